@@ -1,0 +1,55 @@
+import { createServer } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { defineConfig } from '@playwright/test'
+
+const freePort = () =>
+  new Promise<number>((resolve) => {
+    const probe = createServer().listen(0, '127.0.0.1', () => {
+      const address = probe.address()
+      probe.close(() => resolve(typeof address === 'object' && address ? address.port : 0))
+    })
+  })
+
+// The runner reads this file again in each worker: the first reading decides, the others inherit.
+process.env.E2E_PORT ??= String(await freePort())
+process.env.E2E_GAME_PORT ??= String(await freePort())
+process.env.E2E_FOLDER ??= join(tmpdir(), `velmora-e2e-${process.pid}`)
+const { E2E_PORT, E2E_GAME_PORT, E2E_FOLDER } = process.env
+const address = `http://127.0.0.1:${E2E_PORT}`
+
+export default defineConfig({
+  testDir: 'e2e',
+  testMatch: '**/*.e2e.ts',
+  workers: process.env.CI ? 4 : 3,
+  timeout: 60_000,
+  reporter: 'list',
+  use: {
+    baseURL: address,
+    viewport: { width: 1280, height: 720 },
+    locale: 'en-US',
+    screenshot: 'only-on-failure',
+    launchOptions: {
+      executablePath: process.env.CHROMIUM || '/usr/bin/chromium',
+      args: [
+        '--disable-quic',
+        '--no-first-run',
+        '--disable-background-networking',
+        '--disable-component-update',
+        '--disable-sync',
+      ],
+    },
+  },
+  webServer: {
+    command: 'node node_modules/vite/bin/vite.js build --logLevel warn && node --import tsx server/main.ts',
+    url: address,
+    timeout: 120_000,
+    env: {
+      VITE_LOCAL_BACKEND: '1',
+      PORT: E2E_PORT,
+      GAME_PORT: E2E_GAME_PORT,
+      DIST_DIR: join(E2E_FOLDER, 'dist'),
+      DATA_DIR: join(E2E_FOLDER, 'data'),
+    },
+  },
+})

@@ -1,0 +1,72 @@
+// The commands of package.json on a machine that may have nothing but Node: installs what is missing, then does the work.
+import { spawnSync } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+
+const [command, ...rest] = process.argv.slice(2)
+
+function run(program, args, env = {}) {
+  const done = spawnSync(program, args, { stdio: 'inherit', env: { ...process.env, ...env } })
+  if (done.error) throw done.error
+  if (done.status !== 0) process.exit(done.status ?? 1)
+}
+
+const node = (args, env) => run(process.execPath, args, env)
+const tool = (path, args = [], env = {}) => node([`node_modules/${path}`, ...args], env)
+
+function installPackages() {
+  const stamp = 'node_modules/.installed'
+  const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return
+  console.log('Installing packages…')
+  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
+  writeFileSync(stamp, wanted)
+}
+
+function findChromium() {
+  if (process.env.CHROMIUM) return process.env.CHROMIUM
+  for (const name of ['chromium', 'chromium-browser', 'google-chrome']) {
+    const found = spawnSync('which', [name], { encoding: 'utf8' })
+    if (found.status === 0) return found.stdout.trim()
+  }
+}
+
+function installChromium() {
+  const found = findChromium()
+  if (found) return found
+  const mayInstall = process.getuid?.() === 0 && spawnSync('which', ['apt-get']).status === 0
+  if (mayInstall) {
+    console.log('Installing Chromium for the browser tests…')
+    const quiet = { stdio: ['ignore', 'ignore', 'inherit'] }
+    spawnSync('apt-get', ['update'], quiet)
+    spawnSync('apt-get', ['install', '-y', '--no-install-recommends', 'chromium'], quiet)
+    const installed = findChromium()
+    if (installed) return installed
+  }
+  console.error(
+    'The browser tests need Chromium. Install your system’s package "chromium", or set CHROMIUM to its path.',
+  )
+  process.exit(1)
+}
+
+// Without the settings of a hosted backend the build talks to the local one, behind the page's own address.
+const localBuild = process.env.VITE_BACKEND_URL ? {} : { VITE_LOCAL_BACKEND: '1' }
+
+installPackages()
+if (command === 'start') {
+  tool('vite/bin/vite.js', ['build', '--logLevel', 'warn'], localBuild)
+  node(['--import', 'tsx', 'server/main.ts', ...rest])
+} else if (command === 'dev') {
+  node(['--import', 'tsx', 'server/main.ts', '--dev', ...rest], localBuild)
+} else if (command === 'test') {
+  const chromium = installChromium()
+  tool('@biomejs/biome/bin/biome', ['check', '--error-on-warnings'])
+  tool('typescript/bin/tsc', ['--noEmit'])
+  tool('vitest/vitest.mjs', ['run'])
+  tool('@playwright/test/cli.js', ['test'], { CHROMIUM: chromium })
+} else if (command === 'bench') {
+  node(['--import', 'tsx', 'scripts/bench.ts', ...rest], { CHROMIUM: installChromium() })
+} else {
+  console.error('usage: node scripts/run.mjs start | dev | test | bench')
+  process.exit(2)
+}

@@ -1,0 +1,38 @@
+// Everything that `npm start` serves: the page and the local backend at one address, the game server at its port.
+import { createServer } from 'node:http'
+import { createBackend } from './backend/backend'
+import { createGameServer } from './game/gameServer'
+import { servePage } from './page'
+
+const port = Number(process.env.PORT ?? 3040)
+const gamePort = Number(process.env.GAME_PORT ?? 5174)
+const dataDir = process.env.DATA_DIR ?? '.data'
+
+const web = createServer()
+const backend = await createBackend({ dataDir, fresh: process.argv.includes('--fresh') })
+const page = await servePage({ dev: process.argv.includes('--dev'), dist: process.env.DIST_DIR ?? 'dist', web })
+
+web.on('request', (request, response) => {
+  if (request.url?.startsWith('/backend/')) backend.handle(request, response)
+  else page(request, response)
+})
+web.on('upgrade', (request, socket, head) => {
+  if (request.url?.startsWith('/backend/')) backend.upgrade(request, socket, head)
+})
+
+const game = await createGameServer({ port: gamePort, backend: backend.forGameServer })
+await new Promise<void>((resolve) => web.listen(port, resolve))
+console.log(`Velmora 304 is ready at http://localhost:${port}`)
+
+let stopping = false
+async function stop() {
+  if (stopping) return
+  stopping = true
+  web.close()
+  web.closeAllConnections()
+  await game.close()
+  await backend.close()
+  process.exit(0)
+}
+process.on('SIGINT', stop)
+process.on('SIGTERM', stop)

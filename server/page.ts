@@ -1,0 +1,74 @@
+import { createReadStream } from 'node:fs'
+import { stat } from 'node:fs/promises'
+import type { IncomingMessage, Server, ServerResponse } from 'node:http'
+import { extname, join, normalize } from 'node:path'
+
+type Handler = (request: IncomingMessage, response: ServerResponse) => void
+
+const TYPES: Record<string, string> = {
+  '.css': 'text/css; charset=utf-8',
+  '.html': 'text/html; charset=utf-8',
+  '.ico': 'image/x-icon',
+  '.js': 'text/javascript; charset=utf-8',
+  '.json': 'application/json',
+  '.m4a': 'audio/mp4',
+  '.mp3': 'audio/mpeg',
+  '.ogg': 'audio/ogg',
+  '.png': 'image/png',
+  '.svg': 'image/svg+xml',
+  '.txt': 'text/plain; charset=utf-8',
+  '.wav': 'audio/wav',
+  '.webmanifest': 'application/manifest+json',
+  '.webp': 'image/webp',
+  '.woff2': 'font/woff2',
+}
+
+/** A path of the router is answered with the page; a missing file (it has an extension) is a plain 404. */
+export async function servePage(options: { dev: boolean; dist: string; web: Server }): Promise<Handler> {
+  if (options.dev) {
+    const { createServer } = await import('vite')
+    const vite = await createServer({
+      server: { middlewareMode: true, ws: { server: options.web }, hmr: { server: options.web } },
+    })
+    return (request, response) => {
+      const path = new URL(request.url ?? '/', 'http://localhost').pathname
+      if (/^\/(audio|icons)\//.test(path)) return void sendFile(join('public', path), request, response)
+      vite.middlewares(request, response)
+    }
+  }
+  return (request, response) => {
+    const path = safePath(request.url ?? '/')
+    if (path === undefined) return void refuse(response, 400)
+    if (request.method !== 'GET' && request.method !== 'HEAD') return void refuse(response, 405)
+    void sendFile(join(options.dist, extname(path) ? path : 'index.html'), request, response)
+  }
+}
+
+function safePath(url: string): string | undefined {
+  try {
+    const path = normalize(decodeURIComponent(new URL(url, 'http://localhost').pathname))
+    return path.includes('\0') || path.startsWith('..') ? undefined : path
+  } catch {
+    return undefined
+  }
+}
+
+function refuse(response: ServerResponse, status: number) {
+  response.writeHead(status, { 'content-type': 'text/plain' }).end(status === 404 ? 'Not found' : 'Refused')
+}
+
+async function sendFile(file: string, request: IncomingMessage, response: ServerResponse) {
+  const found = await stat(file).catch(() => undefined)
+  if (!found?.isFile()) return refuse(response, 404)
+  const named = file.includes('/assets/')
+  response.writeHead(200, {
+    'content-type': TYPES[extname(file)] ?? 'application/octet-stream',
+    'content-length': found.size,
+    'cache-control': named ? 'public, max-age=31536000, immutable' : 'no-cache',
+  })
+  if (request.method === 'HEAD') response.end()
+  else
+    createReadStream(file)
+      .on('error', () => response.destroy())
+      .pipe(response)
+}

@@ -1,0 +1,3 @@
+export function AppRouter() {
+  return <main data-testid="app">Velmora 304</main>
+}

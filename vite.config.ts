@@ -1,0 +1,41 @@
+import { execFileSync } from 'node:child_process'
+import react from '@vitejs/plugin-react'
+import type { Plugin } from 'vite'
+import { defineConfig } from 'vitest/config'
+
+function buildInfo(): Plugin {
+  const text = () => {
+    let sha = 'unknown'
+    try {
+      sha = execFileSync('git', ['rev-parse', '--short', 'HEAD'], { encoding: 'utf8', stdio: 'pipe' }).trim()
+    } catch {
+      // an exported source tree has no history
+    }
+    return JSON.stringify({ builtAtLocal: new Date().toLocaleString('en-GB'), sha })
+  }
+  return {
+    name: 'build-info',
+    generateBundle() {
+      this.emitFile({ type: 'asset', fileName: 'build-info.json', source: text() })
+    },
+    configureServer(server) {
+      const started = text()
+      server.middlewares.use('/build-info.json', (_request, response) => {
+        response.setHeader('content-type', 'application/json')
+        response.end(started)
+      })
+    },
+  }
+}
+
+export default defineConfig({
+  plugins: [react(), buildInfo()],
+  build: { outDir: process.env.DIST_DIR ?? 'dist', emptyOutDir: true, target: 'es2022', chunkSizeWarningLimit: 800 },
+  test: {
+    include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'scripts/**/*.test.ts'],
+    // Pages and stores name the browser they need with a "@vitest-environment happy-dom" line of their own.
+    environment: 'node',
+    testTimeout: 20_000,
+    passWithNoTests: true,
+  },
+})
