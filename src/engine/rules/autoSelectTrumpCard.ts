@@ -1,0 +1,22 @@
+import { CARD_POINTS, type Card, type Suit } from './cards'
+
+/** An 8 is worth keeping over a 7, though neither scores. */
+const cost = (card: Card) => (card.rank === '8' ? 0.5 : CARD_POINTS[card.rank])
+
+/** The trump card of a seat that picked none: the cheapest card of its longest, then richest, then first suit. */
+export function autoSelectTrumpCard(hand: readonly Card[]): Card {
+  const suits = new Map<Suit, { cards: Card[]; points: number }>()
+  for (const card of hand) {
+    const held = suits.get(card.suit) ?? { cards: [], points: 0 }
+    held.cards.push(card)
+    held.points += CARD_POINTS[card.rank]
+    suits.set(card.suit, held)
+  }
+  const candidates = [...suits.values()]
+  if (candidates.length === 0) throw new Error('Cannot auto-select trump from empty hand')
+  const best = candidates.reduce((kept, next) => {
+    const more = next.cards.length - kept.cards.length || next.points - kept.points
+    return more > 0 ? next : kept
+  })
+  return best.cards.reduce((kept, next) => (cost(next) < cost(kept) ? next : kept))
+}

@@ -1,0 +1,91 @@
+import { type RandomSource, shuffled } from './random'
+
+/** Deck order. */
+export const SUITS = ['spades', 'hearts', 'diamonds', 'clubs'] as const
+export type Suit = (typeof SUITS)[number]
+
+/** Strongest first. */
+export const RANK_ORDER = ['J', '9', 'A', '10', 'K', 'Q', '8', '7'] as const
+export type Rank = (typeof RANK_ORDER)[number]
+
+/** Cards are compared by id alone: the game server deals its own ids. */
+export interface Card {
+  readonly id: string
+  readonly rank: Rank
+  readonly suit: Suit
+}
+
+export const CARD_POINTS: Readonly<Record<Rank, number>> = {
+  J: 30,
+  '9': 20,
+  A: 11,
+  '10': 10,
+  K: 3,
+  Q: 2,
+  '8': 0,
+  '7': 0,
+}
+
+export const RANK_STRENGTH: Readonly<Record<Rank, number>> = {
+  J: 8,
+  '9': 7,
+  A: 6,
+  '10': 5,
+  K: 4,
+  Q: 3,
+  '8': 2,
+  '7': 1,
+}
+
+export const SUIT_GLYPHS: Readonly<Record<Suit, string>> = { spades: '♠', hearts: '♥', diamonds: '♦', clubs: '♣' }
+
+export const SUIT_NAMES: Readonly<Record<Suit, string>> = {
+  spades: 'Spades',
+  hearts: 'Hearts',
+  diamonds: 'Diamonds',
+  clubs: 'Clubs',
+}
+
+export const SUIT_COLOUR: Readonly<Record<Suit, 'black' | 'red'>> = {
+  spades: 'black',
+  hearts: 'red',
+  diamonds: 'red',
+  clubs: 'black',
+}
+
+export const SUIT_IS_RED: Readonly<Record<Suit, boolean>> = {
+  spades: false,
+  hearts: true,
+  diamonds: true,
+  clubs: false,
+}
+
+export function buildDeck(): Card[] {
+  return SUITS.flatMap((suit) => RANK_ORDER.map((rank) => ({ id: `${rank}-${suit}`, rank, suit })))
+}
+
+export function shuffleDeck<C>(cards: readonly C[], random: RandomSource = Math.random): C[] {
+  return shuffled(cards, random)
+}
+
+/** Positive when the first rank is the stronger one. */
+export function compareRanks(first: Rank, second: Rank): number {
+  const firstPlace = RANK_ORDER.indexOf(first)
+  const secondPlace = RANK_ORDER.indexOf(second)
+  if (firstPlace < 0 || secondPlace < 0) throw new Error('Unknown rank')
+  return secondPlace - firstPlace
+}
+
+export function rankStrength(rank: Rank): number {
+  if (!RANK_ORDER.includes(rank)) throw new Error(`Unknown rank: ${rank}`)
+  return RANK_STRENGTH[rank]
+}
+
+export function cardPointsOf(card: { readonly rank: Rank }): number {
+  return CARD_POINTS[card.rank]
+}
+
+/** Positive when the first card is the stronger one, whatever the suits. */
+export function compareStrength(first: { readonly rank: Rank }, second: { readonly rank: Rank }): number {
+  return rankStrength(first.rank) - rankStrength(second.rank)
+}

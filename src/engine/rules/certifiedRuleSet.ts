@@ -1,0 +1,17 @@
+import { FIRST_PHASE_BIDS, SECOND_PHASE_BIDS } from './bids'
+
+/** States the rule set that these modules implement; rooms record its version. */
+export const CertifiedRuleSet = Object.freeze({
+  version: 'VELMORA_304_STANDARD_V1',
+  displayName: 'Velmora 304 Standard Certified Rules V1',
+  playerCount: 4,
+  totalCards: 32,
+  totalPoints: 304,
+  firstPhaseBids: FIRST_PHASE_BIDS,
+  secondPhaseBids: SECOND_PHASE_BIDS,
+  invalidBidValues: Object.freeze([110]),
+  hiddenTrumpSupported: true,
+  openTrumpSupported: true,
+  firstTrickHiddenTrumpLeadRestriction: true,
+  requiresServerAuthority: true,
+})

@@ -1,0 +1,159 @@
+import type { Card, Suit } from './cards'
+import { firstAskerAfter, type SeatId } from './seats'
+import type { TrickPlay, TrumpState } from './trick'
+
+export interface PlayValidation {
+  readonly legal: boolean
+  readonly reason: string
+}
+
+export type PlayKind =
+  | { readonly kind: 'open' }
+  | { readonly kind: 'closed' }
+  | { readonly kind: 'revealLockedTrump' }
+  | { readonly kind: 'illegal'; readonly reason: string }
+
+export function hasLedSuit(hand: readonly Card[], ledSuit: Suit): boolean {
+  return hand.some((card) => card.suit === ledSuit)
+}
+
+/** A face-down trump under a hidden trump opens it when the trick ends. */
+export function isClosedTrumpCard(closedCard: { readonly suit: Suit }, trump: TrumpState): boolean {
+  return trump.mode === 'HIDDEN' && closedCard.suit === trump.suit
+}
+
+export function ownerPlaysLockedTrump(
+  player: SeatId,
+  trumpOwner: SeatId | null | undefined,
+  trumpHidden: boolean,
+  isExactLockedCard: boolean,
+): boolean {
+  return Boolean(trumpOwner) && player === trumpOwner && trumpHidden && isExactLockedCard
+}
+
+export interface CardPlayInput {
+  readonly playerId: SeatId
+  readonly hand: readonly Card[]
+  readonly card: Card
+  /** Absent when leading. */
+  readonly ledSuit?: Suit | null
+  readonly trump: TrumpState
+  readonly isLeading: boolean
+  readonly trickNumber: number
+  readonly dealer: SeatId
+  readonly playClosed: boolean
+}
+
+const refuse = (reason: string): PlayValidation => ({ legal: false, reason })
+const accept = (reason: string): PlayValidation => ({ legal: true, reason })
+
+export function validateCardPlay(input: CardPlayInput): PlayValidation {
+  const { playerId, hand, card, ledSuit, trump, isLeading, trickNumber, dealer, playClosed } = input
+  if (!hand.some((held) => held.id === card.id)) return refuse('Card is not owned by player')
+  if (isLeading) {
+    const firstLeaderHidTrump =
+      trickNumber === 1 &&
+      playerId === firstAskerAfter(dealer) &&
+      playerId === trump.owner &&
+      trump.mode === 'HIDDEN' &&
+      card.suit === trump.suit
+    if (firstLeaderHidTrump) return refuse('First leader who selected hidden trump cannot lead trump suit')
+    return playClosed ? refuse('Leader cannot close a card') : accept('Legal lead')
+  }
+  if (!ledSuit) return refuse('ledSuit required for non-leader play')
+  const follows = hasLedSuit(hand, ledSuit)
+  if (follows && card.suit !== ledSuit) return refuse('Player must follow led suit')
+  if (!follows && !trump.revealed && !playClosed) {
+    return refuse('Player without led suit must close card while trump is hidden')
+  }
+  if (follows && playClosed) return refuse('Player with led suit cannot close card')
+  return accept('Legal play')
+}
+
+export interface PlayKindInput {
+  readonly playerId: SeatId
+  readonly cardId: string
+  readonly cardSuit: Suit
+  /** None when leading. */
+  readonly ledSuit?: Suit | null
+  readonly trumpRevealed: boolean
+  readonly trumpSuit?: Suit | null
+  readonly trumpOwnerId?: SeatId | null
+  /** Given only when the player owns the trump and a trump card exists. */
+  readonly lockedTrumpCardId?: string | null
+  /** Not counting the locked trump card. */
+  readonly playerHasLedSuit: boolean
+  /** Whether the trump owner holds a card outside the trump suit; false for everyone else. */
+  readonly ownerHasNonTrumpCardAvailable: boolean
+}
+
+export function classifyPlay(input: PlayKindInput): PlayKind {
+  const { playerId, cardId, cardSuit, ledSuit, trumpSuit, trumpOwnerId, lockedTrumpCardId } = input
+  if (!ledSuit || input.trumpRevealed) return { kind: 'open' }
+  const isLockedCard =
+    Boolean(trumpOwnerId) && trumpOwnerId === playerId && Boolean(lockedTrumpCardId) && cardId === lockedTrumpCardId
+  if (input.playerHasLedSuit) {
+    if (cardSuit === ledSuit) return { kind: 'open' }
+    const reason = isLockedCard
+      ? 'Trump owner with led suit must follow suit; locked card cannot be force-revealed'
+      : 'Must follow led suit'
+    return { kind: 'illegal', reason }
+  }
+  if (!isLockedCard) return { kind: 'closed' }
+  if (trumpSuit && ledSuit === trumpSuit && input.ownerHasNonTrumpCardAvailable) {
+    const reason = 'Locked card cannot be force-revealed when trump suit is led and a non-trump card is available'
+    return { kind: 'illegal', reason }
+  }
+  return { kind: 'revealLockedTrump' }
+}
+
+export interface LegalCardsInput {
+  readonly player: SeatId
+  readonly hand: readonly Card[]
+  readonly trick: readonly TrickPlay[]
+  readonly trumpCard?: Card | null
+  readonly trumpRevealed: boolean
+  readonly trumpOwner?: SeatId | null
+  /** 0 to 7. */
+  readonly tricksDone: number
+  readonly dealer: SeatId
+}
+
+/**
+ * The owner of a hidden trump may play the locked trump card only to another suit that it cannot follow, or as its
+ * last card.
+ */
+function playableCandidates(input: LegalCardsInput, ledSuit: Suit | undefined): readonly Card[] {
+  const { player, hand, trumpCard, trumpRevealed, trumpOwner } = input
+  if (!trumpCard || trumpRevealed || player !== trumpOwner) return hand
+  if (ledSuit && ledSuit !== trumpCard.suit && !hasLedSuit(hand, ledSuit)) return hand
+  const unlocked = hand.filter((card) => card.id !== trumpCard.id)
+  return unlocked.length > 0 ? unlocked : hand
+}
+
+export function legalCardsForSeat(input: LegalCardsInput): Card[] {
+  const { player, trick, trumpCard, trumpRevealed, trumpOwner, tricksDone, dealer } = input
+  const isLeading = trick.length === 0
+  const ledSuit = trick[0]?.card.suit
+  const candidates = playableCandidates(input, ledSuit)
+  const playClosed = ledSuit !== undefined && Boolean(trumpCard) && !trumpRevealed && !hasLedSuit(candidates, ledSuit)
+  const trump: TrumpState =
+    trumpCard && trumpOwner
+      ? { owner: trumpOwner, suit: trumpCard.suit, mode: trumpRevealed ? 'OPEN' : 'HIDDEN', revealed: trumpRevealed }
+      : { owner: player, suit: ledSuit ?? 'spades', mode: 'OPEN', revealed: true }
+  const legal = candidates.filter(
+    (card) =>
+      validateCardPlay({
+        playerId: player,
+        hand: candidates,
+        card,
+        ledSuit,
+        trump,
+        isLeading,
+        trickNumber: tricksDone + 1,
+        dealer,
+        playClosed,
+      }).legal,
+  )
+  return legal.length > 0 ? legal : [...candidates]
+}

@@ -1,0 +1,52 @@
+/** Turn order; after P4 it is P1's turn again. */
+export const SEATS = ['P1', 'P2', 'P3', 'P4'] as const
+export type SeatId = (typeof SEATS)[number]
+
+/** Partners sit opposite each other. */
+export type Team = 'A' | 'B'
+
+/** The same two teams as the wire and the computer players spell them. */
+export type TEAM_ID = 'TeamA' | 'TeamB'
+
+export const TEAM_OF_SEAT: Readonly<Record<SeatId, Team>> = { P1: 'A', P2: 'B', P3: 'A', P4: 'B' }
+
+export const NEXT_SEAT: Readonly<Record<SeatId, SeatId>> = { P1: 'P2', P2: 'P3', P3: 'P4', P4: 'P1' }
+
+export function isSeatId(value: unknown): value is SeatId {
+  return SEATS.some((seat) => seat === value)
+}
+
+export function nextSeat(seat: SeatId): SeatId
+export function nextSeat(seat: string): SeatId | null
+export function nextSeat(seat: string): SeatId | null {
+  return isSeatId(seat) ? NEXT_SEAT[seat] : null
+}
+
+/** The first asker opens the bidding and leads the first trick. */
+export function firstAskerAfter(dealer: SeatId): SeatId {
+  return nextSeat(dealer)
+}
+
+export function otherTeam(team: Team): Team {
+  return team === 'A' ? 'B' : 'A'
+}
+
+export function teamFromId(id: string | null | undefined): Team {
+  return id === 'TeamA' ? 'A' : 'B'
+}
+
+export function teamIdOfSeat(seat: SeatId): TEAM_ID {
+  return TEAM_OF_SEAT[seat] === 'A' ? 'TeamA' : 'TeamB'
+}
+
+export type TeamLabelStyle = 'compact' | 'full'
+
+/** What the local player calls a team; without a local player (a spectator) the team's letter. */
+export function teamLabel(team: Team, localTeam: Team | null | undefined, style: TeamLabelStyle): string {
+  if (style === 'compact') {
+    if (!localTeam) return team
+    return team === localTeam ? 'US' : 'THEM'
+  }
+  if (!localTeam) return `Team ${team}`
+  return team === localTeam ? 'Your Team' : 'Their Team'
+}

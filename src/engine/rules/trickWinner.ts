@@ -1,0 +1,78 @@
+import { type Card, compareRanks, RANK_STRENGTH } from './cards'
+import type { SeatId } from './seats'
+import type { CertifiedTrick, PlayedCard, TrickPlay } from './trick'
+
+/** The winner of a trick. A face-down card that is not known to be a trump never wins. */
+export function determineTrickWinner(trick: CertifiedTrick): SeatId {
+  const { trump, ledSuit, playedCards } = trick
+  const isTrump = (played: PlayedCard) =>
+    played.visibility === 'CLOSED_REVEALED' ||
+    (trump.revealed && played.visibility === 'VISIBLE' && played.card.suit === trump.suit)
+  const trumps = playedCards.filter(isTrump)
+  const contenders =
+    trumps.length > 0
+      ? trumps
+      : playedCards.filter((played) => played.visibility === 'VISIBLE' && played.card.suit === ledSuit)
+  if (contenders.length === 0) throw new Error('No visible contenders for trick winner')
+  return contenders.reduce((best, next) => (compareRanks(next.card.rank, best.card.rank) > 0 ? next : best)).playerId
+}
+
+export interface LocalTrickInput {
+  /** Four plays in play order. */
+  readonly trick: readonly TrickPlay[]
+  /** Revealed, or about to be when this trick ends. */
+  readonly trumpKnown: boolean
+  readonly trumpCard?: Card | null
+  readonly trumpOwner?: SeatId | null
+  readonly tricksDone: number
+}
+
+export function determineTrickWinnerCertified(input: LocalTrickInput): SeatId {
+  const { trick, trumpKnown, trumpCard, trumpOwner, tricksDone } = input
+  if (trick.length === 0) throw new Error('determineTrickWinnerCertified: empty trick')
+  const first = trick[0]
+  const knownTrumpSuit = trumpKnown ? trumpCard?.suit : undefined
+  const visibilityOf = (play: TrickPlay): PlayedCard['visibility'] => {
+    if (!play.closed) return 'VISIBLE'
+    return play.card.suit === knownTrumpSuit ? 'CLOSED_REVEALED' : 'CLOSED_UNREVEALED'
+  }
+  try {
+    return determineTrickWinner({
+      trickNumber: tricksDone + 1,
+      leader: first.player,
+      ledSuit: first.card.suit,
+      trump: {
+        owner: trumpOwner ?? first.player,
+        suit: trumpCard?.suit ?? first.card.suit,
+        mode: 'OPEN',
+        revealed: trumpKnown,
+      },
+      playedCards: trick.map((play) => ({
+        playerId: play.player,
+        card: play.card,
+        visibility: visibilityOf(play),
+      })),
+    })
+  } catch {
+    return determineTrickWinnerFallback(trick, trumpKnown, trumpCard)
+  }
+}
+
+/** The winner when nobody plainly contends, for instance when every card lies face down. */
+export function determineTrickWinnerFallback(
+  trick: readonly TrickPlay[],
+  trumpKnown: boolean,
+  trumpCard?: Card | null,
+): SeatId {
+  const ledSuit = trick[0].card.suit
+  const trumpSuit = trumpKnown ? trumpCard?.suit : undefined
+  const ranked = trick.map(({ card, player, closed }) => {
+    const trump = card.suit === trumpSuit
+    const led = !closed && card.suit === ledSuit
+    return { player, tier: trump ? 2 : led ? 1 : 0, value: RANK_STRENGTH[card.rank] }
+  })
+  return ranked.reduce((best, next) => {
+    const beats = next.tier > best.tier || (next.tier === best.tier && next.tier > 0 && next.value > best.value)
+    return beats ? next : best
+  }).player
+}
