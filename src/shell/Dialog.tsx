@@ -1,0 +1,58 @@
+import { type ReactNode, useEffect, useRef } from 'react'
+import './Dialog.css'
+
+type DialogProps = {
+  /** Called when the player asks to leave: Escape, or a press beside the dialog. Absent: only its own buttons close it. */
+  onDismiss?: () => void
+  label?: string
+  labelledBy?: string
+  /** "alertdialog" for a question that interrupts. */
+  role?: 'dialog' | 'alertdialog'
+  className?: string
+  testId?: string
+  /** Nothing dismisses it while it works. */
+  busy?: boolean
+  data?: Record<`data-${string}`, string | undefined>
+  children: ReactNode
+}
+
+/**
+ * A modal dialog on the browser's own element: it holds the focus, lies above everything and gives the focus back.
+ * Render it while it is open. The style of its box belongs to `className`.
+ */
+export function Dialog({ onDismiss, label, labelledBy, role, className, testId, busy, data, children }: DialogProps) {
+  const dialog = useRef<HTMLDialogElement>(null)
+
+  useEffect(() => {
+    const element = dialog.current
+    const before = document.activeElement
+    if (element && !element.open) element.showModal()
+    return () => {
+      element?.close()
+      if (before instanceof HTMLElement && before.isConnected) before.focus()
+    }
+  }, [])
+
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: Escape reaches onCancel
+    <dialog
+      ref={dialog}
+      role={role}
+      aria-label={label}
+      aria-labelledby={labelledBy}
+      aria-busy={busy || undefined}
+      className={className ? `shell-dialog ${className}` : 'shell-dialog'}
+      data-testid={testId}
+      {...data}
+      onCancel={(event) => {
+        event.preventDefault()
+        if (!busy) onDismiss?.()
+      }}
+      onClick={(event) => {
+        if (event.target === event.currentTarget && !busy) onDismiss?.()
+      }}
+    >
+      {children}
+    </dialog>
+  )
+}

@@ -1,0 +1,57 @@
+// @vitest-environment happy-dom
+import * as v from 'valibot'
+import { afterEach, expect, test, vi } from 'vitest'
+import { createLocalRecord } from './localRecord'
+
+const schema = v.object({ coins: v.fallback(v.number(), 5), name: v.fallback(v.string(), '') })
+const open = (key: string) =>
+  createLocalRecord({ key, schema, initial: () => ({ coins: 5, name: '' }), event: 'coins' })
+
+afterEach(() => {
+  vi.unstubAllGlobals()
+  localStorage.clear()
+})
+
+test('a damaged field gets its default, the others stay', () => {
+  localStorage.setItem('a', '{"coins":"many","name":"Mala"}')
+  expect(open('a').read()).toEqual({ coins: 5, name: 'Mala' })
+})
+
+test('an unreadable record is kept aside before it is replaced', () => {
+  localStorage.setItem('b', '{"coins":')
+  const record = open('b')
+  expect(record.update((now) => ({ ...now, coins: now.coins + 1 }))).toBe(true)
+  expect(localStorage.getItem('b.damaged')).toBe('{"coins":')
+  expect(record.read().coins).toBe(6)
+})
+
+test('an update builds on what another tab has written meanwhile', () => {
+  const record = open('c')
+  record.read()
+  localStorage.setItem('c', '{"coins":40,"name":"other tab"}')
+  record.update((now) => ({ ...now, coins: now.coins + 1 }))
+  expect(JSON.parse(localStorage.getItem('c') ?? '')).toEqual({ coins: 41, name: 'other tab' })
+})
+
+test('a refused write is told, and still counts in this page', () => {
+  const record = open('d')
+  vi.stubGlobal('localStorage', {
+    getItem: () => null,
+    setItem: () => {
+      throw new Error('full')
+    },
+  })
+  expect(record.write({ coins: 9, name: '' })).toBe(false)
+  expect(record.read().coins).toBe(9)
+})
+
+test('listeners and the window event hear of a change, in this tab and from another', () => {
+  const record = open('e')
+  const heard = vi.fn()
+  const event = vi.fn()
+  record.subscribe(heard)
+  window.addEventListener('coins', event)
+  record.write({ coins: 1, name: '' })
+  window.dispatchEvent(new StorageEvent('storage', { key: 'e' }))
+  expect([heard.mock.calls.length, event.mock.calls.length]).toEqual([2, 2])
+})

@@ -1,0 +1,20 @@
+import { useEffect, useState } from 'react'
+
+/** Whole seconds until a deadline (0 afterwards; null without one). Redraws once a second, not once a frame. */
+export function useSecondsLeft(deadlineMs: number | null | undefined, now: () => number = Date.now): number | null {
+  const left = deadlineMs == null ? null : Math.max(0, Math.ceil((deadlineMs - now()) / 1000))
+  const [, redraw] = useState(0)
+  useEffect(() => {
+    if (deadlineMs == null) return
+    let timer: ReturnType<typeof setTimeout>
+    const tick = () => {
+      const rest = deadlineMs - now()
+      redraw((count) => count + 1)
+      if (rest > 0) timer = setTimeout(tick, rest % 1000 || 1000)
+    }
+    const rest = deadlineMs - now()
+    if (rest > 0) timer = setTimeout(tick, rest % 1000 || 1000)
+    return () => clearTimeout(timer)
+  }, [deadlineMs, now])
+  return left
+}
