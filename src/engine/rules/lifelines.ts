@@ -1,0 +1,33 @@
+import { otherTeam, type Team } from './seats'
+
+/** The lifelines of both teams; a team at 0 has lost the match. */
+export type MatchLifelines = Readonly<Record<Team, number>>
+
+export const STARTING_LIFELINES: MatchLifelines = { A: 10, B: 10 }
+
+/** What a failed bid costs the bidding team. */
+export function bidderLifelineLoss(bid: number): number {
+  if (bid >= 120) return 4
+  return bid === 100 ? 3 : 2
+}
+
+/** What a made bid costs the other team. */
+export function defenderLifelineLoss(bid: number): number {
+  if (bid >= 120) return 3
+  return bid === 100 ? 2 : 1
+}
+
+export function applyLifelineLoss(
+  lifelines: MatchLifelines,
+  biddingTeam: Team,
+  bid: number,
+  made: boolean,
+): MatchLifelines {
+  const loser = made ? otherTeam(biddingTeam) : biddingTeam
+  const loss = made ? defenderLifelineLoss(bid) : bidderLifelineLoss(bid)
+  return { ...lifelines, [loser]: Math.max(0, lifelines[loser] - loss) }
+}
+
+export function isMatchOver(lifelines: MatchLifelines): boolean {
+  return lifelines.A <= 0 || lifelines.B <= 0
+}

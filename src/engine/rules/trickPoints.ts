@@ -1,0 +1,75 @@
+import type { Team } from './seats'
+
+export interface CapturedTrick {
+  readonly winnerTeam: Team
+  readonly cards: readonly { readonly rank: string; readonly closed: boolean }[]
+}
+
+/** `CARD_POINTS`, or another game's; a rank that it lacks scores nothing. */
+export type PointsTable = Readonly<Record<string, number>>
+
+export interface TrickPoints {
+  readonly open: number
+  readonly closed: number
+  readonly total: number
+}
+
+export interface KnownPoints {
+  /** Points of face-up cards. */
+  readonly known: number
+  /** How many face-down cards, not their points. */
+  readonly hiddenPending: number
+}
+
+export interface AskingDefendingPoints {
+  readonly askingKnown: number
+  readonly askingHidden: number
+  readonly defendingKnown: number
+  readonly defendingHidden: number
+}
+
+function cardsWonBy(tricks: readonly CapturedTrick[], team: Team, closed: boolean) {
+  return tricks
+    .filter((trick) => trick.winnerTeam === team)
+    .flatMap((trick) => trick.cards.filter((card) => card.closed === closed))
+}
+
+function pointsWonBy(tricks: readonly CapturedTrick[], team: Team, closed: boolean, points: PointsTable): number {
+  return cardsWonBy(tricks, team, closed).reduce((sum, card) => sum + (points[card.rank] ?? 0), 0)
+}
+
+export function teamTrickPoints(
+  tricks: readonly CapturedTrick[],
+  points: PointsTable,
+): { teamA: TrickPoints; teamB: TrickPoints } {
+  const wonBy = (team: Team): TrickPoints => {
+    const open = pointsWonBy(tricks, team, false, points)
+    const closed = pointsWonBy(tricks, team, true, points)
+    return { open, closed, total: open + closed }
+  }
+  return { teamA: wonBy('A'), teamB: wonBy('B') }
+}
+
+export function knownAndHiddenPoints(
+  tricks: readonly CapturedTrick[],
+  points: PointsTable,
+): { teamA: KnownPoints; teamB: KnownPoints } {
+  const wonBy = (team: Team): KnownPoints => ({
+    known: pointsWonBy(tricks, team, false, points),
+    hiddenPending: cardsWonBy(tricks, team, true).length,
+  })
+  return { teamA: wonBy('A'), teamB: wonBy('B') }
+}
+
+export function askingDefendingPoints(
+  figures: { readonly teamA: KnownPoints; readonly teamB: KnownPoints },
+  askingTeam: Team,
+): AskingDefendingPoints {
+  const [asking, defending] = askingTeam === 'A' ? [figures.teamA, figures.teamB] : [figures.teamB, figures.teamA]
+  return {
+    askingKnown: asking.known,
+    askingHidden: asking.hiddenPending,
+    defendingKnown: defending.known,
+    defendingHidden: defending.hiddenPending,
+  }
+}
