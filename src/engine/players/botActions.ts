@@ -1,0 +1,34 @@
+import type { FirstPhaseBid, SecondPhaseBid } from '../rules/bids'
+
+export type BotAction =
+  | { readonly type: 'BID'; readonly value: FirstPhaseBid; readonly trumpCardId?: string }
+  | { readonly type: 'PASS' }
+  | { readonly type: 'CALL_120'; readonly trumpCardId?: string }
+  | { readonly type: 'COUNTER_BID'; readonly value: SecondPhaseBid; readonly trumpCardId?: string }
+  | { readonly type: 'SELECT_TRUMP'; readonly cardId: string }
+  | { readonly type: 'PLAY_CARD'; readonly cardId: string }
+
+export type BOT_DECISION_KIND =
+  'FIRST_PHASE_BID' | 'HIGH_ASK_INITIAL' | 'HIGH_ASK_COUNTER' | 'TRUMP_SELECTION' | 'PLAY_CARD'
+
+/** Casual, standard, elite. */
+export type BotLevel = 1 | 2 | 3
+
+/** The trump card that comes with a bid is the player's own affair and never compared. */
+function isSameAction(first: BotAction, second: BotAction): boolean {
+  if (first.type === 'BID' || first.type === 'COUNTER_BID') {
+    return second.type === first.type && second.value === first.value
+  }
+  if (first.type === 'SELECT_TRUMP' || first.type === 'PLAY_CARD') {
+    return second.type === first.type && second.cardId === first.cardId
+  }
+  return first.type === second.type
+}
+
+export function isLegalBotAction(action: BotAction, legal: readonly BotAction[]): boolean {
+  return legal.some((offered) => isSameAction(offered, action))
+}
+
+export function fallbackBotAction(legal: readonly BotAction[]): BotAction | null {
+  return legal.find((action) => action.type === 'PASS') ?? legal[0] ?? null
+}

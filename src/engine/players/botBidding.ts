@@ -1,0 +1,87 @@
+import { cheapestTrumpCard } from '../rules/autoSelectTrumpCard'
+import type { FirstPhaseBid } from '../rules/bids'
+import { type Card, SUITS } from '../rules/cards'
+import { type BotAction, fallbackBotAction } from './botActions'
+import type { BotView } from './botView'
+import { chooseTrumpCandidate, evaluateHand, type HandEvaluation, holds } from './evaluateHand'
+import { mustOpenBidding } from './legalBotBids'
+
+/** Hand strength from which a counter of each value is worth it. */
+const COUNTER_STRENGTH: Readonly<Record<number, number>> = { 130: 92, 140: 96, 150: 99 }
+
+export function firstPhaseBidCap(handStrength: number): FirstPhaseBid {
+  if (handStrength < 38) return 60
+  if (handStrength < 50) return 70
+  if (handStrength < 62) return 80
+  return handStrength < 75 ? 90 : 100
+}
+
+/** A long suit led by its J or 9 is worth another 10. */
+function hasStrongLongSuit(hand: readonly Card[], suitLength: HandEvaluation['suitLength']): boolean {
+  const long = hand.length <= 4 ? 3 : 5
+  return SUITS.some((suit) => suitLength[suit] >= long && holds(hand, suit, 'J', '9'))
+}
+
+function namedTrump(hand: readonly Card[]): { trumpCardId?: string } {
+  const card = chooseTrumpCandidate(hand)
+  return card ? { trumpCardId: card.id } : {}
+}
+
+export function chooseFirstPhaseBid(view: BotView, legal: readonly BotAction[]): BotAction | null {
+  const { handStrength, suitLength } = evaluateHand(view.hand)
+  if (!mustOpenBidding(view) && handStrength < 28) return fallbackBotAction(legal)
+  const values = legal.flatMap((action) => (action.type === 'BID' ? [action.value] : [])).sort((a, b) => a - b)
+  if (values.length === 0) return fallbackBotAction(legal)
+  const cap = Math.min(100, firstPhaseBidCap(handStrength) + (hasStrongLongSuit(view.hand, suitLength) ? 10 : 0))
+  const value = values.findLast((offered) => offered <= cap) ?? values[0]
+  return { type: 'BID', value, ...namedTrump(view.hand) }
+}
+
+export function chooseHighAskCall(view: BotView, legal: readonly BotAction[]): BotAction | null {
+  const { handStrength, bestSuitScore } = evaluateHand(view.hand)
+  const offered = legal.some((action) => action.type === 'CALL_120')
+  if (!offered || handStrength < 94 || bestSuitScore < 72) return fallbackBotAction(legal)
+  return { type: 'CALL_120', ...namedTrump(view.hand) }
+}
+
+export function chooseHighAskCounter(view: BotView, legal: readonly BotAction[]): BotAction | null {
+  const counter = legal.find((action) => action.type === 'COUNTER_BID')
+  if (!counter || evaluateHand(view.hand).handStrength < (COUNTER_STRENGTH[counter.value] ?? 100)) {
+    return fallbackBotAction(legal)
+  }
+  return { type: 'COUNTER_BID', value: counter.value, ...namedTrump(view.hand) }
+}
+
+function selectTrump(card: Card | null, legal: readonly BotAction[]): BotAction | undefined {
+  return legal.find((action) => action.type === 'SELECT_TRUMP' && action.cardId === card?.id)
+}
+
+export function chooseTrumpSelection(view: BotView, legal: readonly BotAction[]): BotAction | null {
+  const { hand } = view
+  if (hand.length === 0) return null
+  const { bestSuit } = evaluateHand(hand)
+  const cheapest = cheapestTrumpCard(hand.filter((card) => card.suit === bestSuit))
+  return selectTrump(cheapest, legal) ?? selectTrump(chooseTrumpCandidate(hand), legal) ?? legal[0] ?? null
+}
+
+export function casualFirstPhaseBid(view: BotView, legal: readonly BotAction[]): BotAction | null {
+  const opening = mustOpenBidding(view) && legal.find((action) => action.type === 'BID' && action.value === 60)
+  return opening || fallbackBotAction(legal)
+}
+
+/** Casual players never go to the high ask. */
+export function casualHighAskAction(legal: readonly BotAction[]): BotAction | null {
+  return fallbackBotAction(legal)
+}
+
+export function casualTrumpSelection(view: BotView, legal: readonly BotAction[]): BotAction | null {
+  if (view.hand.length === 0) return null
+  return selectTrump(chooseTrumpCandidate(view.hand), legal) ?? legal[0] ?? null
+}
+
+/** Whether a first asker who holds the winning call plays an open trump. */
+export function chooseOpenOrClosed(hand: readonly Card[]): 'OPEN' | 'CLOSED' {
+  const { handStrength, bestSuit, suitLength } = evaluateHand(hand)
+  const open = handStrength >= 85 && suitLength[bestSuit] >= 5 && holds(hand, bestSuit, 'J', '9')
+  return open ? 'OPEN' : 'CLOSED'
+}

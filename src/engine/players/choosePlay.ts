@@ -1,0 +1,72 @@
+import { type Card, cardPointsOf, RANK_STRENGTH } from '../rules/cards'
+import { type BotAction, fallbackBotAction } from './botActions'
+import type { BotView } from './botView'
+import { chooseStyledCard } from './chooseStyledCard'
+import { collectPlayMemory, scoreCardMemory } from './playMemory'
+import { scoreCardHeuristic } from './scoreCardHeuristic'
+import { analyzeTrickContext, beatsCurrentWinner, type TrickContext } from './trickContext'
+import { scoreCardLookahead } from './trickLookahead'
+
+function playOf(card: Card, legal: readonly BotAction[]): BotAction | undefined {
+  return legal.find((action) => action.type === 'PLAY_CARD' && action.cardId === card.id)
+}
+
+/** Asks a level's taste only where there is a choice. */
+function choosePlay(
+  view: BotView,
+  legal: readonly BotAction[],
+  pick: (candidates: readonly Card[], context: TrickContext) => Card,
+): BotAction | null {
+  if (view.hand.length === 0) return null
+  const candidates = view.hand.filter((card) => playOf(card, legal))
+  if (candidates.length === 0) return fallbackBotAction(legal)
+  if (candidates.length === 1) return playOf(candidates[0], legal) ?? null
+  const context = analyzeTrickContext(view)
+  return (
+    playOf(pick(candidates, context), legal) ??
+    playOf(chooseStyledCard(view.hand, context.ledSuit, context.trumpSuit), legal) ??
+    fallbackBotAction(legal)
+  )
+}
+
+/** Between equal scores the smaller id goes first, so that a hand's order never decides. */
+function highestScore(candidates: readonly Card[], scoreOf: (card: Card) => number): Card {
+  const scored = candidates.map((card) => ({ card, score: scoreOf(card) }))
+  return scored.reduce((best, next) => {
+    const wins = next.score > best.score || (next.score === best.score && next.card.id < best.card.id)
+    return wins ? next : best
+  }).card
+}
+
+export function choosePlayCasual(view: BotView, legal: readonly BotAction[]): BotAction | null {
+  return choosePlay(view, legal, (candidates, context) => {
+    const strength = (card: Card) => RANK_STRENGTH[card.rank]
+    if (context.isLeading) return candidates.reduce((kept, card) => (strength(card) < strength(kept) ? card : kept))
+    const winners = context.partnerWinning ? [] : candidates.filter((card) => beatsCurrentWinner(card, context))
+    if (winners.length > 0) return winners.reduce((kept, card) => (strength(card) > strength(kept) ? card : kept))
+    const plain = candidates.filter((card) => card.suit !== context.trumpSuit)
+    return (plain.length > 0 ? plain : candidates).reduce((kept, card) => {
+      const gain = cardPointsOf(kept) - cardPointsOf(card) || strength(card) - strength(kept)
+      return gain > 0 ? card : kept
+    })
+  })
+}
+
+export function choosePlayStandard(view: BotView, legal: readonly BotAction[]): BotAction | null {
+  return choosePlay(view, legal, (candidates, context) =>
+    highestScore(candidates, (card) => scoreCardHeuristic(card, view.hand, context)),
+  )
+}
+
+export function choosePlayElite(view: BotView, legal: readonly BotAction[]): BotAction | null {
+  return choosePlay(view, legal, (candidates, context) => {
+    const memory = collectPlayMemory(view)
+    return highestScore(
+      candidates,
+      (card) =>
+        scoreCardHeuristic(card, view.hand, context) +
+        scoreCardMemory(card, context, memory, view) +
+        scoreCardLookahead(card, view.hand, context, view),
+    )
+  })
+}

@@ -1,0 +1,55 @@
+import { type Card, cardPointsOf, RANK_STRENGTH, type Suit } from '../rules/cards'
+
+export type PLAY_STYLE = 'safe' | 'aggressive' | 'balanced'
+
+export function responseCardValue(card: Card, ledSuit: Suit | undefined, trumpSuit: Suit | undefined): number {
+  return (
+    (card.suit === trumpSuit ? 40 : 0) +
+    (card.suit === ledSuit ? 20 : 0) +
+    RANK_STRENGTH[card.rank] +
+    cardPointsOf(card)
+  )
+}
+
+/** The card of the least value under `style` "safe", of the most under "aggressive"; "balanced" saves cheap points. */
+function pickByStyle(
+  cards: readonly Card[],
+  ledSuit: Suit | undefined,
+  trumpSuit: Suit | undefined,
+  style: PLAY_STYLE,
+): Card {
+  const value = (card: Card) => responseCardValue(card, ledSuit, trumpSuit)
+  const scoring = style === 'balanced' ? cards.filter((card) => cardPointsOf(card) > 0) : []
+  if (scoring.length > 0) return scoring.reduce((kept, card) => (value(card) < value(kept) ? card : kept))
+  const sign = style === 'aggressive' ? 1 : -1
+  return cards.reduce((kept, card) => {
+    const gain = value(card) - value(kept) || RANK_STRENGTH[card.rank] - RANK_STRENGTH[kept.rank]
+    return sign * gain > 0 ? card : kept
+  })
+}
+
+export function chooseResponseCard(
+  hand: readonly Card[],
+  ledSuit: Suit | undefined,
+  trumpSuit: Suit | undefined,
+  style: PLAY_STYLE = 'balanced',
+): Card {
+  const following = hand.filter((card) => card.suit === ledSuit)
+  const legal = following.length > 0 ? following : hand
+  if (legal.length === 0) throw new Error('Cannot choose response card from empty legal card set')
+  return pickByStyle(legal, ledSuit, trumpSuit, style)
+}
+
+export function chooseStyledCard(
+  hand: readonly Card[],
+  ledSuit: Suit | undefined,
+  trumpSuit: Suit | undefined,
+  style: PLAY_STYLE = 'balanced',
+): Card {
+  if (hand.length === 0) throw new Error('Cannot choose bot card from empty hand')
+  if (ledSuit) return chooseResponseCard(hand, ledSuit, trumpSuit, style)
+  if (style === 'aggressive') return pickByStyle(hand, undefined, trumpSuit, style)
+  const plain = hand.filter((card) => card.suit !== trumpSuit)
+  if (plain.length === 0) return pickByStyle(hand, undefined, trumpSuit, 'safe')
+  return pickByStyle(plain, undefined, trumpSuit, style)
+}

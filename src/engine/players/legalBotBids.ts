@@ -1,0 +1,35 @@
+import { FIRST_PHASE_BIDS, SECOND_PHASE_BIDS } from '../rules/bids'
+import { teamIdOfSeat } from '../rules/seats'
+import type { BotAction } from './botActions'
+import type { BotView } from './botView'
+
+const PASS: BotAction = { type: 'PASS' }
+
+const standingValue = (view: BotView) => view.currentBid?.value ?? 0
+
+function ownTeamHoldsBid(view: BotView): boolean {
+  return standingValue(view) > 0 && view.currentBid?.teamId === teamIdOfSeat(view.selfPlayerId)
+}
+
+/** Whether the seat opens the bidding, which it may not decline. */
+export function mustOpenBidding(view: BotView): boolean {
+  return view.selfPlayerId === view.firstAsker && standingValue(view) === 0
+}
+
+export function legalFirstPhaseActions(view: BotView): BotAction[] {
+  const bids: BotAction[] = ownTeamHoldsBid(view)
+    ? []
+    : FIRST_PHASE_BIDS.filter((value) => value >= standingValue(view) + 10).map((value) => ({ type: 'BID', value }))
+  return mustOpenBidding(view) ? bids : [...bids, PASS]
+}
+
+export function legalHighAskActions(view: BotView): BotAction[] {
+  return standingValue(view) < 120 ? [{ type: 'CALL_120' }, PASS] : [PASS]
+}
+
+export function legalCounterActions(view: BotView): BotAction[] {
+  const standing = standingValue(view)
+  if (standing < 120 || ownTeamHoldsBid(view)) return [PASS]
+  const next = SECOND_PHASE_BIDS.find((value) => value === standing + 10)
+  return next ? [{ type: 'COUNTER_BID', value: next }, PASS] : [PASS]
+}

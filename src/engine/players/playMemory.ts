@@ -1,0 +1,39 @@
+import { type Card, cardPointsOf, type Suit } from '../rules/cards'
+import type { BotView } from './botView'
+import { beatsCurrentWinner, nonBiddersNeed, type TrickContext } from './trickContext'
+
+export interface PlayMemory {
+  /** How many of each suit's J, 9, A and 10 lie in finished tricks. */
+  readonly highPlayed: Readonly<Record<Suit, number>>
+  /** Trumps in finished tricks; 0 while the trump is hidden. */
+  readonly trumpsPlayed: number
+}
+
+export function collectPlayMemory(view: BotView): PlayMemory {
+  const highPlayed: Record<Suit, number> = { spades: 0, hearts: 0, diamonds: 0, clubs: 0 }
+  const played = view.completedTricks.flatMap((trick) => trick.playedCards.map((play) => play.card))
+  for (const card of played) {
+    if (cardPointsOf(card) >= 10) highPlayed[card.suit] += 1
+  }
+  const trumpsPlayed = view.trumpRevealed ? played.filter((card) => card.suit === view.trumpSuit).length : 0
+  return { highPlayed, trumpsPlayed }
+}
+
+/** What an elite player adds to a card's score for having watched the hand. */
+export function scoreCardMemory(card: Card, context: TrickContext, memory: PlayMemory, view: BotView): number {
+  const { trumpSuit, trickPointsSoFar, currentWinnerCard } = context
+  const points = cardPointsOf(card)
+  const beats = beatsCurrentWinner(card, context)
+  const isTrump = card.suit === trumpSuit
+
+  let score = context.isLeading ? 1.2 * memory.highPlayed[card.suit] : 0
+  if (isTrump && (card.rank === 'J' || card.rank === '9') && memory.trumpsPlayed >= 5) score -= 3
+  if (trumpSuit && !isTrump && beats && context.ownMasterIds.has(card.id) && trickPointsSoFar >= 11) score += 2
+  if (8 - view.completedTrickCount <= 3) {
+    const need = nonBiddersNeed(context)
+    const takesPoints = (beats || !currentWinnerCard) && trickPointsSoFar + points > 0
+    if (context.amNonBidder && need > 0 && need <= 40 && takesPoints) score += 4
+    if (context.amBidder && currentWinnerCard && !beats && points >= 10) score -= 3
+  }
+  return score
+}

@@ -1,0 +1,113 @@
+import { type Card, cardPointsOf, RANK_STRENGTH, type Rank } from '../rules/cards'
+import { SEATS, teamIdOfSeat } from '../rules/seats'
+import { beatsCurrentWinner, nonBiddersNeed, type TrickContext } from './trickContext'
+
+type RankPenalty = Readonly<Partial<Record<Rank, number>>>
+
+/** What it costs to lead a high card that is no master trump. */
+const LEAD_PENALTY: RankPenalty = { J: 25, '9': 15, '10': 8, A: 4 }
+/** What it costs to spend a high card on a poor trick, and on one worth 20 or more. */
+const POOR_TRICK_PENALTY: RankPenalty = { J: 22, '9': 14, A: 6 }
+const RICH_TRICK_PENALTY: RankPenalty = { J: 8, '9': 5 }
+/** What it costs to throw a high card onto the partner's trick. */
+const GIFT_PENALTY: RankPenalty = { J: 45, '9': 25 }
+
+/** How much the standard and elite players like a card now; the highest score is played. */
+export function scoreCardHeuristic(card: Card, hand: readonly Card[], context: TrickContext): number {
+  if (context.isLeading) return scoreLead(card, hand, context)
+  if (context.partnerWinning) return scoreUnderPartner(card, context)
+  return scoreFollow(card, hand, context)
+}
+
+function opponentsOf(context: TrickContext) {
+  return SEATS.filter((seat) => teamIdOfSeat(seat) !== context.myTeam)
+}
+
+function scoreLead(card: Card, hand: readonly Card[], context: TrickContext): number {
+  const { trumpSuit, ownMasterIds, knownVoids } = context
+  const points = cardPointsOf(card)
+  const length = hand.filter((held) => held.suit === card.suit).length
+  const isTrump = card.suit === trumpSuit
+  const isMaster = ownMasterIds.has(card.id)
+
+  let score = 2 * length - 0.8 * points
+  if (!(isMaster && isTrump)) score -= LEAD_PENALTY[card.rank] ?? 0
+  if (isTrump && points < 10 && length >= 3) score += 4
+  if (isMaster && isTrump) score += points >= 10 ? 32 : 22
+  if (isMaster && !isTrump) score += points >= 10 ? 20 : 14
+  if (isTrump && context.trumpsRemaining >= 3) {
+    const holdsMasterTrump = hand.some((held) => held.suit === trumpSuit && ownMasterIds.has(held.id))
+    if (holdsMasterTrump) score += 5
+  }
+  if (trumpSuit && !isTrump && opponentsOf(context).every((seat) => knownVoids[seat].has(card.suit))) score -= 18
+  if (context.trickIndex >= 6 && isMaster) score += 6
+  return score
+}
+
+function scoreUnderPartner(card: Card, context: TrickContext): number {
+  const points = cardPointsOf(card)
+  if (context.myPosition < 4) return -0.8 * points - 0.4 * RANK_STRENGTH[card.rank]
+  const wastesTrump = card.suit === context.trumpSuit && context.ledSuit !== context.trumpSuit
+  return 1.5 * points - (GIFT_PENALTY[card.rank] ?? 0) - (wastesTrump ? 12 : 0)
+}
+
+function scoreFollow(card: Card, hand: readonly Card[], context: TrickContext): number {
+  const beats = beatsCurrentWinner(card, context)
+  const points = cardPointsOf(card)
+  const pot = context.trickPointsSoFar + points
+  let score = beats ? scoreWin(card, pot, context) : -1.5 * RANK_STRENGTH[card.rank] - 1.6 * points
+  if (card.suit === context.trumpSuit) score += scoreTrumping(card, beats, hand, context)
+  if (!context.trumpRevealed && !beats) score -= 1
+  if (beats && context.ownMasterIds.has(card.id)) score += masterBonus(points, context.trickPointsSoFar)
+  if (beats && riskOfOvertrump(card, context)) score -= 0.6 * pot
+  return score + scoreForBid(card, beats, pot, context)
+}
+
+/** The partner is not winning here, so the trick is taken from the other team. */
+function scoreWin(card: Card, pot: number, context: TrickContext): number {
+  const confidence = context.myPosition === 4 ? 1 : 1 - 0.15 * context.playersAfter
+  const penalty = pot < 20 ? POOR_TRICK_PENALTY : RICH_TRICK_PENALTY
+  const prize = pot >= 11 ? 8 + 0.4 * (pot - 11) : 0
+  return pot * confidence - (penalty[card.rank] ?? 0) + prize
+}
+
+function scoreTrumping(card: Card, beats: boolean, hand: readonly Card[], context: TrickContext): number {
+  const { ledSuit, trumpSuit, trickPointsSoFar } = context
+  const ruffs = ledSuit !== trumpSuit && !hand.some((held) => held.suit === ledSuit)
+  let score = 0
+  if (ruffs && beats && trickPointsSoFar >= 20) score += 12
+  if (ruffs && trickPointsSoFar < 10) score -= 25
+  if ((card.rank === 'J' || card.rank === '9') && trickPointsSoFar < 20) score -= 18
+  return score
+}
+
+function masterBonus(points: number, trickPointsSoFar: number): number {
+  if (trickPointsSoFar >= 20) return 14
+  if (trickPointsSoFar >= 11) return 6
+  if (trickPointsSoFar >= 5) return 2
+  return points <= 3 ? 3 : 0
+}
+
+function riskOfOvertrump(card: Card, context: TrickContext): boolean {
+  const { trumpSuit, ledSuit, myPosition, knownVoids, currentWinnerPlayerId } = context
+  if (!trumpSuit || !ledSuit || ledSuit === trumpSuit || card.suit !== ledSuit || myPosition === 4) return false
+  return opponentsOf(context).some((seat) => seat !== currentWinnerPlayerId && knownVoids[seat].has(ledSuit))
+}
+
+/** What the card does for the standing bid, or against it. */
+function scoreForBid(card: Card, beats: boolean, pot: number, context: TrickContext): number {
+  const { amBidder, amNonBidder, trickIndex, trumpSuit, trumpsRemaining, ownMasterIds } = context
+  const need = nonBiddersNeed(context)
+  let score = 0
+  if (trickIndex >= 6 && beats) {
+    if (amBidder && pot >= 10) score += 5
+    if (amNonBidder && need > 0 && need <= 20) score += 8
+  }
+  if (trumpSuit && card.suit !== trumpSuit && ownMasterIds.has(card.id) && trumpsRemaining <= 1 && beats) score += 5
+  if (amBidder && !beats && cardPointsOf(card) >= 10) score -= 6
+  if (amNonBidder && beats) {
+    if (pot >= 10) score += 4
+    if (need > 0 && need <= 30) score += 6
+  }
+  return score
+}

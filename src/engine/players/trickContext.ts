@@ -1,0 +1,139 @@
+import { type Card, cardPointsOf, RANK_ORDER, RANK_STRENGTH, type Rank, type Suit } from '../rules/cards'
+import { defenderThreshold } from '../rules/handOutcome'
+import { nextSeat, type SeatId, type TEAM_ID, teamIdOfSeat } from '../rules/seats'
+import { botCardBeats } from './botCardBeats'
+import type { BotPlayedCard, BotTrick, BotView } from './botView'
+
+/** What a card player works out from its view before it weighs its cards. */
+export interface TrickContext {
+  readonly isLeading: boolean
+  /** 1 to 4. */
+  readonly myPosition: number
+  readonly playersAfter: number
+  readonly ledSuit?: Suit
+  readonly trumpSuit?: Suit
+  readonly trumpRevealed: boolean
+  readonly currentWinnerCard?: Card
+  readonly currentWinnerPlayerId?: SeatId
+  readonly trickPointsSoFar: number
+  readonly myTeam: TEAM_ID
+  readonly partnerId: SeatId
+  readonly partnerHasPlayed: boolean
+  readonly partnerWinning: boolean
+  readonly bidderTeam?: TEAM_ID
+  readonly amBidder: boolean
+  readonly amNonBidder: boolean
+  /** Points that the non-bidding team has taken in finished tricks. */
+  readonly nonBidderTeamPointsResolved: number
+  /** 0 without a final bid. */
+  readonly nonBidderTeamRequirement: number
+  readonly publicSeenIds: ReadonlySet<string>
+  readonly cardsPlayedBySuit: Readonly<Record<Suit, ReadonlySet<Rank>>>
+  /** The suits that each seat is known to lack. */
+  readonly knownVoids: Readonly<Record<SeatId, ReadonlySet<Suit>>>
+  /** Trumps not played yet, the own ones included; 0 while the trump is hidden. */
+  readonly trumpsRemaining: number
+  /** Own cards that no card of their suit in another hand can beat. */
+  readonly ownMasterIds: ReadonlySet<string>
+  /** Finished tricks, 0 to 7. */
+  readonly trickIndex: number
+}
+
+export function partnerOf(seat: SeatId): SeatId {
+  return nextSeat(nextSeat(seat))
+}
+
+/** The id of a card in the engine's own deck, whatever ids the server deals. */
+export function faceIdOf(card: { readonly rank: Rank; readonly suit: Suit }): string {
+  return `${card.rank}-${card.suit}`
+}
+
+function winningPlay(plays: readonly BotPlayedCard[], view: BotView): BotPlayedCard | undefined {
+  const ledSuit = plays[0]?.card.suit
+  return plays.reduce<BotPlayedCard | undefined>(
+    (best, play) =>
+      !best || botCardBeats(play.card, best.card, ledSuit, view.trumpSuit, view.trumpRevealed) ? play : best,
+    undefined,
+  )
+}
+
+const pointsIn = (trick: BotTrick) => trick.playedCards.reduce((sum, play) => sum + cardPointsOf(play.card), 0)
+
+function pointsOfNonBidders(view: BotView, bidderTeam: TEAM_ID | undefined): number {
+  if (!bidderTeam) return 0
+  return view.completedTricks.reduce((sum, trick) => {
+    const winner = winningPlay(trick.playedCards, view)
+    return winner && teamIdOfSeat(winner.playerId) !== bidderTeam ? sum + pointsIn(trick) : sum
+  }, 0)
+}
+
+function observePlays(tricks: readonly BotTrick[]) {
+  const publicSeenIds = new Set<string>()
+  const cardsPlayedBySuit: Record<Suit, Set<Rank>> = {
+    spades: new Set(),
+    hearts: new Set(),
+    diamonds: new Set(),
+    clubs: new Set(),
+  }
+  const knownVoids: Record<SeatId, Set<Suit>> = { P1: new Set(), P2: new Set(), P3: new Set(), P4: new Set() }
+  for (const { playedCards } of tricks) {
+    for (const { playerId, card } of playedCards) {
+      publicSeenIds.add(faceIdOf(card))
+      cardsPlayedBySuit[card.suit].add(card.rank)
+      if (card.suit !== playedCards[0].card.suit) knownVoids[playerId].add(playedCards[0].card.suit)
+    }
+  }
+  return { publicSeenIds, cardsPlayedBySuit, knownVoids }
+}
+
+function masterIds(hand: readonly Card[], played: TrickContext['cardsPlayedBySuit']): Set<string> {
+  const isAccountedFor = (rank: Rank, suit: Suit) =>
+    played[suit].has(rank) || hand.some((card) => card.suit === suit && card.rank === rank)
+  const isMaster = (card: Card) =>
+    RANK_ORDER.every((rank) => RANK_STRENGTH[rank] <= RANK_STRENGTH[card.rank] || isAccountedFor(rank, card.suit))
+  return new Set(hand.filter(isMaster).map((card) => card.id))
+}
+
+export function analyzeTrickContext(view: BotView): TrickContext {
+  const plays = view.currentTrick.playedCards
+  const trumpSuit = view.trumpRevealed ? view.trumpSuit : undefined
+  const winner = winningPlay(plays, view)
+  const partnerId = partnerOf(view.selfPlayerId)
+  const bidderTeam = view.finalBidTeam ?? view.currentBid?.teamId
+  const observed = observePlays([...view.completedTricks, view.currentTrick])
+  return {
+    ...observed,
+    isLeading: plays.length === 0,
+    myPosition: plays.length + 1,
+    playersAfter: 3 - plays.length,
+    ledSuit: plays[0]?.card.suit,
+    trumpSuit,
+    trumpRevealed: view.trumpRevealed,
+    currentWinnerCard: winner?.card,
+    currentWinnerPlayerId: winner?.playerId,
+    trickPointsSoFar: pointsIn(view.currentTrick),
+    myTeam: view.selfTeam,
+    partnerId,
+    partnerHasPlayed: plays.some((play) => play.playerId === partnerId),
+    partnerWinning: winner?.playerId === partnerId,
+    bidderTeam,
+    amBidder: bidderTeam === view.selfTeam,
+    amNonBidder: bidderTeam !== undefined && bidderTeam !== view.selfTeam,
+    nonBidderTeamPointsResolved: pointsOfNonBidders(view, bidderTeam),
+    nonBidderTeamRequirement: view.finalBidValue ? defenderThreshold(view.finalBidValue) : 0,
+    trumpsRemaining: trumpSuit ? 8 - observed.cardsPlayedBySuit[trumpSuit].size : 0,
+    ownMasterIds: masterIds(view.hand, observed.cardsPlayedBySuit),
+    trickIndex: view.completedTrickCount,
+  }
+}
+
+/** Whether a card would take the lead of the trick so far; false when leading. */
+export function beatsCurrentWinner(card: Card, context: TrickContext): boolean {
+  const { currentWinnerCard, ledSuit, trumpSuit, trumpRevealed } = context
+  return currentWinnerCard !== undefined && botCardBeats(card, currentWinnerCard, ledSuit, trumpSuit, trumpRevealed)
+}
+
+/** Points that the non-bidding team still needs to defeat the bid. */
+export function nonBiddersNeed(context: TrickContext): number {
+  return context.nonBidderTeamRequirement - context.nonBidderTeamPointsResolved
+}

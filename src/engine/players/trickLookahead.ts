@@ -1,0 +1,86 @@
+import { CARD_POINTS, type Card, cardPointsOf, RANK_ORDER, RANK_STRENGTH, SUITS, type Suit } from '../rules/cards'
+import { nextSeat, type SeatId, teamIdOfSeat } from '../rules/seats'
+import { botCardBeats } from './botCardBeats'
+import type { BotView } from './botView'
+import { beatsCurrentWinner, faceIdOf, type TrickContext } from './trickContext'
+
+export interface SeatPrediction {
+  readonly card: Card | null
+  readonly canBeat: boolean
+}
+
+/** The seats that play to the current trick after the deciding one, in their order. */
+export function seatsStillToPlay(view: BotView): SeatId[] {
+  const { leader, playedCards } = view.currentTrick
+  const order = [leader]
+  while (order.length < 4) order.push(nextSeat(order[order.length - 1]))
+  return order
+    .slice(order.indexOf(view.selfPlayerId) + 1)
+    .filter((seat) => !playedCards.some((play) => play.playerId === seat))
+}
+
+/** Every card of the deck, strongest first in each suit. */
+const DECK: readonly Card[] = SUITS.flatMap((suit) =>
+  RANK_ORDER.map((rank) => ({ id: faceIdOf({ rank, suit }), rank, suit })),
+)
+
+/** The strongest answer that a later seat may hold, or its cheapest card when nothing it may hold can win. */
+export function predictSeatResponse(
+  seat: SeatId,
+  ledSuit: Suit | undefined,
+  bestSoFar: Card | undefined,
+  trumpSuit: Suit | undefined,
+  trumpRevealed: boolean,
+  context: TrickContext,
+  hand: readonly Card[],
+): SeatPrediction {
+  const own = new Set(hand.map(faceIdOf))
+  const voids = context.knownVoids[seat]
+  const possible = DECK.filter(
+    (card) => !voids.has(card.suit) && !context.publicSeenIds.has(card.id) && !own.has(card.id),
+  )
+  const following = possible.filter((card) => card.suit === ledSuit)
+  const candidates = following.length > 0 ? following : possible
+  if (candidates.length === 0) return { card: null, canBeat: false }
+
+  const beats = (a: Card, b: Card) => botCardBeats(a, b, ledSuit, trumpSuit, trumpRevealed)
+  const winner =
+    bestSoFar &&
+    candidates.reduce<Card | null>(
+      (taken, card) => (beats(card, bestSoFar) && (!taken || beats(card, taken)) ? card : taken),
+      null,
+    )
+  if (winner) return { card: winner, canBeat: true }
+  const cheapest = candidates.reduce((kept, card) => {
+    const saving =
+      CARD_POINTS[kept.rank] - CARD_POINTS[card.rank] || RANK_STRENGTH[kept.rank] - RANK_STRENGTH[card.rank]
+    return saving > 0 ? card : kept
+  })
+  return { card: cheapest, canBeat: false }
+}
+
+/** What an elite player adds to a card's score for how the trick is likely to end. */
+export function scoreCardLookahead(card: Card, hand: readonly Card[], context: TrickContext, view: BotView): number {
+  const { trumpSuit, trumpRevealed, partnerId } = context
+  const laterSeats = trumpRevealed ? seatsStillToPlay(view) : []
+  if (laterSeats.length === 0) return 0
+  const self = view.selfPlayerId
+  const isOwnSide = (seat: SeatId | undefined) => seat === self || seat === partnerId
+  const takesLead = !context.currentWinnerCard || beatsCurrentWinner(card, context)
+  const ledSuit = context.ledSuit ?? card.suit
+
+  let bestCard = takesLead ? card : context.currentWinnerCard
+  let bestSeat = takesLead ? self : context.currentWinnerPlayerId
+  let pot = context.trickPointsSoFar + cardPointsOf(card)
+  for (const seat of laterSeats) {
+    const predicted = predictSeatResponse(seat, ledSuit, bestCard, trumpSuit, trumpRevealed, context, hand)
+    if (!predicted.card) continue
+    pot += cardPointsOf(predicted.card)
+    if (predicted.canBeat && !(seat === partnerId && isOwnSide(bestSeat))) {
+      bestCard = predicted.card
+      bestSeat = seat
+    }
+  }
+  if (bestSeat && teamIdOfSeat(bestSeat) === context.myTeam) return 0.45 * pot
+  return -0.3 * pot - (cardPointsOf(card) >= 10 ? 0.35 * cardPointsOf(card) : 0)
+}
