@@ -1,3 +1,5 @@
+import { readText } from './storage'
+
 type PhoneBridge = { isNativePlatform?: () => boolean; getPlatform?: () => string }
 
 /** The phone app puts its bridge into the page before any script runs; a browser has none. */
@@ -23,3 +25,18 @@ export function phonePlatform(): 'android' | 'ios' | undefined {
     return undefined
   }
 }
+
+export const isNativeRuntime = onPhoneBridge
+
+export const getNativePlatform = () => phonePlatform() ?? 'web'
+
+const pageParameter = (name: string) =>
+  typeof window === 'undefined' ? null : new URLSearchParams(window.location.search).get(name)
+
+/** The phone app, or a browser that is asked to show what only the phone app offers. */
+export const isNativeOrProofNative = () => onPhoneBridge() || pageParameter('proof') === 'native'
+
+/** The phone app, or a browser that is asked to start like it. */
+export const isNativeShell = () =>
+  typeof window !== 'undefined' &&
+  (onPhoneBridge() || pageParameter('native') === '1' || readText('velmora304:native-shell') === '1')

@@ -1,0 +1,42 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { type ConsentRecord, consentStore, hasConsent, onceConsented } from './consent'
+
+const KEY = 'velmora304:consent:v1'
+const answer: ConsentRecord = {
+  version: 1,
+  acceptedAt: '2026-05-26T10:00:00Z',
+  analytics: true,
+  marketing: false,
+  necessary: true,
+}
+
+beforeEach(() => localStorage.clear())
+
+test.each([
+  ['nothing stored', null],
+  ['no JSON', 'yes'],
+  ['a list', '[1]'],
+  ['a later version', JSON.stringify({ ...answer, version: 2 })],
+])('%s is no answer and no consent', (_name, stored) => {
+  if (stored !== null) localStorage.setItem(KEY, stored)
+  expect(consentStore.read()).toBeNull()
+  expect(hasConsent('analytics')).toBe(false)
+})
+
+test('a service starts once its own category is accepted, and only once', () => {
+  const analytics = vi.fn()
+  const marketing = vi.fn()
+  const heard = vi.fn()
+  window.addEventListener('velmora304:consent', (event) => heard((event as CustomEvent).detail))
+  onceConsented('analytics', analytics)
+  onceConsented('marketing', marketing)
+  consentStore.save({ ...answer, analytics: false })
+  expect(analytics).not.toHaveBeenCalled()
+  consentStore.save(answer)
+  consentStore.save(answer)
+  expect(analytics).toHaveBeenCalledOnce()
+  expect(marketing).not.toHaveBeenCalled()
+  expect(heard).toHaveBeenLastCalledWith(answer)
+  expect(JSON.parse(localStorage.getItem(KEY) ?? '')).toEqual(answer)
+})
