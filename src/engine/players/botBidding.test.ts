@@ -1,0 +1,102 @@
+import { describe, expect, it } from 'vitest'
+import { cards } from '../rules/cards.fixture'
+import type { SeatId } from '../rules/seats'
+import { chooseFirstPhaseBid, chooseHighAskCall, chooseHighAskCounter, chooseOpenOrClosed } from './botBidding'
+import { botView } from './botView.fixture'
+import { chooseBotAction } from './chooseBotAction'
+import { evaluateHand } from './evaluateHand'
+import { legalCounterActions, legalFirstPhaseActions, legalHighAskActions } from './legalBotBids'
+
+const noBid = { currentBid: undefined }
+const standing = (playerId: SeatId, value: number) =>
+  ({ currentBid: { playerId, teamId: playerId === 'P1' || playerId === 'P3' ? 'TeamA' : 'TeamB', value } }) as const
+
+it.each([
+  ['', 0, 'spades', 0, 0],
+  ['J♠ 9♠ A♠ 10♠', 71, 'spades', 104, 88],
+  ['K♠ Q♠ 7♠ 8♥', 5, 'spades', 20, 14],
+  ['J♠ 9♠ A♠ 10♠ K♠ 7♥ 8♥ 7♦', 74, 'spades', 112, 94],
+  ['7♥ 7♠ 8♦ 8♣', 0, 'hearts', 5, 3],
+] as const)('rates %s', (hand, totalPoints, bestSuit, bestSuitScore, handStrength) => {
+  expect(evaluateHand(cards(hand))).toMatchObject({ totalPoints, bestSuit, bestSuitScore, handStrength })
+})
+
+describe('the first phase', () => {
+  it.each([
+    ['J♠ 9♠ A♠ 10♠', 'the first asker opens at its cap', 'P1', noBid, { value: 100, trumpCardId: '10-spades' }],
+    ['K♠ Q♠ 7♠ 8♥', 'a poor first asker must open all the same', 'P1', noBid, { value: 60, trumpCardId: '7-spades' }],
+    ['9♠ Q♠ 7♠ 8♥', 'a long suit with its 9 is worth 10 more', 'P1', noBid, { value: 70, trumpCardId: '7-spades' }],
+    ['J♥ 7♠ 8♠ Q♣', 'a fair hand outbids above its cap', 'P2', {}, { value: 70, trumpCardId: '7-spades' }],
+    ['A♥ K♥ Q♥ 7♣', 'a weak hand passes', 'P2', {}, null],
+    ['J♠ 9♠ A♠ 10♠', 'nobody outbids the own partner', 'P3', {}, null],
+    ['J♠ 9♠ A♠ 10♠', 'nor a standing 100', 'P2', standing('P1', 100), null],
+  ] as const)('%s: %s', (hand, _why, seat, change, bid) => {
+    const view = botView(seat, hand, change)
+    const answer = chooseFirstPhaseBid(view, legalFirstPhaseActions(view))
+    expect(answer).toEqual(bid ? { type: 'BID', ...bid } : { type: 'PASS' })
+  })
+
+  it('may be declined by anyone but the first asker facing no bid', () => {
+    const typesFor = (seat: SeatId, change = {}) =>
+      legalFirstPhaseActions(botView(seat, 'J♠', change)).map((action) =>
+        'value' in action ? action.value : action.type,
+      )
+    expect(typesFor('P1', standing('P1', 0))).toEqual([60, 70, 80, 90, 100])
+    expect(typesFor('P2', standing('P1', 80))).toEqual([90, 100, 'PASS'])
+    expect(typesFor('P3', standing('P1', 80))).toEqual(['PASS'])
+  })
+})
+
+describe('the high ask', () => {
+  const strong = 'J♠ 9♠ A♠ 10♠ K♠ 7♥ 8♥ 7♦'
+  const fair = 'J♠ 9♠ A♠ 10♠ 7♥ 8♥ 7♦ 8♦'
+
+  it('is called on 94 and over', () => {
+    const call = (hand: string, value: number) => {
+      const view = botView('P2', hand, standing('P1', value))
+      return chooseHighAskCall(view, legalHighAskActions(view))
+    }
+    expect(call(strong, 60)).toEqual({ type: 'CALL_120', trumpCardId: 'K-spades' })
+    expect(call(fair, 60)).toEqual({ type: 'PASS' })
+    expect(call(strong, 120)).toEqual({ type: 'PASS' })
+  })
+
+  it.each([
+    [strong, 'P1', 120, 130],
+    [fair, 'P1', 120, null],
+    [strong, 'P1', 130, null],
+    ['J♠ 9♠ A♠ 10♠ K♠ J♥ 7♥ 7♦', 'P1', 140, 150],
+    ['J♠ 9♠ A♠ 10♠ K♠ J♥ 7♥ 7♦', 'P1', 150, null],
+    ['J♠ 9♠ A♠ 10♠ K♠ J♥ 7♥ 7♦', 'P4', 120, null],
+  ] as const)('%s against %s with %i counters with %s', (hand, bidder, value, counter) => {
+    const view = botView('P2', hand, standing(bidder, value))
+    const answer = chooseHighAskCounter(view, legalCounterActions(view))
+    expect(answer).toMatchObject(counter ? { type: 'COUNTER_BID', value: counter } : { type: 'PASS' })
+  })
+
+  it('opens the trump on five cards with the J or 9', () => {
+    expect(chooseOpenOrClosed(cards(strong))).toBe('OPEN')
+    expect(chooseOpenOrClosed(cards(fair))).toBe('CLOSED')
+  })
+})
+
+it('casual players open at 60, and otherwise pass', () => {
+  const opening = botView('P1', 'J♠ 9♠ A♠ 10♠', noBid)
+  expect(chooseBotAction(opening, legalFirstPhaseActions(opening), 1, 'FIRST_PHASE_BID')).toEqual({
+    type: 'BID',
+    value: 60,
+  })
+  const outbid = botView('P2', 'J♠ 9♠ A♠ 10♠')
+  expect(chooseBotAction(outbid, legalFirstPhaseActions(outbid), 1, 'FIRST_PHASE_BID')).toEqual({ type: 'PASS' })
+  expect(chooseBotAction(outbid, legalHighAskActions(outbid), 1, 'HIGH_ASK_INITIAL')).toEqual({ type: 'PASS' })
+})
+
+it('names the cheapest card of the best suit, or of the longest when that is not offered', () => {
+  // The best suit is spades, the longest hearts.
+  const view = botView('P1', 'J♠ 9♠ 7♥ 8♥ Q♥')
+  const offer = (...ids: string[]) => ids.map((cardId) => ({ type: 'SELECT_TRUMP', cardId }) as const)
+  const pick = (ids: string[], level: 1 | 2) => chooseBotAction(view, offer(...ids), level, 'TRUMP_SELECTION')
+  expect(pick(['7-hearts', '9-spades'], 2)).toEqual({ type: 'SELECT_TRUMP', cardId: '9-spades' })
+  expect(pick(['J-spades', '7-hearts'], 2)).toEqual({ type: 'SELECT_TRUMP', cardId: '7-hearts' })
+  expect(pick(['J-spades', '9-spades', '7-hearts'], 1)).toEqual({ type: 'SELECT_TRUMP', cardId: '7-hearts' })
+})

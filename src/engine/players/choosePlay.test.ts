@@ -1,0 +1,157 @@
+import { describe, expect, it } from 'vitest'
+import { card, cards } from '../rules/cards.fixture'
+import type { BotLevel } from './botActions'
+import { pacedBotDelay } from './botPacing'
+import type { BotView } from './botView'
+import { botView, trick } from './botView.fixture'
+import { chooseBotAction } from './chooseBotAction'
+import { chooseStyledCard } from './chooseStyledCard'
+import { scoreCardHeuristic } from './scoreCardHeuristic'
+import { analyzeTrickContext } from './trickContext'
+import { predictSeatResponse, scoreCardLookahead, seatsStillToPlay } from './trickLookahead'
+
+const heartsOpen = { trumpRevealed: true, trumpSuit: 'hearts' } as const
+
+function play(view: BotView, level: BotLevel): string | undefined {
+  const legal = view.hand.map(({ id }) => ({ type: 'PLAY_CARD', cardId: id }) as const)
+  const answer = chooseBotAction(view, legal, level, 'PLAY_CARD')
+  return answer?.type === 'PLAY_CARD' ? answer.cardId : undefined
+}
+
+describe('standard players', () => {
+  it.each([
+    ['take a king with the ace', botView('P2', 'A♥ 7♥', { currentTrick: trick('P1', 'K♥') }), [17, -2.5], 'A-hearts'],
+    ['lead low', botView('P2', 'J♠ 7♠ 8♥ K♦'), [-25, 4, 2, -0.4], '7-spades'],
+    ['take the smaller id on a tie', botView('P2', '8♥ 8♣'), [2, 2], '8-clubs'],
+    [
+      'feed the partner in the last seat',
+      botView('P4', '10♥ 7♥ J♥', { currentTrick: trick('P1', '8♥ 9♥ Q♥') }),
+      [15, 0, 0],
+      '10-hearts',
+    ],
+    [
+      'trump an ace',
+      botView('P2', '7♥ J♥ 8♠', { ...heartsOpen, currentTrick: trick('P1', 'A♣') }),
+      [19.7, 32.7, -3],
+      'J-hearts',
+    ],
+  ] as const)('%s', (_name, view, scores, id) => {
+    const context = analyzeTrickContext(view)
+    const scored = view.hand.map((held) => scoreCardHeuristic(held, view.hand, context))
+    scored.forEach((score, i) => {
+      expect(score).toBeCloseTo(scores[i], 9)
+    })
+    expect(play(view, 2)).toBe(id)
+    expect(play({ ...view, hand: view.hand.toReversed() }, 2)).toBe(id)
+  })
+})
+
+describe('casual players', () => {
+  it.each([
+    ['lead their weakest card', botView('P2', 'K♠ 7♥ 7♣'), '7-hearts'],
+    ['win with their strongest', botView('P2', '9♥ J♥ 7♥', { currentTrick: trick('P1', 'K♥') }), 'J-hearts'],
+    ['throw an 8 before a 7', botView('P2', '7♦ 8♦ Q♣', { currentTrick: trick('P1', 'K♥') }), '8-diamonds'],
+    [
+      'leave the trick to a winning partner, and keep their trumps',
+      botView('P4', '7♥ 8♦ J♦', { ...heartsOpen, currentTrick: trick('P1', '7♠ 9♠ 8♠') }),
+      '8-diamonds',
+    ],
+  ])('%s', (_name, view, id) => {
+    expect(play(view, 1)).toBe(id)
+  })
+})
+
+describe('elite players', () => {
+  const view = botView('P2', 'A♠ 7♠', { ...heartsOpen, currentTrick: trick('P1', 'K♠') })
+  const context = analyzeTrickContext(view)
+
+  it('look ahead to the cards still to come', () => {
+    expect(seatsStillToPlay(view)).toEqual(['P3', 'P4'])
+    const ahead = view.hand.map((held) => scoreCardLookahead(held, view.hand, context, view))
+    expect(ahead[0]).toBeCloseTo(-17.05, 9)
+    expect(ahead[1]).toBeCloseTo(-9.9, 9)
+    expect(play(view, 3)).toBe('A-spades')
+    const hidden = { ...view, trumpRevealed: false }
+    expect(scoreCardLookahead(card('A♠'), hidden.hand, analyzeTrickContext(hidden), hidden)).toBe(0)
+  })
+
+  it('expect no card that is out or in their own hand, and no suit that a seat lacks', () => {
+    // P3 threw a club on spades, so it can only trump; the J and 9 of hearts are gone.
+    const later = botView('P2', 'A♥ 7♠', {
+      ...heartsOpen,
+      completedTricks: [trick('P1', 'J♥ 9♥ 8♥ 7♥'), trick('P1', 'J♠ 8♠ 7♣ 9♠')],
+      currentTrick: trick('P1', 'K♠'),
+    })
+    const known = analyzeTrickContext(later)
+    const answer = predictSeatResponse('P3', 'spades', card('K♠'), 'hearts', true, known, later.hand)
+    expect(answer).toEqual({ card: card('10♥'), canBeat: true })
+  })
+
+  it('count the deck by faces, since the game server deals its own ids', () => {
+    const dealt = trick('P1', 'K♠ J♠').playedCards.map((played, i) => ({
+      ...played,
+      card: { ...played.card, id: `c${i}` },
+    }))
+    const online = botView('P3', 'A♠ 7♠', {
+      ...heartsOpen,
+      currentTrick: { trickNumber: 1, leader: 'P1', playedCards: dealt },
+    })
+    const answer = predictSeatResponse(
+      'P4',
+      'spades',
+      card('K♠'),
+      'hearts',
+      true,
+      analyzeTrickContext(online),
+      online.hand,
+    )
+    expect(answer.card).toEqual(card('9♠'))
+  })
+})
+
+it('credits finished tricks to their real winners', () => {
+  const view = botView('P2', 'A♠ 9♥ 7♦', {
+    ...heartsOpen,
+    completedTricks: [trick('P1', 'J♠ 7♥ 9♠ 10♠'), trick('P2', 'K♣ J♣ 8♣ 7♣')],
+  })
+  expect(analyzeTrickContext(view)).toMatchObject({
+    nonBidderTeamPointsResolved: 60,
+    nonBidderTeamRequirement: 145,
+    trumpsRemaining: 7,
+    amNonBidder: true,
+    ownMasterIds: new Set(['A-spades']),
+    knownVoids: { P2: new Set(['spades']) },
+  })
+})
+
+it('never answers outside the legal list', () => {
+  const view = botView('P2', 'J♠ 9♠ A♠ 10♠', { currentBid: undefined })
+  expect(chooseBotAction(view, [], 2, 'PLAY_CARD')).toBeNull()
+  expect(chooseBotAction(view, [{ type: 'PASS' }], 2, 'PLAY_CARD')).toEqual({ type: 'PASS' })
+  expect(chooseBotAction(view, [{ type: 'PLAY_CARD', cardId: '9-spades' }], 3, 'PLAY_CARD')).toEqual({
+    type: 'PLAY_CARD',
+    cardId: '9-spades',
+  })
+})
+
+it.each([
+  ['safe', undefined, '7♣'],
+  ['aggressive', undefined, '9♥'],
+  ['balanced', undefined, 'Q♠'],
+  ['safe', 'spades', '8♠'],
+  ['aggressive', 'spades', 'A♠'],
+  ['balanced', 'spades', 'Q♠'],
+] as const)('plays %s on %s', (style, ledSuit, choice) => {
+  expect(chooseStyledCard(cards('9♥ 8♠ A♠ Q♠ K♣ 7♣'), ledSuit, 'hearts', style)).toEqual(card(choice))
+})
+
+it.each([
+  ['fast', 1375, 2200],
+  ['standard', 2500, 4000],
+  ['slow', 3000, 4800],
+  ['hasty', 2500, 4000],
+  [undefined, 2500, 4000],
+])('waits at the pace of the match: %s', (mode, perCard, perBid) => {
+  expect(pacedBotDelay('playCard', mode)).toBe(perCard)
+  expect(pacedBotDelay('firstPhaseBid', mode)).toBe(perBid)
+})
