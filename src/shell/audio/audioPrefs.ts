@@ -1,0 +1,38 @@
+import * as v from 'valibot'
+import { createLocalRecord } from '../localRecord'
+import { clampVolume, getSfxEngine } from './sfxEngine'
+
+const schema = v.object({
+  soundOn: v.fallback(v.boolean(), true),
+  hapticsOn: v.fallback(v.boolean(), true),
+  soundVolume: v.fallback(v.pipe(v.number(), v.transform(clampVolume)), 0.7),
+})
+
+export type AudioPrefs = v.InferOutput<typeof schema>
+
+const record = createLocalRecord<AudioPrefs>({
+  key: 'velmora304.audio.prefs.v1',
+  schema,
+  initial: () => ({ soundOn: true, hapticsOn: true, soundVolume: 0.7 }),
+})
+
+function apply(prefs: AudioPrefs): AudioPrefs {
+  const engine = getSfxEngine()
+  engine.setMuted(!prefs.soundOn)
+  engine.setVolume(prefs.soundVolume)
+  return prefs
+}
+
+export const getAudioPrefs = () => record.read()
+
+/** Merges the given fields over what is stored now, and lets them be heard. Fields of another type are ignored. */
+export function updateAudioPrefs(change: Partial<AudioPrefs>): AudioPrefs {
+  record.update((now) => ({
+    soundOn: typeof change.soundOn === 'boolean' ? change.soundOn : now.soundOn,
+    hapticsOn: typeof change.hapticsOn === 'boolean' ? change.hapticsOn : now.hapticsOn,
+    soundVolume: typeof change.soundVolume === 'number' ? clampVolume(change.soundVolume) : now.soundVolume,
+  }))
+  return apply(record.read())
+}
+
+export const loadAndApplyAudioPrefs = () => apply(record.read())

@@ -1,0 +1,67 @@
+const EXTENSIONS = ['.mp3', '.m4a', '.ogg', '.wav']
+const PROBE_MS = 2500
+const POOL_SIZE = 3
+
+/** Asks an audio element whether it can play an address that could not be asked for by itself. */
+function canPlay(url: string): Promise<boolean> {
+  return new Promise((resolve) => {
+    const probe = new Audio()
+    const answer = (found: boolean) => {
+      clearTimeout(patience)
+      probe.oncanplaythrough = probe.onerror = null
+      probe.removeAttribute('src')
+      resolve(found)
+    }
+    const patience = setTimeout(answer, PROBE_MS, false)
+    probe.oncanplaythrough = () => answer(true)
+    probe.onerror = () => answer(false)
+    probe.preload = 'auto'
+    probe.src = url
+  })
+}
+
+async function isServed(url: string): Promise<boolean> {
+  try {
+    const answer = await fetch(url, { method: 'HEAD', cache: 'no-store' })
+    // Some hosts answer every unknown path with the page itself.
+    return answer.ok && !answer.headers.get('content-type')?.startsWith('text/html')
+  } catch {
+    return canPlay(url)
+  }
+}
+
+/** The address of the first recording that is served for a name, if any. */
+export async function findRecording(path: string): Promise<string | undefined> {
+  for (const extension of EXTENSIONS) if (await isServed(path + extension)) return path + extension
+  return undefined
+}
+
+export type RecordedSound = { play(volume: number, stopAfterMs?: number): void; stop(): void }
+
+/** Several elements on one file, so that a quick second play does not cut the first one off. */
+export function createRecordedSound(url: string): RecordedSound {
+  const pool = Array.from({ length: POOL_SIZE }, () => {
+    const element = new Audio(url)
+    element.preload = 'auto'
+    return { element, cutOff: undefined as ReturnType<typeof setTimeout> | undefined }
+  })
+  let next = 0
+  const rewind = (element: HTMLAudioElement) => {
+    element.pause()
+    element.currentTime = 0
+  }
+  return {
+    play(volume, stopAfterMs) {
+      const slot = pool[next]!
+      next = (next + 1) % pool.length
+      clearTimeout(slot.cutOff)
+      slot.element.volume = volume
+      slot.element.currentTime = 0
+      slot.element.play()?.catch(() => {})
+      if (stopAfterMs !== undefined) slot.cutOff = setTimeout(rewind, stopAfterMs, slot.element)
+    },
+    stop: () => {
+      for (const { element } of pool) rewind(element)
+    },
+  }
+}

@@ -1,0 +1,152 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { SfxKey } from './sfxEngine'
+
+/** Counts what would be heard: the frequencies that were started. */
+function fakeAudio() {
+  const heard: number[] = []
+  const gains: number[] = []
+  const node = () => ({ connect: (to: unknown) => to })
+  class FakeContext {
+    state = 'running'
+    currentTime = 0
+    destination = {}
+    createOscillator() {
+      let hz = 0
+      const frequency = { setValueAtTime: (value: number) => (hz = value) }
+      return { ...node(), frequency, start: () => heard.push(hz), stop() {} }
+    }
+    createGain() {
+      const gain = {
+        setValueAtTime() {},
+        linearRampToValueAtTime: (peak: number) => gains.push(peak),
+        exponentialRampToValueAtTime() {},
+      }
+      return { ...node(), gain }
+    }
+  }
+  return { FakeContext, heard, gains }
+}
+
+/** Serves the given recordings and answers all other paths with the page, as some hosts do. */
+function serve(...files: string[]) {
+  const asked: string[] = []
+  vi.stubGlobal('fetch', async (url: string) => {
+    asked.push(url)
+    return new Response(null, { headers: { 'content-type': files.includes(url) ? 'audio/mpeg' : 'text/html' } })
+  })
+  return asked
+}
+
+const audio = { ...fakeAudio() }
+
+beforeEach(() => {
+  vi.resetModules()
+  vi.useFakeTimers({ toFake: ['performance', 'setTimeout', 'clearTimeout'] })
+  Object.assign(audio, fakeAudio())
+  vi.stubGlobal('AudioContext', audio.FakeContext)
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+  localStorage.clear()
+})
+
+const open = async () => (await import('./sfxEngine')).createSfxEngine
+
+test('every key sounds without any recording, and none while muted', async () => {
+  const { SFX_KEYS } = await import('./sfxTones')
+  const engine = (await open())({ skipPreload: true })
+  for (const key of SFX_KEYS) engine.play(key)
+  expect(audio.heard).toEqual([])
+  engine.setMuted(false)
+  for (const key of SFX_KEYS) {
+    const before = audio.heard.length
+    engine.play(key)
+    expect(audio.heard.length, key).toBeGreaterThan(before)
+  }
+})
+
+test('a burst of one key sounds once; two keys sound together', async () => {
+  const engine = (await open())({ skipPreload: true, muted: false })
+  engine.play('button_tap')
+  vi.advanceTimersByTime(30)
+  engine.play('button_tap')
+  engine.play('bid_confirm')
+  expect(audio.heard).toEqual([880, 523])
+  vi.advanceTimersByTime(30)
+  engine.play('button_tap')
+  expect(audio.heard).toEqual([880, 523, 880])
+})
+
+test('volume is held to its range, and one that is no number silences', async () => {
+  const engine = (await open())({ skipPreload: true, muted: false, throttleMs: 0 })
+  engine.setVolume(2)
+  engine.play('button_tap')
+  expect(audio.gains).toEqual([0.1])
+  engine.setVolume(Number.NaN)
+  engine.play('button_tap')
+  expect(audio.gains).toEqual([0.1])
+  expect(engine.isMuted()).toBe(false)
+})
+
+test('what is asked for while the browser keeps its audio asleep does not burst out later', async () => {
+  let wake = () => {}
+  class Sleeping extends audio.FakeContext {
+    override state = 'suspended'
+    resume = () => new Promise<void>((resolve) => (wake = resolve))
+  }
+  vi.stubGlobal('AudioContext', Sleeping)
+  const engine = (await open())({ skipPreload: true, muted: false })
+  engine.play('card_deal')
+  vi.advanceTimersByTime(900)
+  engine.play('bid_confirm')
+  wake()
+  await Promise.resolve()
+  expect(audio.heard).toEqual([523])
+})
+
+test('a recording is found by its extension; a page served in its place is none', async () => {
+  const plays: string[] = []
+  const pauses = vi.spyOn(HTMLMediaElement.prototype, 'pause').mockImplementation(() => {})
+  vi.spyOn(HTMLMediaElement.prototype, 'play').mockImplementation(async function (this: HTMLMediaElement) {
+    plays.push(this.src)
+  })
+  const asked = serve('/audio/trump_reveal.m4a', '/audio/card_play.wav')
+  const engine = (await open())({ muted: false, throttleMs: 0 })
+  await vi.waitFor(() => expect(engine.getStatus('card_play')).toBe('real'))
+  const real = Object.entries(engine.getStatusSnapshot()).filter(([, status]) => status === 'real')
+  expect(real.map(([key]) => key)).toEqual(['card_play', 'trump_reveal'])
+  expect(asked.filter((url) => url.includes('trump_reveal'))).toEqual([
+    '/audio/trump_reveal.mp3',
+    '/audio/trump_reveal.m4a',
+  ])
+  for (const key of ['trump_reveal', 'card_play'] satisfies SfxKey[]) engine.play(key)
+  expect(plays.length).toBe(2)
+  expect(audio.heard).toEqual([])
+  vi.advanceTimersByTime(2999)
+  expect(pauses).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(10_000)
+  expect(pauses).toHaveBeenCalledOnce()
+})
+
+test('stored preferences rule the shared engine, field by field', async () => {
+  localStorage.setItem('velmora304.audio.prefs.v1', '{"soundOn":false,"soundVolume":"loud"}')
+  const { getSfxEngine } = await import('./sfxEngine')
+  const { loadAndApplyAudioPrefs, updateAudioPrefs } = await import('./audioPrefs')
+  expect(loadAndApplyAudioPrefs()).toEqual({ soundOn: false, hapticsOn: true, soundVolume: 0.7 })
+  expect(getSfxEngine().isMuted()).toBe(true)
+  expect(updateAudioPrefs({ soundOn: true, soundVolume: 5 })).toEqual({
+    soundOn: true,
+    hapticsOn: true,
+    soundVolume: 1,
+  })
+  expect(getSfxEngine().isMuted()).toBe(false)
+  updateAudioPrefs({ hapticsOn: false })
+  expect(JSON.parse(localStorage.getItem('velmora304.audio.prefs.v1') ?? '')).toEqual({
+    soundOn: true,
+    hapticsOn: false,
+    soundVolume: 1,
+  })
+})

@@ -1,0 +1,92 @@
+import { withAudio } from './audioContext'
+import { createRecordedSound, findRecording, type RecordedSound } from './recordedSound'
+import { playTone, SFX_KEYS, type SfxKey } from './sfxTones'
+
+export type { SfxKey } from './sfxTones'
+export type SfxStatus = 'real' | 'placeholder'
+
+export type SfxEngine = {
+  play(key: SfxKey): void
+  setMuted(muted: boolean): void
+  isMuted(): boolean
+  setVolume(volume: number): void
+  /** Whether a key plays a recorded file or its synthesised tone. */
+  getStatus(key: SfxKey): SfxStatus
+  getStatusSnapshot(): Record<SfxKey, SfxStatus>
+}
+
+type SfxOptions = {
+  baseUrl?: string
+  muted?: boolean
+  volume?: number
+  skipPreload?: boolean
+  throttleMs?: number
+}
+
+/** Recordings may be longer than the moment that they accompany. */
+const SFX_STOP_AFTER_MS: Partial<Record<SfxKey, number>> = {
+  button_tap: 150,
+  card_deal: 130,
+  trump_lock: 500,
+  trump_reveal: 3000,
+}
+const RECORDED_SHARE = 0.55
+
+export const clampVolume = (volume: number) => (Number.isFinite(volume) ? Math.min(1, Math.max(0, volume)) : 0)
+
+export function createSfxEngine(options: SfxOptions = {}): SfxEngine {
+  const inBrowser = typeof window !== 'undefined'
+  const { baseUrl = '', skipPreload = !inBrowser, throttleMs = 60 } = options
+  let muted = options.muted ?? true
+  let volume = clampVolume(options.volume ?? 0.7)
+  const lastPlays = new Map<SfxKey, number>()
+  const recordings = new Map<SfxKey, RecordedSound>()
+
+  async function probe(key: SfxKey) {
+    try {
+      const url = await findRecording(`${baseUrl}/audio/${key}`)
+      if (url) recordings.set(key, createRecordedSound(url))
+    } catch {
+      // a browser without audio elements keeps the tones
+    }
+  }
+  if (inBrowser && !skipPreload) for (const key of SFX_KEYS) void probe(key)
+
+  const getStatus = (key: SfxKey): SfxStatus => (recordings.has(key) ? 'real' : 'placeholder')
+
+  return {
+    play(key) {
+      if (muted || !inBrowser || !SFX_KEYS.includes(key)) return
+      const now = performance.now()
+      if (now - (lastPlays.get(key) ?? Number.NEGATIVE_INFINITY) < throttleMs) return
+      lastPlays.set(key, now)
+      try {
+        const recording = recordings.get(key)
+        if (recording) recording.play(volume * RECORDED_SHARE, SFX_STOP_AFTER_MS[key])
+        else withAudio((context) => playTone(context, key, volume))
+      } catch {
+        // a sound that cannot be played never stops the game
+      }
+    },
+    setMuted(next) {
+      muted = Boolean(next)
+      if (muted) for (const recording of recordings.values()) recording.stop()
+    },
+    isMuted: () => muted,
+    setVolume(next) {
+      volume = clampVolume(next)
+    },
+    getStatus,
+    getStatusSnapshot: () =>
+      Object.fromEntries(SFX_KEYS.map((key) => [key, getStatus(key)])) as Record<SfxKey, SfxStatus>,
+  }
+}
+
+let shared: SfxEngine | undefined
+
+/** The page's one engine, muted until the player's preferences are applied. */
+export function getSfxEngine(): SfxEngine {
+  // Looking for 14 recordings under 4 names each is for deployments that serve some.
+  shared ??= createSfxEngine({ skipPreload: import.meta.env.VITE_RECORDED_SOUNDS !== '1' })
+  return shared
+}

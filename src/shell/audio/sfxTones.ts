@@ -1,0 +1,85 @@
+export const SFX_KEYS = [
+  'button_tap',
+  'card_deal',
+  'card_play',
+  'card_fly_to_winner',
+  'bid_confirm',
+  'trump_lock',
+  'trump_reveal',
+  'timer_warning',
+  'trick_win',
+  'scorecard_show',
+  'invalid_hand',
+  'match_win',
+  'trick_start',
+  'timer_pulse_soft',
+] as const
+
+export type SfxKey = (typeof SFX_KEYS)[number]
+
+/** One voice: frequency in Hz, length in seconds, start in ms, peak as a share of the volume. */
+export type SfxVoice = { hz: number; seconds: number; wave: OscillatorType; peak: number; delayMs: number }
+
+const voice = (
+  hz: number,
+  seconds: number,
+  peak: number,
+  { delayMs = 0, wave = 'sine' as OscillatorType } = {},
+): SfxVoice => ({ hz, seconds, wave, peak, delayMs })
+
+/** Two like notes, the second after a delay. */
+const pair = (hz: number, nextHz: number, delayMs: number, seconds: number, peak: number): SfxVoice[] => [
+  voice(hz, seconds, peak),
+  voice(nextHz, seconds, peak, { delayMs }),
+]
+
+const triangle: OscillatorType = 'triangle'
+
+export const SFX_TONES: Record<SfxKey, readonly SfxVoice[]> = {
+  button_tap: [voice(880, 0.04, 0.1)],
+  card_deal: [voice(520, 0.06, 0.12, { wave: triangle })],
+  card_play: [
+    voice(255, 0.115, 0.105, { wave: triangle }),
+    voice(720, 0.115, 0.105, { wave: triangle, delayMs: 34 }),
+    voice(132, 0.18, 0.045, { delayMs: 22 }),
+    voice(1040, 0.055, 0.032, { delayMs: 8 }),
+    voice(410, 0.105, 0.038, { wave: triangle, delayMs: 58 }),
+  ],
+  card_fly_to_winner: pair(600, 760, 80, 0.1, 0.13),
+  bid_confirm: [voice(523, 0.1, 0.13)],
+  trump_lock: pair(392, 523, 100, 0.1, 0.13),
+  trump_reveal: [
+    ...pair(392, 587, 100, 0.2, 0.16),
+    voice(1568, 0.22, 0.1, { delayMs: 30 }),
+    voice(2349, 0.18, 0.08, { delayMs: 80 }),
+    voice(1175, 0.24, 0.09, { delayMs: 200 }),
+  ],
+  timer_warning: [voice(660, 0.1, 0.14)],
+  trick_win: pair(660, 880, 110, 0.12, 0.14),
+  scorecard_show: pair(392, 523, 110, 0.1, 0.13),
+  invalid_hand: [voice(220, 0.14, 0.13, { wave: triangle })],
+  match_win: pair(523, 784, 160, 0.16, 0.16),
+  trick_start: pair(880, 1318, 120, 0.1, 0.11),
+  timer_pulse_soft: [voice(523, 0.06, 0.07)],
+}
+
+const ATTACK_SECONDS = 0.012
+const SILENCE = 0.0001
+
+/** Schedules a key's voices on a context of the page, or on one that renders to a buffer. */
+export function playTone(context: BaseAudioContext, key: SfxKey, volume: number) {
+  if (volume <= 0) return
+  for (const { hz, seconds, wave, peak, delayMs } of SFX_TONES[key]) {
+    const start = context.currentTime + delayMs / 1000
+    const oscillator = context.createOscillator()
+    oscillator.type = wave
+    oscillator.frequency.setValueAtTime(hz, start)
+    const gain = context.createGain()
+    gain.gain.setValueAtTime(0, start)
+    gain.gain.linearRampToValueAtTime(volume * peak, start + ATTACK_SECONDS)
+    gain.gain.exponentialRampToValueAtTime(SILENCE, start + seconds)
+    oscillator.connect(gain).connect(context.destination)
+    oscillator.start(start)
+    oscillator.stop(start + seconds + 0.02)
+  }
+}
