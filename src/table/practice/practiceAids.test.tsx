@@ -1,0 +1,59 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, describe, expect, it } from 'vitest'
+import { isMatchMode, isPracticeMode } from '../../engine/practice/matchMode'
+import { practiceTipFor } from '../../engine/practice/practiceTips'
+import { CardPointsHelper } from './CardPointsHelper'
+import { PracticeHint } from './PracticeHint'
+
+afterEach(cleanup)
+
+it.each([
+  ['mode=practice', true, false],
+  ['mode=practice_beginner', true, false],
+  ['mode=Practice', false, false],
+  ['mode=match', false, true],
+  ['', false, false],
+])('reads the mode of "%s"', (query, practice, match) => {
+  const params = new URLSearchParams(query)
+  expect([isPracticeMode(params), isMatchMode(params)]).toEqual([practice, match])
+})
+
+it('tips fit the phase, and keep quiet otherwise', () => {
+  const { rerender } = render(<PracticeHint hintKey={practiceTipFor('FIRST_OUTBID')} />)
+  expect(screen.getByRole('status').textContent).toContain('Pass is available only when bidding is optional.')
+  for (const none of [practiceTipFor('SCORECARD'), 'toString']) {
+    rerender(<PracticeHint hintKey={none} />)
+    expect(screen.queryByRole('status')).toBeNull()
+  }
+})
+
+describe('the card points reference', () => {
+  const isOpen = () => screen.queryByRole('dialog', { name: 'Card points reference' }) !== null
+  const chip = () => screen.getByRole('button', { name: 'Open card points reference' })
+
+  it('opens on the chip, and closes on the chip, beside it, on its button and on Escape', () => {
+    render(<CardPointsHelper />)
+    fireEvent.keyDown(window, { key: 'Escape' })
+    const ways = [
+      () => fireEvent.click(chip()),
+      () => fireEvent.click(screen.getByTestId('practice-card-points-helper-backdrop')),
+      () => fireEvent.click(screen.getByRole('button', { name: 'Close card points reference' })),
+      () => fireEvent.keyDown(window, { key: 'Escape' }),
+    ]
+    for (const close of ways) {
+      expect(isOpen()).toBe(false)
+      fireEvent.click(chip())
+      expect(isOpen()).toBe(true)
+      expect(chip().getAttribute('aria-expanded')).toBe('true')
+      close()
+    }
+    expect(isOpen()).toBe(false)
+  })
+
+  it('lists what every rank is worth', () => {
+    render(<CardPointsHelper defaultOpen />)
+    const rows = [...screen.getByTestId('practice-card-points-helper-body').children].map((row) => row.textContent)
+    expect(rows).toEqual(['J=30', '9=20', 'A=11', '10=10', 'K=3', 'Q=2', '8=0', '7=0'])
+  })
+})
