@@ -1,0 +1,89 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { assertCardBackCatalog, cardBackCatalog, compareCardBacks } from './cardBackCatalogue'
+import {
+  CARD_BACKS_CHANGED_EVENT,
+  equipCardBackLocally,
+  readActiveCardBackId,
+  readOwnedCardBackIds,
+  syncCardBacksFromServer,
+  unlockCardBackLocally,
+} from './cardBackStore'
+
+const ACTIVE = 'velmora304.activeCardBackId.v1'
+const OWNED = 'velmora304.ownedCardBackIds.v1'
+const changed = vi.fn()
+
+beforeEach(() => {
+  localStorage.clear()
+  changed.mockClear()
+  window.addEventListener(CARD_BACKS_CHANGED_EVENT, changed)
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  window.removeEventListener(CARD_BACKS_CHANGED_EVENT, changed)
+})
+
+test('a back is equipped only when it is owned, and unlocked only once', () => {
+  expect(equipCardBackLocally('back_night')).toBe(false)
+  expect(equipCardBackLocally('back_unheard_of')).toBe(false)
+  expect(unlockCardBackLocally('back_emerald')).toBe(false)
+  expect(changed).not.toHaveBeenCalled()
+
+  expect(unlockCardBackLocally('back_night')).toBe(true)
+  expect(unlockCardBackLocally('back_night')).toBe(false)
+  expect(readActiveCardBackId()).toBe('back_classic')
+  expect(JSON.parse(localStorage.getItem(OWNED) ?? '')).toEqual([
+    'back_classic',
+    'back_emerald',
+    'back_onyx_platinum',
+    'back_night',
+  ])
+
+  expect(equipCardBackLocally('back_night')).toBe(true)
+  expect(localStorage.getItem(ACTIVE)).toBe('back_night')
+  expect(changed).toHaveBeenCalledTimes(2)
+})
+
+test.each([
+  ['not JSON', '{', []],
+  ['no list', '"back_night"', []],
+  ['strangers among them', '["back_night",7,"back_unheard_of"]', ['back_night']],
+])('a stored list with %s still gives the starters', (_, stored, bought) => {
+  localStorage.setItem(OWNED, stored)
+  localStorage.setItem(ACTIVE, 'back_unheard_of')
+  expect([...readOwnedCardBackIds()]).toEqual(['back_classic', 'back_emerald', 'back_onyx_platinum', ...bought])
+  expect(readActiveCardBackId()).toBe('back_classic')
+})
+
+test("the server's word replaces the device's", () => {
+  unlockCardBackLocally('back_royal')
+  changed.mockClear()
+  syncCardBacksFromServer({ ownedIds: ['back_classic', 'back_kolam', 'back_new'], equippedId: 'back_kolam' })
+  expect(localStorage.getItem(OWNED)).toBe('["back_kolam"]')
+  expect(readActiveCardBackId()).toBe('back_kolam')
+  expect(changed).toHaveBeenCalledTimes(1)
+  syncCardBacksFromServer({ ownedIds: [], equippedId: null })
+  expect(localStorage.getItem(ACTIVE)).toBe('back_classic')
+})
+
+test('the start-up check names a missing back and a surplus one', () => {
+  expect(() => assertCardBackCatalog(cardBackCatalog.slice(1))).toThrow(
+    'cardBackCatalog: missing visual for id=back_classic',
+  )
+  expect(() => assertCardBackCatalog([...cardBackCatalog, { id: 'back_new' }])).toThrow(
+    'cardBackCatalog: visual count 10 ≠ id count 9',
+  )
+  expect([...cardBackCatalog].reverse().sort(compareCardBacks)).toEqual(cardBackCatalog)
+})
+
+test('a device that stores nothing does not claim to have equipped', () => {
+  vi.stubGlobal('localStorage', {
+    getItem: () => null,
+    setItem: () => {
+      throw new Error('full')
+    },
+  })
+  expect(equipCardBackLocally('back_emerald')).toBe(false)
+  expect(unlockCardBackLocally('back_royal')).toBe(false)
+})
