@@ -1,0 +1,127 @@
+import { FIRST_PHASE_BIDS, SECOND_PHASE_BIDS } from '../rules/bids'
+import { SEATS, type SeatId, TEAM_OF_SEAT } from '../rules/seats'
+import type { ASK_WINDOW_PHASE, RoomAskEntry } from '../wire/roomSnapshots'
+import type { MatchRefusal, MatchState } from './matchState'
+
+interface StandingBid {
+  readonly player: SeatId
+  readonly value: number
+}
+
+/** What decides who may still speak in the bidding. */
+export interface AskFacts {
+  readonly phase: string
+  /** In `FIRST_ASK_OPEN` the first asker. */
+  readonly activePlayer: SeatId
+  readonly currentBid: StandingBid | null
+  readonly highBid: StandingBid | null
+  readonly phase1Bidders: ReadonlySet<SeatId>
+  readonly phase2Bidders: ReadonlySet<SeatId>
+  /** Seats that let the call window go by. */
+  readonly highAskSkipped: ReadonlySet<SeatId>
+  /** Seats that let the running outbid or counter window go by, where every seat is heard. */
+  readonly passed?: ReadonlySet<SeatId>
+}
+
+const ASK_WINDOW_OF_PHASE: Readonly<Record<string, ASK_WINDOW_PHASE>> = {
+  FIRST_ASK_OPEN: 'OPENING',
+  FIRST_OUTBID: 'FIRST_PHASE',
+  HIGH_ASK_INITIAL: 'HIGH_ASK_INITIAL',
+  HIGH_ASK_COUNTER: 'HIGH_ASK',
+}
+
+export function askWindowOf(phase: string): ASK_WINDOW_PHASE | null {
+  return ASK_WINDOW_OF_PHASE[phase] ?? null
+}
+
+/** The seats that did one of these things in the bidding, in one window when it is named. */
+export function seatsThat(
+  asks: readonly RoomAskEntry[],
+  actions: readonly RoomAskEntry['action'][],
+  windowPhase?: ASK_WINDOW_PHASE | null,
+): Set<SeatId> {
+  const told = asks.filter((ask) => actions.includes(ask.action) && (!windowPhase || ask.windowPhase === windowPhase))
+  return new Set(told.map((ask) => ask.playerId))
+}
+
+export function askFacts(match: Readonly<MatchState>): AskFacts {
+  const { asks, phase } = match
+  return {
+    phase,
+    activePlayer: match.activePlayer,
+    currentBid: match.firstBid,
+    highBid: match.highBid,
+    phase1Bidders: seatsThat(asks, ['ASK']),
+    phase2Bidders: seatsThat(asks, ['CALL_120', 'COUNTER_BID']),
+    highAskSkipped: seatsThat(asks, ['PASS_ASK'], 'HIGH_ASK_INITIAL'),
+    passed: seatsThat(asks, ['PASS_ASK'], askWindowOf(phase)),
+  }
+}
+
+/** The ladder of the running window and the bid to beat on it. */
+function windowBids(facts: AskFacts): { ladder: readonly number[]; standing: StandingBid | null } {
+  switch (askWindowOf(facts.phase)) {
+    case 'OPENING':
+      return { ladder: FIRST_PHASE_BIDS, standing: null }
+    case 'FIRST_PHASE':
+      return { ladder: FIRST_PHASE_BIDS, standing: facts.currentBid }
+    case 'HIGH_ASK_INITIAL':
+      return { ladder: SECOND_PHASE_BIDS, standing: null }
+    case 'HIGH_ASK':
+      return { ladder: SECOND_PHASE_BIDS, standing: facts.highBid }
+    default:
+      return { ladder: [], standing: null }
+  }
+}
+
+/** The values that beat the standing bid of the running window. */
+export function openBidValues(facts: AskFacts): number[] {
+  const { ladder, standing } = windowBids(facts)
+  return ladder.filter((value) => !standing || value > standing.value)
+}
+
+/** Why a seat has no word in the running window, whatever it would bid; null when it has one. */
+export function speakRefusal(facts: AskFacts, seat: SeatId): MatchRefusal | null {
+  const { standing } = windowBids(facts)
+  const opposes = () => standing !== null && TEAM_OF_SEAT[standing.player] !== TEAM_OF_SEAT[seat]
+  const heard = (...spoken: readonly ReadonlySet<SeatId>[]) =>
+    spoken.some((set) => set.has(seat)) ? 'hasSpoken' : null
+  switch (askWindowOf(facts.phase)) {
+    case 'OPENING':
+      return seat === facts.activePlayer ? null : 'notYourTurn'
+    case 'FIRST_PHASE':
+      return opposes() ? heard(facts.phase1Bidders, facts.passed ?? new Set()) : 'ownTeamHoldsBid'
+    case 'HIGH_ASK_INITIAL':
+      return heard(facts.phase2Bidders, facts.highAskSkipped)
+    case 'HIGH_ASK':
+      return opposes() ? heard(facts.phase2Bidders, facts.passed ?? new Set()) : 'ownTeamHoldsBid'
+    default:
+      return 'movedOn'
+  }
+}
+
+/** Whether a seat has a word and a bid left to make. */
+export function mayBid(facts: AskFacts, seat: SeatId): boolean {
+  return speakRefusal(facts, seat) === null && openBidValues(facts).length > 0
+}
+
+export function bidRefusal(match: Readonly<MatchState>, seat: SeatId, value: number): MatchRefusal | null {
+  if (match.biddingClosed) return 'movedOn'
+  const facts = askFacts(match)
+  const refusal = speakRefusal(facts, seat)
+  if (refusal) return refusal
+  if (!windowBids(facts).ladder.includes(value)) return 'notABid'
+  return openBidValues(facts).includes(value) ? null : 'bidTooLow'
+}
+
+export function passRefusal(match: Readonly<MatchState>, seat: SeatId): MatchRefusal | null {
+  if (match.biddingClosed) return 'movedOn'
+  return speakRefusal(askFacts(match), seat) ?? (match.phase === 'FIRST_ASK_OPEN' ? 'mustOpen' : null)
+}
+
+/** The seats that the running window still waits for. */
+export function seatsToHear(match: Readonly<MatchState>): SeatId[] {
+  if (match.biddingClosed) return []
+  const facts = askFacts(match)
+  return SEATS.filter((seat) => mayBid(facts, seat))
+}

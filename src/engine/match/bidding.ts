@@ -1,0 +1,76 @@
+import { autoSelectTrumpCard } from '../rules/autoSelectTrumpCard'
+import type { SeatId } from '../rules/seats'
+import { askFacts, bidRefusal, passRefusal, seatsToHear, speakRefusal } from './askRights'
+import { closeFirstPhase, placeFirstPhaseBid, recordAsk } from './firstPhase'
+import { closeHighAsk, keepFirstPhaseBid, placeHighBid } from './highAsk'
+import type { MatchRefusal } from './matchState'
+import type { MatchStep } from './matchStep'
+
+/**
+ * Any bid, call or counter of a seat. Without a card to name the trump, the one that the seat has offered before
+ * stays, and a seat that never offered one gives its cheapest card of the longest suit.
+ */
+export function bid(step: MatchStep, seat: SeatId, value: number, cardId?: string): MatchRefusal | null {
+  const { match } = step
+  const refusal = bidRefusal(match, seat, value)
+  if (refusal) return refusal
+  const hand = match.hands[seat]
+  const named = hand.find((card) => card.id === cardId)
+  if (cardId !== undefined && !named) return 'notYourCard'
+  const trumpCard = named ?? match.offers[seat] ?? autoSelectTrumpCard(hand)
+  const place = value > 100 ? placeHighBid : placeFirstPhaseBid
+  place(step, { value, player: seat, trumpCard })
+  return null
+}
+
+export function pass(step: MatchStep, seat: SeatId): MatchRefusal | null {
+  const { match } = step
+  const refusal = passRefusal(match, seat)
+  if (refusal) return refusal
+  recordAsk(step, seat, 'PASS_ASK')
+  if (match.pick?.seat === seat) match.pick = null
+  const closesWindow = match.settings.passClosesWindow && !match.computers[seat] && match.phase !== 'HIGH_ASK_INITIAL'
+  if (closesWindow || seatsToHear(match).length === 0) closeAsking(step)
+  return null
+}
+
+/** The running window has heard everybody, or its time is up. */
+export function closeAsking(step: MatchStep): void {
+  const { match } = step
+  if (match.biddingClosed) return
+  if (match.phase === 'FIRST_ASK_OPEN') bid(step, match.activePlayer, 60)
+  else if (match.phase === 'FIRST_OUTBID') closeFirstPhase(step)
+  else if (match.phase === 'HIGH_ASK_INITIAL') keepFirstPhaseBid(step)
+  else if (match.phase === 'HIGH_ASK_COUNTER') closeHighAsk(step)
+}
+
+/** The person at the device taps a value; it counts once a trump card is marked for it and both are confirmed. */
+export function pickBid(step: MatchStep, seat: SeatId, value: number): MatchRefusal | null {
+  const { match } = step
+  const refusal = match.biddingClosed ? 'movedOn' : speakRefusal(askFacts(match), seat)
+  if (refusal) return refusal
+  match.pick = { seat, value, isHighAsk: value > 100, trumpCard: match.pick?.trumpCard ?? null }
+  return null
+}
+
+export function pickTrumpCard(step: MatchStep, seat: SeatId, cardId: string): MatchRefusal | null {
+  const { match } = step
+  const card = match.hands[seat].find((held) => held.id === cardId)
+  if (match.pick?.seat !== seat) return 'movedOn'
+  if (!card) return 'notYourCard'
+  match.pick = { ...match.pick, trumpCard: card }
+  return null
+}
+
+export function confirmPick(step: MatchStep, seat: SeatId): MatchRefusal | null {
+  const { pick } = step.match
+  return pick?.seat === seat && pick.trumpCard ? commitPick(step) : 'movedOn'
+}
+
+/** Also when time runs out on a pick: then a card that was not marked is chosen for it. */
+export function commitPick(step: MatchStep): MatchRefusal | null {
+  const { pick } = step.match
+  if (!pick) return 'movedOn'
+  step.match.pick = null
+  return bid(step, pick.seat, pick.value, pick.trumpCard?.id)
+}

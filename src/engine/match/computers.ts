@@ -1,0 +1,119 @@
+import type { BOT_DECISION_KIND, BotAction } from '../players/botActions'
+import { chooseOpenOrClosed } from '../players/botBidding'
+import { pacedBotDelay } from '../players/botPacing'
+import { chooseBotAction } from '../players/chooseBotAction'
+import { legalCounterActions, legalFirstPhaseActions, legalHighAskActions } from '../players/legalBotBids'
+import { CARD_POINTS, cardPointsOf, RANK_STRENGTH } from '../rules/cards'
+import type { SeatId } from '../rules/seats'
+import { seatsToHear } from './askRights'
+import { bid, pass } from './bidding'
+import { buildBotView } from './botViewOf'
+import type { MatchState } from './matchState'
+import { isScheduled, type MatchStep, schedule } from './matchStep'
+import { legalCards, playCard, startPlay } from './play'
+
+const COUNTER_OR_OPEN: Partial<Record<MatchState['phase'], 'firstPhaseBid' | 'highAskCounter'>> = {
+  FIRST_ASK_OPEN: 'firstPhaseBid',
+  FIRST_OUTBID: 'firstPhaseBid',
+  HIGH_ASK_COUNTER: 'highAskCounter',
+}
+
+/**
+ * Sees to it that every computer player whose word or card is due has an answer on the way. Asked after each update,
+ * so that a seat taken over in the middle of a hand needs nothing of its own.
+ */
+export function planComputers(step: MatchStep): void {
+  const { match } = step
+  const { phase, computers } = match
+  const waitingFor = seatsToHear(match).filter((seat) => computers[seat])
+  const round = COUNTER_OR_OPEN[phase]
+  if (round) {
+    if (waitingFor.length > 0 && !isScheduled(match, 'computersBid')) {
+      schedule(step, pacedBotDelay(round, step.pacing), { kind: 'computersBid' })
+    }
+  } else if (phase === 'HIGH_ASK_INITIAL') {
+    for (const seat of waitingFor) planCall(step, seat)
+  } else if (phase === 'OPEN_CLOSED_DECISION') {
+    if (computers[match.activePlayer] && !isScheduled(match, 'computerTrumpMode')) {
+      schedule(step, pacedBotDelay('openOrClosed', step.pacing), { kind: 'computerTrumpMode' })
+    }
+  } else if (phase === 'PLAYING' && computers[match.activePlayer] && !isScheduled(match, 'computerCard')) {
+    const delay = pacedBotDelay('playCard', step.pacing)
+    schedule(step, delay, { kind: 'computerCard' }, match.trumpNotice?.untilMs)
+  }
+}
+
+function decide(step: MatchStep, seat: SeatId, legal: readonly BotAction[], kind: BOT_DECISION_KIND) {
+  return chooseBotAction(buildBotView(step.match, seat), legal, step.match.settings.levels[seat], kind)
+}
+
+/** In the call window a computer player makes up its mind at once and speaks after a while. */
+function planCall(step: MatchStep, seat: SeatId): void {
+  const { match } = step
+  if (match.timers.some((timer) => 'seat' in timer && timer.seat === seat)) return
+  const answer = decide(step, seat, legalHighAskActions(buildBotView(match, seat)), 'HIGH_ASK_INITIAL')
+  if (answer?.type === 'CALL_120') {
+    const delay = pacedBotDelay('highAskCall', step.pacing)
+    schedule(step, delay, { kind: 'computerCall', seat, trumpCardId: answer.trumpCardId })
+    return
+  }
+  const points = match.hands[seat].reduce((sum, card) => sum + cardPointsOf(card), 0)
+  if (points < match.settings.quietFromPoints) {
+    schedule(step, 1200 + step.random() * 1200, { kind: 'computerPass', seat })
+  }
+}
+
+function holdsCard(match: MatchState, seat: SeatId, cardId: string | undefined): string | undefined {
+  return match.hands[seat].some((card) => card.id === cardId) ? cardId : undefined
+}
+
+export function computerCalls(step: MatchStep, seat: SeatId, trumpCardId?: string): void {
+  if (step.match.computers[seat]) bid(step, seat, 120, holdsCard(step.match, seat, trumpCardId))
+}
+
+export function computerPasses(step: MatchStep, seat: SeatId): void {
+  if (step.match.computers[seat]) pass(step, seat)
+}
+
+/** One round of the computer players that may speak: the first who bids ends it. */
+export function computersBid(step: MatchStep): void {
+  const { match } = step
+  const { phase } = match
+  const isCounter = phase === 'HIGH_ASK_COUNTER'
+  for (const seat of seatsToHear(match).filter((waiting) => match.computers[waiting])) {
+    const view = buildBotView(match, seat)
+    const answer = isCounter
+      ? decide(step, seat, legalCounterActions(view), 'HIGH_ASK_COUNTER')
+      : decide(step, seat, legalFirstPhaseActions(view), 'FIRST_PHASE_BID')
+    if (answer?.type === 'BID' || answer?.type === 'COUNTER_BID') {
+      if (!bid(step, seat, answer.value, holdsCard(match, seat, answer.trumpCardId))) return
+    }
+    if (phase === 'FIRST_ASK_OPEN') bid(step, seat, 60)
+    else pass(step, seat)
+    if (match.phase !== phase || match.biddingClosed) return
+  }
+}
+
+export function computerChoosesTrumpMode(step: MatchStep): void {
+  const { match } = step
+  if (match.computers[match.activePlayer]) startPlay(step, chooseOpenOrClosed(match.hands[match.activePlayer]))
+}
+
+export function computerPlays(step: MatchStep): void {
+  if (step.match.computers[step.match.activePlayer]) playForSeat(step)
+}
+
+/** Plays for the seat whose turn it is, also for a person whose time is up. */
+export function playForSeat(step: MatchStep): void {
+  const { match } = step
+  const seat = match.activePlayer
+  const legal = legalCards(match, seat)
+  if (legal.length === 0) return
+  const actions = legal.map((card): BotAction => ({ type: 'PLAY_CARD', cardId: card.id }))
+  const answer = decide(step, seat, actions, 'PLAY_CARD')
+  const cheapest = legal.reduce((kept, next) => {
+    const saved = CARD_POINTS[kept.rank] - CARD_POINTS[next.rank] || RANK_STRENGTH[kept.rank] - RANK_STRENGTH[next.rank]
+    return saved > 0 ? next : kept
+  })
+  playCard(step, seat, answer?.type === 'PLAY_CARD' ? answer.cardId : cheapest.id)
+}

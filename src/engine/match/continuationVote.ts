@@ -1,0 +1,83 @@
+import type { SeatId } from '../rules/seats'
+import type { ContinuationVoteOffer } from '../view/tableView'
+
+export type VoteDecision = 'continue' | 'stop'
+
+interface VoteInHand {
+  readonly handId: string
+  readonly losingTeamPlayers: readonly [SeatId, SeatId]
+  readonly decisions: Readonly<Partial<Record<SeatId, VoteDecision>>>
+  readonly deadlineMs: number
+}
+
+/** The losers of a settled hand choose between playing it out and going on to the next one. */
+export type HandContinuationVote =
+  | { readonly kind: 'idle' }
+  | ({ readonly kind: 'offered' | 'awaiting_second_stop' } & VoteInHand)
+  | ({ readonly kind: 'resolved'; readonly resolution: VoteDecision } & VoteInHand)
+
+type OpenVote = Extract<HandContinuationVote, { kind: 'offered' | 'awaiting_second_stop' }>
+
+export const idleContinuationVote = (): HandContinuationVote => ({ kind: 'idle' })
+
+export function continuationVoteEnabled(mode: string, featureEnabled: boolean): boolean {
+  return featureEnabled && (mode === 'casual' || mode === 'private_casual')
+}
+
+function isOpen(vote: HandContinuationVote): vote is OpenVote {
+  return vote.kind === 'offered' || vote.kind === 'awaiting_second_stop'
+}
+
+/** One vote a hand: a second offer with the same id changes nothing. */
+export function offerHandContinuationVote(
+  vote: HandContinuationVote,
+  handId: string,
+  losingTeamPlayers: readonly SeatId[],
+  deadlineMs: number,
+): HandContinuationVote {
+  const [first, second, ...others] = losingTeamPlayers
+  if (!handId || !first || !second || first === second || others.length > 0) return vote
+  if (vote.kind !== 'idle' && vote.handId === handId) return vote
+  return { kind: 'offered', handId, losingTeamPlayers: [first, second], decisions: {}, deadlineMs }
+}
+
+function partnerIn(vote: OpenVote, seat: SeatId): SeatId | null {
+  const [first, second] = vote.losingTeamPlayers
+  if (seat === first) return second
+  return seat === second ? first : null
+}
+
+/** Stopping takes both partners; one who wants to play on is enough for playing on. */
+export function castHandContinuationVote(
+  vote: HandContinuationVote,
+  seat: SeatId,
+  decision: VoteDecision,
+): HandContinuationVote {
+  if (!isOpen(vote)) return vote
+  const partner = partnerIn(vote, seat)
+  if (!partner || vote.decisions[seat]) return vote
+  const cast = { ...vote, decisions: { ...vote.decisions, [seat]: decision } }
+  const partnersWord = vote.decisions[partner]
+  if (decision === 'continue') return { ...cast, kind: 'resolved', resolution: 'continue' }
+  return partnersWord
+    ? { ...cast, kind: 'resolved', resolution: partnersWord }
+    : { ...cast, kind: 'awaiting_second_stop' }
+}
+
+export function expireContinuationVote(vote: HandContinuationVote, nowMs: number): HandContinuationVote {
+  if (!isOpen(vote) || nowMs < vote.deadlineMs) return vote
+  return { ...vote, kind: 'resolved', resolution: 'continue' }
+}
+
+export function continuationVoteOfferFor(vote: HandContinuationVote, viewerId: SeatId): ContinuationVoteOffer | null {
+  if (!isOpen(vote)) return null
+  const partner = partnerIn(vote, viewerId)
+  if (!partner || vote.decisions[viewerId]) return null
+  return {
+    handId: vote.handId,
+    viewerId,
+    losingTeamPlayers: vote.losingTeamPlayers,
+    deadlineMs: vote.deadlineMs,
+    partnerHasVotedStop: vote.decisions[partner] === 'stop',
+  }
+}

@@ -1,0 +1,99 @@
+import { buildDeck, type Card, RANK_STRENGTH, shuffleDeck } from '../rules/cards'
+import { firstAskerAfter, nextSeat, SEATS, type SeatId } from '../rules/seats'
+import { idleContinuationVote } from './continuationVote'
+import type { MatchState, SeatHands } from './matchState'
+import { enterPhase, type MatchStep, schedule } from './matchStep'
+
+const CARDS_A_ROUND = 16
+const DECK_SIZE = 32
+/** The hands lie open to their owners this long before they are judged. */
+const CHECK_AFTER_SORT_MS = 350
+
+const EMPTY_HANDS: SeatHands = { P1: [], P2: [], P3: [], P4: [] }
+
+/** Everything that belongs to one hand, as it is before the first card. */
+export const FRESH_HAND = {
+  redealt: false,
+  deck: [],
+  hands: EMPTY_HANDS,
+  asks: [],
+  firstBid: null,
+  highBid: null,
+  offers: {},
+  biddingClosed: false,
+  pick: null,
+  trump: null,
+  trick: [],
+  completedTricks: [],
+  collecting: null,
+  openingCard: null,
+  ceremonyEndsAtMs: null,
+  trickClearsAtMs: null,
+  clock: null,
+  bidNotice: null,
+  trumpNotice: null,
+  invalidHand: null,
+  vote: idleContinuationVote(),
+  settled: null,
+  handResult: null,
+  scorecardEndsAtMs: null,
+} satisfies Partial<MatchState>
+
+/** Clears the table and deals the first four cards from a new deck. */
+export function startHand(step: MatchStep, { redealt = false } = {}): void {
+  step.match.timers = []
+  Object.assign(step.match, FRESH_HAND, { redealt })
+  step.match.deck = shuffleDeck(buildDeck(), step.random)
+  enterPhase(step, 'DEAL_FIRST_4')
+  dealRound(step, 'first')
+}
+
+export function dealSecondRound(step: MatchStep): void {
+  enterPhase(step, 'DEAL_REMAINING_4')
+  step.match.clock = null
+  dealRound(step, 'second')
+}
+
+function dealRound(step: MatchStep, round: 'first' | 'second'): void {
+  const pace = step.match.settings.dealPace?.[round]
+  if (!pace) {
+    for (let i = 0; i < CARDS_A_ROUND; i++) dealCard(step)
+    sortHands(step)
+    schedule(step, 0, { kind: 'checkDeal' })
+    return
+  }
+  for (let i = 0; i < CARDS_A_ROUND; i++) schedule(step, pace.firstCardMs + i * pace.everyMs, { kind: 'dealCard' })
+  schedule(step, pace.sortMs, { kind: 'sortHands' })
+  schedule(step, pace.sortMs + CHECK_AFTER_SORT_MS, { kind: 'checkDeal' })
+}
+
+function seatServed(dealer: SeatId, cardsDealt: number): SeatId {
+  let seat = firstAskerAfter(dealer)
+  for (let i = 0; i < cardsDealt % SEATS.length; i++) seat = nextSeat(seat)
+  return seat
+}
+
+export function dealCard(step: MatchStep): void {
+  const { match } = step
+  const [card, ...rest] = match.deck
+  if (!card) return
+  const seat = seatServed(match.dealer, DECK_SIZE - match.deck.length)
+  match.deck = rest
+  match.hands = { ...match.hands, [seat]: [...match.hands[seat], card] }
+  step.effects.push({ kind: 'cardDealt', seat })
+}
+
+function bySuitThenStrength(first: Card, second: Card): number {
+  if (first.suit !== second.suit) return first.suit < second.suit ? -1 : 1
+  return RANK_STRENGTH[second.rank] - RANK_STRENGTH[first.rank]
+}
+
+/** People get their cards in order; computer players keep them as they came. */
+export function sortHands(step: MatchStep): void {
+  const { match } = step
+  const sorted = SEATS.filter((seat) => !match.computers[seat]).map((seat) => [
+    seat,
+    match.hands[seat].toSorted(bySuitThenStrength),
+  ])
+  match.hands = { ...match.hands, ...Object.fromEntries(sorted) }
+}

@@ -1,0 +1,69 @@
+import { firstAskerAfter } from '../rules/seats'
+import { seatsToHear } from './askRights'
+import { announceBid, BID_RESULT_NOTICE_MS, LAST_BID_PAUSE_MS, recordAsk } from './firstPhase'
+import { declareInvalid, opponentsLackTrump } from './invalidHand'
+import type { LocalBid } from './matchState'
+import { dropPlans, enterPhase, type MatchStep, openWindow, schedule, stopClock } from './matchStep'
+
+const CALL_WINDOW_SEC = 20
+const COUNTER_WINDOW_SEC = 15
+
+export function openHighAsk(step: MatchStep): void {
+  const { match } = step
+  match.activePlayer = match.firstBid?.player ?? firstAskerAfter(match.dealer)
+  enterPhase(step, 'HIGH_ASK_INITIAL')
+  openWindow(step, CALL_WINDOW_SEC)
+}
+
+/** Takes a call or counter that `bidRefusal` lets through. */
+export function placeHighBid(step: MatchStep, bid: LocalBid): void {
+  const { match } = step
+  recordAsk(step, bid.player, match.highBid ? 'COUNTER_BID' : 'CALL_120')
+  match.highBid = bid
+  match.offers = { ...match.offers, [bid.player]: bid.trumpCard }
+  step.effects.push({ kind: 'bidPlaced', seat: bid.player, value: bid.value })
+  enterPhase(step, 'HIGH_ASK_COUNTER')
+  if (seatsToHear(match).length > 0) {
+    openWindow(step, COUNTER_WINDOW_SEC)
+    return
+  }
+  stopClock(step)
+  schedule(step, LAST_BID_PAUSE_MS, { kind: 'closeHighAsk' })
+}
+
+/** From here no bid, call, counter or pass counts. */
+function closeBidding(step: MatchStep): void {
+  dropPlans(step)
+  stopClock(step)
+  step.match.biddingClosed = true
+  step.match.pick = null
+}
+
+function lockTrump(step: MatchStep, bid: LocalBid): void {
+  step.match.trump = { owner: bid.player, card: bid.trumpCard, mode: 'CLOSED', revealed: false }
+  step.match.offers = {}
+  step.effects.push({ kind: 'trumpLocked' })
+}
+
+export function closeHighAsk(step: MatchStep): void {
+  const { match } = step
+  const bid = match.highBid
+  if (!bid) return
+  closeBidding(step)
+  if (opponentsLackTrump(match, bid)) {
+    declareInvalid(step, 'D3')
+    return
+  }
+  lockTrump(step, bid)
+  announceBid(step, bid, 'AFTER_8_CARDS')
+  const wait = BID_RESULT_NOTICE_MS + match.settings.beforeTrumpMs
+  schedule(step, wait, { kind: 'decideTrump', source: 'AFTER_8_CARDS' })
+}
+
+/** Nobody called: the bid made on four cards is played. */
+export function keepFirstPhaseBid(step: MatchStep): void {
+  const { match } = step
+  closeBidding(step)
+  if (match.firstBid) lockTrump(step, match.firstBid)
+  schedule(step, match.settings.beforeTrumpMs, { kind: 'decideTrump', source: 'FIRST_4_CARDS' })
+}

@@ -1,0 +1,44 @@
+import { type Card, cardPointsOf } from '../rules/cards'
+import type { InvalidHandKind } from '../rules/invalidHands'
+import { firstAskerAfter, SEATS, TEAM_OF_SEAT } from '../rules/seats'
+import type { LocalBid, MatchState } from './matchState'
+import { enterPhase, type MatchStep, momentIn, schedule, secondsUntil } from './matchStep'
+
+const LOWEST_VALID_POINTS = 10
+
+const pointsOf = (hand: readonly Card[]) => hand.reduce((sum, card) => sum + cardPointsOf(card), 0)
+const holdsAllJacks = (hand: readonly Card[]) => hand.filter((card) => card.rank === 'J').length === 4
+const isOneSuit = (hand: readonly Card[]) => hand.every((card) => card.suit === hand[0]?.suit)
+const isTooPoor = (hand: readonly Card[]) => pointsOf(hand) < LOWEST_VALID_POINTS
+
+/** After the first four cards only the first asker has to hold points: it must open the bidding. */
+export function findInvalidFirstRound(match: Readonly<MatchState>): InvalidHandKind | null {
+  if (SEATS.some((seat) => holdsAllJacks(match.hands[seat]))) return 'D4'
+  return isTooPoor(match.hands[firstAskerAfter(match.dealer)]) ? 'D1' : null
+}
+
+export function findInvalidFullHands(match: Readonly<MatchState>): InvalidHandKind | null {
+  const hands = SEATS.map((seat) => match.hands[seat])
+  if (hands.some(holdsAllJacks)) return 'D4'
+  if (hands.some(isOneSuit)) return 'D2'
+  return hands.some(isTooPoor) ? 'D5' : null
+}
+
+/** A called trump that neither opponent of the bidder holds. */
+export function opponentsLackTrump(match: Readonly<MatchState>, bid: LocalBid): boolean {
+  return SEATS.filter((seat) => TEAM_OF_SEAT[seat] !== TEAM_OF_SEAT[bid.player]).every((seat) =>
+    match.hands[seat].every((card) => card.suit !== bid.trumpCard.suit),
+  )
+}
+
+/** Shows the hand for what it is; then the same dealer deals again. */
+export function declareInvalid(step: MatchStep, kind: InvalidHandKind): void {
+  const seconds = step.match.settings.invalidHandSec[kind]
+  enterPhase(step, `INVALID_${kind}`)
+  step.match.invalidHand = { kind, endsAtMs: momentIn(step, seconds * 1000) }
+  schedule(step, seconds * 1000, { kind: 'redeal' })
+}
+
+export function invalidHandSeconds(match: Readonly<MatchState>, nowMs: number): number {
+  return match.invalidHand ? secondsUntil(match.invalidHand.endsAtMs, nowMs) : 0
+}

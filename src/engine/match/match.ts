@@ -1,0 +1,123 @@
+import { STARTING_LIFELINES } from '../rules/lifelines'
+import { firstAskerAfter, type SeatId } from '../rules/seats'
+import { bid, confirmPick, pass, pickBid, pickTrumpCard } from './bidding'
+import { planComputers } from './computers'
+import type { VoteDecision } from './continuationVote'
+import { FRESH_HAND, startHand } from './deal'
+import { runDueTimers } from './dueTimers'
+import { openAsking } from './firstPhase'
+import type { MatchSettings } from './matchSettings'
+import type { MatchEffect, MatchRefusal, MatchState } from './matchState'
+import { isScheduled, type MatchMoment, type MatchStep, stopClock } from './matchStep'
+import { playCard, startPlay } from './play'
+import { leaveScorecard } from './scoring'
+import { castVote } from './trickEnd'
+
+/** What the world outside can tell a match. */
+export type MatchEvent =
+  /** Time has passed: do what is due. */
+  | { readonly kind: 'tick' }
+  | { readonly kind: 'bid'; readonly seat: SeatId; readonly value: number; readonly cardId?: string }
+  | { readonly kind: 'pass' | 'confirmPick'; readonly seat: SeatId }
+  | { readonly kind: 'pickBid'; readonly seat: SeatId; readonly value: number }
+  | { readonly kind: 'pickTrumpCard' | 'playCard'; readonly seat: SeatId; readonly cardId: string }
+  | { readonly kind: 'chooseTrumpMode'; readonly seat: SeatId; readonly mode: 'OPEN' | 'CLOSED' }
+  | { readonly kind: 'vote'; readonly seat: SeatId; readonly decision: VoteDecision }
+  /** Everybody sees the new hand: the first window need not wait any longer. */
+  | { readonly kind: 'tablesReady' }
+  | { readonly kind: 'skipScorecard' }
+  /** A computer player takes a seat, or its person is back. */
+  | { readonly kind: 'seatHeldBy'; readonly seat: SeatId; readonly holder: 'person' | 'computer' }
+  /** Everybody has left. */
+  | { readonly kind: 'abandon' }
+
+export interface MatchUpdate {
+  readonly match: Readonly<MatchState>
+  readonly effects: readonly MatchEffect[]
+  /** Why the wish of a seat was not granted; the match is then unchanged. */
+  readonly refusal: MatchRefusal | null
+}
+
+const FIRST_DEALER: SeatId = 'P4'
+
+/** A new match whose first hand is being dealt. `computers` names the seats that no person holds. */
+export function createMatch(
+  settings: MatchSettings,
+  computers: MatchState['computers'],
+  moment: MatchMoment,
+): MatchUpdate {
+  const match: MatchState = {
+    ...FRESH_HAND,
+    settings,
+    computers,
+    phase: 'DEAL_FIRST_4',
+    handNumber: 1,
+    dealer: FIRST_DEALER,
+    activePlayer: firstAskerAfter(FIRST_DEALER),
+    lifelines: STARTING_LIFELINES,
+    ending: null,
+    timers: [],
+    actionEpoch: 0,
+  }
+  const step: MatchStep = { ...moment, match, effects: [{ kind: 'handStarted', handNumber: 1 }] }
+  startHand(step)
+  return { match, effects: step.effects, refusal: null }
+}
+
+export function updateMatch(before: Readonly<MatchState>, event: MatchEvent, moment: MatchMoment): MatchUpdate {
+  if (before.ending) return { match: before, effects: [], refusal: event.kind === 'tick' ? null : 'movedOn' }
+  const step: MatchStep = { ...moment, match: { ...before }, effects: [] }
+  const refusal = take(step, event)
+  if (refusal) return { match: before, effects: [], refusal }
+  planComputers(step)
+  return { match: step.match, effects: step.effects, refusal: null }
+}
+
+/** When the match next wants a `tick`; null when it is over. */
+export function nextMatchDeadline(match: Readonly<MatchState>): number | null {
+  return match.timers.reduce<number | null>((first, { atMs }) => Math.min(first ?? atMs, atMs), null)
+}
+
+function take(step: MatchStep, event: MatchEvent): MatchRefusal | null {
+  const { match } = step
+  switch (event.kind) {
+    case 'tick':
+      runDueTimers(step)
+      return null
+    case 'bid':
+      return bid(step, event.seat, event.value, event.cardId)
+    case 'pass':
+      return pass(step, event.seat)
+    case 'pickBid':
+      return pickBid(step, event.seat, event.value)
+    case 'pickTrumpCard':
+      return pickTrumpCard(step, event.seat, event.cardId)
+    case 'confirmPick':
+      return confirmPick(step, event.seat)
+    case 'chooseTrumpMode':
+      if (match.phase !== 'OPEN_CLOSED_DECISION') return 'movedOn'
+      if (event.seat !== match.activePlayer) return 'notYourTurn'
+      startPlay(step, event.mode)
+      return null
+    case 'playCard':
+      return playCard(step, event.seat, event.cardId)
+    case 'vote':
+      return castVote(step, event.seat, event.decision)
+    case 'tablesReady':
+      if (!isScheduled(match, 'openAsking')) return 'movedOn'
+      openAsking(step)
+      return null
+    case 'skipScorecard':
+      if (match.phase !== 'SCORECARD') return 'movedOn'
+      leaveScorecard(step)
+      return null
+    case 'seatHeldBy':
+      match.computers = { ...match.computers, [event.seat]: event.holder === 'computer' }
+      return null
+    case 'abandon':
+      match.ending = 'abandoned'
+      match.timers = []
+      stopClock(step)
+      return null
+  }
+}

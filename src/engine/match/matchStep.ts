@@ -1,0 +1,67 @@
+import type { RandomSource } from '../rules/random'
+import type { MatchClock, MatchEffect, MatchPhase, MatchState, MatchTask, MatchTimer } from './matchState'
+
+/** What the world outside gives to an update. */
+export interface MatchMoment {
+  /** Epoch ms. */
+  readonly now: number
+  readonly random: RandomSource
+  /** The player's pacing setting for the computer players; standard when left out. */
+  readonly pacing?: unknown
+}
+
+/** One update in the making: the state being written and what happened so far. */
+export interface MatchStep extends MatchMoment {
+  readonly match: MatchState
+  readonly effects: MatchEffect[]
+}
+
+const OUTLIVES_PHASE: ReadonlySet<MatchTask['kind']> = new Set(['bidNoticeEnd', 'trumpNoticeEnd'])
+
+/** The moment `ms` from now on this table's clock. */
+export function momentIn(step: MatchStep, ms: number): number {
+  return step.now + ms * step.match.settings.clockScale
+}
+
+/** `from` is a later moment to count from, such as the end of a notice. */
+export function schedule(step: MatchStep, ms: number, task: MatchTask, from = step.now): void {
+  const timer: MatchTimer = { atMs: momentIn(step, ms) - step.now + Math.max(step.now, from), ...task }
+  step.match.timers = [...step.match.timers, timer]
+}
+
+export function isScheduled(match: Readonly<MatchState>, kind: MatchTask['kind']): boolean {
+  return match.timers.some((timer) => timer.kind === kind)
+}
+
+/** Everything planned but the ends of notices belongs to the phase, or turn, that planned it. */
+export function dropPlans(step: MatchStep): void {
+  step.match.timers = step.match.timers.filter((timer) => OUTLIVES_PHASE.has(timer.kind))
+}
+
+/** Also for the next round of the same phase: a higher bid, the next turn. */
+export function enterPhase(step: MatchStep, phase: MatchPhase): void {
+  dropPlans(step)
+  step.match.phase = phase
+  step.match.pick = null
+  step.match.actionEpoch += 1
+}
+
+export function openWindow(step: MatchStep, totalSec: number): void {
+  const endsAtMs = momentIn(step, totalSec * 1000)
+  step.match.clock = { startedAtMs: step.now, endsAtMs, totalSec, stoppedAtMs: null }
+  schedule(step, totalSec * 1000, { kind: 'windowEnd' })
+}
+
+/** The time left stays on show until the next window. */
+export function stopClock(step: MatchStep): void {
+  const { clock } = step.match
+  if (clock && clock.stoppedAtMs === null) step.match.clock = { ...clock, stoppedAtMs: step.now }
+}
+
+export function secondsUntil(deadlineMs: number, nowMs: number): number {
+  return Math.max(0, Math.ceil((deadlineMs - nowMs) / 1000))
+}
+
+export function clockSeconds(clock: MatchClock | null, nowMs: number): number {
+  return clock ? Math.min(clock.totalSec, secondsUntil(clock.endsAtMs, clock.stoppedAtMs ?? nowMs)) : 0
+}

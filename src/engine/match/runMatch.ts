@@ -1,0 +1,40 @@
+import { createMatch, type MatchUpdate, nextMatchDeadline, updateMatch } from './match'
+import { DEVICE_MATCH, type MatchSettings } from './matchSettings'
+import type { MatchEffect, MatchState } from './matchState'
+import { seededRandom } from './seededRandom'
+
+/** More than any match needs: a table that gets here hangs. */
+const MOST_UPDATES = 200_000
+
+export interface MatchRun {
+  readonly match: Readonly<MatchState>
+  readonly effects: readonly MatchEffect[]
+}
+
+/**
+ * A whole match of four computer players without waiting. The same seed plays the same match. `watch` sees every
+ * update and may throw.
+ */
+export function runMatch(
+  seed: number,
+  levels: MatchSettings['levels'] = DEVICE_MATCH.levels,
+  settings: MatchSettings = DEVICE_MATCH,
+  watch: (update: MatchUpdate) => void = () => {},
+): MatchRun {
+  const random = seededRandom(seed)
+  const computers = { P1: true, P2: true, P3: true, P4: true }
+  let now = 0
+  let update = createMatch({ ...settings, levels }, computers, { now, random })
+  const effects = [...update.effects]
+  watch(update)
+  for (let i = 0; i < MOST_UPDATES && !update.match.ending; i++) {
+    const deadline = nextMatchDeadline(update.match)
+    if (deadline === null) throw new Error(`Match ${seed} hangs in ${update.match.phase}: nothing is planned`)
+    now = Math.max(now, deadline)
+    update = updateMatch(update.match, { kind: 'tick' }, { now, random })
+    effects.push(...update.effects)
+    watch(update)
+  }
+  if (!update.match.ending) throw new Error(`Match ${seed} does not end`)
+  return { match: update.match, effects }
+}

@@ -1,0 +1,95 @@
+import { CARD_POINTS } from '../rules/cards'
+import { bidderTarget, type EarlyHandEnd, evaluateEarlyHandEnd } from '../rules/handOutcome'
+import { applyLifelineLoss, isMatchOver } from '../rules/lifelines'
+import { nextSeat, otherTeam, SEATS, TEAM_OF_SEAT, type Team } from '../rules/seats'
+import { teamTrickPoints } from '../rules/trickPoints'
+import { startHand } from './deal'
+import type { LocalBid, MatchState } from './matchState'
+import { enterPhase, type MatchStep, momentIn, schedule } from './matchStep'
+
+const TRICKS_A_HAND = 8
+const SCORECARD_MS = 10_000
+
+export function finalBid(match: Readonly<MatchState>): LocalBid | null {
+  return match.highBid ?? match.firstBid
+}
+
+/** Points that the teams have taken in the tricks of this hand, by cards won face up and face down. */
+export function capturedPoints(match: Readonly<MatchState>) {
+  const tricks = match.completedTricks.map(({ winner, cards }) => ({
+    winnerTeam: TEAM_OF_SEAT[winner],
+    cards: cards.map(({ card, closed }) => ({ rank: card.rank, closed })),
+  }))
+  return teamTrickPoints(tricks, CARD_POINTS)
+}
+
+export function isHandPlayedOut(match: Readonly<MatchState>): boolean {
+  return match.completedTricks.length === TRICKS_A_HAND
+}
+
+/** Whether the outcome of a running hand stands already. */
+export function settledOutcome(match: Readonly<MatchState>): EarlyHandEnd | null {
+  const early = evaluateEarlyHandEnd({
+    finalBid: finalBid(match)?.value,
+    biddingTeam: match.trump && TEAM_OF_SEAT[match.trump.owner],
+    completedTricks: match.completedTricks,
+    unplayedCards: SEATS.flatMap((seat) => match.hands[seat]),
+  })
+  return early?.ended ? early : null
+}
+
+export function scoreFullHand(step: MatchStep): void {
+  const bid = finalBid(step.match)
+  if (!bid) return
+  const team = TEAM_OF_SEAT[bid.player]
+  const { teamA, teamB } = capturedPoints(step.match)
+  const points = team === 'A' ? teamA.total : teamB.total
+  scoreHand(step, bid, points >= bidderTarget(bid.value) ? team : otherTeam(team), false)
+}
+
+export function scoreSettledHand(step: MatchStep, settled: EarlyHandEnd): void {
+  const bid = finalBid(step.match)
+  if (bid && settled.winningTeam) scoreHand(step, bid, settled.winningTeam, true)
+}
+
+function scoreHand(step: MatchStep, bid: LocalBid, winner: Team, endedEarly: boolean): void {
+  const { match } = step
+  const { teamA, teamB } = capturedPoints(match)
+  const biddingTeam = TEAM_OF_SEAT[bid.player]
+  const result = {
+    winner,
+    askA: teamA.total,
+    askB: teamB.total,
+    askAOpen: teamA.open,
+    askAClosed: teamA.closed,
+    askBOpen: teamB.open,
+    askBClosed: teamB.closed,
+    bid: bid.value,
+    bidder: bid.player,
+    endedEarly,
+  }
+  match.settled = null
+  match.handResult = result
+  match.lifelines = applyLifelineLoss(match.lifelines, biddingTeam, bid.value, winner === biddingTeam)
+  enterPhase(step, 'SCORECARD')
+  match.scorecardEndsAtMs = momentIn(step, SCORECARD_MS)
+  schedule(step, SCORECARD_MS, { kind: 'scorecardEnd' })
+  step.effects.push({ kind: 'handScored', result })
+  if (isMatchOver(match.lifelines)) step.effects.push({ kind: 'matchOver' })
+}
+
+/** The next hand, or the end of the match after its last one. */
+export function leaveScorecard(step: MatchStep): void {
+  const { match } = step
+  match.timers = []
+  match.scorecardEndsAtMs = null
+  if (isMatchOver(match.lifelines)) {
+    match.ending = 'finished'
+    step.effects.push({ kind: 'matchFinished' })
+    return
+  }
+  match.handNumber += 1
+  match.dealer = nextSeat(match.dealer)
+  step.effects.push({ kind: 'handStarted', handNumber: match.handNumber })
+  startHand(step)
+}

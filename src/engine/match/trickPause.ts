@@ -1,0 +1,38 @@
+import { determineTrickWinnerCertified } from '../rules/trickWinner'
+import { enterPhase, type MatchStep, momentIn, schedule, stopClock } from './matchStep'
+
+export const REVEAL_CEREMONY_MS = 3000
+export const COLLECT_TRICK_MS = 3000
+
+/** Four cards lie on the table. A trump that one of them opens is shown first: it may win the trick. */
+export function beginTrickPause(step: MatchStep): void {
+  const { match } = step
+  enterPhase(step, 'TRICK_PAUSE')
+  stopClock(step)
+  let wait = match.settings.resolveTrickMs
+  if (match.openingCard && match.trump) {
+    wait = REVEAL_CEREMONY_MS
+    match.trump = { ...match.trump, revealed: true }
+    match.ceremonyEndsAtMs = momentIn(step, wait)
+    step.effects.push({ kind: 'trumpRevealed' })
+  }
+  match.trickClearsAtMs = momentIn(step, wait + COLLECT_TRICK_MS)
+  schedule(step, wait, { kind: 'resolveTrick' })
+}
+
+export function resolveTrick(step: MatchStep): void {
+  const { match } = step
+  const winner = determineTrickWinnerCertified({
+    trick: match.trick,
+    trumpKnown: match.trump?.revealed ?? false,
+    trumpCard: match.trump?.card,
+    trumpOwner: match.trump?.owner,
+    tricksDone: match.completedTricks.length,
+  })
+  match.openingCard = null
+  match.ceremonyEndsAtMs = null
+  match.collecting = winner
+  match.completedTricks = [...match.completedTricks, { winner, cards: match.trick }]
+  step.effects.push({ kind: 'trickWon', seat: winner })
+  schedule(step, COLLECT_TRICK_MS, { kind: 'clearTrick' })
+}
