@@ -1,0 +1,97 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+
+const client = vi.hoisted(() => ({ init: vi.fn(), capture: vi.fn() }))
+vi.mock('posthog-js', () => ({ default: client }))
+
+const answer = (analytics: boolean) => ({
+  version: 1 as const,
+  acceptedAt: '',
+  analytics,
+  marketing: false,
+  necessary: true as const,
+})
+
+async function open() {
+  vi.resetModules()
+  const [{ consentStore }, { initProductAnalytics }, events] = await Promise.all([
+    import('../consent'),
+    import('./productAnalytics'),
+    import('./marketingEvents'),
+  ])
+  return { consentStore, initProductAnalytics, ...events }
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.clearAllMocks()
+})
+
+test('nothing is loaded or sent before the player agrees, nor after the agreement is taken back', async () => {
+  const { consentStore, initProductAnalytics, emitMatchComplete } = await open()
+  expect(await initProductAnalytics('key')).toBe(false)
+  consentStore.save(answer(true))
+  expect(await initProductAnalytics()).toBe(false)
+  expect(client.init).not.toHaveBeenCalled()
+  expect(await initProductAnalytics('key')).toBe(true)
+  expect(await initProductAnalytics('key')).toBe(true)
+  expect(client.init).toHaveBeenCalledOnce()
+  emitMatchComplete({ hand_count: 5 })
+  expect(client.capture).toHaveBeenCalledExactlyOnceWith('match_complete', { hand_count: 5 })
+  consentStore.save(answer(false))
+  emitMatchComplete({ hand_count: 6 })
+  expect(client.capture).toHaveBeenCalledOnce()
+})
+
+test('events leave without address, e-mail, phone and name', async () => {
+  const { consentStore, initProductAnalytics } = await open()
+  consentStore.save(answer(true))
+  await initProductAnalytics('key', 'https://figures.test')
+  const [, options] = client.init.mock.calls[0] ?? []
+  expect(options.api_host).toBe('https://figures.test')
+  const sent = options.before_send({
+    properties: { $ip: '192.0.2.1', email: 'a@b.lk', phone: '1', display_name: 'A', mode: 'x' },
+  })
+  expect(sent.properties).toEqual({ mode: 'x' })
+})
+
+test('a client that fails to start leaves every emitter harmless', async () => {
+  const warning = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  client.init.mockImplementationOnce(() => {
+    throw new Error('blocked')
+  })
+  const { consentStore, initProductAnalytics, trackFriendInvite } = await open()
+  consentStore.save(answer(true))
+  expect(await initProductAnalytics('key')).toBe(false)
+  expect(await initProductAnalytics('key')).toBe(false)
+  trackFriendInvite('whatsapp')
+  expect(client.init).toHaveBeenCalledOnce()
+  expect(warning.mock.calls[0]?.[0]).toMatch(/^\[observability\]/)
+})
+
+test.each([
+  [
+    'keeps what the catalogue allows',
+    { mode: 'solo_vs_bots', hand_count: 7, voice_enabled: false },
+    { mode: 'solo_vs_bots', hand_count: 7, voice_enabled: false },
+  ],
+  ['drops unknown keys and figures that are none', { score: 12, hand_count: Number.NaN, entry: null }, {}],
+  ['drops texts that speak of money', { mode: 'High Stakes', provider: 'email' }, { provider: 'email' }],
+  ['cuts long texts', { surface: 'x'.repeat(150) }, { surface: 'x'.repeat(100) }],
+])('%s', async (_name, props, sent) => {
+  const { consentStore, initProductAnalytics, emitSigninComplete } = await open()
+  consentStore.save(answer(true))
+  await initProductAnalytics('key')
+  emitSigninComplete(props)
+  expect(client.capture).toHaveBeenCalledExactlyOnceWith('signin_complete', sent)
+})
+
+test.each([
+  ['rage_quit', {}, 'Marketing event "rage_quit" is not in the canonical catalog'],
+  ['app_open', { surface: 'my Email: a' }, 'Marketing event "app_open" contains forbidden field fragment: email'],
+])('%s with %j is refused aloud', async (name, props, message) => {
+  const warning = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { marketingEmit } = await open()
+  marketingEmit(name, props)
+  expect(warning).toHaveBeenCalledWith(`[marketingEmit] ${name} dropped:`, message)
+})

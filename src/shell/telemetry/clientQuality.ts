@@ -1,0 +1,175 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import { describeError, errorStackSignature, scrubTelemetryMetadata, scrubTelemetryText } from './scrubText'
+
+type ClientQualityEvent = {
+  session_id: string
+  user_id: string | null
+  event_kind: string
+  error_signature: string | null
+  error_message: string | null
+  latency_ms: number | null
+  app_version: string
+  platform: string
+  url_path: string | null
+  metadata: Record<string, unknown>
+}
+
+type TelemetryOptions = {
+  sessionId?: string
+  appVersion: string
+  platform?: string
+  resolveClient: () => Pick<SupabaseClient, 'from'> | null | undefined
+  onError?: (error: unknown) => void
+}
+
+type TelemetryState = Omit<Required<TelemetryOptions>, 'onError'> & {
+  onError: TelemetryOptions['onError']
+  bootMs: number
+  coldStartRecorded: boolean
+  buffer: ClientQualityEvent[]
+  flushTimer: ReturnType<typeof setTimeout> | undefined
+}
+
+type Measured = { userId?: string; latencyMs?: number }
+
+const BATCH_ROWS = 32
+const FLUSH_DELAY_MS = 5000
+const LONGEST_PATH = 512
+
+let state: TelemetryState | undefined
+
+const roundedLatency = (ms?: number) => (Number.isFinite(ms) ? Math.max(0, Math.round(Number(ms))) : null)
+
+function createSessionId(): string {
+  try {
+    return crypto.randomUUID()
+  } catch {
+    // pages without a secure address have no such source
+    const digits = Array.from({ length: 32 }, () => Math.floor(Math.random() * 16).toString(16)).join('')
+    return digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-')
+  }
+}
+
+export function initClientQualityTelemetry(options: TelemetryOptions) {
+  state ??= {
+    sessionId: options.sessionId ?? createSessionId(),
+    appVersion: options.appVersion,
+    platform: options.platform ?? 'web',
+    resolveClient: options.resolveClient,
+    onError: options.onError,
+    bootMs: performance.now(),
+    coldStartRecorded: false,
+    buffer: [],
+    flushTimer: undefined,
+  }
+}
+
+/** Builds a row from what the event knows, and sends it with others: at once when a batch is full, else soon. */
+function record(build: (now: TelemetryState) => Pick<ClientQualityEvent, 'event_kind'> & Partial<ClientQualityEvent>) {
+  const now = state
+  if (!now) return
+  try {
+    now.buffer.push({
+      session_id: now.sessionId,
+      user_id: null,
+      error_signature: null,
+      error_message: null,
+      latency_ms: null,
+      app_version: now.appVersion,
+      platform: now.platform,
+      url_path: typeof window === 'undefined' ? null : window.location.pathname.slice(0, LONGEST_PATH),
+      metadata: {},
+      ...build(now),
+    })
+    if (now.buffer.length >= BATCH_ROWS) void flushClientQualityTelemetry()
+    else now.flushTimer ??= setTimeout(flushClientQualityTelemetry, FLUSH_DELAY_MS)
+  } catch (error) {
+    report(now, error)
+  }
+}
+
+function report(now: TelemetryState, error: unknown) {
+  try {
+    now.onError?.(error)
+  } catch {
+    // the listener of failures may fail as well
+  }
+}
+
+/** How long the page took from the start of its code to its first render. */
+export function recordColdStart({ userId }: { userId?: string } = {}) {
+  if (!state || state.coldStartRecorded) return
+  state.coldStartRecorded = true
+  record((now) => ({
+    event_kind: 'cold_start',
+    user_id: userId ?? null,
+    latency_ms: roundedLatency(performance.now() - now.bootMs),
+  }))
+}
+
+export function recordWsDrop(reason: string, { userId, latencyMs }: Measured = {}) {
+  record(() => ({
+    event_kind: 'ws_drop',
+    user_id: userId ?? null,
+    error_message: scrubTelemetryText(reason),
+    latency_ms: roundedLatency(latencyMs),
+  }))
+}
+
+export function recordNetworkError(endpoint: string, status: number | string, { userId, latencyMs }: Measured = {}) {
+  record(() => ({
+    event_kind: 'network_error',
+    user_id: userId ?? null,
+    error_signature: `http_${status}`,
+    error_message: scrubTelemetryText(`${endpoint} → ${status}`),
+    latency_ms: roundedLatency(latencyMs),
+  }))
+}
+
+export function recordClientError(
+  error: unknown,
+  { userId, kind, context }: { userId?: string; kind?: string; context?: Record<string, unknown> } = {},
+) {
+  record(() => ({
+    event_kind: kind ?? 'uncaught_error',
+    user_id: userId ?? null,
+    error_signature: errorStackSignature(error),
+    error_message: scrubTelemetryText(describeError(error)),
+    metadata: scrubTelemetryMetadata(context ?? {}),
+  }))
+}
+
+function clientOf(now: TelemetryState) {
+  try {
+    return now.resolveClient()
+  } catch (error) {
+    report(now, error)
+    return undefined
+  }
+}
+
+/** Sends up to one batch. Without a backend the oldest rows wait for one. */
+export async function flushClientQualityTelemetry(): Promise<void> {
+  const now = state
+  if (!now) return
+  clearTimeout(now.flushTimer)
+  now.flushTimer = undefined
+  if (now.buffer.length === 0) return
+  const client = clientOf(now)
+  if (!client) {
+    now.buffer.length = Math.min(now.buffer.length, BATCH_ROWS)
+    return
+  }
+  try {
+    await client.from('client_quality_events').insert(now.buffer.splice(0, BATCH_ROWS))
+  } catch (error) {
+    report(now, error)
+  }
+}
+
+export const peekClientQualityTelemetryForTesting = () => state
+
+export function resetClientQualityTelemetryForTesting() {
+  clearTimeout(state?.flushTimer)
+  state = undefined
+}
