@@ -1,0 +1,48 @@
+import type { SuitArt } from './courtArt'
+import { bowedBand } from './engraving'
+import { SuitGem } from './SuitGem'
+
+const CROWN =
+  'M30 34L32 18Q33.6 23.6 38 26Q42.6 21 44 12Q45.6 16.6 47 18.4Q49.4 12 50 4Q50.6 12 53 18.4Q54.4 16.6 56 12' +
+  'Q57.4 21 62 26Q66.4 23.6 68 18L70 34Q50 37 30 34Z'
+
+export function KingCrown({ suit }: { suit: SuitArt }) {
+  const { accent, ink } = suit
+  const gem = { suit, accent, ink }
+  return (
+    <>
+      <path d={CROWN} fill={ink} opacity={0.25} transform="translate(.5 1.2)" />
+      <path d={CROWN} fill={accent} stroke={ink} strokeWidth={0.5} />
+      <path d={bowedBand(30, 70, 28, 6)} fill="#000" opacity={0.22} />
+      <path
+        d="M33 22L32.4 31M45 16L43.6 27M50.6 9L49.4 27M57 16L56.4 27M67 22L67.4 31"
+        stroke="#fff"
+        strokeWidth={0.5}
+        opacity={0.55}
+      />
+      {/* Chased scrolls on the points. */}
+      <path
+        d="M36 33C34 30 36.6 27.6 38 30C39.4 27.6 42 30 40 33M48 31C46 27 48.6 23 50 26C51.4 23 54 27 52 31M60 33C58 30 60.6 27.6 62 30C63.4 27.6 66 30 64 33"
+        fill="none"
+        stroke={ink}
+        strokeWidth={0.35}
+        opacity={0.7}
+      />
+      <SuitGem {...gem} x={50} y={2} />
+      <SuitGem {...gem} x={44} y={12} size={1.6} />
+      <SuitGem {...gem} x={56} y={12} size={1.6} />
+      <circle cx={32} cy={18} r={0.95} fill={accent} stroke={ink} strokeWidth={0.25} />
+      <circle cx={68} cy={18} r={0.95} fill={accent} stroke={ink} strokeWidth={0.25} />
+      <path d={bowedBand(28, 72, 34, 6)} fill={ink} />
+      <path d={bowedBand(28, 72, 34, 1.3)} fill={accent} opacity={0.85} />
+      <path d={bowedBand(28, 72, 38.5, 1.3)} fill={accent} opacity={0.55} />
+      <SuitGem {...gem} x={50} y={37.6} size={2} />
+      {[36, 64].map((x) => (
+        <g key={x}>
+          <circle cx={x} cy={37.2} r={1.1} fill={accent} />
+          <circle cx={x - 0.3} cy={36.9} r={0.35} fill="#fff" opacity={0.75} />
+        </g>
+      ))}
+    </>
+  )
+}

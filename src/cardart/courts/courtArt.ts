@@ -1,0 +1,58 @@
+import type { SuitLetter } from '../suitLetters'
+
+export type CourtRank = 'K' | 'Q' | 'J'
+
+export const OUTLINE = '#15090a'
+export const HIGHLIGHT_CREAM = '#FFF1B8'
+
+const FIGURE = { accent: '#E5B859', panelFill: '#F8F1DF' }
+const RED = { ...FIGURE, color: 'red', ink: '#A22A2A' }
+const BLACK = { ...FIGURE, color: 'black', ink: '#1A1410' }
+
+/** What a figure is drawn with: the suit's ink on gold and parchment. */
+export const SUIT_ART = {
+  H: { id: 'hearts', glyph: '♥', ...RED },
+  D: { id: 'diamonds', glyph: '♦', ...RED },
+  S: { id: 'spades', glyph: '♠', ...BLACK },
+  C: { id: 'clubs', glyph: '♣', ...BLACK },
+} as const satisfies Record<SuitLetter, Record<string, string>>
+
+export type SuitArt = (typeof SUIT_ART)[SuitLetter]
+
+/** The metal, the band and the jewels of the frame: silver for spades, gold for the others. */
+export interface CourtPalette {
+  trim: string
+  trimShade: string
+  trimLight: string
+  cape: string
+  accent: string
+  accentGlow: string
+}
+
+const GOLD = { trim: '#d4a838', trimShade: '#6a4818', trimLight: '#f6e6a8' }
+const SILVER = { trim: '#c8c8d8', trimShade: '#5a5a6c', trimLight: '#ffffff' }
+
+export const COURT_PALETTES: Record<SuitLetter, CourtPalette> = {
+  H: { ...GOLD, cape: '#7c0a18', accent: '#a51e2d', accentGlow: '#ff7a8a' },
+  D: { ...GOLD, cape: '#7a4a14', accent: '#b87028', accentGlow: '#ffba6a' },
+  S: { ...SILVER, cape: '#091a44', accent: '#1d3a78', accentGlow: '#8eb4ff' },
+  C: { ...GOLD, cape: '#0a3020', accent: '#1d5a3a', accentGlow: '#7adc9a' },
+}
+
+export interface CourtArtIds {
+  trim: string
+  jewel: string
+  bg: string
+  damask: string
+}
+
+/** Ids fixed by the content: every card of one rank and suit writes the same definitions. */
+export function courtArtIds(rank: string, suit: SuitLetter): CourtArtIds {
+  const prefix = `cc-${rank}-${suit}`
+  return { trim: `${prefix}-trim`, jewel: `${prefix}-jewel`, bg: `${prefix}-bg`, damask: `${prefix}-damask` }
+}
+
+/** A suit sign as text; the selector after it keeps phones from showing their coloured emoji. */
+export function glyphText(suit: SuitArt): string {
+  return `${suit.glyph}\uFE0E`
+}
