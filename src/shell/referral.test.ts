@@ -1,0 +1,27 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test } from 'vitest'
+import { readPendingReferralCode, referralErrorText, storePendingReferralCode } from './referral'
+
+const KEY = 'velmora304.pendingReferralCode.v1'
+beforeEach(() => localStorage.clear())
+
+test('a good code waits for the sign-in; a bad one leaves it alone', () => {
+  expect(storePendingReferralCode(' abcd2345 ')).toBe(true)
+  for (const bad of ['ABCD234', 'ABCD2340', 'ABCDEFGU', null]) expect(storePendingReferralCode(bad)).toBe(false)
+  expect(readPendingReferralCode()).toBe('ABCD2345')
+})
+
+test('a damaged code is forgotten', () => {
+  localStorage.setItem(KEY, 'O')
+  expect(readPendingReferralCode()).toBeNull()
+  expect(localStorage.getItem(KEY)).toBeNull()
+})
+
+test.each([
+  [undefined, "Couldn't apply invite code"],
+  [{ code: '42501', message: 'x' }, 'Sign-in expired — please sign in again'],
+  [{ message: 'm'.repeat(121) }, `${'m'.repeat(120)}…`],
+  [new Error('offline'), 'offline'],
+])('%j', (error, text) => {
+  expect(referralErrorText(error)).toBe(text)
+})

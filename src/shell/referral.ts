@@ -1,0 +1,54 @@
+import { isRecord } from './backend'
+import { normalizeReferralCode } from './sharing/appInvites'
+import { readText, removeText, writeText } from './storage'
+
+const KEY = 'velmora304.pendingReferralCode.v1'
+const NO_REASON = "Couldn't apply invite code"
+const LONGEST_MESSAGE = 120
+
+/** What the server may answer to an invite code. */
+export const REFERRAL_STATUSES = [
+  'granted',
+  'already_redeemed',
+  'invalid_code',
+  'code_not_found',
+  'self_referral',
+  'invitee_already_played',
+  'unauthenticated',
+] as const
+
+export type ReferralStatus = (typeof REFERRAL_STATUSES)[number]
+
+export const INITIAL_REFERRAL_STATE = {
+  status: 'idle',
+  rpcStatus: null,
+  invitee_coins_delta: 0,
+  invitee_coins_balance_after: null,
+  error: null,
+  grantAppliedThisSession: false,
+  resolvedForUserId: null,
+} as const
+
+/** Keeps the code of the friend's link until the player signs in. Answers whether it is kept. */
+export function storePendingReferralCode(value: unknown): boolean {
+  const code = normalizeReferralCode(value)
+  return code !== undefined && writeText(KEY, code)
+}
+
+export function readPendingReferralCode(): string | null {
+  const stored = readText(KEY)
+  const code = normalizeReferralCode(stored)
+  if (stored !== null && code === undefined) removeText(KEY)
+  return code ?? null
+}
+
+export function clearPendingReferralCode() {
+  removeText(KEY)
+}
+
+export function referralErrorText(error: unknown): string {
+  if (!isRecord(error)) return NO_REASON
+  if (error.code === '42501') return 'Sign-in expired — please sign in again'
+  if (typeof error.message !== 'string') return NO_REASON
+  return error.message.length > LONGEST_MESSAGE ? `${error.message.slice(0, LONGEST_MESSAGE)}…` : error.message
+}

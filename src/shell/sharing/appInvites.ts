@@ -1,0 +1,59 @@
+import type { SharePayload } from './shareWithFallback'
+import { encodePart, publicSiteOrigin } from './siteOrigin'
+
+const FALLBACK_NAME = 'Velmora 304 player'
+const LONGEST_NAME = 40
+const REFERRAL_CODE = /^[2-9A-HJKMNP-TV-Z]{8}$/
+
+/** A name that looks like an address, an id or a secret is not shown to anybody. */
+const REFUSED_NAMES = [
+  /@\S/,
+  /\b[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}\b/i,
+  /\beyJ[\w-]+\.[\w-]+\.[\w-]+/,
+  /\b[0-9a-f]{32,}\b/i,
+  /reconnect|session|access|refresh|service|secret|token|jwt|password|api[-_ ]?key/i,
+  /^\s*[a-z0-9._-]+\s*:\s*\S/i,
+]
+
+export function sanitizeShareDisplayName(value: unknown): string {
+  if (typeof value !== 'string') return FALLBACK_NAME
+  const name = value
+    // biome-ignore lint/suspicious/noControlCharactersInRegex: these are what is taken out
+    .replace(/[\u0000-\u001f\u007f]+/g, ' ')
+    .replace(/\s+/g, ' ')
+    .trim()
+  if (name === '' || REFUSED_NAMES.some((pattern) => pattern.test(name))) return FALLBACK_NAME
+  return [...name].slice(0, LONGEST_NAME).join('')
+}
+
+/** The code as it is stored: 8 letters and digits that cannot be mistaken for one another. */
+export function normalizeReferralCode(value: unknown): string | undefined {
+  const code = typeof value === 'string' ? value.trim().toUpperCase() : ''
+  return REFERRAL_CODE.test(code) ? code : undefined
+}
+
+export function appInviteUrl(origin = publicSiteOrigin(), handle?: string, referralCode?: string): string {
+  const name = sanitizeShareDisplayName(handle)
+  const code = normalizeReferralCode(referralCode)
+  const parameters = [
+    ...(name === FALLBACK_NAME ? [] : [`from=${encodePart(name)}`]),
+    ...(code === undefined ? [] : [`ref=${code}`]),
+  ]
+  return parameters.length === 0 ? origin : `${origin}/?${parameters.join('&')}`
+}
+
+export function appInviteText(displayName?: string, url?: string, referralCode?: string): string {
+  const invitation = normalizeReferralCode(referralCode)
+    ? "Join me on Velmora 304 — we'll BOTH get 2,000 Velmora Coins."
+    : "Join me on Velmora 304 and let's play a private table."
+  return [
+    invitation,
+    `Add me: ${sanitizeShareDisplayName(displayName)}`,
+    url ?? appInviteUrl(undefined, displayName, referralCode),
+  ].join('\n')
+}
+
+export function appInviteSharePayload(displayName?: string, origin?: string, referralCode?: string): SharePayload {
+  const url = appInviteUrl(origin, displayName, referralCode)
+  return { title: 'Velmora 304', text: appInviteText(displayName, url, referralCode), url }
+}

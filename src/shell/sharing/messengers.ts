@@ -1,0 +1,12 @@
+import { encodePart } from './siteOrigin'
+
+export const whatsappShareUrl = (text: string) => `https://wa.me/?text=${encodePart(text)}`
+
+export const telegramShareUrl = (url: string, text: string) =>
+  `https://t.me/share/url?url=${encodePart(url)}&text=${encodePart(text)}`
+
+export const facebookShareUrl = (url: string) => `https://www.facebook.com/sharer/sharer.php?u=${encodePart(url)}`
+
+export function openInNewWindow(url: string) {
+  if (typeof window !== 'undefined') window.open(url, '_blank', 'noopener,noreferrer')
+}

@@ -1,0 +1,28 @@
+import { KESTANI_ORIGIN, MAKER_ORIGIN } from '../hosts'
+import { productOrigin } from './siteOrigin'
+
+export type SiblingApp = 'velmora304' | 'kestani29' | 'zoze'
+
+export const SHARE_TITLES: Record<SiblingApp, string> = {
+  velmora304: 'Velmora 304 — the partnership card game of South Asia',
+  kestani29: 'Kestani 29 — the game of Jacks and nerve',
+  zoze: 'Sarvel — name the trump, win the deal',
+}
+
+const INVITATIONS: Record<SiblingApp, string> = {
+  velmora304: 'Try Velmora 304 — four players, two teams and one hidden trump',
+  kestani29: 'Try Kestani 29 — the quick partnership game where Jacks rule',
+  zoze: 'Try Sarvel — a fast race to seven tricks for two teams',
+}
+
+/** The public address of each game; one without a site of its own is found on this one. */
+const ADDRESSES: Record<SiblingApp, () => string> = {
+  velmora304: () => `${productOrigin()}/`,
+  kestani29: () => (KESTANI_ORIGIN ? `${KESTANI_ORIGIN}/` : `${productOrigin()}/kestani29`),
+  zoze: () => `${MAKER_ORIGIN ?? productOrigin()}/zoze`,
+}
+
+export const siblingAppUrl = (game: SiblingApp = 'velmora304') => ADDRESSES[game]()
+
+export const siblingAppPitch = (game: SiblingApp = 'velmora304') =>
+  `${INVITATIONS[game]}. Play free at ${siblingAppUrl(game).replace(/\/$/, '')}`

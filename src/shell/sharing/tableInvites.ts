@@ -1,0 +1,30 @@
+import type { SharePayload } from './shareWithFallback'
+import { encodePart, publicSiteOrigin } from './siteOrigin'
+
+const TITLE = 'Velmora 304 — Private Table'
+
+export const privateTableInviteText = (code: string) => `Join my Velmora 304 private table. Code: ${code}`
+
+/** Opens the join tab with the code filled in. */
+export const privateTableJoinUrl = (code: string, origin = publicSiteOrigin()) =>
+  `${origin}/private-table?join=${encodePart(code)}`
+
+/** The short link that leads to the same place. */
+export const inviteCodeUrl = (code: string, origin = publicSiteOrigin()) => `${origin}/r/${encodePart(code)}`
+
+export function privateTableSharePayload(code: string, origin?: string): SharePayload {
+  return { title: TITLE, text: privateTableInviteText(code), url: privateTableJoinUrl(code, origin) }
+}
+
+// A guest takes any free seat, so the seat that invited stays out of link and text.
+
+export const roomJoinUrl = (roomCode: string, _seat: string, origin?: string) => privateTableJoinUrl(roomCode, origin)
+
+export function roomInviteText(roomCode: string, seat: string, _team: string, url = roomJoinUrl(roomCode, seat)) {
+  return ['Join my Velmora 304 private table.', `Room code: ${roomCode}`, url].join('\n')
+}
+
+export function roomInviteSharePayload(roomCode: string, seat: string, team: string, origin?: string): SharePayload {
+  const url = roomJoinUrl(roomCode, seat, origin)
+  return { title: TITLE, text: roomInviteText(roomCode, seat, team, url), url }
+}
