@@ -1,0 +1,57 @@
+/**
+ * Plays whole matches of four computer players and stops at the first unsound one.
+ *
+ *   npx tsx scripts/playMatches.ts --count 10000            random seeds
+ *   npx tsx scripts/playMatches.ts --seed 1234 [--room]     one match again, told hand by hand
+ */
+import { parseArgs } from 'node:util'
+import { matchFault } from '../src/engine/match/matchFaults'
+import { DEVICE_MATCH, ROOM_MATCH } from '../src/engine/match/matchSettings'
+import { runMatch } from '../src/engine/match/runMatch'
+import type { BotLevel } from '../src/engine/players/botActions'
+
+const { values } = parseArgs({
+  options: {
+    count: { type: 'string', default: '1000' },
+    seed: { type: 'string' },
+    room: { type: 'boolean', default: false },
+  },
+})
+
+/** The levels follow from the seed, so that the seed alone brings a match back. */
+function levelsOf(seed: number) {
+  const level = (shift: number): BotLevel => ([1, 2, 3] as const)[(seed >>> shift) % 3]
+  return { P1: level(0), P2: level(4), P3: level(8), P4: level(12) }
+}
+
+function play(seed: number, room: boolean, tell: boolean): void {
+  runMatch(seed, levelsOf(seed), room ? ROOM_MATCH : DEVICE_MATCH, (update) => {
+    const fault = matchFault(update)
+    if (fault) throw new Error(`${fault} (hand ${update.match.handNumber}, ${update.match.phase})`)
+    for (const effect of tell ? update.effects : []) {
+      if (effect.kind !== 'cardDealt') console.log(update.match.handNumber, JSON.stringify(effect))
+    }
+  })
+}
+
+function replayCommand(seed: number, room: boolean): string {
+  return `npx tsx scripts/playMatches.ts --seed ${seed}${room ? ' --room' : ''}`
+}
+
+if (values.seed !== undefined) {
+  play(Number(values.seed), values.room, true)
+} else {
+  const count = Number(values.count)
+  for (let i = 0; i < count; i++) {
+    const seed = Math.floor(Math.random() * 2 ** 32)
+    const room = values.room || i % 2 === 1
+    try {
+      play(seed, room, false)
+    } catch (error) {
+      console.error(error)
+      console.error(`Play it again: ${replayCommand(seed, room)}`)
+      process.exit(1)
+    }
+  }
+  console.log(`${count} matches played, all sound.`)
+}

@@ -1,0 +1,55 @@
+import { cardPointsOf } from '../rules/cards'
+import { SEATS, TEAM_OF_SEAT } from '../rules/seats'
+import type { MatchUpdate } from './match'
+import type { LocalHandResult, MatchState } from './matchState'
+
+const DECK_POINTS = 304
+
+/**
+ * What no update of a match may ever show, worked out from the cards on the table and not by the rules that put them
+ * there. Null for a sound one.
+ */
+export function matchFault({ match, effects }: Pick<MatchUpdate, 'match' | 'effects'>): string | null {
+  return cardFault(match) ?? followFault(match) ?? lifelineFault(match) ?? resultFault(match, effects)
+}
+
+function cardFault(match: Readonly<MatchState>): string | null {
+  const table = match.collecting ? [] : match.trick
+  const played = [...match.completedTricks.flatMap((trick) => trick.cards), ...table].map((play) => play.card)
+  const ids = new Set([...match.deck, ...SEATS.flatMap((seat) => match.hands[seat]), ...played].map((card) => card.id))
+  return ids.size === 32 ? null : `${ids.size} different cards instead of 32`
+}
+
+/** Who did not follow may hold no card of the led suit, but for a locked trump card. */
+function followFault(match: Readonly<MatchState>): string | null {
+  const last = match.trick.at(-1)
+  const led = match.trick[0]?.card.suit
+  if (!last || last.card.suit === led) return null
+  const locked = match.trump?.owner === last.player ? match.trump.card.id : null
+  const couldFollow = match.hands[last.player].some((card) => card.suit === led && card.id !== locked)
+  if (couldFollow) return `${last.player} played ${last.card.id} and could follow ${led}`
+  const faceUp = !last.closed && !match.trump?.revealed
+  return faceUp ? `${last.player} showed ${last.card.id} under a hidden trump` : null
+}
+
+function lifelineFault({ lifelines }: Readonly<MatchState>): string | null {
+  const sound = [lifelines.A, lifelines.B].every((left) => Number.isInteger(left) && left >= 0 && left <= 10)
+  return sound ? null : `lifelines ${lifelines.A}:${lifelines.B}`
+}
+
+function resultFault(match: Readonly<MatchState>, effects: MatchUpdate['effects']): string | null {
+  const scored = effects.find((effect) => effect.kind === 'handScored')
+  if (!scored) return null
+  const { askA, askB, bid, bidder, winner } = scored.result
+  const unplayed = SEATS.flatMap((seat) => match.hands[seat]).reduce((sum, card) => sum + cardPointsOf(card), 0)
+  if (askA + askB + unplayed !== DECK_POINTS) return `a hand of ${askA} + ${askB} + ${unplayed} points`
+  const bidders = TEAM_OF_SEAT[bidder]
+  return isWonRightly(scored.result, unplayed) ? null : `${winner} won a ${bid} of ${bidders} at ${askA}:${askB}`
+}
+
+/** The bidders win when all that is left could not bring the others to 205 less the bid. */
+function isWonRightly({ askA, askB, bid, bidder, winner }: LocalHandResult, unplayed: number): boolean {
+  const bidders = TEAM_OF_SEAT[bidder]
+  const defended = bidders === 'A' ? askB : askA
+  return winner === bidders ? defended + unplayed < 205 - bid : defended >= 205 - bid
+}
