@@ -1,0 +1,22 @@
+import type { CSSProperties } from 'react'
+import { useCountUp } from '../useCountUp'
+
+type AnimatedNumberProps = {
+  value: number
+  durationMs?: number
+  format?: (value: number) => string
+  className?: string
+  style?: CSSProperties
+  testId?: string
+}
+
+/** A figure that counts up to its new value. */
+export function AnimatedNumber({ value, durationMs = 700, format, className, style, testId }: AnimatedNumberProps) {
+  const { shown, counting } = useCountUp(value, { durationMs, whole: Math.round })
+  const classes = [counting && 't-score-flash', className].filter(Boolean).join(' ')
+  return (
+    <span className={classes || undefined} style={{ display: 'inline-block', ...style }} data-testid={testId}>
+      {format ? format(shown) : String(shown)}
+    </span>
+  )
+}

@@ -1,0 +1,85 @@
+import { type ConfettiParticle, createParticles, moveParticle, type Point, particleCount } from './confettiParticles'
+import type { ConfettiPreset } from './confettiPresets'
+import { drawConfettiShape } from './drawConfettiShape'
+
+/** The clean-ups of the bursts on screen. */
+const live = new Set<() => void>()
+
+export function cancelAllConfetti() {
+  for (const cleanUp of [...live]) cleanUp()
+}
+
+/** One burst on a canvas of its own, which goes away with its last particle. Answers its clean-up. */
+export function launchConfettiBurst(
+  origin: Point | undefined,
+  intensity: number,
+  spread: number,
+  preset: ConfettiPreset,
+): () => void {
+  const width = window.innerWidth
+  const height = window.innerHeight
+  const sharpness = Math.max(1, window.devicePixelRatio || 1)
+  const canvas = createOverlay(width, height, sharpness)
+  const context = canvas.getContext('2d')
+  if (!context) {
+    canvas.remove()
+    return () => {}
+  }
+
+  const startMs = performance.now()
+  const from = origin ?? { x: width / 2, y: height * 0.75 }
+  const particles = createParticles(preset, particleCount(preset, intensity, { width, height }), from, spread, startMs)
+
+  let lastMs = startMs
+  let frame = requestAnimationFrame(function step(nowMs) {
+    // A tab that slept goes on where it stopped.
+    const seconds = Math.min(50, Math.max(0, nowMs - lastMs)) / 1000
+    lastMs = nowMs
+    context.setTransform(sharpness, 0, 0, sharpness, 0, 0)
+    context.clearRect(0, 0, width, height)
+    let alive = 0
+    for (const particle of particles) {
+      const age = (nowMs - particle.bornMs) / preset.lifetimeMs
+      if (age > 1) continue
+      alive++
+      moveParticle(particle, seconds, preset.zeroGravity)
+      drawParticle(context, particle, age)
+    }
+    if (alive > 0) frame = requestAnimationFrame(step)
+    else cleanUp()
+  })
+
+  function cleanUp() {
+    if (!live.delete(cleanUp)) return
+    cancelAnimationFrame(frame)
+    canvas.remove()
+  }
+  live.add(cleanUp)
+  return cleanUp
+}
+
+function createOverlay(width: number, height: number, sharpness: number): HTMLCanvasElement {
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.round(width * sharpness)
+  canvas.height = Math.round(height * sharpness)
+  canvas.dataset.testid = 'confetti-overlay'
+  canvas.setAttribute('aria-hidden', 'true')
+  canvas.style.cssText =
+    'position:fixed;inset:0;width:100vw;height:100vh;margin:0;padding:0;border:0;background:none;pointer-events:none;z-index:var(--layer-celebration,9999)'
+  document.body.append(canvas)
+  // Dialogs lie above every stacking order; as a popover the canvas comes to lie above them, too.
+  canvas.setAttribute('popover', 'manual')
+  canvas.showPopover?.()
+  return canvas
+}
+
+function drawParticle(context: CanvasRenderingContext2D, particle: ConfettiParticle, age: number) {
+  context.save()
+  context.translate(particle.x, particle.y)
+  context.rotate(particle.rotation)
+  context.scale(1, 0.9 * Math.sin(particle.tumble) + 0.1)
+  context.globalAlpha = particle.opacity * (age < 0.82 ? 1 : 1 - (age - 0.82) / 0.18)
+  context.fillStyle = particle.color
+  drawConfettiShape(context, particle)
+  context.restore()
+}

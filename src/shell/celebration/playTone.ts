@@ -1,0 +1,46 @@
+import { withAudio } from '../audio/audioContext'
+import { getSfxEngine } from '../audio/sfxEngine'
+
+/** Time between a trick being won and its cards' flight being heard, at an online table. */
+export const TRICK_FLY_SOUND_DELAY_MS = 1200
+
+const SILENCE = 0.0001
+
+function isMuted(): boolean {
+  try {
+    return getSfxEngine().isMuted()
+  } catch {
+    return false
+  }
+}
+
+export function playTone(hertz: number, durationMs: number, peak: number) {
+  if (isMuted()) return
+  try {
+    withAudio((context) => {
+      const oscillator = context.createOscillator()
+      const volume = context.createGain()
+      const start = context.currentTime
+      const end = start + durationMs / 1000
+      oscillator.type = 'sine'
+      oscillator.frequency.value = hertz
+      oscillator.connect(volume)
+      volume.connect(context.destination)
+      volume.gain.setValueAtTime(SILENCE, start)
+      volume.gain.exponentialRampToValueAtTime(peak, start + 0.008)
+      volume.gain.exponentialRampToValueAtTime(SILENCE, end)
+      oscillator.start(start)
+      oscillator.stop(end + 0.02)
+    })
+  } catch {
+    // no audio here: the effect stays silent
+  }
+}
+
+/** One tick for each delay, each a little deeper than the last. Answers how to silence those to come. */
+export function playTickChime(delaysMs: readonly number[]): () => void {
+  const ticks = delaysMs.map((delay, n) => setTimeout(() => playTone(240 - 12 * n, 70, 0.04), Math.max(0, delay)))
+  return () => {
+    for (const tick of ticks) clearTimeout(tick)
+  }
+}

@@ -1,0 +1,29 @@
+import { compactCoins } from './compactCoins'
+import './CoinHud.css'
+
+type CoinHudProps = { coins: number; onTopUp?: () => void; hideTopUp?: boolean; testId?: string }
+
+export function CoinHud({ coins, onTopUp, hideTopUp, testId = 'coin-hud' }: CoinHudProps) {
+  const topUp = hideTopUp ? undefined : onTopUp
+  return (
+    <button
+      type="button"
+      className="chud-root"
+      data-testid={testId}
+      data-disabled={!topUp}
+      disabled={!topUp}
+      aria-label={`Your balance: ${coins} Velmora Coins${topUp ? ' — tap to top up' : ''}`}
+      onClick={topUp && (() => topUp())}
+    >
+      <span className="chud-icon" aria-hidden="true" />
+      <span className="chud-value" data-testid={`${testId}-value`}>
+        {compactCoins(coins)}
+      </span>
+      {topUp && (
+        <span className="chud-plus" aria-hidden="true">
+          +
+        </span>
+      )}
+    </button>
+  )
+}

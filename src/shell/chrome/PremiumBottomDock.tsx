@@ -1,0 +1,74 @@
+import type { ComponentType } from 'react'
+import { Link, useLocation } from 'react-router'
+import { DockDailyIcon, DockFriendsIcon, DockMissionsIcon, DockProfileIcon, PlayGlyph } from './DockGlyphs'
+import './PremiumBottomDock.css'
+
+export type DockRoutes = { daily: string; missions: string; play: string; friends: string; profile: string }
+
+const ROUTES: DockRoutes = {
+  daily: '/progression?focus=daily',
+  missions: '/progression?focus=missions',
+  play: '/game',
+  friends: '/friends',
+  profile: '/profile',
+}
+
+type PremiumBottomDockProps = {
+  /** The route that the host page stands for. */
+  activeRoute?: string
+  testId?: string
+  routes?: Partial<DockRoutes>
+}
+
+export const isActiveRoute = (route: string, activeRoute: string | undefined): boolean =>
+  activeRoute === route || (!!activeRoute && route !== '/' && activeRoute.startsWith(route))
+
+/** The navigation of the hub pages, with the way to the table in its middle. Its height is `--dock-height`. */
+export function PremiumBottomDock({ activeRoute, testId = 'premium-bottom-dock', routes }: PremiumBottomDockProps) {
+  const { pathname, search } = useLocation()
+  const to = { ...ROUTES, ...routes }
+  const onProgression = pathname === '/progression' || isActiveRoute('/progression', activeRoute)
+  const focus = onProgression ? new URLSearchParams(search).get('focus') : null
+
+  const side = (suffix: string, label: string, Glyph: ComponentType, route: string, active: boolean, name = label) => (
+    <Link
+      className="premium-dock-btn"
+      to={route}
+      aria-label={name}
+      data-testid={`${testId}-${suffix}`}
+      {...mark(active)}
+    >
+      <span className="premium-dock-icon" aria-hidden="true">
+        <Glyph />
+      </span>
+      <span className="premium-dock-lbl">{label}</span>
+    </Link>
+  )
+
+  return (
+    <nav className="premium-dock-root" data-testid={testId} aria-label="Premium bottom action dock">
+      <div className="premium-dock-bar">
+        {side('daily', 'Daily', DockDailyIcon, to.daily, focus === 'daily', 'Daily rewards')}
+        {side('missions', 'Missions', DockMissionsIcon, to.missions, focus === 'missions')}
+        <div className="premium-dock-play-cell">
+          <Link
+            className="premium-dock-play"
+            to={to.play}
+            aria-label="Play Now"
+            data-testid={`${testId}-play-now`}
+            {...mark(isActiveRoute(to.play, activeRoute))}
+          >
+            <span className="premium-dock-play-medallion" aria-hidden="true">
+              <PlayGlyph />
+            </span>
+            <span className="premium-dock-play-lbl">Play Now</span>
+          </Link>
+        </div>
+        {side('friends', 'Friends', DockFriendsIcon, to.friends, isActiveRoute(to.friends, activeRoute))}
+        {side('profile', 'Profile', DockProfileIcon, to.profile, isActiveRoute(to.profile, activeRoute))}
+      </div>
+    </nav>
+  )
+}
+
+const mark = (active: boolean) => (active ? ({ 'data-active': 'true', 'aria-current': 'page' } as const) : {})

@@ -1,0 +1,93 @@
+import type { ReactNode } from 'react'
+import { useNavigate } from 'react-router'
+import { BackIcon, HomeIcon } from '../icons/goldIcons'
+import { LanguageSelector } from '../strings/LanguageSelector'
+import { PremiumAmbience } from './PremiumAmbience'
+import './PremiumPageShell.css'
+
+export type PremiumPageShellProps = {
+  title?: string
+  /** Shown in place of the title. */
+  titleNode?: ReactNode
+  subtitle?: string
+  /** The right end of the top bar. */
+  actions?: ReactNode
+  /** A path, or "back" for one step back in the history. */
+  backTo?: string
+  backLabel?: string
+  showHome?: boolean
+  homeTo?: string
+  homeLabel?: string
+  /** The content fills the height and scrolls inside its own panels, if at all. */
+  noScroll?: boolean
+  /** Keeps room for a bottom dock, which the page mounts itself. */
+  hasBottomDock?: boolean
+  testId?: string
+  children?: ReactNode
+}
+
+/** The frame of every secondary page: one landscape screen with a top bar. */
+export function PremiumPageShell({
+  title,
+  titleNode,
+  subtitle,
+  actions,
+  backTo,
+  backLabel = 'Back',
+  showHome,
+  homeTo,
+  homeLabel = 'Home',
+  noScroll,
+  hasBottomDock,
+  testId = 'premium-page',
+  children,
+}: PremiumPageShellProps) {
+  const navigate = useNavigate()
+
+  const goBack = () => {
+    if (backTo === 'back' && window.history.length > 1) navigate(-1)
+    else navigate(backTo && backTo !== 'back' ? backTo : '/lobby')
+  }
+
+  return (
+    <div
+      className="pps-root t-premium-shell"
+      data-testid={testId}
+      data-has-bottom-dock={hasBottomDock ? 'true' : undefined}
+    >
+      <PremiumAmbience />
+      <header className="pps-topbar" data-testid="pps-topbar">
+        <div className="pps-left">
+          <LanguageSelector compact testId="pps-language-selector" />
+          <button type="button" className="pps-back" data-testid="pps-back" aria-label={backLabel} onClick={goBack}>
+            <BackIcon title="" />
+            <span className="pps-chip-label">{backLabel}</span>
+          </button>
+          {showHome && (
+            <button
+              type="button"
+              className="pps-home"
+              data-testid="pps-home"
+              aria-label={homeLabel}
+              title={homeLabel}
+              onClick={() => navigate(homeTo || '/lobby')}
+            >
+              <HomeIcon title="" />
+              <span className="pps-chip-label">{homeLabel}</span>
+            </button>
+          )}
+        </div>
+        <div className="pps-title-wrap">
+          <h1 className="pps-title" data-testid="pps-title">
+            {titleNode ?? title}
+          </h1>
+          {subtitle && <div className="pps-subtitle">{subtitle}</div>}
+        </div>
+        <div className="pps-actions">{actions}</div>
+      </header>
+      <main className={noScroll ? 'pps-content no-scroll' : 'pps-content'}>
+        <div className="pps-content-inner">{children}</div>
+      </main>
+    </div>
+  )
+}

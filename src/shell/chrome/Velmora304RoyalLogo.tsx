@@ -1,0 +1,63 @@
+import './Velmora304RoyalLogo.css'
+
+const FILE_SIZES = [48, 72, 96, 128, 192, 256, 512] as const
+
+/** The picture file that stays sharp at a display size on a dense screen. */
+export function pickIconSize(size: number): number {
+  const wanted = Math.max(48, Math.ceil(2 * size))
+  return FILE_SIZES.find((file) => file >= wanted) ?? 512
+}
+
+type Velmora304RoyalLogoProps = {
+  variant?: 'compact' | 'wordmark'
+  /** Display size of the picture in pixels. */
+  size?: number
+  className?: string
+  testId?: string
+}
+
+export function Velmora304RoyalLogo({
+  variant = 'compact',
+  size = 64,
+  className,
+  testId = 'velmora304-royal-logo',
+}: Velmora304RoyalLogoProps) {
+  const file = `/icons/icon-${pickIconSize(size)}`
+  const picture = (
+    <picture>
+      <source srcSet={`${file}.webp`} type="image/webp" />
+      <img
+        className="royal-logo-picture"
+        src={`${file}.png`}
+        width={size}
+        height={size}
+        alt="Velmora 304"
+        loading="eager"
+        decoding="sync"
+      />
+    </picture>
+  )
+  const classes = (own: string) => (className ? `${own} ${className}` : own)
+
+  if (variant === 'compact')
+    return (
+      <span className={classes('royal-logo')} data-testid={testId}>
+        {picture}
+      </span>
+    )
+  return (
+    <span
+      className={classes('royal-logo royal-logo-row')}
+      data-testid={testId}
+      style={{ gap: Math.max(8, Math.round(0.18 * size)) }}
+    >
+      {picture}
+      <span
+        className="royal-logo-wordmark"
+        style={{ fontSize: Math.round(0.45 * size), letterSpacing: Math.round(0.06 * size) }}
+      >
+        VELMORA 304
+      </span>
+    </span>
+  )
+}

@@ -1,0 +1,72 @@
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { consentStore } from '../consent'
+import { type CookieChoices, CookieSettings } from './CookieSettings'
+import './CookieConsent.css'
+
+/** Asks once for each device which optional cookies the player accepts. */
+export function CookieConsent() {
+  const [asking, setAsking] = useState(() => consentStore.read() === null)
+  const [settingsOpen, setSettingsOpen] = useState(false)
+  const [choices, setChoices] = useState<CookieChoices>({ analytics: false, marketing: false })
+
+  if (!asking) return null
+
+  const answer = ({ analytics, marketing }: CookieChoices) => {
+    consentStore.save({ version: 1, acceptedAt: new Date().toISOString(), analytics, marketing, necessary: true })
+    setAsking(false)
+  }
+
+  return (
+    <>
+      <section className="cookie-consent" aria-label="Cookie consent" data-testid="cookie-consent">
+        <div className="cookie-consent-inner">
+          <div className="cookie-consent-words">
+            <h2 className="cookie-consent-heading">Your privacy</h2>
+            <p className="cookie-consent-text">
+              We use strictly-necessary cookies to keep you signed in and remember your language. Optional analytics +
+              marketing cookies help us measure adoption.{' '}
+              <Link className="cookie-consent-policy" to="/legal/privacy">
+                Cookie policy →
+              </Link>
+            </p>
+          </div>
+          <div className="cookie-consent-buttons">
+            <button
+              type="button"
+              className="cookie-button"
+              data-testid="cookie-consent-settings"
+              onClick={() => setSettingsOpen(true)}
+            >
+              Settings
+            </button>
+            <button
+              type="button"
+              className="cookie-button"
+              data-testid="cookie-consent-reject"
+              onClick={() => answer({ analytics: false, marketing: false })}
+            >
+              Reject all
+            </button>
+            <button
+              type="button"
+              className="cookie-button primary"
+              data-testid="cookie-consent-accept"
+              onClick={() => answer({ analytics: true, marketing: true })}
+            >
+              Accept all
+            </button>
+          </div>
+        </div>
+      </section>
+      {settingsOpen && (
+        <CookieSettings
+          choices={choices}
+          onChange={setChoices}
+          onCancel={() => setSettingsOpen(false)}
+          onSave={() => answer(choices)}
+        />
+      )}
+    </>
+  )
+}

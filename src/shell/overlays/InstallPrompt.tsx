@@ -1,0 +1,116 @@
+import { useEffect, useState } from 'react'
+import { useLocation } from 'react-router'
+import { installStore } from './installStore'
+import { isAtOrBelow } from './isAtOrBelow'
+import './InstallPrompt.css'
+
+const DISMISSAL_MS = 7 * 24 * 60 * 60 * 1000
+const EXCLUDED_PATHS = ['/signin', '/game', '/private-table', '/onboarding']
+
+/** The browser's offer to install the page; no standard types it yet. */
+type InstallOffer = Event & { prompt(): Promise<unknown>; userChoice: Promise<{ outcome: string }> }
+const isOffer = (event: Event): event is InstallOffer => 'prompt' in event && 'userChoice' in event
+
+type Mode = 'hidden' | 'android' | 'ios'
+
+/** Offers a place on the home screen, where the browser allows it and the player has not just declined. */
+export function InstallPrompt() {
+  const [mode, setMode] = useState<Mode>('hidden')
+  const [offer, setOffer] = useState<InstallOffer>()
+  const [busy, setBusy] = useState(false)
+  const { pathname } = useLocation()
+
+  useEffect(() => {
+    if (installStore.isInstalled()) return installStore.announce('native')
+    const dismissedAt = installStore.dismissedAt()
+    if (dismissedAt !== undefined && Date.now() - dismissedAt < DISMISSAL_MS) return
+
+    const show = (next: Mode) => {
+      setMode(next)
+      installStore.announce('shown')
+    }
+    const onOffer = (event: Event) => {
+      if (!isOffer(event)) return
+      event.preventDefault()
+      setOffer(event)
+      show('android')
+    }
+    window.addEventListener('beforeinstallprompt', onOffer)
+    if (installStore.isIosSafari()) show('ios')
+    return () => window.removeEventListener('beforeinstallprompt', onOffer)
+  }, [])
+
+  const excluded = isAtOrBelow(pathname, EXCLUDED_PATHS)
+  useEffect(() => {
+    if (excluded && mode !== 'hidden') setMode('hidden')
+  }, [excluded, mode])
+
+  if (mode === 'hidden' || excluded) return null
+
+  const dismiss = () => {
+    installStore.rememberDismissal()
+    installStore.announce('dismissed')
+    setMode('hidden')
+  }
+
+  const install = async () => {
+    if (!offer) return
+    setBusy(true)
+    try {
+      installStore.announce('prompted')
+      await offer.prompt()
+      const { outcome } = await offer.userChoice
+      installStore.announce(outcome === 'accepted' ? 'accepted' : 'dismissed')
+      installStore.rememberDismissal()
+      setMode('hidden')
+    } finally {
+      // An offer opens its dialog only once.
+      setBusy(false)
+      setOffer(undefined)
+    }
+  }
+
+  return (
+    <div
+      className={`install-prompt install-prompt--${mode}`}
+      role="status"
+      aria-live="polite"
+      data-testid={`install-prompt-${mode}`}
+    >
+      <span className="install-prompt-mark" aria-hidden="true">
+        V
+      </span>
+      {mode === 'android' ? (
+        <>
+          <span className="install-prompt-text">
+            <strong>Install Velmora 304</strong> — open it from your home screen.
+          </span>
+          <button
+            type="button"
+            className="install-prompt-install"
+            data-testid="install-prompt-install"
+            disabled={busy || !offer}
+            onClick={install}
+          >
+            {busy ? '…' : 'Install'}
+          </button>
+        </>
+      ) : (
+        <span className="install-prompt-text">
+          <strong>Install Velmora 304</strong>
+          <br />
+          Tap the <strong>Share</strong> icon, then <strong>Add to Home Screen</strong>.
+        </span>
+      )}
+      <button
+        type="button"
+        className="install-prompt-close"
+        aria-label="Dismiss install prompt"
+        data-testid="install-prompt-close"
+        onClick={dismiss}
+      >
+        ×
+      </button>
+    </div>
+  )
+}

@@ -1,0 +1,41 @@
+import { onPhoneBridge } from '../bridge'
+import { readText, writeText } from '../storage'
+import { matchesMedia } from '../useMediaQuery'
+
+export type InstallEventKind = 'native' | 'shown' | 'prompted' | 'accepted' | 'dismissed'
+
+const DISMISSED_KEY = 'velmora304:install:dismissed'
+
+/** What the install prompt knows of the device and of the player's last answer. */
+export const installStore = {
+  /** The phone app, or a copy that is already on the home screen. */
+  isInstalled(): boolean {
+    if (typeof window === 'undefined') return true
+    const fromHomeScreen = 'standalone' in navigator && navigator.standalone === true
+    return onPhoneBridge() || matchesMedia('(display-mode: standalone)') || fromHomeScreen
+  },
+
+  /** Safari on iPhone, iPad or iPod installs from its share menu alone; the other browsers there cannot. */
+  isIosSafari(): boolean {
+    if (typeof window === 'undefined' || installStore.isInstalled() || 'MSStream' in window) return false
+    const agent = navigator.userAgent
+    return /iPad|iPhone|iPod/.test(agent) && /Safari/.test(agent) && !/CriOS|FxiOS|EdgiOS/.test(agent)
+  },
+
+  dismissedAt(): number | undefined {
+    const time = Number(readText(DISMISSED_KEY))
+    return Number.isFinite(time) && time !== 0 ? time : undefined
+  },
+
+  rememberDismissal() {
+    writeText(DISMISSED_KEY, String(Date.now()))
+  },
+
+  announce(kind: InstallEventKind) {
+    try {
+      window.dispatchEvent(new CustomEvent('velmora304:install', { detail: { kind } }))
+    } catch {
+      // nobody to tell
+    }
+  },
+}

@@ -1,0 +1,136 @@
+import { useEffect, useRef, useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { Velmora304RoyalLogo } from '../chrome/Velmora304RoyalLogo'
+import { usePrefersReducedMotion } from '../useMediaQuery'
+import { LaunchScenery } from './LaunchScenery'
+import { type LaunchAuthStatus, launchRouteFor } from './launchRouteFor'
+import './NativeLaunchScreen.css'
+
+export const LAUNCH_TIMEOUT_MS = 6000
+const SHORTEST_MS = 700
+const LINE_MS = 1700
+const FADE_MS = 280
+
+export const LAUNCH_STATUS_LINES = [
+  'Preparing your table…',
+  'Restoring your seat…',
+  'Shuffling the deck…',
+  'Connecting securely…',
+] as const
+
+type NativeLaunchScreenProps = {
+  authStatus: LaunchAuthStatus
+  /** Answers the way to the onboarding while it is not done. */
+  onboardingRedirect: (path: string) => string | null | undefined
+}
+
+/** The phone app's first screen, until it is known who plays. */
+export function NativeLaunchScreen({ authStatus, onboardingRedirect }: NativeLaunchScreenProps) {
+  const navigate = useNavigate()
+  const held = useSearchParams()[0].get('launch-hold') === '1'
+  const [failed, setFailed] = useState(false)
+  const [mountedAt] = useState(() => performance.now())
+
+  const latest = useRef({ authStatus, onboardingRedirect, navigate })
+  latest.current = { authStatus, onboardingRedirect, navigate }
+
+  useEffect(() => {
+    if (held) return
+    const timer = setTimeout(() => {
+      if (latest.current.authStatus === 'loading') setFailed(true)
+    }, LAUNCH_TIMEOUT_MS)
+    return () => clearTimeout(timer)
+  }, [held])
+
+  useEffect(() => {
+    if (held) return
+    const route = launchRouteFor(authStatus, latest.current.onboardingRedirect)
+    if (route === 'wait') return
+    if (route === 'error') return setFailed(true)
+    const leave = () => latest.current.navigate(route, { replace: true })
+    const timer = setTimeout(leave, Math.max(0, SHORTEST_MS - (performance.now() - mountedAt)))
+    return () => clearTimeout(timer)
+  }, [authStatus, held, mountedAt])
+
+  return (
+    <main
+      className="v304-launch"
+      role="status"
+      aria-live="polite"
+      aria-label="Velmora 304 — preparing your table"
+      data-testid="native-launch-screen"
+    >
+      <LaunchScenery />
+      <div className="v304-launch-hero">
+        <div className="v304-launch-stage" data-testid="native-launch-stage">
+          <div className="v304-launch-halo" />
+          {['north', 'east', 'south', 'west'].map((seat) => (
+            <span key={seat} className={`v304-launch-seat ${seat}`} />
+          ))}
+          <div className="v304-launch-trump" data-testid="native-launch-trump" />
+          <Velmora304RoyalLogo size={120} className="v304-launch-crest" testId="native-launch-logo" />
+        </div>
+        <div className="v304-launch-wordmark">VELMORA 304</div>
+        <div className="v304-launch-divider">
+          <i />
+        </div>
+        <div className="v304-launch-tagline">Four seats. One hidden trump.</div>
+      </div>
+      <div className="v304-launch-status">{failed ? <LaunchError /> : <LaunchProgress />}</div>
+      <div className="v304-launch-maker">Orvelle · Games</div>
+    </main>
+  )
+}
+
+function LaunchProgress() {
+  const still = usePrefersReducedMotion()
+  const [line, setLine] = useState(0)
+  const [fading, setFading] = useState(false)
+
+  useEffect(() => {
+    if (still) return
+    let fade: ReturnType<typeof setTimeout>
+    const rotation = setInterval(() => {
+      setFading(true)
+      fade = setTimeout(() => {
+        setLine((shown) => (shown + 1) % LAUNCH_STATUS_LINES.length)
+        setFading(false)
+      }, FADE_MS)
+    }, LINE_MS)
+    return () => {
+      clearInterval(rotation)
+      clearTimeout(fade)
+    }
+  }, [still])
+
+  return (
+    <>
+      <div className="v304-launch-rail" />
+      <div className={fading ? 'v304-launch-line fading' : 'v304-launch-line'} data-testid="native-launch-status-text">
+        {LAUNCH_STATUS_LINES[line]}
+      </div>
+      <div className="v304-launch-pure" data-testid="native-launch-pure-skill">
+        Pure skill card play
+      </div>
+    </>
+  )
+}
+
+function LaunchError() {
+  return (
+    <>
+      <div className="v304-launch-headline" data-testid="native-launch-error-headline">
+        We couldn't reach the table
+      </div>
+      <div className="v304-launch-advice">Check your connection and try again.</div>
+      <button
+        type="button"
+        className="v304-launch-retry"
+        data-testid="native-launch-retry"
+        onClick={() => window.location.reload()}
+      >
+        Retry
+      </button>
+    </>
+  )
+}
