@@ -121,7 +121,7 @@ export function passRefusal(match: Readonly<MatchState>, seat: SeatId): MatchRef
 
 /** The seats that the running window still waits for. */
 export function seatsToHear(match: Readonly<MatchState>): SeatId[] {
-  if (match.biddingClosed) return []
+  if (match.biddingClosed || !askWindowOf(match.phase)) return []
   const facts = askFacts(match)
   return SEATS.filter((seat) => mayBid(facts, seat))
 }

@@ -1,0 +1,73 @@
+import { type SeatId, TEAM_OF_SEAT } from '../rules/seats'
+import { type AskFacts, speakRefusal } from './askRights'
+import type { LOCAL_PHASE } from './localMatch'
+
+export type LOCAL_ACTION =
+  | 'selectBid'
+  | 'callHighAsk'
+  | 'counterBid'
+  | 'selectTrumpCandidate'
+  | 'lockTrump'
+  | 'confirmBid'
+  | 'playCard'
+  | 'pass'
+  | 'openClosedDecision'
+  | 'scorecardSkip'
+  | 'invalidRedealSkip'
+
+export interface LocalActionQuery extends AskFacts {
+  readonly action: LOCAL_ACTION
+  readonly phase: LOCAL_PHASE
+  readonly player: SeatId
+  readonly pendingPick: { readonly isHighAsk: boolean } | null
+  readonly trumpOwner: SeatId | null
+  /** Seats that have played to the current trick. */
+  readonly trickPlayers: ReadonlySet<SeatId>
+}
+
+const HIGH_ASK_PHASES: readonly string[] = ['HIGH_ASK_INITIAL', 'HIGH_ASK_COUNTER']
+
+function pickFitsPhase({ pendingPick, phase }: LocalActionQuery): boolean {
+  return pendingPick !== null && pendingPick.isHighAsk === HIGH_ASK_PHASES.includes(phase)
+}
+
+/** Passing is for whoever faces a bid of the other team, and for all in the call window. */
+function mayPass(query: LocalActionQuery): boolean {
+  const { phase, player, currentBid, highBid } = query
+  const faces = (bid: AskFacts['currentBid']) => bid !== null && TEAM_OF_SEAT[bid.player] !== TEAM_OF_SEAT[player]
+  if (phase === 'FIRST_OUTBID') return faces(currentBid)
+  if (phase === 'HIGH_ASK_COUNTER') return faces(highBid)
+  return phase === 'HIGH_ASK_INITIAL' && speakRefusal(query, player) === null
+}
+
+/** Whether a tap of the player may reach the match at all; the match itself still judges values and cards. */
+export function canPerformLocalAction(query: LocalActionQuery): boolean {
+  const { action, phase, player } = query
+  const maySpeak = speakRefusal(query, player) === null
+  switch (action) {
+    case 'selectBid':
+      return maySpeak
+    case 'callHighAsk':
+      return phase === 'HIGH_ASK_INITIAL' && maySpeak
+    case 'counterBid':
+      return phase === 'HIGH_ASK_COUNTER' && maySpeak
+    case 'selectTrumpCandidate':
+    case 'lockTrump':
+    case 'confirmBid':
+      return pickFitsPhase(query) && maySpeak
+    case 'playCard':
+      return phase === 'PLAYING' && player === query.activePlayer && !query.trickPlayers.has(player)
+    case 'pass':
+      return mayPass(query)
+    case 'openClosedDecision':
+      return (
+        phase === 'OPEN_CLOSED_DECISION' && player === (query.trumpOwner ?? (query.highBid ?? query.currentBid)?.player)
+      )
+    case 'scorecardSkip':
+      return phase === 'SCORECARD' || phase === 'HAND_COMPLETE' || phase === 'MATCH_COMPLETE'
+    case 'invalidRedealSkip':
+      return phase.startsWith('INVALID_')
+    default:
+      return false
+  }
+}

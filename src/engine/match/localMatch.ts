@@ -1,0 +1,193 @@
+import { type BotTier, botTierForLevel } from '../rules/botNames'
+import type { Card } from '../rules/cards'
+import { bidderTarget, defenderThreshold } from '../rules/handOutcome'
+import type { InvalidHandKind } from '../rules/invalidHands'
+import { isMatchOver, type MatchLifelines } from '../rules/lifelines'
+import { SEATS, type SeatId, TEAM_OF_SEAT, type Team } from '../rules/seats'
+import type { TrickPlay } from '../rules/trick'
+import type { ContinuationVoteOffer } from '../view/tableView'
+import { askFacts } from './askRights'
+import { continuationVoteOfferFor } from './continuationVote'
+import { invalidHandSeconds } from './invalidHand'
+import type {
+  LocalBid,
+  LocalHandResult,
+  MatchPhase,
+  MatchState,
+  MatchTrick,
+  PendingBidPick,
+  SeatHands,
+  TrumpOpeningNoticeState,
+} from './matchState'
+import { clockSeconds, secondsUntil } from './matchStep'
+import { legalCards } from './play'
+import { capturedPoints, finalBid } from './scoring'
+
+/** The match itself never enters the last two; its views and guards know them. */
+export type LOCAL_PHASE = MatchPhase | 'HAND_COMPLETE' | 'MATCH_COMPLETE'
+
+/** A match on the device at one moment, as its table is drawn from it. */
+export interface LocalMatchState {
+  readonly phase: LOCAL_PHASE
+  readonly hands: SeatHands
+  readonly dealer: SeatId
+  readonly activePlayer: SeatId
+  readonly me: SeatId
+  readonly currentBid: LocalBid | null
+  readonly highBid: LocalBid | null
+  /** The phase still reads as bidding, but no bid counts any more. */
+  readonly biddingClosed: boolean
+  readonly trumpCard: Card | null
+  readonly trumpOwner: SeatId | null
+  readonly trumpRevealed: boolean
+  readonly trick: readonly TrickPlay[]
+  readonly completedTricks: readonly MatchTrick[]
+  readonly collecting: SeatId | null
+  readonly matchScore: MatchLifelines
+  readonly timerSec: number
+  readonly timerTotal: number
+  readonly timerStartedAtMs: number | null
+  readonly timerDurationMs: number | null
+  readonly pendingPick: PendingBidPick | null
+  readonly revealCeremonyActive: boolean
+  /** Only while the ceremony runs. */
+  readonly revealOpeningCard: Card | null
+  readonly trumpOpeningNotice: TrumpOpeningNoticeState | null
+  /** From the choice between open and closed until the last trick. */
+  readonly finalBid: number | null
+  readonly biddingTeam: Team | null
+  readonly actionEpoch: number
+  readonly invalidInfo: { readonly kind: InvalidHandKind; readonly seconds: number } | null
+  readonly scorecardSec: number
+  readonly seatNames: Readonly<Partial<Record<SeatId, string>>>
+  /** The cards that the person may play now. */
+  readonly legalIds: ReadonlySet<string>
+  readonly toast: { readonly text: string; readonly warn?: boolean } | null
+}
+
+export interface LocalHandSummary {
+  readonly winnerTeam: Team
+  readonly askingTeam: Team
+  readonly bidder: SeatId
+  readonly bid: number
+  readonly askA: number
+  readonly askB: number
+  readonly askAOpen: number
+  readonly askAClosed: number
+  readonly askBOpen: number
+  readonly askBClosed: number
+  readonly trumpCard: Card
+  readonly bidderTeamTarget: number
+  readonly opponentDefeatThreshold: number
+}
+
+export interface LocalViewOptions {
+  readonly handResult: LocalHandSummary | null
+  readonly matchPoints: MatchLifelines
+  readonly handPoints: Readonly<Record<Team, number>>
+  readonly trumpMode: 'OPEN' | 'CLOSED'
+  readonly isMatchOver: boolean
+  readonly isBot: Readonly<Record<SeatId, boolean>>
+  readonly botTier: Readonly<Partial<Record<SeatId, BotTier>>>
+  readonly localPlayerLevel?: number | null
+  readonly localPlayerAvatarUrl?: string | null
+  readonly phase1Bidders: ReadonlySet<SeatId>
+  readonly phase2Bidders: ReadonlySet<SeatId>
+  readonly highAskSkipped: ReadonlySet<SeatId>
+  readonly pendingTrumpCard: Card | null
+  readonly invalidSec?: number
+  readonly continuationVoteOffer?: ContinuationVoteOffer | null
+}
+
+/** Who sits at the device and how the seats are called. */
+export interface LocalMatchPeople {
+  readonly me: SeatId
+  readonly seatNames: LocalMatchState['seatNames']
+  readonly level?: number | null
+  readonly avatarUrl?: string | null
+}
+
+const BID_STANDS: readonly MatchPhase[] = ['OPEN_CLOSED_DECISION', 'PLAYING', 'TRICK_PAUSE']
+
+export function localMatchState(match: Readonly<MatchState>, people: LocalMatchPeople, nowMs: number): LocalMatchState {
+  const { clock, invalidHand, trump } = match
+  const { me, seatNames } = people
+  const bid = BID_STANDS.includes(match.phase) ? finalBid(match) : null
+  const timerSec = clockSeconds(clock, nowMs)
+  const runs = clock !== null && clock.stoppedAtMs === null && timerSec > 0
+  const isMyTurn = match.phase === 'PLAYING' && match.activePlayer === me
+  const ceremony = match.ceremonyEndsAtMs !== null
+  return {
+    phase: match.phase,
+    hands: match.hands,
+    dealer: match.dealer,
+    activePlayer: match.activePlayer,
+    me,
+    currentBid: match.firstBid,
+    highBid: match.highBid,
+    biddingClosed: match.biddingClosed,
+    trumpCard: trump?.card ?? null,
+    trumpOwner: trump?.owner ?? null,
+    trumpRevealed: trump?.revealed ?? false,
+    trick: match.trick,
+    completedTricks: match.completedTricks,
+    collecting: match.collecting,
+    matchScore: match.lifelines,
+    timerSec,
+    timerTotal: clock?.totalSec ?? 0,
+    timerStartedAtMs: runs ? clock.startedAtMs : null,
+    timerDurationMs: runs ? clock.endsAtMs - clock.startedAtMs : null,
+    pendingPick: match.pick,
+    revealCeremonyActive: ceremony,
+    revealOpeningCard: ceremony ? match.openingCard : null,
+    trumpOpeningNotice: match.trumpNotice,
+    finalBid: bid?.value ?? null,
+    biddingTeam: bid && TEAM_OF_SEAT[bid.player],
+    actionEpoch: match.actionEpoch,
+    invalidInfo: invalidHand && { kind: invalidHand.kind, seconds: match.settings.invalidHandSec[invalidHand.kind] },
+    scorecardSec: match.scorecardEndsAtMs === null ? 0 : secondsUntil(match.scorecardEndsAtMs, nowMs),
+    seatNames,
+    legalIds: new Set(isMyTurn ? legalCards(match, me).map((card) => card.id) : []),
+    toast: null,
+  }
+}
+
+function handSummary(result: LocalHandResult, trumpCard: Card): LocalHandSummary {
+  const { winner, endedEarly: _, ...figures } = result
+  return {
+    ...figures,
+    winnerTeam: winner,
+    askingTeam: TEAM_OF_SEAT[result.bidder],
+    trumpCard,
+    bidderTeamTarget: bidderTarget(result.bid),
+    opponentDefeatThreshold: defenderThreshold(result.bid),
+  }
+}
+
+export function localViewOptions(
+  match: Readonly<MatchState>,
+  people: LocalMatchPeople,
+  nowMs: number,
+): LocalViewOptions {
+  const { computers, handResult, lifelines, settings, trump } = match
+  const { phase1Bidders, phase2Bidders, highAskSkipped } = askFacts(match)
+  const { teamA, teamB } = capturedPoints(match)
+  const tiers = SEATS.filter((seat) => computers[seat]).map((seat) => [seat, botTierForLevel(settings.levels[seat])])
+  return {
+    handResult: handResult && trump && handSummary(handResult, trump.card),
+    matchPoints: lifelines,
+    handPoints: { A: teamA.total, B: teamB.total },
+    trumpMode: trump?.mode ?? 'CLOSED',
+    isMatchOver: isMatchOver(lifelines),
+    isBot: computers,
+    botTier: Object.fromEntries(tiers),
+    localPlayerLevel: people.level,
+    localPlayerAvatarUrl: people.avatarUrl,
+    phase1Bidders,
+    phase2Bidders,
+    highAskSkipped,
+    pendingTrumpCard: match.pick?.trumpCard ?? null,
+    invalidSec: invalidHandSeconds(match, nowMs),
+    continuationVoteOffer: continuationVoteOfferFor(match.vote, people.me),
+  }
+}

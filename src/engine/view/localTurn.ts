@@ -1,0 +1,59 @@
+import { type AskFacts, askWindowOf, mayBid, openBidValues } from '../match/askRights'
+import type { LOCAL_PHASE, LocalMatchState, LocalViewOptions } from '../match/localMatch'
+import { activeSeats } from '../rules/activeSeats'
+import type { SeatId } from '../rules/seats'
+import type { ROOM_PHASE } from '../wire/roomSnapshots'
+
+export interface LocalBidTurn {
+  readonly isLocalActive: boolean
+  readonly canPass: boolean
+}
+
+/** Whether the person at the device may bid now, and may pass. The first asker has to open. */
+export function localBidTurn(bidding: AskFacts & { readonly me: SeatId }): LocalBidTurn {
+  const isLocalActive = mayBid(bidding, bidding.me)
+  return { isLocalActive, canPass: isLocalActive && bidding.phase !== 'FIRST_ASK_OPEN' }
+}
+
+/** Between the last word of the bidding and the first card there is nothing to bid and nobody to wait for. */
+function biddingOf(state: LocalMatchState, options: LocalViewOptions): AskFacts & { readonly me: SeatId } {
+  return { ...state, ...options, phase: state.biddingClosed ? 'closed' : state.phase }
+}
+
+export function localBidding(state: LocalMatchState, options: LocalViewOptions) {
+  const bidding = biddingOf(state, options)
+  return { ...localBidTurn(bidding), values: openBidValues(bidding) }
+}
+
+const ROOM_PHASE_OF: Readonly<Partial<Record<LOCAL_PHASE, ROOM_PHASE>>> = {
+  PLAYING: 'PLAYING',
+  TRICK_PAUSE: 'PLAYING',
+  SCORECARD: 'CLOSED',
+  HAND_COMPLETE: 'CLOSED',
+  MATCH_COMPLETE: 'CLOSED',
+  HIGH_ASK_INITIAL: 'FIRST_ASKING_COMPLETE',
+  HIGH_ASK_COUNTER: 'FIRST_ASKING_COMPLETE',
+  OPEN_CLOSED_DECISION: 'FIRST_ASKING_COMPLETE',
+}
+
+/** The seats that the table waits for. */
+export function localActiveSeats(state: LocalMatchState, options: LocalViewOptions): Set<SeatId> {
+  const { phase, activePlayer, dealer, pendingPick } = state
+  const isBidding = askWindowOf(phase) !== null
+  if (isBidding && state.biddingClosed) return new Set()
+  const askWindow = askWindowOf(phase)
+  const bid = state.highBid ?? state.currentBid
+  const seats = activeSeats({
+    phase: ROOM_PHASE_OF[phase] ?? 'FIRST_ASKING',
+    currentBid: bid && { playerId: bid.player, value: bid.value },
+    askTimingWindow: askWindow && { phase: askWindow },
+    currentTrick: { turn: activePlayer },
+    dealer,
+    phase1Bidders: options.phase1Bidders,
+    phase2Bidders: options.phase2Bidders,
+    highAskSkipped: options.highAskSkipped,
+    openTrumpDecisionActor: phase === 'OPEN_CLOSED_DECISION' ? bid?.player : null,
+    pendingTrumpSelectionActor: pendingPick ? bid?.player : null,
+  })
+  return new Set(seats)
+}
