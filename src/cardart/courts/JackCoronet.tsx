@@ -15,7 +15,7 @@ export function JackCoronet({ suit }: { suit: SuitArt }) {
       <Plume suit={suit} />
       <path d={CORONET} fill={ink} opacity={0.28} transform="translate(.6 1.2)" />
       <path d={CORONET} fill={accent} stroke={ink} strokeWidth={0.5} />
-      <path d={bowedBand(22, 78, 34, 4)} fill="#000" opacity={0.28} />
+      <path d="M23.6 34Q50 36.6 76.4 34L78 38H22Z" fill="#000" opacity={0.28} />
       <path
         d="M27 31L25.4 36M38.6 26L37.4 35M50.6 23L49.6 34M62.4 26L62 35M73.4 31L74 36"
         stroke={HIGHLIGHT_CREAM}

@@ -14,12 +14,15 @@ const TUNIC_SHADE = '#0F1F46'
 const HAIR_COLOR = '#3A2618'
 const HAIRLINE =
   'M63.6 43C63 45 61 46 59.6 47.6C58 49.6 57.6 52 56.6 55C55 53.6 52.4 54 51.4 56.4C50.6 59 51.4 62 50 66'
-const TEMPLE_TONE = linesBetween([61.6, 44, 58, 46, 55, 49, 54.6, 54], [44, 44, 44, 52, 46, 58, 46, 65], 6)
+const TEMPLE_TONE = linesBetween([61.6, 44, 58, 46, 56, 48, 55.4, 51.6], [44, 44, 44, 52, 46, 58, 46, 65], 6)
 const TUNIC_TONE = linesBetween([28, 106, 26, 114, 27, 122, 30, 131], [38, 106, 37, 114, 38, 122, 40, 131], 7)
 const TUNIC_TONE_RIGHT = linesBetween([72, 106, 74, 114, 73, 122, 70, 131], [63, 106, 63, 114, 62, 122, 60, 131], 6)
 const CAP_TONE =
   'M28 45C27 50 30 55 33.6 58M32 45.6C31.4 50 33 53 35 55M38 45.6Q37 47 36.8 49M44 45.8V46.6M71 45.4Q70 47 68 47.6M74 45Q73 47 71 48'
 const CAPE_TONE = linesBetween([32, 97, 24, 106, 20, 118, 18, 131], [34, 102, 28, 110, 26, 120, 25, 131], 5)
+
+const NECKLINE = 'M28.6 102.6Q34 99.4 40 104.7L50 108.7 60 104.7Q66 99.4 71.4 102.6'
+const TUNIC_LIGHT = 'M27.6 105Q25 114 26.4 124M41.6 108Q42.6 119 42 131M55 110V131M61.6 107Q62.2 112 62 118'
 
 export function JackFigure({ suit }: { suit: SuitArt }) {
   const { accent, ink, panelFill } = suit
@@ -31,12 +34,11 @@ export function JackFigure({ suit }: { suit: SuitArt }) {
       <path d="M38 94C26 96 18 104 14 132H86C82 104 74 96 62 94Z" fill={ink} stroke={accent} strokeWidth={0.8} />
       <path d={CAPE_TONE} fill="none" stroke={accent} strokeWidth={0.35} opacity={0.7} />
       <path
-        d="M40 60C41 72 41 82 36 90V104H64V90C58.6 87 57 84 57 78.8"
+        d="M42 60C42.6 72 43 80 40 88V100H60V90C57.6 87 57 84 57 78.8"
         fill={skin.skin}
         stroke={ink}
         strokeWidth={0.4}
       />
-      <path d="M41 74C46 81 52 82 57 79V84.6C52 88 45 86 40.4 81Z" fill={skin.shade} opacity={0.55} />
       <path
         d="M50 34C42 33 35.8 38 35.2 46C34.6 53 37 57 35 63C36 66 40 67 43 66.4C46 67 48 66.6 50 66"
         fill={HAIR_COLOR}
@@ -65,6 +67,9 @@ export function JackFigure({ suit }: { suit: SuitArt }) {
       <path d={CAP_TONE} fill="none" stroke={TUNIC_SHADE} strokeWidth={0.4} />
       <JackCoronet suit={suit} />
 
+      {/* A pleated linen collar closes the neck. */}
+      <path d="M38.6 85.6Q49 91 59.6 85.6L63.6 100 50 106 36.4 100Z" fill={panelFill} stroke={ink} strokeWidth={0.4} />
+      <path d="M41.4 87V98M44.4 88V98M55.4 88V98M58 87V98" stroke={ink} strokeWidth={0.25} opacity={0.6} />
       <g fill={accent} stroke={ink} strokeWidth={0.4}>
         <path d="M40 86L36 100 46 96ZM60 86L64 100 54 96Z" />
         <path d="M44 88L50 100 56 88V94L50 106 44 94Z" />
@@ -76,6 +81,9 @@ export function JackFigure({ suit }: { suit: SuitArt }) {
         stroke={ink}
         strokeWidth={0.4}
       />
+      <path d={NECKLINE} fill="none" stroke={ink} strokeWidth={1.6} />
+      <path d={NECKLINE} fill="none" stroke={accent} strokeWidth={0.9} />
+      <path d={TUNIC_LIGHT} fill="none" stroke="#5E7CBC" strokeWidth={0.5} opacity={0.8} />
       <path d={TUNIC_TONE + TUNIC_TONE_RIGHT} fill="none" stroke={TUNIC_SHADE} strokeWidth={0.42} />
       <path d="M50 108V132" stroke={TUNIC_SHADE} strokeWidth={0.6} opacity={0.6} />
       <path d="M26 116L74 102" stroke={ink} strokeWidth={2.5} />

@@ -13,7 +13,7 @@ export function KingCrown({ suit }: { suit: SuitArt }) {
     <>
       <path d={CROWN} fill={ink} opacity={0.25} transform="translate(.5 1.2)" />
       <path d={CROWN} fill={accent} stroke={ink} strokeWidth={0.5} />
-      <path d={bowedBand(30, 70, 28, 6)} fill="#000" opacity={0.22} />
+      <path d="M30.8 28Q50 30.6 69.2 28L70 34H30Z" fill="#000" opacity={0.22} />
       <path
         d="M33 22L32.4 31M45 16L43.6 27M50.6 9L49.4 27M57 16L56.4 27M67 22L67.4 31"
         stroke="#fff"

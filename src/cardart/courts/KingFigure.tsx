@@ -14,7 +14,7 @@ const HAIR =
   'M50 32C40 31 31.6 36 30.4 46C29.4 55 33.6 61 32 69C30.4 77 28.6 84 31 91C32 95 31.6 98 30 100C36 100.6 42 99 45.6 94C48.6 90 50 86 50 80'
 const HAIRLINE =
   'M60.4 40C60 43.6 58 46.4 57 50C56.4 52.6 56.4 54.6 56 57.4C54.6 55.6 52 56 51.2 58.4C50.4 61 51.6 64.6 50.6 68C50 74 49.6 80 46 88'
-const TEMPLE_TONE = linesBetween([58, 41, 56, 46, 53, 49, 52.6, 55.4], [48, 41, 47.6, 50, 47, 64, 45.4, 82], 5)
+const TEMPLE_TONE = linesBetween([58, 41, 56, 46, 53.6, 48, 53.6, 52.6], [48, 41, 47.6, 50, 47, 64, 45.4, 82], 5)
 const ERMINE = rhombi(
   [
     [24, 104],
@@ -31,13 +31,22 @@ const HAIR_TONE = linesBetween([46, 42, 38, 52, 45, 72, 42, 96], [34, 44, 30, 58
 const ROBE_TONE = linesBetween([40, 101, 44, 108, 46, 120, 46, 131], [30, 99, 33, 108, 35, 120, 36, 131], 7)
 const ROBE_TONE_RIGHT = linesBetween([84, 104, 85, 112, 86, 122, 87, 131], [78, 102, 78, 112, 78, 122, 79, 131], 6)
 
+const ROBE_EDGE =
+  'M18.8 104.6C22.4 99 29 96 35.6 98C41.6 100 45.6 105 50 111Q64 109 76 101C80.6 101 83.4 102.4 85.2 104.8'
+const ROBE_LIGHT = 'M29 100Q24.6 108 25 120M47.6 110Q49 120 48.4 131M55 112V131M74.6 104Q75.6 116 75 131'
+const BROCADE = rhombi(
+  [107, 113, 119].flatMap((y, row) => [27, 39, 74, 82].map((x) => [x + (row % 2) * 3, y] as const)),
+  1.5,
+  2.4,
+)
+
 export function KingFigure({ suit }: { suit: SuitArt }) {
   const { accent, ink, panelFill } = suit
   const skin = COURT_SKINS.K
   return (
     <>
       {/* An ermine cape behind hair and beard, so that the head rests on shoulders. */}
-      <path d="M19 108C22 97 33 91 44 87H64C75 90 83 96 87 108Z" fill={panelFill} stroke={ink} strokeWidth={0.4} />
+      <path d="M19 114C20 98 33 91 44 87H64C75 90 84 98 86 114Z" fill={panelFill} stroke={ink} strokeWidth={0.4} />
       <path d={ERMINE} fill={ink} />
       <path d={HAIR} fill={HAIR_COLOR} />
       <path d={HAIR} fill="none" stroke={ink} strokeWidth={0.35} />
@@ -61,7 +70,7 @@ export function KingFigure({ suit }: { suit: SuitArt }) {
         strokeWidth={0.55}
         opacity={0.8}
       />
-      <path d="M45 39.6H67.4L66.6 44Q56 42.4 45 43.6Z" fill={ink} opacity={0.3} />
+      <path d="M34 39.6H61.4C63.4 40.8 64.8 42.4 65.6 44.4Q50 42 32 43.8Z" fill={ink} opacity={0.3} />
       <KingCrown suit={suit} />
 
       <path d="M44 90Q58 96 72 96L76 104Q62 107 50 104Z" fill={accent} stroke={ink} strokeWidth={0.4} />
@@ -81,6 +90,7 @@ export function KingFigure({ suit }: { suit: SuitArt }) {
         stroke={ink}
         strokeWidth={0.4}
       />
+      <path d={ROBE_LIGHT} fill="none" stroke="#B4553F" strokeWidth={0.5} opacity={0.7} />
       <path d={ROBE_TONE + ROBE_TONE_RIGHT} fill="none" stroke={ROBE_SHADE} strokeWidth={0.42} />
       <path d="M50 110V132" stroke={ROBE_SHADE} strokeWidth={0.6} opacity={0.5} />
       <g fill={ink} fontSize={6} textAnchor="middle" fontFamily="system-ui, sans-serif" opacity={0.25}>
@@ -91,6 +101,9 @@ export function KingFigure({ suit }: { suit: SuitArt }) {
           {glyphText(suit)}
         </text>
       </g>
+      <path d={BROCADE} fill={accent} opacity={0.55} />
+      <path d={ROBE_EDGE} fill="none" stroke={ink} strokeWidth={2.2} />
+      <path d={ROBE_EDGE} fill="none" stroke={accent} strokeWidth={1.4} />
       <path d="M26 112L24 128M78 112L80 128" stroke={ink} strokeWidth={0.3} opacity={0.4} />
       <path d="M18 126H88" stroke={accent} strokeWidth={0.5} opacity={0.7} />
       <path

@@ -34,7 +34,10 @@ const PROFILE =
   'C-20 11.6 -20.5 12.2 -19.9 12.6C-19.4 12.9 -18.6 12.8 -18.1 12.9C-19.4 13 -20 13.6 -19.4 14.2' +
   'C-18.8 14.8 -17.2 14.4 -17 15C-16.9 16.2 -18.9 16.8 -19 19C-19 21.4 -17.2 22.6 -14.8 23.2C-12 24 -9.4 24.4 -7 25'
 
-const CHEEK_TONE = linesBetween([-5.6, 9, -7.6, 13, -10.4, 17.6, -13.4, 20.6], [-3, 13, -4, 17, -6, 21, -9, 23.4], 6)
+/** What the jaw hides from the light: the throat, and the neck behind it. */
+const THROAT =
+  'M-14.4 23.1C-10.2 22.4 -5.6 18.4 -3 10.2C-1 14.6 4 16.4 7.2 15C6.6 22 3 29.6 -2.6 31C-5 31.2 -6.8 29.6 -7 25C-9.4 24.4 -12 24 -14.4 23.1Z'
+const THROAT_TONE = linesBetween([-10, 23, -6, 22.6, -1.6, 18, 1, 16], [-6, 29.6, -2, 29.4, 3, 25, 6, 20], 7)
 const TEMPLE_TONE = linesBetween([-7, -8, -6, -5, -5.4, -1, -5.6, 2], [-3.6, -10, -3, -6, -2.6, -2, -3, 1], 4)
 
 export function ProfileFace({ cy, direction, ink, mature, beard, beardLength = 25, rank }: ProfileFaceProps) {
@@ -50,8 +53,14 @@ export function ProfileFace({ cy, direction, ink, mature, beard, beardLength = 2
         fill={light}
         opacity={0.55}
       />
-      <path d="M-6 6C-6.6 12 -9.6 17.6 -16 21.6C-13 23.6 -8 24.4 0 24.8V6Z" fill={shade} opacity={0.32} />
-      <path d={CHEEK_TONE + TEMPLE_TONE} stroke={shade} strokeWidth={0.3} opacity={0.85} />
+      <path d="M-5 5C-6 11 -9.6 17.4 -16 21.8C-10.6 22.4 -5.4 18.6 -3 10Z" fill={shade} opacity={0.32} />
+      {!beard && (
+        <>
+          <path d={THROAT} fill={shade} opacity={0.6} />
+          <path d={THROAT_TONE} stroke={ink} strokeWidth={0.22} opacity={0.4} />
+        </>
+      )}
+      <path d={TEMPLE_TONE} stroke={shade} strokeWidth={0.3} opacity={0.85} />
       <path d="M-15.6 22.6C-10.6 22.4 -5.4 18.6 -3 10" stroke={shade} strokeWidth={0.45} opacity={0.65} />
 
       <path d="M-16 -3.6C-14.6 -5.4 -11.6 -5.4 -10 -3.2" stroke={shade} strokeWidth={0.35} opacity={0.7} />
@@ -110,16 +119,17 @@ function Beard({ ink, length }: { ink: string; length: number }) {
   return (
     <>
       <path
-        d="M-17.2 9.8C-13.6 9 -10.4 11.4 -7.4 12C-10.4 14.6 -14.4 13.8 -17.4 11.8C-19.4 13.6 -22.8 14 -25 12C-24 11.8 -23.8 10.8 -25 10C-22.4 10.8 -20.6 9.2 -17.2 9.8Z"
+        d="M-17.2 9.8C-13.6 9 -10.4 11.4 -7.4 12C-10.4 14.6 -14.4 13.8 -17.4 11.8C-19.6 13.8 -23.4 13.6 -25 10C-22.6 11.4 -20.6 9 -17.2 9.8Z"
         fill={ink}
         fillOpacity={0.85}
         stroke={ink}
         strokeWidth={0.55}
       />
       <path d="M-17 11Q-12 14 -7 12" stroke={ink} strokeWidth={0.5} opacity={0.85} />
+      <path d="M-15 33L-12 38 -8 34V31H-15Z" fill={ACCENT} stroke={ink} strokeWidth={0.4} />
       <path
         d={
-          `M-19 17C-21.2 20 -20.8 25 -18.6 27.6C-18.6 30 -16.4 ${hem - 0.6} -13 ${hem}C-11.4 ${hem + 2} -8.6 ${hem + 2} -7.4 ${hem + 0.4}` +
+          `M-19 17C-21.2 20 -20.8 25 -18.6 27.6C-18.8 30.4 -16.6 ${hem + 0.6} -14 ${hem + 0.4}C-12.4 ${hem + 2.6} -8.8 ${hem + 2.6} -7.4 ${hem + 0.6}` +
           `C-5.8 ${hem + 1} -4 ${hem + 0.8} -3 ${hem}C.4 29 2 23 .2 17C-.8 13 -2 10 -3.8 9C-5.4 7.6 -5.8 4 -6 1C-7.8 5 -7.4 12.4 -11 15.8C-14 17.4 -16.6 15.4 -19 17Z`
         }
         fill={ACCENT}
@@ -129,7 +139,6 @@ function Beard({ ink, length }: { ink: string; length: number }) {
       <path d={BEARD_TONE} stroke="#A8741E" strokeWidth={0.3} opacity={0.8} />
       <path d="M-18.4 23Q-9 28.4 -.2 21" stroke={ink} strokeWidth={0.4} opacity={0.35} />
       <path d={BEARD_STRANDS} stroke={ink} strokeWidth={0.3} opacity={0.55} />
-      <path d="M-15 33L-12 38 -8 34" fill={ACCENT} stroke={ink} strokeWidth={0.4} />
     </>
   )
 }

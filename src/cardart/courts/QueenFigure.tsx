@@ -12,12 +12,16 @@ const GOWN_SHADE = '#3A0F1F'
 
 const HAIR_COLOR = '#6B3E26'
 const HAIRLINE =
-  'M37.4 40C38.6 44 42.6 46.4 44.4 50C45.4 52 45.6 54 46.4 55.6C48.4 54.4 49.6 56 49.6 58.4C49.6 64 50.6 72 56 82'
-const TEMPLE_TONE = linesBetween([40, 41, 42, 46, 47, 49, 48, 54.6], [52, 41, 52, 52, 52, 64, 56, 78], 6)
+  'M37.4 40C38.6 44 42.6 46.4 44.4 50C45.4 52 45.6 54 46.4 55.6C48.4 54.4 49.6 56 49.6 58.4C49 63 49.6 72 55 82'
+const TEMPLE_TONE = linesBetween([40, 41, 42, 46, 46, 48, 47, 52.6], [52, 41, 52, 52, 52, 64, 56, 78], 6)
 const HAIR_TONE = linesBetween([53, 44, 58, 58, 53, 76, 56, 98], [69, 46, 73, 62, 64, 78, 68, 104], 8)
 const GOWN_TONE = linesBetween([33, 106, 36, 114, 36, 122, 37, 131], [39, 109, 40, 116, 40, 124, 41, 131], 5)
 const GOWN_TONE_RIGHT = linesBetween([67, 106, 64, 114, 64, 122, 63, 131], [61, 109, 60, 116, 60, 124, 59, 131], 5)
+const VEIL_TONE = linesBetween([73, 41, 76, 55, 71, 72, 74, 98], [76, 41, 79, 55, 74, 72, 78, 98], 4)
 const MANTLE_TONE = linesBetween([30, 99, 23, 108, 20, 120, 19, 131], [33, 102, 29, 110, 28, 120, 28, 131], 5)
+
+const NECKLINE = 'M30.6 104.8Q35 103.8 40 108.8L50 112.8 60 108.8Q65 103.8 69.4 104.8'
+const GOWN_LIGHT = 'M31 108Q29 115 30 123M41.6 112Q42.4 120 42 131M58.6 112.4Q57.6 120 57.4 131'
 
 const PEARLS = [40, 43, 46, 50, 54, 57, 60].map((x, i) => ({
   x,
@@ -30,6 +34,14 @@ export function QueenFigure({ suit }: { suit: SuitArt }) {
   const skin = COURT_SKINS.Q
   return (
     <>
+      {/* The veil hangs from the crown behind the hair. */}
+      <path
+        d="M60 40H77C80.6 54 75 70 79 86C80 92 80.4 97 79 101L62 98Z"
+        fill="#FFFBEF"
+        stroke={ink}
+        strokeWidth={0.35}
+      />
+      <path d={VEIL_TONE} fill="none" stroke={ink} strokeWidth={0.25} opacity={0.45} />
       <path d="M36 95C26 97 18 104 15 132H85C82 104 74 97 64 95Z" fill={ink} stroke={accent} strokeWidth={0.8} />
       <path d={MANTLE_TONE} fill="none" stroke={accent} strokeWidth={0.35} opacity={0.7} />
       <path
@@ -53,7 +65,6 @@ export function QueenFigure({ suit }: { suit: SuitArt }) {
         stroke={ink}
         strokeWidth={0.4}
       />
-      <path d="M43 79C46 82 52 82 57 76V83C52 86 46.6 85 43 82Z" fill={skin.shade} opacity={0.55} />
       <ProfileFace cy={54} direction={1} ink={ink} mature beard={false} rank="Q" />
       <path d={`${HAIRLINE}L62 84 58 38Z`} fill={HAIR_COLOR} />
       <path d={HAIRLINE} fill="none" stroke={ink} strokeWidth={0.35} />
@@ -67,7 +78,14 @@ export function QueenFigure({ suit }: { suit: SuitArt }) {
       />
       <circle cx={57} cy={56} r={1.5} fill={accent} stroke={ink} strokeWidth={0.3} />
       <circle cx={57} cy={56} r={0.55} fill={ink} />
-      <path d="M34 40H71L70 44.4Q52 42.6 34.4 44.4Z" fill={ink} opacity={0.28} />
+      <path d="M35 42H71L70 45.6Q52 43.8 34.4 46Z" fill={ink} opacity={0.28} />
+      {/* The padded lining that the crown rests on. */}
+      <path
+        d="M24 40.4C24.4 43.2 28.6 44.6 33 44.2Q52 41.6 70 43.6C74 44 76 42.6 76.4 40.4Z"
+        fill={GOWN}
+        stroke={ink}
+        strokeWidth={0.35}
+      />
       <QueenCrown suit={suit} velvet={GOWN} />
 
       <path d="M38 84Q50 96 62 84" fill="none" stroke={ink} strokeWidth={0.3} opacity={0.4} />
@@ -78,6 +96,19 @@ export function QueenFigure({ suit }: { suit: SuitArt }) {
         </g>
       ))}
       <SuitGem {...gem} x={50} y={91} size={1.8} />
+      {/* Linen between bodice and gown. */}
+      <path
+        d="M32 103L39 97.6 50 108 61 97.6 68 103V110L50 116 32 110Z"
+        fill={panelFill}
+        stroke={ink}
+        strokeWidth={0.35}
+      />
+      <path
+        d="M36 101V106M39 99V108M42 101V109M45 104V110M55 104V110M58 101V109M61 99V108M64 101V106"
+        stroke={ink}
+        strokeWidth={0.25}
+        opacity={0.5}
+      />
       <path d="M40 92L50 102 60 92 62 98 50 108 38 98Z" fill={accent} stroke={ink} strokeWidth={0.4} />
       <g fill={ink} opacity={0.55}>
         <circle cx={42} cy={95} r={0.4} />
@@ -92,6 +123,9 @@ export function QueenFigure({ suit }: { suit: SuitArt }) {
         stroke={ink}
         strokeWidth={0.4}
       />
+      <path d={NECKLINE} fill="none" stroke={ink} strokeWidth={2} />
+      <path d={NECKLINE} fill="none" stroke={accent} strokeWidth={1.3} />
+      <path d={GOWN_LIGHT} fill="none" stroke="#94405A" strokeWidth={0.5} opacity={0.8} />
       <path d={GOWN_TONE + GOWN_TONE_RIGHT} fill="none" stroke={GOWN_SHADE} strokeWidth={0.42} />
       <path d="M50 112V132" stroke={GOWN_SHADE} strokeWidth={0.5} opacity={0.55} />
       <path d="M42 116V128M58 116V128M46 117V129M54 117V129" stroke={ink} strokeWidth={0.3} opacity={0.45} />

@@ -1,0 +1,59 @@
+import type { ReactNode } from 'react'
+import { renderToStaticMarkup } from 'react-dom/server'
+import { describe, expect, test } from 'vitest'
+import type { SuitLetter } from '../suitLetters'
+import { CourtCardArt } from './CourtCardArt'
+import { CourtFigure } from './CourtFigure'
+
+const SUITS: SuitLetter[] = ['S', 'H', 'D', 'C']
+const COURTS = ['K', 'Q', 'J'].flatMap((rank) => SUITS.map((suit) => ({ rank, suit })))
+
+const inSvg = (art: ReactNode) => renderToStaticMarkup(<svg>{art}</svg>)
+
+const draw = (rank: string, suit: SuitLetter, accent = 'gold') =>
+  inSvg(<CourtCardArt rank={rank} suit={suit} accent={accent} />)
+
+const all = (markup: string, pattern: RegExp) => [...markup.matchAll(pattern)].map((match) => match[1])
+
+describe('court cards', () => {
+  test('are twelve different drawings', () => {
+    expect(new Set(COURTS.map(({ rank, suit }) => draw(rank, suit))).size).toBe(12)
+  })
+
+  test.each(COURTS)('$rank of $suit paints with its own definitions, each written once', ({ rank, suit }) => {
+    const markup = draw(rank, suit)
+    const ids = all(markup, / id="([^"]+)"/g)
+    expect(ids).toEqual(expect.arrayContaining(['trim', 'jewel', 'bg', 'damask'].map((p) => `cc-${rank}-${suit}-${p}`)))
+    expect(new Set(ids).size).toBe(ids.length)
+    expect(all(markup, /url\(#([^)]+)\)/g).filter((id) => !ids.includes(id))).toEqual([])
+    expect(markup).not.toMatch(/NaN|undefined/)
+  })
+
+  test.each([
+    ['H', '#A22A2A', '#1A1410'],
+    ['D', '#A22A2A', '#1A1410'],
+    ['S', '#1A1410', '#A22A2A'],
+    ['C', '#1A1410', '#A22A2A'],
+  ] as const)('figures of %s are inked in %s alone', (suit, ink, otherInk) => {
+    for (const rank of ['K', 'Q', 'J']) {
+      const figure = inSvg(<CourtFigure rank={rank} suit={suit} />)
+      expect(figure).toContain(ink)
+      expect(figure).not.toContain(otherInk)
+    }
+  })
+
+  test('only spades have a silver frame', () => {
+    expect(SUITS.filter((suit) => draw('K', suit).includes('#c8c8d8'))).toEqual(['S'])
+  })
+
+  test("the caller's accent paints one ellipse and nothing else", () => {
+    const plain = draw('Q', 'D', '#123456')
+    expect(plain.match(/#123456/g)).toHaveLength(1)
+    expect(draw('Q', 'D', 'url(#tc7-gold)')).toBe(plain.replace('#123456', 'url(#tc7-gold)'))
+  })
+
+  test('another rank leaves the panel empty', () => {
+    expect(inSvg(<CourtFigure rank="7" suit="H" />)).toMatch(/^<svg><g[^>]*><\/g><\/svg>$/)
+    expect(draw('7', 'H')).toContain('cc-7-H-trim')
+  })
+})

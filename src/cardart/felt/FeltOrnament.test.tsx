@@ -1,0 +1,24 @@
+import { renderToStaticMarkup } from 'react-dom/server'
+import { expect, test } from 'vitest'
+import { FeltOrnament } from './FeltOrnament'
+import { feltStarPath } from './feltStarPath'
+
+test('the star has long rays on the axes and short ones between, each on a base through the centre', () => {
+  const rays = feltStarPath(120, 70, 14).split(/(?<=Z) /)
+  expect(rays).toHaveLength(8)
+  expect(rays[0]).toBe('M14.00,0.00 L0.00,-120.00 L-14.00,0.00 Z')
+  expect(rays[1]).toBe('M9.90,9.90 L49.50,-49.50 L-9.90,-9.90 Z')
+  expect(rays[2]).toBe('M0.00,14.00 L120.00,0.00 L0.00,-14.00 Z')
+})
+
+test('another game changes the monogram and nothing else', () => {
+  const own = renderToStaticMarkup(<FeltOrnament />)
+  const other = renderToStaticMarkup(<FeltOrnament letter="K" numeral="29" />)
+  expect(other).toBe(own.replace('>V<', '>K<').replace('>304<', '>29<'))
+  expect(other).not.toBe(own)
+})
+
+test('a class of the caller follows its own', () => {
+  expect(renderToStaticMarkup(<FeltOrnament />)).toContain('class="pt-felt-ornament"')
+  expect(renderToStaticMarkup(<FeltOrnament className="soft" />)).toContain('class="pt-felt-ornament soft"')
+})
