@@ -15,14 +15,14 @@ export function KingCrown({ suit }: { suit: SuitArt }) {
       <path d={CROWN} fill={accent} stroke={ink} strokeWidth={0.5} />
       <path d="M30.8 28Q50 30.6 69.2 28L70 34H30Z" fill="#000" opacity={0.22} />
       <path
-        d="M33 22L32.4 31M45 16L43.6 27M50.6 9L49.4 27M57 16L56.4 27M67 22L67.4 31"
+        d="M33 22L32.4 31M44.2 16L42.6 27M49.8 11L49 24M55.8 17L55 27M67 22L67.4 31"
         stroke="#fff"
         strokeWidth={0.5}
         opacity={0.55}
       />
-      {/* Chased scrolls on the points. */}
+      {/* Chased lilies between the points. */}
       <path
-        d="M36 33C34 30 36.6 27.6 38 30C39.4 27.6 42 30 40 33M48 31C46 27 48.6 23 50 26C51.4 23 54 27 52 31M60 33C58 30 60.6 27.6 62 30C63.4 27.6 66 30 64 33"
+        d="M38 28.6Q36.4 31 38 33.4Q39.6 31 38 28.6ZM36.8 33.4C36.4 31.4 35 31 34.4 32.2M39.2 33.4C39.6 31.4 41 31 41.6 32.2M50 24Q47.8 28 50 32Q52.2 28 50 24ZM48.6 32C48 29 46 28.4 45.2 30.2M51.4 32C52 29 54 28.4 54.8 30.2M62 28.6Q60.4 31 62 33.4Q63.6 31 62 28.6ZM60.8 33.4C60.4 31.4 59 31 58.4 32.2M63.2 33.4C63.6 31.4 65 31 65.6 32.2"
         fill="none"
         stroke={ink}
         strokeWidth={0.35}

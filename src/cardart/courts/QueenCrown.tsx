@@ -37,6 +37,7 @@ export function QueenCrown({ suit, velvet }: { suit: SuitArt; velvet: string }) 
       </g>
       <SuitGem {...gem} x={32} y={26} size={1.3} />
       <SuitGem {...gem} x={68} y={26} size={1.3} />
+      <path d="M24 35.8H76V38H24Z" fill={accent} />
       <path d={bowedBand(22, 78, 36, 4.5)} fill={ink} />
       <path d={bowedBand(22, 78, 36, 1.1)} fill={accent} opacity={0.8} />
       {[30, 40, 50, 60, 70].map((x) => (

@@ -12,7 +12,7 @@ const GOWN_SHADE = '#3A0F1F'
 
 const HAIR_COLOR = '#6B3E26'
 const HAIRLINE =
-  'M37.4 40C38.6 44 42.6 46.4 44.4 50C45.4 52 45.6 54 46.4 55.6C48.4 54.4 49.6 56 49.6 58.4C49 63 49.6 72 55 82'
+  'M37.4 40C38.6 44 42.6 46.4 44.4 50C45.4 52 45.6 54 46.4 55.6C48.4 54.4 49.6 56 49.6 58.4C49 63 49.6 72 55 82C57 85.6 59 87.6 61 89'
 const TEMPLE_TONE = linesBetween([40, 41, 42, 46, 46, 48, 47, 52.6], [52, 41, 52, 52, 52, 64, 56, 78], 6)
 const HAIR_TONE = linesBetween([53, 44, 58, 58, 53, 76, 56, 98], [69, 46, 73, 62, 64, 78, 68, 104], 8)
 const GOWN_TONE = linesBetween([33, 106, 36, 114, 36, 122, 37, 131], [39, 109, 40, 116, 40, 124, 41, 131], 5)
@@ -66,7 +66,7 @@ export function QueenFigure({ suit }: { suit: SuitArt }) {
         strokeWidth={0.4}
       />
       <ProfileFace cy={54} direction={1} ink={ink} mature beard={false} rank="Q" />
-      <path d={`${HAIRLINE}L62 84 58 38Z`} fill={HAIR_COLOR} />
+      <path d={`${HAIRLINE}L66 86 58 38Z`} fill={HAIR_COLOR} />
       <path d={HAIRLINE} fill="none" stroke={ink} strokeWidth={0.35} />
       <path d={TEMPLE_TONE} fill="none" stroke="#3D2014" strokeWidth={0.3} opacity={0.7} />
       <path
