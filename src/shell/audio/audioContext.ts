@@ -16,7 +16,7 @@ function maySound(): boolean {
  * Hands over the page's one audio context: now, or as soon as the browser has woken it.
  * What would sound late is dropped, or a whole deal would burst out at the first tap. Throws when there is no audio.
  */
-export function withAudio(sound: (context: AudioContext) => void) {
+export function withAudio(sound: (context: AudioContext) => void, patienceMs = PATIENCE_MS) {
   if (!maySound()) return
   context ??= new AudioContext()
   const audio = context
@@ -27,7 +27,7 @@ export function withAudio(sound: (context: AudioContext) => void) {
   const asked = performance.now()
   if (!waking || asked - waking.since > RETRY_MS) waking = { since: asked, awake: audio.resume() }
   waking.awake.then(
-    () => performance.now() - asked <= PATIENCE_MS && sound(audio),
+    () => performance.now() - asked <= patienceMs && sound(audio),
     () => {},
   )
 }

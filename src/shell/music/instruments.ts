@@ -1,0 +1,136 @@
+/** One turn of a loop. What is played near the end rings on at the beginning, so that the seam cannot be heard. */
+export type Loop = { rate: number; left: Float32Array; right: Float32Array }
+
+type Played = { hz: number; at: number; gain: number; pan?: number }
+
+const TAU = Math.PI * 2
+const SILENT = 0.0004
+const FADE_SAMPLES = 240
+
+/** Lays a tone into the turn from a moment on, past its end back at its beginning. */
+function mix(loop: Loop, tone: Float32Array, { at, gain, pan = 0 }: Omit<Played, 'hz'>) {
+  const size = loop.left.length
+  const leftGain = gain * Math.cos(((pan + 1) * Math.PI) / 4)
+  const rightGain = gain * Math.sin(((pan + 1) * Math.PI) / 4)
+  let position = ((Math.round(at * loop.rate) % size) + size) % size
+  for (let index = 0; index < tone.length; index++) {
+    loop.left[position]! += tone[index]! * leftGain
+    loop.right[position]! += tone[index]! * rightGain
+    if (++position === size) position = 0
+  }
+}
+
+/** The same string is struck at the same pitch again and again: its sound is made once. */
+const tones = new Map<string, Float32Array>()
+
+function toneOf(name: string, seconds: number, rate: number, fill: (tone: Float32Array) => void): Float32Array {
+  let tone = tones.get(name)
+  if (!tone) {
+    tone = new Float32Array(Math.round(seconds * rate))
+    fill(tone)
+    tones.set(name, tone)
+  }
+  return tone
+}
+
+type StringSound = {
+  /** Seconds in which the lowest partial dies away. */
+  ring: number
+  partials: number
+  /** Share of a partial that the next one has. */
+  bright: number
+  /** Seconds that a partial needs to bloom, times its number. */
+  bloom: number
+}
+
+export const HARP: StringSound = { ring: 2.6, partials: 9, bright: 0.62, bloom: 0.0012 }
+export const TANPURA: StringSound = { ring: 5.5, partials: 12, bright: 0.8, bloom: 0.05 }
+
+/** A plucked string as a sum of partials, each a pure tone that blooms and fades by itself. */
+function fillString(tone: Float32Array, sound: StringSound, hz: number, rate: number) {
+  for (let partial = 1; partial <= sound.partials; partial++) {
+    // Stiff strings are a little sharp above.
+    const frequency = hz * partial * (1 + 0.00012 * partial * partial)
+    if (frequency > rate * 0.42) return
+    const fade = Math.exp((-6.9 * (1 + 0.45 * (partial - 1))) / (sound.ring * rate))
+    const rise = Math.exp(-1 / (sound.bloom * partial * rate))
+    const turn = (TAU * frequency) / rate
+    const twice = 2 * Math.cos(turn)
+    let before = Math.sin(-turn)
+    let now = 0
+    let level = sound.bright ** (partial - 1) * Math.abs(Math.sin(partial * 0.23 * Math.PI))
+    let missing = 1
+    for (let index = 0; index < tone.length && level > SILENT; index++) {
+      tone[index]! += now * level * (1 - missing)
+      const next = twice * now - before
+      before = now
+      now = next
+      level *= fade
+      missing *= rise
+    }
+  }
+  for (let index = 1; index <= FADE_SAMPLES; index++) tone[tone.length - index]! *= index / FADE_SAMPLES
+}
+
+export function pluck(loop: Loop, sound: StringSound, played: Played) {
+  const name = `${sound.ring} ${played.hz}`
+  mix(
+    loop,
+    toneOf(name, sound.ring, loop.rate, (tone) => fillString(tone, sound, played.hz, loop.rate)),
+    played,
+  )
+}
+
+const smooth = (share: number) => (share <= 0 ? 0 : share >= 1 ? 1 : share * share * (3 - 2 * share))
+
+/** A soft held tone: two near voices that drift against each other. */
+export function hold(loop: Loop, seconds: number, { hz, at, gain, pan = 0 }: Played) {
+  const swell = 1.1
+  for (const [detune, side] of [
+    [0.9985, -0.5],
+    [1.0015, 0.5],
+  ] as const) {
+    const tone = toneOf(`hold ${hz * detune} ${seconds}`, seconds + swell, loop.rate, (into) => {
+      const turn = (TAU * hz * detune) / loop.rate
+      for (let index = 0; index < into.length; index++) {
+        const time = index / loop.rate
+        const level = smooth(time / swell) * smooth((seconds + swell - time) / swell)
+        const angle = turn * index
+        into[index] = level * (Math.sin(angle) + 0.3 * Math.sin(2 * angle) + 0.08 * Math.sin(3 * angle))
+      }
+    })
+    mix(loop, tone, { at, gain, pan: pan + side })
+  }
+}
+
+/** A bamboo flute: nearly a pure tone, slides into the note, trembles once it rests. */
+export function blow(loop: Loop, seconds: number, played: Played, from = played.hz) {
+  const release = 0.22
+  const tone = new Float32Array(Math.round((seconds + release) * loop.rate))
+  let angle = 0
+  for (let index = 0; index < tone.length; index++) {
+    const time = index / loop.rate
+    const tremble = 1 + 0.004 * smooth((time - 0.35) / 0.6) * Math.sin(TAU * 4.8 * time)
+    const slid = from + (played.hz - from) * smooth(time / 0.14)
+    angle += (TAU * slid * tremble) / loop.rate
+    const level = smooth(time / 0.13) * smooth((seconds + release - time) / release)
+    tone[index] = level * (Math.sin(angle) + 0.22 * Math.sin(2 * angle) + 0.07 * Math.sin(3 * angle))
+  }
+  mix(loop, tone, played)
+}
+
+/** A stroke on a hand drum: the deep side bends down, the small side rings clear. */
+export function drum(loop: Loop, deep: boolean, played: Played) {
+  const tone = toneOf(`drum ${deep} ${played.hz}`, deep ? 0.5 : 0.28, loop.rate, (into) => {
+    let angle = 0
+    for (let index = 0; index < into.length; index++) {
+      const time = index / loop.rate
+      const bend = deep ? 1 + 0.45 * Math.exp(-time * 22) : 1
+      angle += (TAU * played.hz * bend) / loop.rate
+      const ring = Math.sin(angle) * Math.exp(-time * (deep ? 11 : 20))
+      const edge = deep ? 0 : 0.4 * Math.sin(2.02 * angle) * Math.exp(-time * 34)
+      into[index] = smooth(time / 0.003) * (ring + edge)
+    }
+  })
+  mix(loop, tone, played)
+}

@@ -1,0 +1,32 @@
+import * as v from 'valibot'
+import { clampVolume } from '../audio/sfxEngine'
+import { createLocalRecord } from '../localRecord'
+
+export const DEFAULT_MUSIC_VOLUME = 0.3
+
+const schema = v.object({
+  muted: v.fallback(v.boolean(), false),
+  volume: v.fallback(v.pipe(v.number(), v.transform(clampVolume)), DEFAULT_MUSIC_VOLUME),
+})
+
+export type MusicPrefs = v.InferOutput<typeof schema>
+
+export const musicPrefs = createLocalRecord<MusicPrefs>({
+  key: 'velmora304.music.prefs.v1',
+  schema,
+  initial: () => ({ muted: false, volume: DEFAULT_MUSIC_VOLUME }),
+})
+
+export const getMusicPrefs = () => musicPrefs.read()
+
+/** Merges the given fields over what is stored now; what plays follows at once. */
+export function updateMusicPrefs(change: Partial<MusicPrefs>): MusicPrefs {
+  musicPrefs.update((now) => ({
+    muted: change.muted ?? now.muted,
+    volume: change.volume === undefined ? now.volume : clampVolume(change.volume),
+  }))
+  return musicPrefs.read()
+}
+
+// The settings of the main app speak of the same record by these names.
+export { getMusicPrefs as getMusicSettings, updateMusicPrefs as setMusicSettings }

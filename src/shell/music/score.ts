@@ -1,0 +1,40 @@
+/** Steps of the scale by their Indian names, in pure tuning over the drone. Capitals are the major steps. */
+const RATIOS: Record<string, number> = {
+  S: 1,
+  r: 16 / 15,
+  R: 9 / 8,
+  g: 6 / 5,
+  G: 5 / 4,
+  m: 4 / 3,
+  M: 45 / 32,
+  P: 3 / 2,
+  d: 8 / 5,
+  D: 5 / 3,
+  n: 9 / 5,
+  N: 15 / 8,
+}
+
+/** A note of a line: pitch as a multiple of Sa, start and length in steps of the line. */
+export type Note = { ratio: number; at: number; steps: number; touch?: number }
+
+const pitch = (name: string) => RATIOS[name[0]!]! * (name.endsWith("'") ? 2 : name.endsWith(',') ? 0.5 : 1)
+
+/**
+ * Reads a line such as `G - P - D/S' - . .`: a note a step, `-` holds it, `.` is silence, `'` and `,` lift and lower by
+ * an octave, `D/S'` touches D on the way to S'. Bar lines are for the reader.
+ */
+export function readLine(line: string): Note[] {
+  const notes: Note[] = []
+  const steps = line.split(/[\s|]+/).filter(Boolean)
+  for (const [at, step] of steps.entries()) {
+    if (step === '.') continue
+    if (step === '-') {
+      const held = notes.at(-1)
+      if (held) held.steps = at + 1 - held.at
+      continue
+    }
+    const [touched, name] = step.includes('/') ? step.split('/') : [undefined, step]
+    notes.push({ ratio: pitch(name!), at, steps: 1, ...(touched ? { touch: pitch(touched) } : {}) })
+  }
+  return notes
+}

@@ -1,0 +1,70 @@
+import { useEffect } from 'react'
+import { withAudio } from '../audio/audioContext'
+import type { Loop } from './instruments'
+import { createMusicPlayer } from './musicPlayer'
+import { getMusicPrefs, musicPrefs } from './musicPrefs'
+import type { MusicTrack } from './tracks'
+
+export type { MusicTrack } from './tracks'
+
+function composeInWorker(track: MusicTrack): Promise<Loop> {
+  return new Promise((resolve, reject) => {
+    const worker = new Worker(new URL('./musicWorker.ts', import.meta.url), { type: 'module' })
+    worker.onmessage = ({ data }: MessageEvent<Loop>) => {
+      worker.terminate()
+      resolve(data)
+    }
+    worker.onerror = (event) => {
+      worker.terminate()
+      reject(new Error(event.message))
+    }
+    worker.postMessage(track)
+  })
+}
+
+let context: AudioContext | undefined
+
+const player = createMusicPlayer({
+  compose: composeInWorker,
+  audio: () => context,
+  volume() {
+    const { muted, volume } = getMusicPrefs()
+    return muted || document.hidden ? 0 : volume
+  },
+})
+
+const GESTURES = ['pointerdown', 'pointerup', 'keydown'] as const
+let listening = false
+
+/** Music begins with the player's first touch, follows the settings and rests while the page is out of sight. */
+function listen() {
+  if (listening) return
+  listening = true
+  musicPrefs.subscribe(player.settle)
+  document.addEventListener('visibilitychange', player.settle)
+  const wake = () => {
+    try {
+      withAudio((audio) => {
+        context = audio
+        for (const gesture of GESTURES) window.removeEventListener(gesture, wake, true)
+        player.settle()
+      }, Number.POSITIVE_INFINITY)
+    } catch {
+      // no audio on this device
+    }
+  }
+  for (const gesture of GESTURES) window.addEventListener(gesture, wake, true)
+  wake()
+}
+
+const controls = { stop: player.stop }
+
+/** Plays a track while the calling page is shown. `stop` silences whatever plays. */
+export function useMusicTrack(track?: MusicTrack): { stop: () => void } {
+  useEffect(() => {
+    if (!track) return
+    listen()
+    return player.want(track)
+  }, [track])
+  return controls
+}
