@@ -28,8 +28,14 @@ function buildInfo(): Plugin {
   }
 }
 
+/** The page's first script runs before any code of ours, so the build writes the 29 app's host into it. */
+function kestaniHost(): Plugin {
+  const host = (process.env.VITE_KESTANI_HOST ?? '').replace(/[^\w.-]/g, '')
+  return { name: 'kestani-host', transformIndexHtml: (html) => html.replaceAll('%KESTANI_HOST%', host) }
+}
+
 export default defineConfig({
-  plugins: [react(), buildInfo()],
+  plugins: [react(), buildInfo(), kestaniHost()],
   build: { outDir: process.env.DIST_DIR ?? 'dist', emptyOutDir: true, target: 'es2022', chunkSizeWarningLimit: 800 },
   test: {
     include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'scripts/**/*.test.ts'],

@@ -1,16 +1,52 @@
 import { expect, test } from '@playwright/test'
+import { KESTANI_PAGES, MAIN_PAGES } from '../src/app/pages'
 
-test('the page opens without a complaint of the browser', async ({ page }) => {
+const settled = () => {
+  localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
+  localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
+  sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
+}
+
+test('every path of the application answers without a complaint of the browser', async ({ page }) => {
+  test.setTimeout(180_000)
   const complaints: string[] = []
-  page.on('pageerror', (error) => complaints.push(String(error)))
-  page.on('console', (message) => message.type() === 'error' && complaints.push(message.text()))
-  await page.goto('/')
-  await expect(page.getByTestId('app')).toBeVisible()
+  page.on('pageerror', (error) => complaints.push(`${page.url()} ${error}`))
+  page.on('console', (message) => message.type() === 'error' && complaints.push(`${page.url()} ${message.text()}`))
+  await page.addInitScript(settled)
+  for (const { path, load } of [...MAIN_PAGES, ...KESTANI_PAGES]) {
+    await page.goto(path.replace(/:\w+/, 'ABC123'))
+    if (load) await expect(page.getByTestId('page-loading')).toHaveCount(0)
+    await expect(page.locator('#root > *').first(), path).toBeAttached()
+    await expect(page.getByTestId('page-load-failed').or(page.getByTestId('page-broken')), path).toHaveCount(0)
+  }
   expect(complaints).toEqual([])
 })
 
 test('a missing file is a 404, a path of the router is the page', async ({ request }) => {
-  for (const path of ['/audio/none.mp3', '/icons/none.png', '/ws-config.json'])
+  for (const path of ['/audio/none.mp3', '/icons/none.png', '/none.json'])
     expect((await request.get(path)).status(), path).toBe(404)
   expect((await request.get('/lobby')).headers()['content-type']).toContain('text/html')
+})
+
+test('a page whose code does not arrive offers another try', async ({ page }) => {
+  await page.addInitScript(settled)
+  let broken = true
+  await page.route('**/assets/CardBackShowcasePage*.js', (route) => (broken ? route.abort() : route.continue()))
+  await page.goto('/preview/card-back-showcase')
+  await expect(page.getByTestId('page-load-failed')).toBeVisible()
+  broken = false
+  await page.getByTestId('page-retry').click()
+  await expect(page.getByTestId('card-back-showcase')).toBeVisible()
+})
+
+test('no request leaves the page’s own origin', async ({ page, baseURL }) => {
+  const elsewhere: string[] = []
+  page.on('request', (request) => {
+    const { origin, protocol } = new URL(request.url())
+    if (protocol.startsWith('http') && origin !== baseURL) elsewhere.push(request.url())
+  })
+  await page.goto('/')
+  await page.getByTestId('cookie-consent').getByRole('button', { name: /accept/i }).click()
+  await page.waitForTimeout(500)
+  expect(elsewhere).toEqual([])
 })

@@ -1,5 +1,5 @@
-import { createRoot } from 'react-dom/client'
-import { AppRouter } from './app/AppRouter'
 import './shell/global.css'
+import { startApp } from './app/startup/startApp'
 
-createRoot(document.getElementById('root')!).render(<AppRouter />)
+const root = document.getElementById('root')
+if (root) startApp(root)

@@ -1,0 +1,79 @@
+import { Component, type ComponentType, type ReactNode, useEffect, useState } from 'react'
+import './PageLoader.css'
+
+type Loading = { kind: 'loading' } | { kind: 'failed' } | { kind: 'ready'; page: ComponentType }
+
+/** Fetches a page's own piece of code when it is first opened; a lost connection offers another try, never a white screen. */
+export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
+  const [state, setState] = useState<Loading>({ kind: 'loading' })
+  const [attempt, setAttempt] = useState(0)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt loads again
+  useEffect(() => {
+    let left = false
+    setState({ kind: 'loading' })
+    load().then(
+      (page) => left || setState({ kind: 'ready', page }),
+      () => left || setState({ kind: 'failed' }),
+    )
+    return () => {
+      left = true
+    }
+  }, [load, attempt])
+
+  if (state.kind === 'ready')
+    return (
+      <PageGuard>
+        <state.page />
+      </PageGuard>
+    )
+  if (state.kind === 'loading') return <div className="page-loading" data-testid="page-loading" aria-busy="true" />
+  return (
+    <PageProblem
+      testId="page-load-failed"
+      title="This page did not arrive"
+      text="The connection may have been lost for a moment."
+      // Some browsers remember a failed piece of code until the page is loaded anew.
+      onRetry={() => (attempt > 0 ? window.location.reload() : setAttempt(attempt + 1))}
+    />
+  )
+}
+
+/** A page that breaks while drawing says so and offers a way on. */
+class PageGuard extends Component<{ children: ReactNode }, { broken: boolean }> {
+  override state = { broken: false }
+  static getDerivedStateFromError() {
+    return { broken: true }
+  }
+  override componentDidCatch(error: unknown) {
+    window.reportError?.(error)
+  }
+  override render() {
+    if (!this.state.broken) return this.props.children
+    return (
+      <PageProblem
+        testId="page-broken"
+        title="Something went wrong on this page"
+        text="Your progress is kept."
+        onRetry={() => window.location.reload()}
+      />
+    )
+  }
+}
+
+type PageProblemProps = { testId: string; title: string; text: string; onRetry: () => void }
+
+function PageProblem({ testId, title, text, onRetry }: PageProblemProps) {
+  return (
+    <main className="page-problem" data-testid={testId} role="alert">
+      <h1>{title}</h1>
+      <p>{text}</p>
+      <div className="page-problem-ways">
+        <button type="button" onClick={onRetry} data-testid="page-retry">
+          Try again
+        </button>
+        <a href="/">Home</a>
+      </div>
+    </main>
+  )
+}

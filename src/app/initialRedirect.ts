@@ -1,0 +1,26 @@
+import { isOnboardingDone, onboardingRedirect } from '../learn/onboarding/onboardingRecord'
+import { isNativeShell } from '../shell/bridge'
+import { isBuilt } from './pages'
+
+const ONBOARDING = '/onboarding'
+
+/** Where the first address of a visit leads instead, if anywhere. */
+export function initialRedirectTarget(): string | null {
+  if (typeof window === 'undefined') return null
+  const { pathname, search, hash } = window.location
+  if (new URLSearchParams(search).get('dev') === '1' && pathname !== '/game') return `/game${search}${hash}`
+  if (isNativeShell() && pathname === '/') return '/launch'
+  return isBuilt(ONBOARDING) ? onboardingRedirect(pathname) : null
+}
+
+/** Leads the first address on before any page of it is drawn, and answers where to. */
+export function takeInitialRedirect(): string | null {
+  const target = initialRedirectTarget()
+  if (target !== null) window.history.replaceState(window.history.state, '', target)
+  return target
+}
+
+/** The first address's target holds for the rest of the visit, but nobody is sent to first steps that are done. */
+export function standingRedirect(target: string | null): string | null {
+  return target === ONBOARDING && isOnboardingDone() ? null : target
+}

@@ -1,0 +1,6 @@
+import { onPhoneBridge } from '../shell/bridge'
+import { MAIN_HOSTS } from '../shell/hosts'
+
+/** The 29 app's pages live in the phone app and on every host but the main product's own. Decided once. */
+export const kestaniRoutesEnabled: boolean =
+  typeof window !== 'undefined' && (onPhoneBridge() || !MAIN_HOSTS.includes(window.location.hostname.toLowerCase()))

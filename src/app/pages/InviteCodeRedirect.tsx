@@ -1,0 +1,20 @@
+import { useEffect } from 'react'
+import { useNavigate, useParams } from 'react-router'
+import { InviteHold } from '../../online/invites/InviteHold'
+import { validateJoinCode } from '../../online/invites/joinCode'
+
+export function inviteTarget(code: string): string {
+  const checked = validateJoinCode(code)
+  return checked.ok
+    ? `/private-table?join=${encodeURIComponent(checked.normalised)}&tab=join&entry=deep_link`
+    : '/private-table?tab=join&entry=deep_link_invalid_code'
+}
+
+export function InviteCodeRedirect() {
+  const { code = '' } = useParams()
+  const navigate = useNavigate()
+  useEffect(() => {
+    navigate(inviteTarget(code), { replace: true })
+  }, [code, navigate])
+  return <InviteHold code={code} />
+}

@@ -1,0 +1,51 @@
+import {
+  completeOnboarding,
+  getOnboardingStatus,
+  type OnboardingSnapshot,
+} from '../../learn/onboarding/onboardingServer'
+import type { ProcedureClient } from '../../shell/procedure'
+
+export type OnboardingSyncAction =
+  | 'skipped_no_auth'
+  | 'skipped_no_client'
+  | 'rpc_error'
+  | 'pull_and_redirect'
+  | 'pull_from_server'
+  | 'push_to_server'
+  | 'noop'
+
+export type OnboardingSyncAnswer = { action: OnboardingSyncAction; serverSnapshot: OnboardingSnapshot | null }
+
+export type OnboardingSyncParts = {
+  getUserId: () => string | null
+  getClient: () => ProcedureClient | null
+  readLocal: () => { completed: boolean; skipped: boolean }
+  writeLocalComplete: () => void
+  writeLocalSkipped: () => void
+  navigate: (path: string) => void
+  currentPath: string
+}
+
+/** Brings device and account to one mind about the first steps: what the account has seen wins, else the device tells it. */
+export async function syncOnboardingWithServer(parts: OnboardingSyncParts): Promise<OnboardingSyncAnswer> {
+  if (!parts.getUserId()) return { action: 'skipped_no_auth', serverSnapshot: null }
+  const client = parts.getClient()
+  if (!client) return { action: 'skipped_no_client', serverSnapshot: null }
+  const { snapshot } = await getOnboardingStatus({ client })
+  if (!snapshot) return { action: 'rpc_error', serverSnapshot: null }
+
+  const local = parts.readLocal()
+  const localDone = local.completed || local.skipped
+  if (snapshot.hasSeen && !localDone) {
+    if (snapshot.skippedAt && !snapshot.completedAt) parts.writeLocalSkipped()
+    else parts.writeLocalComplete()
+    if (parts.currentPath !== '/onboarding') return { action: 'pull_from_server', serverSnapshot: snapshot }
+    parts.navigate('/lobby')
+    return { action: 'pull_and_redirect', serverSnapshot: snapshot }
+  }
+  if (!snapshot.hasSeen && localDone) {
+    await completeOnboarding({ client, skipped: local.skipped && !local.completed })
+    return { action: 'push_to_server', serverSnapshot: snapshot }
+  }
+  return { action: 'noop', serverSnapshot: snapshot }
+}

@@ -1,0 +1,104 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest'
+import { installInviteDeepLinks, parseInviteDeepLink } from './inviteDeepLinks'
+import { syncOnboardingWithServer } from './onboardingSync'
+import { detectSigninProvider } from './signinProvider'
+
+vi.mock('../../shell/hosts', () => ({ LINK_HOSTS: ['play.example', 'www.play.example'] }))
+
+test.each([
+  ['https://play.example/r/abc123', '/r/abc123'],
+  ['https://WWW.play.example/r/ABC123/?from=app#top', '/r/ABC123?from=app#top'],
+  ['http://play.example/r/ABC123', null],
+  ['https://elsewhere.example/r/ABC123', null],
+  ['https://play.example/r/ABC/123', null],
+  ['https://play.example/r/%20', null],
+  ['https://play.example/lobby', null],
+  ['not an address', null],
+])('the app link %s leads to %s', (url, path) => expect(parseInviteDeepLink(url)).toBe(path))
+
+test('the same link from the launch and from an event leads on once', async () => {
+  const navigate = vi.fn()
+  let open: (opened: { url: string }) => void = () => {}
+  const remove = vi.fn(async () => {})
+  const url = 'https://play.example/r/ABC123'
+  const stop = await installInviteDeepLinks({
+    navigate,
+    appPlugin: {
+      addListener: (_event, listener) => {
+        open = listener
+        return { remove }
+      },
+      getLaunchUrl: async () => ({ url }),
+    },
+  })
+  open({ url })
+  expect(navigate.mock.calls).toEqual([['/r/ABC123']])
+  await stop()
+  expect(remove).toHaveBeenCalled()
+})
+
+const seen = { has_seen: true, completed_at: null, skipped_at: '2026-01-01T00:00:00Z' }
+test.each([
+  {
+    name: 'the account skipped, the device knows nothing',
+    row: seen,
+    local: [false, false],
+    path: '/onboarding',
+    action: 'pull_and_redirect',
+    wrote: 'skipped',
+  },
+  {
+    name: 'elsewhere the page stays',
+    row: { has_seen: true, completed_at: 'x' },
+    local: [false, false],
+    path: '/lobby',
+    action: 'pull_from_server',
+    wrote: 'completed',
+  },
+  {
+    name: 'a guest who finished signs in to a new account',
+    row: { has_seen: false },
+    local: [true, false],
+    path: '/lobby',
+    action: 'push_to_server',
+    wrote: null,
+  },
+  { name: 'both agree', row: seen, local: [true, false], path: '/lobby', action: 'noop', wrote: null },
+  { name: 'the backend refuses', row: null, local: [true, false], path: '/lobby', action: 'rpc_error', wrote: null },
+])('first steps: $name', async ({ row, local, path, action, wrote }) => {
+  const calls: string[] = []
+  let written: string | null = null
+  let went: string | null = null
+  const answer = await syncOnboardingWithServer({
+    getUserId: () => 'u1',
+    getClient: () => ({
+      rpc: async (name, args) => {
+        calls.push(`${name} ${JSON.stringify(args ?? {})}`)
+        return row ? { data: [row], error: null } : { data: null, error: { message: 'no' } }
+      },
+    }),
+    readLocal: () => ({ completed: local[0] ?? false, skipped: local[1] ?? false }),
+    writeLocalComplete: () => {
+      written = 'completed'
+    },
+    writeLocalSkipped: () => {
+      written = 'skipped'
+    },
+    navigate: (to) => {
+      went = to
+    },
+    currentPath: path,
+  })
+  expect([answer.action, written, went]).toEqual([action, wrote, action === 'pull_and_redirect' ? '/lobby' : null])
+  expect(calls.includes('complete_onboarding_v1 {"p_skipped":false}')).toBe(action === 'push_to_server')
+})
+
+test.each([
+  [{ app_metadata: { provider: 'Google' } }, null, 'google'],
+  [{ app_metadata: { providers: ['facebook'] } }, null, 'facebook'],
+  [{ email: 'a@b.c', app_metadata: { provider: 'sso' } }, { user: {} }, 'email'],
+  [{ phone: '94771234567' }, { user: { phone: '94771234567' } }, 'phone'],
+  [{}, null, undefined],
+  [null, null, undefined],
+])('%j signed in by %s %s', (user, session, provider) => expect(detectSigninProvider(user, session)).toBe(provider))

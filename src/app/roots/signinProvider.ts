@@ -1,0 +1,22 @@
+const PROVIDERS = ['email', 'phone', 'google', 'facebook', 'apple'] as const
+export type SigninProvider = (typeof PROVIDERS)[number]
+
+type SignedInUser = {
+  email?: string | null
+  phone?: string | null
+  app_metadata?: { provider?: unknown; providers?: unknown }
+}
+
+/** By which way a player signed in, as far as the account tells. */
+export function detectSigninProvider(
+  user: SignedInUser | null | undefined,
+  session: { user?: { phone?: string | null } } | null | undefined,
+): SigninProvider | undefined {
+  if (!user) return undefined
+  const { provider, providers } = user.app_metadata ?? {}
+  const named = String(provider || (Array.isArray(providers) && providers[0]) || '').toLowerCase()
+  const known = PROVIDERS.find((name) => name === named)
+  if (known) return known
+  if (user.email && !session?.user?.phone) return 'email'
+  return user.phone ? 'phone' : undefined
+}

@@ -1,0 +1,30 @@
+type Options = { captureException: (error: Error) => void; target?: EventTarget }
+
+/** Hands every uncaught error and unhandled rejection on as an error object. Answers a remover. */
+export function installGlobalErrorListeners({ captureException, target }: Options): () => void {
+  const on = target ?? (typeof window === 'undefined' ? undefined : window)
+  if (!on) return () => {}
+
+  const hand = (thrown: unknown, message: unknown, otherwise: string) => {
+    const text = typeof message === 'string' && message !== '' ? message : otherwise
+    try {
+      captureException(thrown instanceof Error ? thrown : new Error(text))
+    } catch {
+      // the listener itself must never fail
+    }
+  }
+  const onError = (event: Event) => {
+    const { error, message } = event as ErrorEvent
+    hand(error, message, 'window.onerror (no message)')
+  }
+  const onRejection = (event: Event) => {
+    const { reason } = event as PromiseRejectionEvent
+    hand(reason, reason, 'unhandledrejection (non-Error reason)')
+  }
+  on.addEventListener('error', onError)
+  on.addEventListener('unhandledrejection', onRejection)
+  return () => {
+    on.removeEventListener('error', onError)
+    on.removeEventListener('unhandledrejection', onRejection)
+  }
+}

@@ -1,0 +1,89 @@
+import { createRoot } from 'react-dom/client'
+import { initMatchPacing } from '../../lobby/pacing/matchPacing'
+import { APP_VERSION } from '../../shell/analytics/appVersion'
+import { appPlatform, emitAppOpen } from '../../shell/analytics/marketingEvents'
+import { initProductAnalytics } from '../../shell/analytics/productAnalytics'
+import { loadAndApplyAudioPrefs } from '../../shell/audio/audioPrefs'
+import { backendOrNothing } from '../../shell/backend'
+import { onceConsented } from '../../shell/consent'
+import {
+  flushClientQualityTelemetry,
+  initClientQualityTelemetry,
+  recordClientError,
+  recordColdStart,
+} from '../../shell/telemetry/clientQuality'
+import { AppRouter } from '../AppRouter'
+import { captureCrashException, initCrashReporting } from './crashReporting'
+import { installFocusHygiene } from './focusHygiene'
+import { installGlobalErrorListeners } from './globalErrorListeners'
+import { loadPageTags } from './pageTags'
+import { fetchRuntimeSocketConfig } from './runtimeSocketConfig'
+
+/** Nothing that goes wrong in one step keeps the steps after it from running. */
+function step(run: () => unknown) {
+  try {
+    Promise.resolve(run()).catch(() => {})
+  } catch {
+    // see above
+  }
+}
+
+const sendAppOpen = (start_type: 'cold' | 'warm') =>
+  emitAppOpen({ start_type, platform: appPlatform(), app_version: APP_VERSION })
+
+/** Crash reports and product analytics start behind their keys, once the player has agreed to them. */
+async function startObservability() {
+  const { VITE_CRASH_REPORT_DSN: dsn, VITE_ANALYTICS_KEY: key, VITE_ANALYTICS_HOST: host } = import.meta.env
+  const start = () => Promise.allSettled([initCrashReporting(dsn), initProductAnalytics(key, host)])
+  await new Promise<void>((settled) => {
+    let agreed = false
+    onceConsented('analytics', () => {
+      agreed = true
+      start().then(() => settled())
+    })
+    if (!agreed) settled()
+  })
+}
+
+/** Runs once when the application's code has loaded; what it does not wait for runs beside the first render. */
+export async function startApp(root: HTMLElement) {
+  step(loadAndApplyAudioPrefs)
+  step(() =>
+    initClientQualityTelemetry({ resolveClient: backendOrNothing, appVersion: APP_VERSION, platform: appPlatform() }),
+  )
+  step(() =>
+    installGlobalErrorListeners({
+      captureException(error) {
+        step(() => captureCrashException(error))
+        step(() => recordClientError(error, { kind: 'uncaught_error' }))
+      },
+    }),
+  )
+  step(() => {
+    window.addEventListener('pageshow', (event) => event.persisted && step(() => sendAppOpen('warm')))
+    return startObservability().finally(() => sendAppOpen('cold'))
+  })
+  step(loadPageTags)
+  step(installFocusHygiene)
+  step(() => (screen.orientation as { lock?: (to: string) => Promise<void> } | undefined)?.lock?.('landscape'))
+  step(initMatchPacing)
+  await Promise.all([fetchRuntimeSocketConfig(), takeOverSignIn().catch(() => {})])
+  createRoot(root).render(<AppRouter />)
+  step(() => recordColdStart())
+  document.addEventListener('visibilitychange', () => {
+    if (document.visibilityState === 'hidden') step(flushClientQualityTelemetry)
+  })
+  window.addEventListener('pagehide', () => step(flushClientQualityTelemetry))
+}
+
+/**
+ * An address that brings a sign-in's code or error belongs to the backend client first: the router may replace it
+ * with its first render.
+ */
+async function takeOverSignIn() {
+  const parameters = new URLSearchParams(window.location.search)
+  if (!parameters.has('code') && !parameters.has('error')) return
+  if (window.location.pathname === '/auth/native-callback') return
+  const patience = new Promise((resolve) => setTimeout(resolve, 8000))
+  await Promise.race([backendOrNothing()?.auth.initialize(), patience])
+}

@@ -1,0 +1,22 @@
+/// <reference types="vite/client" />
+
+/** What a build reads from its environment; all of it is optional. See .env.example. */
+interface ImportMetaEnv {
+  readonly VITE_BACKEND_URL?: string
+  readonly VITE_BACKEND_PUBLISHABLE_KEY?: string
+  readonly VITE_BACKEND_ANON_KEY?: string
+  /** "1": the local backend behind the page's own address, instead of the three settings above. */
+  readonly VITE_LOCAL_BACKEND?: string
+  readonly VITE_CRASH_REPORT_DSN?: string
+  readonly VITE_ANALYTICS_KEY?: string
+  readonly VITE_ANALYTICS_HOST?: string
+  readonly VITE_WEB_TAG_URL?: string
+  readonly VITE_PIXEL_URL?: string
+  readonly VITE_MAIN_HOST?: string
+  readonly VITE_SERVER_ADDRESS?: string
+  readonly VITE_KESTANI_HOST?: string
+  readonly VITE_MAKER_HOST?: string
+  readonly VITE_TUNNEL_SUFFIX?: string
+  readonly VITE_OAUTH_GOOGLE?: string
+  readonly VITE_OAUTH_FACEBOOK?: string
+}

@@ -1,0 +1,51 @@
+import * as v from 'valibot'
+import { createLocalRecord } from '../../shell/localRecord'
+
+export type OnboardingRecord = { completed: boolean; skipped: boolean; updatedAt: string | null }
+
+export const DEFAULT_ONBOARDING_RECORD: Readonly<OnboardingRecord> = Object.freeze({
+  completed: false,
+  skipped: false,
+  updatedAt: null,
+})
+
+/** Both apps share the record: finishing or skipping the first steps in one counts for the other. */
+const record = createLocalRecord<OnboardingRecord>({
+  key: 'velmora304.onboarding.v1',
+  schema: v.object({
+    completed: v.fallback(v.boolean(), false),
+    skipped: v.fallback(v.boolean(), false),
+    updatedAt: v.fallback(v.nullable(v.string()), null),
+  }),
+  initial: () => ({ ...DEFAULT_ONBOARDING_RECORD }),
+})
+
+export const readOnboardingRecord = (): OnboardingRecord => record.read()
+export const getOnboardingRecord = readOnboardingRecord
+export const writeOnboardingRecord = (next: OnboardingRecord) => void record.write(next)
+export const clearOnboardingRecord = () => void record.clear()
+
+export function isOnboardingDone(): boolean {
+  const { completed, skipped } = record.read()
+  return completed || skipped
+}
+
+function mark(completed: boolean): OnboardingRecord {
+  const next = { completed, skipped: !completed, updatedAt: new Date().toISOString() }
+  record.write(next)
+  return next
+}
+
+export const markOnboardingCompleted = (): OnboardingRecord => mark(true)
+
+export function markOnboardingSkipped(): OnboardingRecord {
+  const now = record.read()
+  return now.completed ? now : mark(false)
+}
+
+export const ONBOARDING_GATED_PATHS: readonly string[] = ['/lobby', '/game']
+
+/** Where a new player goes instead of the lobby or the game; nothing once the first steps are done. */
+export function onboardingRedirect(pathname: string): '/onboarding' | null {
+  return ONBOARDING_GATED_PATHS.includes(pathname) && !isOnboardingDone() ? '/onboarding' : null
+}

@@ -1,0 +1,47 @@
+import { readText, writeText } from '../../shell/storage'
+
+/** How long the computer players take over each move on this device. */
+export type MatchPacingMode = 'fast' | 'standard' | 'slow'
+
+export const MATCH_PACING_MODES: readonly MatchPacingMode[] = ['fast', 'standard', 'slow']
+
+const KEY = 'velmora304.matchPacing.v1'
+const CHANGED = 'velmora304-match-pacing-changed'
+
+declare global {
+  interface Window {
+    /** The mode in force; the computer players read it each time a delay begins. */
+    __v304_pacingMode?: string
+  }
+}
+
+const isMode = (value: unknown): value is MatchPacingMode => MATCH_PACING_MODES.some((mode) => mode === value)
+
+export function readMatchPacing(): MatchPacingMode {
+  const stored = readText(KEY)
+  return isMode(stored) ? stored : 'standard'
+}
+
+/** Publishes the stored mode to the computer players. */
+export function initMatchPacing(): MatchPacingMode {
+  const mode = readMatchPacing()
+  publish(mode)
+  return mode
+}
+
+export function setMatchPacing(mode: MatchPacingMode) {
+  if (!isMode(mode)) return
+  writeText(KEY, mode)
+  publish(mode)
+  if (typeof window !== 'undefined') window.dispatchEvent(new Event(CHANGED))
+}
+
+export function subscribeMatchPacing(listener: () => void): () => void {
+  const onChange = () => listener()
+  window.addEventListener(CHANGED, onChange)
+  return () => window.removeEventListener(CHANGED, onChange)
+}
+
+function publish(mode: MatchPacingMode) {
+  if (typeof window !== 'undefined') window.__v304_pacingMode = mode
+}

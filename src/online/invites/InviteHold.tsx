@@ -1,0 +1,18 @@
+import './InviteHold.css'
+
+/** What a guest of an invite link sees while the table is being opened. */
+export function InviteHold({ code, proof }: { code: string; proof?: boolean }) {
+  return (
+    <div
+      className="invite-hold"
+      role="status"
+      aria-live="polite"
+      aria-label="Opening invite, please wait."
+      data-testid="invite-code-redirect"
+      data-invite-code={code}
+      data-proof-mount={proof ? 'invite-hold' : undefined}
+    >
+      Opening invite…
+    </div>
+  )
+}
