@@ -46,7 +46,10 @@ test('no request leaves the page’s own origin', async ({ page, baseURL }) => {
     if (protocol.startsWith('http') && origin !== baseURL) elsewhere.push(request.url())
   })
   await page.goto('/')
-  await page.getByTestId('cookie-consent').getByRole('button', { name: /accept/i }).click()
+  await page
+    .getByTestId('cookie-consent')
+    .getByRole('button', { name: /accept/i })
+    .click()
   await page.waitForTimeout(500)
   expect(elsewhere).toEqual([])
 })
