@@ -1,0 +1,130 @@
+import { describe, expect, it } from 'vitest'
+import { nextMatchDeadline } from './match'
+import { DEVICE_MATCH, type MatchSettings, ROOM_MATCH } from './matchSettings'
+import { cardId, TestTable } from './testTable'
+
+const everybody = { P1: 'person', P2: 'person', P3: 'person', P4: 'person' } as const
+
+/** P1 bids 100 with the 7 of spades as hidden trump and holds no diamond; P2 leads nothing but what it is told. */
+const HANDS = {
+  P1: '7S JS 9S AH KH QH 10H 8H',
+  P2: 'JD 8S 9D KD JC 9C 7C QC',
+  P3: 'AD 10S QD 8D AC 10C KC 8C',
+  P4: '10D 7D AS KS QS JH 9H 7H',
+}
+
+function playing(people: ConstructorParameters<typeof TestTable>[1] = everybody, settings?: MatchSettings): TestTable {
+  const table = new TestTable(HANDS, people, settings).until('FIRST_ASK_OPEN')
+  table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7S') })
+  return table.until('PLAYING')
+}
+
+const play = (table: TestTable, ...cards: string[]) =>
+  cards.map((card) => table.send({ kind: 'playCard', seat: table.match.activePlayer, cardId: cardId(card) }))
+
+describe('playing a hand', () => {
+  it('keeps the hidden trump out of the first lead and makes everybody follow', () => {
+    const table = playing()
+    expect(play(table, 'JS', '7S')).toEqual(['trumpLocked', 'trumpLocked'])
+    expect(play(table, 'AH', 'JD', 'AD')).toEqual([null, null, null])
+    expect(table.match.trick.map((card) => card.closed)).toEqual([false, true, true])
+    expect(play(table, '10D', 'JH')).toEqual(['mustFollowSuit', null])
+    expect(table.send({ kind: 'playCard', seat: 'P1', cardId: cardId('KH') })).toBe('movedOn')
+    expect(table.wait(600).match.collecting).toBe('P4')
+    expect(table.wait(3000).match).toMatchObject({ phase: 'PLAYING', activePlayer: 'P4', trick: [] })
+  })
+
+  it('opens the trump at the end of the trick in which somebody throws one in face down', () => {
+    const table = playing()
+    play(table, 'AH', '8S', 'AD')
+    expect(table.match.trump?.revealed).toBe(false)
+    play(table, 'JH')
+    expect(table.match).toMatchObject({ trump: { revealed: true }, openingCard: { id: cardId('8S') } })
+    expect(table.match.ceremonyEndsAtMs).toBe(table.now + 3000)
+    expect(table.wait(3000).match.collecting).toBe('P2')
+  })
+
+  it('announces the locked trump card at once and lets no computer player play meanwhile', () => {
+    const table = playing({ P1: 'person', P4: 'person' })
+    play(table, 'AH')
+    table.until('PLAYING', (match) => match.activePlayer === 'P4')
+    play(table, 'JH')
+    table.until('PLAYING', (match) => match.activePlayer === 'P4' && match.trick.length === 0)
+    play(table, '10D')
+    expect(play(table, '7S')).toEqual([null])
+    expect(table.match).toMatchObject({ trumpNotice: { owner: 'P1', untilMs: table.now + 5000 }, activePlayer: 'P2' })
+    expect(table.wait(7499).match.trick).toHaveLength(2)
+    expect(table.wait(1).match.trick).toHaveLength(3)
+  })
+
+  it('plays for a person whose time is up', () => {
+    const table = playing()
+    expect(table.wait(9999).match.trick).toHaveLength(0)
+    expect(table.wait(1).match).toMatchObject({ activePlayer: 'P2', trick: [{ player: 'P1' }] })
+  })
+
+  it('hands a seat to a computer player and back in the middle of a trick', () => {
+    const table = playing()
+    table.send({ kind: 'seatHeldBy', seat: 'P1', holder: 'computer' })
+    table.wait(1000)
+    table.send({ kind: 'seatHeldBy', seat: 'P1', holder: 'person' })
+    expect(table.wait(2000).match.trick).toHaveLength(0)
+    table.send({ kind: 'seatHeldBy', seat: 'P1', holder: 'computer' })
+    expect(table.wait(2500).match.trick).toHaveLength(1)
+  })
+})
+
+describe('a settled hand', () => {
+  /** Team B holds 86 points and would need 105. */
+  const settle = (continuationVote: boolean, people: ConstructorParameters<typeof TestTable>[1]) => {
+    const hands = {
+      P1: '7S JS 9S AS JH 9H AH 10H',
+      P2: 'KH QH 8D JC AC KC 8C 7D',
+      P3: '10S KS QS 8S JD 9D AD 10D',
+    }
+    const table = new TestTable(hands, people, { ...DEVICE_MATCH, continuationVote }).until('FIRST_ASK_OPEN')
+    table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7S') })
+    return table
+  }
+
+  it('is scored at once without a vote', () => {
+    const table = settle(false, everybody).until('SCORECARD')
+    expect(table.match.handResult).toMatchObject({ winner: 'A', bid: 100, endedEarly: true })
+    expect(table.match.lifelines).toEqual({ A: 10, B: 8 })
+    expect(table.wait(10_000).match).toMatchObject({ phase: 'DEAL_FIRST_4', dealer: 'P1', handNumber: 2 })
+  })
+
+  it('is stopped when the losers agree; a computer player sides with its partner', () => {
+    const table = settle(true, { P2: 'person' }).until('TRICK_PAUSE', (match) => match.settled !== null)
+    expect(table.send({ kind: 'vote', seat: 'P1', decision: 'stop' })).toBe('movedOn')
+    table.send({ kind: 'vote', seat: 'P2', decision: 'stop' })
+    expect(table.match.vote.kind).toBe('awaiting_second_stop')
+    expect(table.wait(1100).match.phase).toBe('SCORECARD')
+  })
+
+  it('is played out, with no second vote, when nobody answers for 8 s', () => {
+    const table = settle(true, { P2: 'person' }).until('TRICK_PAUSE', (match) => match.settled !== null)
+    expect(table.wait(8029).match.phase).toBe('TRICK_PAUSE')
+    expect(table.wait(1).match.phase).toBe('PLAYING')
+    table.until('SCORECARD')
+    expect(table.match.completedTricks).toHaveLength(8)
+  })
+})
+
+describe('a room', () => {
+  it('opens the asking when all tables are ready, and after 8 s without them', () => {
+    const ready = new TestTable(HANDS, everybody, ROOM_MATCH).wait(3400)
+    expect(ready.match.phase).toBe('DEAL_FIRST_4')
+    expect(ready.send({ kind: 'tablesReady' })).toBeNull()
+    expect(ready.match.phase).toBe('FIRST_ASK_OPEN')
+    expect(new TestTable(HANDS, everybody, ROOM_MATCH).wait(3330 + 7999).match.phase).toBe('DEAL_FIRST_4')
+    expect(new TestTable(HANDS, everybody, ROOM_MATCH).wait(3330 + 8000).match.phase).toBe('FIRST_ASK_OPEN')
+  })
+
+  it('plans nothing more once it is abandoned', () => {
+    const table = playing(everybody, ROOM_MATCH)
+    table.send({ kind: 'abandon' })
+    expect(nextMatchDeadline(table.match)).toBeNull()
+    expect(play(table, 'AH')).toEqual(['movedOn'])
+  })
+})

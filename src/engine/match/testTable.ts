@@ -1,0 +1,80 @@
+import { buildDeck, type Card } from '../rules/cards'
+import { SEATS, type SeatId } from '../rules/seats'
+import { createMatch, type MatchEvent, nextMatchDeadline, updateMatch } from './match'
+import { DEVICE_MATCH, type MatchSettings } from './matchSettings'
+import type { MatchEffect, MatchPhase, MatchRefusal, MatchState } from './matchState'
+import { seededRandom } from './seededRandom'
+
+type People = Partial<Record<SeatId, 'person'>>
+
+const SUIT_OF: Readonly<Record<string, Card['suit']>> = { S: 'spades', H: 'hearts', D: 'diamonds', C: 'clubs' }
+
+/** "JS" is the jack of spades, "10H" the ten of hearts. */
+export function cardId(short: string): string {
+  return `${short.slice(0, -1)}-${SUIT_OF[short.slice(-1)]}`
+}
+
+/** A deck that deals these hands, four cards to each seat first; seats left out share the rest. */
+export function stackedDeck(hands: Partial<Record<SeatId, string>>): Card[] {
+  const deck = new Map(buildDeck().map((card) => [card.id, card]))
+  const take = (id: string): Card => {
+    const card = deck.get(id)
+    if (!card) throw new Error(`${id} is dealt twice`)
+    deck.delete(id)
+    return card
+  }
+  const named = SEATS.map((seat) => (hands[seat]?.split(' ') ?? []).map((short) => take(cardId(short))))
+  const rest = [...deck.values()]
+  const full = named.map((hand) => [...hand, ...rest.splice(0, 8 - hand.length)])
+  return Array.from({ length: 32 }, (_, i) => full[i % 4][Math.floor(i / 4)])
+}
+
+/** A match under the hands of a test: it plays by the clock, which the test moves. P1 is the first asker. */
+export class TestTable {
+  match: Readonly<MatchState>
+  now = 1_000_000
+  effects: MatchEffect[] = []
+  private readonly random = seededRandom(1)
+
+  constructor(hands: Partial<Record<SeatId, string>> = {}, people: People = { P1: 'person' }, settings = DEVICE_MATCH) {
+    const computers = Object.fromEntries(SEATS.map((seat) => [seat, people[seat] !== 'person']))
+    const stacked: MatchSettings = { ...settings, dealPace: settings.dealPace ?? DEVICE_MATCH.dealPace }
+    const { match } = createMatch(
+      stacked,
+      { P1: computers.P1, P2: computers.P2, P3: computers.P3, P4: computers.P4 },
+      { now: this.now, random: this.random },
+    )
+    this.match = { ...match, deck: stackedDeck(hands) }
+  }
+
+  send(event: MatchEvent): MatchRefusal | null {
+    const update = updateMatch(this.match, event, { now: this.now, random: this.random })
+    this.match = update.match
+    this.effects.push(...update.effects)
+    return update.refusal
+  }
+
+  /** Lets `ms` pass, everything in it happening at its own time. */
+  wait(ms: number): this {
+    const end = this.now + ms
+    for (;;) {
+      const next = nextMatchDeadline(this.match)
+      if (next === null || next > end) break
+      this.now = Math.max(this.now, next)
+      this.send({ kind: 'tick' })
+    }
+    this.now = end
+    return this
+  }
+
+  until(phase: MatchPhase, also: (match: Readonly<MatchState>) => boolean = () => true): this {
+    for (let i = 0; i < 5000; i++) {
+      if (this.match.phase === phase && also(this.match)) return this
+      const next = nextMatchDeadline(this.match)
+      if (next === null) break
+      this.now = Math.max(this.now, next)
+      this.send({ kind: 'tick' })
+    }
+    throw new Error(`The match never came to ${phase}; it stands in ${this.match.phase}`)
+  }
+}

@@ -1,0 +1,70 @@
+import type { MatchState } from '../../engine/match/matchState'
+import type { MatchLifelines } from '../../engine/rules/lifelines'
+import { APP_VERSION } from '../../shell/analytics/appVersion'
+import { appPlatform } from '../../shell/analytics/marketingEvents'
+
+export type LocalMatchMode = 'quick' | 'practice' | 'match'
+
+/** Each listener has its own word for the mode of a match. */
+const MODE_WORDS = {
+  quick: { reward: 'quickplay', progression: 'quick', analytics: 'solo_vs_bots', summary: 'match' },
+  practice: { reward: 'practice', progression: 'practice', analytics: 'solo_vs_bots', summary: 'practice' },
+  match: { reward: 'pro', progression: 'tournament', analytics: 'tournament', summary: 'tournament' },
+} as const
+
+type Outcome = 'win' | 'loss' | 'draw'
+
+/** Won or lost only when one team alone has lifelines left. */
+function rewardOutcome({ A, B }: MatchLifelines): Outcome {
+  if (A > 0 === B > 0) return 'draw'
+  return A > 0 ? 'win' : 'loss'
+}
+
+function outcomeByLifelines({ A, B }: MatchLifelines): Outcome {
+  if (A === B) return 'draw'
+  return A > B ? 'win' : 'loss'
+}
+
+/** What the reward of a match is claimed with. The hands played leave out the last one. */
+export function rewardReport(match: Readonly<MatchState>, mode: LocalMatchMode) {
+  return {
+    mode: MODE_WORDS[mode].reward,
+    outcome: rewardOutcome(match.lifelines),
+    matchType: 'completed',
+    handsPlayed: match.handNumber - 1,
+  } as const
+}
+
+/** What the player's progress on this device grows by. */
+export function progressionReport(match: Readonly<MatchState>, mode: LocalMatchMode) {
+  return {
+    mode: MODE_WORDS[mode].progression,
+    outcome: rewardOutcome(match.lifelines) === 'win' ? 'win' : 'loss',
+    matchType: 'completed',
+  } as const
+}
+export type ProgressionReport = ReturnType<typeof progressionReport>
+
+export function matchCompleteEvent(match: Readonly<MatchState>, mode: LocalMatchMode, durationMs: number) {
+  const outcomes = { win: 'human_won', loss: 'human_lost', draw: 'draw' } as const
+  return {
+    mode: MODE_WORDS[mode].analytics,
+    hand_count: match.handNumber,
+    duration_sec: Math.max(0, Math.round(durationMs / 1000)),
+    outcome: outcomes[outcomeByLifelines(match.lifelines)],
+    platform: appPlatform(),
+    app_version: APP_VERSION,
+  }
+}
+
+export function summaryEnvelope(match: Readonly<MatchState>, mode: LocalMatchMode, nowMs: number) {
+  return {
+    outcome: outcomeByLifelines(match.lifelines),
+    eligibleForRewards: mode !== 'practice',
+    teamAScore: match.lifelines.A,
+    teamBScore: match.lifelines.B,
+    matchModeKind: MODE_WORDS[mode].summary,
+    stagedAtMs: nowMs,
+  }
+}
+export type LocalMatchSummary = ReturnType<typeof summaryEnvelope>

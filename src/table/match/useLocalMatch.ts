@@ -1,0 +1,185 @@
+import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react'
+import type { HandContinuationVote, VoteDecision } from '../../engine/match/continuationVote'
+import { canPerformLocalAction, type LOCAL_ACTION } from '../../engine/match/localActions'
+import { type LOCAL_PHASE, localMatchState, localViewOptions } from '../../engine/match/localMatch'
+import type { MatchEvent } from '../../engine/match/match'
+import { DEVICE_MATCH, PRACTICE_TURN_SEC } from '../../engine/match/matchSettings'
+import type {
+  BidResultNoticeState,
+  MatchEffect,
+  MatchState,
+  TrumpOpeningNoticeState,
+} from '../../engine/match/matchState'
+import { botNames, botTierForLevel } from '../../engine/rules/botNames'
+import type { SeatId } from '../../engine/rules/seats'
+import type { LocalMatchCallbacks } from '../../engine/view/localTableHandlers'
+import { buildTableViewFromLocalMatch } from '../../engine/view/localTableView'
+import type { TableView } from '../../engine/view/tableView'
+import { emitMatchComplete } from '../../shell/analytics/marketingEvents'
+import { getSfxEngine } from '../../shell/audio/sfxEngine'
+import { createLocalMatchStore, type LocalMatchStore } from './localMatchStore'
+import {
+  type LocalMatchMode,
+  type LocalMatchSummary,
+  matchCompleteEvent,
+  type ProgressionReport,
+  progressionReport,
+  rewardReport,
+  summaryEnvelope,
+} from './matchReports'
+import { createMatchSounds } from './matchSounds'
+
+const ME: SeatId = 'P1'
+
+/** What the page does around a match. Each stands alone: a failure of one keeps none of the others back. */
+export interface LocalMatchServices<LevelUp> {
+  /** When the match is decided, while its last scorecard is up. Calls back when the player rose a level. */
+  readonly applyMatchEnd: (report: ProgressionReport, onLevelUp: (record: LevelUp) => void) => void
+  /** After the last scorecard, in this order. */
+  readonly considerInterstitial: () => void
+  readonly stageLevelUp: (record: LevelUp | null) => void
+  readonly stageSummary: (summary: LocalMatchSummary) => void
+  readonly openSummary: () => void
+}
+
+export interface LocalMatchOptions<LevelUp> {
+  /** Read once, when the match begins. */
+  readonly mode: LocalMatchMode
+  /** Read once, when the match begins. */
+  readonly continuationVote: boolean
+  readonly level?: number | null
+  readonly avatarUrl?: string | null
+  readonly services: LocalMatchServices<LevelUp>
+}
+
+export interface LocalMatchController {
+  readonly phase: LOCAL_PHASE
+  readonly view: TableView
+  readonly callbacks: LocalMatchCallbacks
+  readonly seatNames: Readonly<Record<SeatId, string>>
+  readonly trumpOpeningNotice: TrumpOpeningNoticeState | null
+  readonly bidResultNotice: BidResultNoticeState | null
+  readonly continuationVote: HandContinuationVote
+  readonly castContinuationVote: (decision: VoteDecision) => void
+  /** For the match reward: claimed as soon as `enabled`. */
+  readonly reward: ReturnType<typeof rewardReport> & { readonly matchId: string; readonly enabled: boolean }
+}
+
+function newMatchId(): string {
+  if (typeof crypto !== 'undefined' && 'randomUUID' in crypto) return crypto.randomUUID()
+  return `qp-${Date.now()}-${Math.random().toString(36).slice(2, 10).padEnd(8, '0')}`
+}
+
+function pickLocalBotNames(): Record<SeatId, string> {
+  const [P2 = 'Bot', P3 = 'Bot', P4 = 'Bot'] = botNames(3, botTierForLevel(2))
+  return { P1: 'You', P2, P3, P4 }
+}
+
+function attempt(report: () => void): void {
+  try {
+    report()
+  } catch {
+    // the player goes on to the summary whatever a report does
+  }
+}
+
+/** The steps after the last scorecard. */
+function leaveMatch<LevelUp>(
+  match: Readonly<MatchState>,
+  mode: LocalMatchMode,
+  startedAtMs: number,
+  levelUp: LevelUp | null,
+  services: LocalMatchServices<LevelUp>,
+): void {
+  attempt(() => emitMatchComplete(matchCompleteEvent(match, mode, Date.now() - startedAtMs)))
+  attempt(services.considerInterstitial)
+  attempt(() => services.stageLevelUp(levelUp))
+  attempt(() => services.stageSummary(summaryEnvelope(match, mode, Date.now())))
+  services.openSummary()
+}
+
+/** The taps of the player, each only when the table is ready for it. */
+function callbacksFor(store: LocalMatchStore, seatNames: Record<SeatId, string>): LocalMatchCallbacks {
+  const may = (action: LOCAL_ACTION) => {
+    const { match, nowMs } = store.read()
+    const people = { me: ME, seatNames }
+    const state = localMatchState(match, people, nowMs)
+    const trickPlayers = new Set(match.trick.map((play) => play.player))
+    return canPerformLocalAction({
+      ...localViewOptions(match, people, nowMs),
+      ...state,
+      action,
+      player: ME,
+      trickPlayers,
+    })
+  }
+  const act = (actions: readonly LOCAL_ACTION[], event: MatchEvent, tap: boolean) => {
+    if (actions.some(may) && store.send(event) && tap) getSfxEngine().play('button_tap')
+  }
+  return {
+    onPickFourCardBid: (value) => act(['selectBid'], { kind: 'pickBid', seat: ME, value }, true),
+    onPickHighAsk: (value) => act(['callHighAsk', 'counterBid'], { kind: 'pickBid', seat: ME, value }, true),
+    onLockTrumpCard: (cardId) => act(['lockTrump'], { kind: 'pickTrumpCard', seat: ME, cardId }, false),
+    onConfirmBidWithTrump: () => act(['confirmBid'], { kind: 'confirmPick', seat: ME }, false),
+    onPass: () => act(['pass'], { kind: 'pass', seat: ME }, true),
+    onPlayCard: (cardId) => act(['playCard'], { kind: 'playCard', seat: ME, cardId }, false),
+    onChooseOpenClosed: (mode) => act(['openClosedDecision'], { kind: 'chooseTrumpMode', seat: ME, mode }, true),
+    onAdvanceScorecard: () => act(['scorecardSkip'], { kind: 'skipScorecard' }, false),
+  }
+}
+
+/** A quick or practice match of the player against three computer players, from the first deal to its summary. */
+export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): LocalMatchController {
+  const latest = useRef(options)
+  latest.current = options
+
+  const [game] = useState(() => {
+    const { mode, continuationVote } = options
+    const startedAtMs = Date.now()
+    const sounds = createMatchSounds()
+    const seatNames = pickLocalBotNames()
+    let levelUp: LevelUp | null = null
+    const keepLevelUp = (record: LevelUp) => {
+      levelUp = record
+    }
+    const onEffects = (effects: readonly MatchEffect[], match: Readonly<MatchState>) => {
+      const { services } = latest.current
+      sounds.hear(effects)
+      for (const { kind } of effects) {
+        if (kind === 'matchOver') attempt(() => services.applyMatchEnd(progressionReport(match, mode), keepLevelUp))
+        if (kind === 'matchFinished') leaveMatch(match, mode, startedAtMs, levelUp, services)
+      }
+    }
+    const turnSec = mode === 'practice' ? PRACTICE_TURN_SEC : DEVICE_MATCH.turnSec
+    const store = createLocalMatchStore({ ...DEVICE_MATCH, turnSec, continuationVote }, onEffects)
+    return { mode, matchId: newMatchId(), sounds, seatNames, store, callbacks: callbacksFor(store, seatNames) }
+  })
+  const { store, sounds, seatNames, mode, matchId } = game
+
+  useEffect(() => {
+    const stop = store.run()
+    return () => {
+      stop()
+      sounds.stop()
+    }
+  }, [store, sounds])
+
+  const { match, nowMs } = useSyncExternalStore(store.subscribe, store.read)
+  const { level, avatarUrl } = options
+  const view = useMemo(() => {
+    const people = { me: ME, seatNames, level, avatarUrl }
+    return buildTableViewFromLocalMatch(localMatchState(match, people, nowMs), localViewOptions(match, people, nowMs))
+  }, [match, nowMs, seatNames, level, avatarUrl])
+
+  return {
+    phase: match.phase,
+    view,
+    callbacks: game.callbacks,
+    seatNames,
+    trumpOpeningNotice: match.trumpNotice,
+    bidResultNotice: match.bidNotice,
+    continuationVote: match.vote,
+    castContinuationVote: (decision) => store.send({ kind: 'vote', seat: ME, decision }),
+    reward: { ...rewardReport(match, mode), matchId, enabled: view.scorecard?.isMatchOver ?? false },
+  }
+}
