@@ -12,7 +12,8 @@ create table public.profiles (
 );
 
 alter table public.profiles enable row level security;
-grant select (id, auth_user_id, display_name, avatar_url) on public.profiles to authenticated;
+-- Visitors may ask as well, for the names in a club, and get no rows.
+grant select (id, auth_user_id, display_name, avatar_url) on public.profiles to anon, authenticated;
 grant insert (auth_user_id, display_name, avatar_url) on public.profiles to authenticated;
 grant update (display_name, avatar_url, updated_at) on public.profiles to authenticated;
 
