@@ -75,7 +75,7 @@ describe('playing a hand', () => {
 })
 
 describe('a settled hand', () => {
-  /** Team B holds 86 points and would need 105. */
+  /** Team B wins no trick, and its 115 points are out of reach before the last one. */
   const settle = (continuationVote: boolean, people: ConstructorParameters<typeof TestTable>[1]) => {
     const hands = {
       P1: '7S JS 9S AS JH 9H AH 10H',
@@ -83,14 +83,14 @@ describe('a settled hand', () => {
       P3: '10S KS QS 8S JD 9D AD 10D',
     }
     const table = new TestTable(hands, people, { ...DEVICE_MATCH, continuationVote }).until('FIRST_ASK_OPEN')
-    table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7S') })
+    table.send({ kind: 'bid', seat: 'P1', value: 90, cardId: cardId('7S') })
     return table
   }
 
   it('is scored at once without a vote', () => {
     const table = settle(false, everybody).until('SCORECARD')
-    expect(table.match.handResult).toMatchObject({ winner: 'A', bid: 100, endedEarly: true })
-    expect(table.match.lifelines).toEqual({ A: 10, B: 8 })
+    expect(table.match.handResult).toMatchObject({ winner: 'A', bid: 90, endedEarly: true })
+    expect(table.match.lifelines).toEqual({ A: 10, B: 9 })
     expect(table.wait(10_000).match).toMatchObject({ phase: 'DEAL_FIRST_4', dealer: 'P1', handNumber: 2 })
   })
 
