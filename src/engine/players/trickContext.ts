@@ -87,11 +87,13 @@ function observePlays(tricks: readonly BotTrick[]) {
 }
 
 function masterIds(hand: readonly Card[], played: TrickContext['cardsPlayedBySuit']): Set<string> {
-  const isAccountedFor = (rank: Rank, suit: Suit) =>
-    played[suit].has(rank) || hand.some((card) => card.suit === suit && card.rank === rank)
-  const isMaster = (card: Card) =>
-    RANK_ORDER.every((rank) => RANK_STRENGTH[rank] <= RANK_STRENGTH[card.rank] || isAccountedFor(rank, card.suit))
-  return new Set(hand.filter(isMaster).map((card) => card.id))
+  const strongestElsewhere = (suit: Suit) => {
+    const isHeld = (rank: Rank) => hand.some((card) => card.suit === suit && card.rank === rank)
+    const threat = RANK_ORDER.find((rank) => !played[suit].has(rank) && !isHeld(rank))
+    return threat ? RANK_STRENGTH[threat] : 0
+  }
+  const masters = hand.filter((card) => RANK_STRENGTH[card.rank] > strongestElsewhere(card.suit))
+  return new Set(masters.map((card) => card.id))
 }
 
 export function analyzeTrickContext(view: BotView): TrickContext {
