@@ -1,0 +1,61 @@
+import { FIRST_PHASE_BIDS, SECOND_PHASE_BIDS } from '../../engine/rules/bids'
+import { bidderTarget, defenderThreshold } from '../../engine/rules/handOutcome'
+import { INVALID_HAND_TEXTS, type InvalidHandPhase, type InvalidHandText } from '../../engine/rules/invalidHands'
+import { bidderLifelineLoss, defenderLifelineLoss } from '../../engine/rules/lifelines'
+
+/** The open or closed decision when only a closed trump is allowed. */
+export interface ClosedOnlyTexts {
+  readonly title: string
+  readonly line: (seconds: number) => string
+  readonly othersLine: (bidder: string) => string
+}
+
+/** Everything in which the tables of two games differ. Frozen: the table may keep what it read. */
+export interface TableRuleProfile {
+  /** Whose career records the table writes. */
+  readonly gameId: 'velmora304' | 'kestani29'
+  /** Storage key of the counter of won matches. */
+  readonly matchWinsKey: string
+  /** Ascending. */
+  readonly firstPhaseBids: readonly number[]
+  /** Ascending. */
+  readonly secondPhaseBids: readonly number[]
+  /** A bid is confirmed together with a trump card. */
+  readonly trumpPickedWithBid: boolean
+  /** The active local bidder sees the bid panel even when no value is legal. */
+  readonly bidPanelWithoutValues: boolean
+  /** Lowest bid that may open the trump; `null`: every bid may. */
+  readonly openTrumpMinBid: number | null
+  /** `null` where every bid may open the trump. */
+  readonly closedOnlyTexts: ClosedOnlyTexts | null
+  readonly bidderTargetOf: (bid: number) => number
+  readonly opponentThresholdOf: (bid: number) => number
+  /** What the bidders lose when their bid is defeated. */
+  readonly bidderLifeLossOf: (bid: number) => number
+  /** What the opponents lose when the bid is made. */
+  readonly opponentLifeLossOf: (bid: number) => number
+  readonly invalidHandTexts: Readonly<Record<InvalidHandPhase, InvalidHandText>>
+  /** "pt-", or the prefix that the table's elements carry beside it; see `useCx`. */
+  readonly classPrefix: string
+  readonly feltLetter: string
+  readonly feltNumeral: string
+}
+
+export const VELMORA304_TABLE_PROFILE: TableRuleProfile = Object.freeze({
+  gameId: 'velmora304',
+  matchWinsKey: 'velmora304.achievements.matchWins.v1',
+  firstPhaseBids: FIRST_PHASE_BIDS,
+  secondPhaseBids: SECOND_PHASE_BIDS,
+  trumpPickedWithBid: true,
+  bidPanelWithoutValues: false,
+  openTrumpMinBid: null,
+  closedOnlyTexts: null,
+  bidderTargetOf: bidderTarget,
+  opponentThresholdOf: defenderThreshold,
+  bidderLifeLossOf: bidderLifelineLoss,
+  opponentLifeLossOf: defenderLifelineLoss,
+  invalidHandTexts: INVALID_HAND_TEXTS,
+  classPrefix: 'pt-',
+  feltLetter: 'V',
+  feltNumeral: '304',
+})

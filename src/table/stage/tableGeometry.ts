@@ -1,0 +1,51 @@
+import type { TablePosition } from '../../engine/view/tableView'
+
+/** Pixels of the artboard, from its top left corner. */
+export interface TablePoint {
+  readonly x: number
+  readonly y: number
+}
+type PerPosition = Readonly<Record<TablePosition, TablePoint>>
+
+/** The table is laid out once at this size and scaled as a whole. */
+export const ARTBOARD_WIDTH = 932
+export const ARTBOARD_HEIGHT = 430
+
+export const HAND_CARD_WIDTH = 106
+export const HAND_CARD_HEIGHT = 148
+export const TRICK_CARD_WIDTH = 61
+export const FLIGHT_CARD_WIDTH = 51
+export const FAN_RADIUS = 360
+
+/** Where a dealer's cards come from and a seat's hand is; the local player's is the middle of the fan. */
+export const SEAT_ANCHORS: PerPosition = {
+  bottom: { x: 466, y: 312 },
+  top: { x: 466, y: 88 },
+  left: { x: 94, y: 201 },
+  right: { x: 838, y: 201 },
+}
+
+/** Where the trump's flight starts. */
+export const REVEAL_CENTRE: TablePoint = { x: 647, y: 215 }
+
+/** The landing zone of a trick, and in it the centre of each position's card. */
+export const TRICK_AREA = { x: 304, y: 124, width: 324, height: 182 } as const
+export const TRICK_SLOTS: PerPosition = {
+  bottom: { x: 466, y: 225 },
+  top: { x: 466, y: 167 },
+  left: { x: 384, y: 215 },
+  right: { x: 548, y: 215 },
+}
+
+/** The middle of each position's captured pile. */
+export const COLLECT_TARGETS: PerPosition = {
+  bottom: { x: 204, y: 365 },
+  top: { x: 562, y: 49 },
+  left: { x: 188, y: 215 },
+  right: { x: 744, y: 215 },
+}
+
+export const TRICK_LANDING_MS = 460
+
+/** In screen pixels: a shorter travel is a tap. */
+export const DRAG_START_PX = 8
