@@ -14,6 +14,7 @@ test('the page talks to its own address only, whatever the player answers to the
   expect(elsewhere).toEqual([])
 })
 
+// The local backend does not serve tables yet.
 test.fixme('how long a start took reaches the backend', async ({ page }) => {
   const stored = page.waitForResponse((response) => response.url().includes('/client_quality_events'))
   await page.goto('/')
