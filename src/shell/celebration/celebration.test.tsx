@@ -1,0 +1,119 @@
+// @vitest-environment happy-dom
+import { act, cleanup, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { AnimatedNumber } from './AnimatedNumber'
+import { ConfettiTrigger } from './ConfettiTrigger'
+import { createParticles, moveParticle, particleCount } from './confettiParticles'
+import { CONFETTI_PRESETS } from './confettiPresets'
+import { fireConfetti } from './fireConfetti'
+import { playTickChime } from './playTone'
+
+const tones: [ms: number, hertz: number][] = []
+const engine = { muted: false }
+vi.mock('../audio/sfxEngine', () => ({ getSfxEngine: () => ({ isMuted: () => engine.muted }) }))
+vi.mock('../audio/audioContext', () => ({
+  withAudio: (sound: (context: unknown) => void) => {
+    const part = { frequency: { value: 0 }, connect: () => {}, start: () => {}, stop: () => {}, gain: {} }
+    part.gain = { setValueAtTime: () => {}, exponentialRampToValueAtTime: () => {} }
+    sound({ currentTime: 0, createOscillator: () => part, createGain: () => part })
+    tones.push([performance.now(), part.frequency.value])
+  },
+}))
+
+const bursts = () => document.querySelectorAll('[data-testid="confetti-overlay"]').length
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 0 })
+  tones.length = 0
+  engine.muted = false
+  const nothing = new Proxy({}, { get: () => () => {}, set: () => true })
+  vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(nothing as never)
+})
+
+afterEach(() => {
+  cleanup()
+  vi.restoreAllMocks()
+  vi.useRealTimers()
+})
+
+test.each([
+  ['match', 1.3, 844, 390, 238],
+  ['match', 1.3 * 0.65, 844, 390, 211],
+  ['match', 1.3 * 0.45, 844, 390, 195],
+  ['trick', 1, 1920, 1080, 120],
+  ['trick', 0.4, 1920, 1080, 84],
+] as const)('%s confetti at strength %d on %dx%d has %d pieces', (variant, intensity, width, height, count) => {
+  expect(particleCount(CONFETTI_PRESETS[variant], intensity, { width, height })).toBe(count)
+})
+
+test('sparkles go all around and slow down without falling', () => {
+  const sparkles = createParticles(CONFETTI_PRESETS.sparkle, 40, { x: 0, y: 0 }, 1, 0)
+  const speed = () => Math.max(...sparkles.map(({ vx, vy }) => Math.hypot(vx, vy)))
+  expect(new Set(sparkles.map(({ vx, vy }) => `${vx > 0}${vy > 0}`)).size).toBe(4)
+  const before = speed()
+  for (const sparkle of sparkles) moveParticle(sparkle, 0.05, true)
+  expect(speed()).toBeCloseTo(before * 0.9 ** 3)
+})
+
+test('a match ends in three bursts, all gone when the last piece has fallen', () => {
+  fireConfetti({ variant: 'match' })
+  expect(bursts()).toBe(1)
+  vi.advanceTimersByTime(720)
+  expect(bursts()).toBe(3)
+  vi.advanceTimersByTime(3700)
+  expect(bursts()).toBe(0)
+})
+
+test('ending confetti takes the bursts to come with it; reduced motion draws none', () => {
+  const end = fireConfetti({ variant: 'match' })
+  vi.advanceTimersByTime(300)
+  end()
+  vi.advanceTimersByTime(1000)
+  expect(bursts()).toBe(0)
+
+  vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: true } as MediaQueryList)
+  fireConfetti()()
+  expect(bursts()).toBe(0)
+})
+
+test('a trigger fires on each change to something, but not twice within a moment', () => {
+  const { rerender, unmount } = render(<ConfettiTrigger trigger={1} />)
+  expect(bursts()).toBe(1)
+  vi.advanceTimersByTime(150)
+  rerender(<ConfettiTrigger trigger={2} />)
+  expect(bursts()).toBe(0)
+  vi.advanceTimersByTime(100)
+  rerender(<ConfettiTrigger trigger={3} />)
+  expect(bursts()).toBe(1)
+  rerender(<ConfettiTrigger trigger={0} />)
+  expect(bursts()).toBe(0)
+  fireConfetti()
+  unmount()
+  expect(bursts()).toBe(0)
+})
+
+test('the tick chime descends, can be silenced half-way, and keeps quiet when sound is off', () => {
+  const silence = playTickChime([-5, 1330, 1400, 1470])
+  vi.advanceTimersByTime(1350)
+  silence()
+  vi.advanceTimersByTime(1000)
+  expect(tones).toEqual([
+    [0, 240],
+    [1330, 228],
+  ])
+  engine.muted = true
+  playTickChime([0])
+  vi.advanceTimersByTime(100)
+  expect(tones).toHaveLength(2)
+})
+
+test('a figure counts to its new value and glows meanwhile', () => {
+  const { rerender } = render(<AnimatedNumber value={100} testId="coins" />)
+  const figure = screen.getByTestId('coins')
+  rerender(<AnimatedNumber value={200} testId="coins" />)
+  act(() => vi.advanceTimersByTime(176))
+  expect(Math.abs(Number(figure.textContent) - 158)).toBeLessThanOrEqual(4)
+  expect(figure.className).toBe('t-score-flash')
+  act(() => vi.advanceTimersByTime(600))
+  expect([figure.textContent, figure.className]).toEqual(['200', ''])
+})

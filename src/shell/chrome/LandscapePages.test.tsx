@@ -1,0 +1,70 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { LandscapePage } from './LandscapePage'
+import { LandscapePages } from './LandscapePages'
+
+afterEach(cleanup)
+
+const pages = (count: number) => Array.from({ length: count }, (_, i) => <LandscapePage key={i} title={`Page ${i}`} />)
+const shown = () => screen.getByText(/^\d+ \/ \d+/).textContent
+const swipe = (from: number, to: number) => {
+  fireEvent.touchStart(screen.getByTestId('lp-track'), { touches: [{ clientX: from }] })
+  fireEvent.touchEnd(screen.getByTestId('lp-track'), { changedTouches: [{ clientX: to }] })
+}
+
+test('arrow keys, buttons, dots and swipes turn the pages and stop at the ends', () => {
+  const heard = vi.fn()
+  render(
+    <LandscapePages onPageChange={heard} totalLabel="Rules">
+      {false}
+      {pages(3)}
+    </LandscapePages>,
+  )
+  fireEvent.keyDown(window, { key: 'ArrowLeft' })
+  expect([heard.mock.lastCall, shown()]).toEqual([[0], '1 / 3 · Rules'])
+  fireEvent.click(screen.getByRole('button', { name: 'Next page' }))
+  expect(shown()).toBe('2 / 3 · Rules')
+  swipe(100, 150)
+  expect(shown()).toBe('2 / 3 · Rules')
+  swipe(100, 151)
+  expect(shown()).toBe('1 / 3 · Rules')
+  fireEvent.click(screen.getByRole('button', { name: 'Go to page 3' }))
+  expect(screen.getByRole('button', { name: 'Next page' })).toHaveProperty('disabled', true)
+  expect(screen.getAllByTestId('lp-page').map((page) => page.hasAttribute('inert'))).toEqual([true, true, false])
+})
+
+test('a controlled pager asks its owner and stays', () => {
+  const heard = vi.fn()
+  const pager = (index: number) => (
+    <LandscapePages controlledIndex={index} onPageChange={heard}>
+      {pages(3)}
+    </LandscapePages>
+  )
+  const { rerender } = render(pager(9))
+  fireEvent.keyDown(window, { key: 'ArrowRight' })
+  fireEvent.keyDown(window, { key: 'ArrowLeft' })
+  expect([heard.mock.calls, shown()]).toEqual([[[2], [1]], '3 / 3'])
+  rerender(pager(1))
+  expect(shown()).toBe('2 / 3')
+})
+
+test('pages that go away take the index with them', () => {
+  const { rerender } = render(<LandscapePages initialIndex={3}>{pages(4)}</LandscapePages>)
+  rerender(<LandscapePages>{pages(2)}</LandscapePages>)
+  expect(shown()).toBe('2 / 2')
+  rerender(<LandscapePages>{pages(4)}</LandscapePages>)
+  expect(shown()).toBe('2 / 4')
+})
+
+test('tabs need a label for each page, and one page needs no controls', () => {
+  const { rerender } = render(<LandscapePages tabLabels={['A', 'B']}>{pages(3)}</LandscapePages>)
+  expect(screen.queryByRole('tablist')).toBeNull()
+  rerender(<LandscapePages tabLabels={['A', 'B']}>{pages(2)}</LandscapePages>)
+  fireEvent.click(screen.getByRole('tab', { name: 'B' }))
+  expect(screen.getByRole('tab', { selected: true }).textContent).toBe('B')
+  rerender(<LandscapePages>{pages(1)}</LandscapePages>)
+  expect(screen.queryByTestId('lp-controls')).toBeNull()
+  rerender(<LandscapePages>text only</LandscapePages>)
+  expect(screen.getByTestId('landscape-pages').childElementCount).toBe(0)
+})

@@ -1,0 +1,123 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { MemoryRouter } from 'react-router'
+import { afterEach, expect, test, vi } from 'vitest'
+import { BOOT_SPLASH_MS, BootSplash } from './BootSplash'
+import { CookieConsent } from './CookieConsent'
+import { InstallPrompt } from './InstallPrompt'
+import { OrientationGate, PORTRAIT_PHONE_QUERY } from './OrientationGate'
+
+afterEach(() => {
+  cleanup()
+  localStorage.clear()
+  sessionStorage.clear()
+  vi.restoreAllMocks()
+  vi.useRealTimers()
+})
+
+const at = (path: string, element: ReactNode) => <MemoryRouter initialEntries={[path]}>{element}</MemoryRouter>
+const matchOnly = (query: string) =>
+  vi.spyOn(window, 'matchMedia').mockImplementation((asked) => {
+    const media = new EventTarget()
+    return Object.assign(media, { matches: asked === query }) as MediaQueryList
+  })
+
+test.each([
+  ['/lobby', true],
+  ['/', false],
+  ['/legal/privacy', false],
+  ['/rules', false],
+  ['/about', false],
+  ['/aboutus', true],
+  ['/support', false],
+  ['/auth/native-callback', false],
+])('an upright phone at %s is asked to turn: %s', (path, asked) => {
+  matchOnly(PORTRAIT_PHONE_QUERY)
+  render(at(path, <OrientationGate />))
+  expect(screen.queryByTestId('orientation-gate') !== null).toBe(asked)
+})
+
+test('the splash plays once in a tab and names the game of the address', () => {
+  vi.useFakeTimers()
+  window.history.replaceState(null, '', '/kestani29/lobby')
+  const { unmount } = render(<BootSplash />)
+  expect(screen.getByTestId('boot-splash').dataset.game).toBe('kestani29')
+  act(() => vi.advanceTimersByTime(BOOT_SPLASH_MS))
+  expect(screen.queryByTestId('boot-splash')).toBeNull()
+  unmount()
+  render(<BootSplash />)
+  expect(screen.queryByTestId('boot-splash')).toBeNull()
+  window.history.replaceState(null, '', '/')
+})
+
+test('cookie choices count only when saved', () => {
+  const { unmount } = render(at('/', <CookieConsent />))
+  const press = (name: string) => fireEvent.click(screen.getByTestId(`cookie-consent-${name}`))
+  press('settings')
+  press('toggle-analytics')
+  press('cancel')
+  expect(localStorage.getItem('velmora304:consent:v1')).toBeNull()
+  press('settings')
+  press('save')
+  expect(screen.queryByTestId('cookie-consent')).toBeNull()
+  expect(JSON.parse(localStorage.getItem('velmora304:consent:v1') ?? '')).toMatchObject({
+    version: 1,
+    analytics: true,
+    marketing: false,
+    necessary: true,
+  })
+
+  unmount()
+  localStorage.setItem('velmora304:consent:v1', '{"version":2}')
+  render(at('/', <CookieConsent />))
+  expect(screen.queryByTestId('cookie-consent')).not.toBeNull()
+})
+
+function offerInstall(outcome = 'accepted') {
+  const offer = new Event('beforeinstallprompt', { cancelable: true })
+  const prompt = vi.fn(() => Promise.resolve())
+  act(() => {
+    window.dispatchEvent(Object.assign(offer, { prompt, userChoice: Promise.resolve({ outcome }) }))
+  })
+  return prompt
+}
+
+const HOUR = 3_600_000
+
+test.each([
+  ['/lobby', undefined, true],
+  ['/lobby', 167 * HOUR, false],
+  ['/lobby', 168 * HOUR + 60_000, true],
+  ['/game', undefined, false],
+  ['/signin/phone', undefined, false],
+])('at %s, dismissed %s ms ago, the install banner shows: %s', (path, dismissedAgo, shows) => {
+  if (dismissedAgo) localStorage.setItem('velmora304:install:dismissed', String(Date.now() - dismissedAgo))
+  render(at(path, <InstallPrompt />))
+  offerInstall()
+  expect(screen.queryByTestId('install-prompt-android') !== null).toBe(shows)
+})
+
+test('the answer to the browser’s install dialog ends the banner for a week', async () => {
+  const kinds: unknown[] = []
+  const hear = (event: Event) => event instanceof CustomEvent && kinds.push(event.detail.kind)
+  window.addEventListener('velmora304:install', hear)
+  render(at('/lobby', <InstallPrompt />))
+  const prompt = offerInstall()
+  await act(async () => fireEvent.click(screen.getByTestId('install-prompt-install')))
+  window.removeEventListener('velmora304:install', hear)
+  expect(prompt).toHaveBeenCalledOnce()
+  expect(kinds).toEqual(['shown', 'prompted', 'accepted'])
+  expect(Number(localStorage.getItem('velmora304:install:dismissed'))).toBeGreaterThan(0)
+  expect(screen.queryByTestId('install-prompt-android')).toBeNull()
+})
+
+test.each([
+  ['Mozilla/5.0 (iPhone) Version/17.4 Safari/604.1', true],
+  ['Mozilla/5.0 (iPhone) CriOS/126.0 Safari/604.1', false],
+  ['Mozilla/5.0 (Macintosh) Version/17.4 Safari/605.1', false],
+])('%s is told of the share menu: %s', (agent, told) => {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(agent)
+  render(at('/lobby', <InstallPrompt />))
+  expect(screen.queryByTestId('install-prompt-ios') !== null).toBe(told)
+})

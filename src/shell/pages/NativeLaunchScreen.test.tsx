@@ -1,0 +1,61 @@
+// @vitest-environment happy-dom
+import { act, cleanup, render, screen } from '@testing-library/react'
+import { MemoryRouter, Route, Routes, useLocation } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { LaunchAuthStatus } from './launchRouteFor'
+import { LAUNCH_TIMEOUT_MS, NativeLaunchScreen } from './NativeLaunchScreen'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+const Address = () => <output data-testid="address">{useLocation().pathname}</output>
+const launch = (authStatus: LaunchAuthStatus, onboarding: string | null = null, from = '/launch') => (
+  <MemoryRouter initialEntries={[from]}>
+    <Address />
+    <Routes>
+      <Route
+        path="/launch"
+        element={<NativeLaunchScreen authStatus={authStatus} onboardingRedirect={() => onboarding} />}
+      />
+      <Route path="*" element={null} />
+    </Routes>
+  </MemoryRouter>
+)
+const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
+const address = () => screen.getByTestId('address').textContent
+const failed = () => screen.queryByTestId('native-launch-retry') !== null
+
+test.each([
+  ['authenticated', null, '/lobby'],
+  ['authenticated', '/onboarding', '/onboarding'],
+  ['anonymous', '/onboarding', '/signin'],
+  ['disabled', null, '/signin'],
+] as const)('%s with onboarding at %s leads to %s, not before the scene was seen', (status, onboarding, path) => {
+  render(launch(status, onboarding))
+  wait(690)
+  expect(address()).toBe('/launch')
+  wait(20)
+  expect(address()).toBe(path)
+})
+
+test('no answer in time offers a retry, and a late answer still leads on', () => {
+  const { rerender } = render(launch('loading'))
+  wait(LAUNCH_TIMEOUT_MS - 10)
+  expect(failed()).toBe(false)
+  wait(20)
+  expect(failed()).toBe(true)
+  rerender(launch('anonymous'))
+  wait(0)
+  expect(address()).toBe('/signin')
+})
+
+test('a held launch screen stays', () => {
+  const { rerender } = render(launch('loading', null, '/launch?launch-hold=1'))
+  wait(LAUNCH_TIMEOUT_MS + 1000)
+  rerender(launch('authenticated', null, '/launch?launch-hold=1'))
+  wait(1000)
+  expect([address(), failed()]).toEqual(['/launch', false])
+})
