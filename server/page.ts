@@ -1,7 +1,9 @@
 import { createReadStream } from 'node:fs'
-import { stat } from 'node:fs/promises'
+import { readFile, stat } from 'node:fs/promises'
 import type { IncomingMessage, Server, ServerResponse } from 'node:http'
 import { extname, join, normalize } from 'node:path'
+import { promisify } from 'node:util'
+import { gzip } from 'node:zlib'
 
 type Handler = (request: IncomingMessage, response: ServerResponse) => void
 
@@ -57,15 +59,35 @@ function refuse(response: ServerResponse, status: number) {
   response.writeHead(status, { 'content-type': 'text/plain' }).end(status === 404 ? 'Not found' : 'Refused')
 }
 
+const compress = promisify(gzip)
+/** Built files do not change while the server runs, so each is compressed once. */
+const compressed = new Map<string, Promise<Buffer>>()
+
 async function sendFile(file: string, request: IncomingMessage, response: ServerResponse) {
   const found = await stat(file).catch(() => undefined)
   if (!found?.isFile()) return refuse(response, 404)
-  const named = file.includes('/assets/')
-  response.writeHead(200, {
-    'content-type': TYPES[extname(file)] ?? 'application/octet-stream',
-    'content-length': found.size,
-    'cache-control': named ? 'public, max-age=31536000, immutable' : 'no-cache',
-  })
+  const type = TYPES[extname(file)] ?? 'application/octet-stream'
+  const headers = {
+    'content-type': type,
+    'cache-control': file.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
+  }
+  if (/text|json|svg/.test(type) && request.headers['accept-encoding']?.includes('gzip')) {
+    const key = `${file} ${found.mtimeMs}`
+    if (!compressed.has(key))
+      compressed.set(
+        key,
+        readFile(file).then((content) => compress(content)),
+      )
+    const content = await compressed.get(key)
+    response.writeHead(200, {
+      ...headers,
+      'content-encoding': 'gzip',
+      vary: 'accept-encoding',
+      'content-length': content?.length,
+    })
+    return void response.end(request.method === 'HEAD' ? undefined : content)
+  }
+  response.writeHead(200, { ...headers, 'content-length': found.size })
   if (request.method === 'HEAD') response.end()
   else
     createReadStream(file)

@@ -1,0 +1,41 @@
+// Prints what a player waits for. `npm run bench` runs all of it, `npm run bench pages` one part.
+import { spawn } from 'node:child_process'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { build } from 'vite'
+
+type Bench = (address: string) => Promise<string[]>
+
+const BENCHES: Record<string, () => Promise<Bench>> = {
+  pages: () => import('./bench/pages').then((module) => module.benchPages),
+}
+
+const wanted = process.argv.slice(2)
+const folder = mkdtempSync(join(tmpdir(), 'velmora-bench-'))
+const [port, gamePort] = [3141, 5275]
+const environment = {
+  ...process.env,
+  VITE_LOCAL_BACKEND: '1',
+  PORT: String(port),
+  GAME_PORT: String(gamePort),
+  DIST_DIR: join(folder, 'dist'),
+  DATA_DIR: join(folder, 'data'),
+}
+Object.assign(process.env, environment)
+await build({ logLevel: 'warn', build: { outDir: environment.DIST_DIR } })
+const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+  env: environment,
+  stdio: ['ignore', 'pipe', 'inherit'],
+})
+await new Promise((ready) => server.stdout.once('data', ready))
+try {
+  for (const [name, load] of Object.entries(BENCHES)) {
+    if (wanted.length && !wanted.includes(name)) continue
+    console.log(`\n== ${name}`)
+    for (const line of await (await load())(`http://localhost:${port}`)) console.log(line)
+  }
+} finally {
+  server.kill()
+  rmSync(folder, { recursive: true, force: true })
+}

@@ -1,0 +1,78 @@
+import { type Browser, chromium } from '@playwright/test'
+import { KESTANI_PAGES, MAIN_PAGES } from '../../src/app/pages'
+
+const READY = () => {
+  localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
+  localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
+  sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
+}
+
+const GOAL_KB = 190
+const GOAL_TABLE_KB = 250
+const MEASURED = ['/', '/lobby', '/signin', '/game']
+
+async function open(browser: Browser, address: string, phone: boolean) {
+  const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
+  const page = await context.newPage()
+  await page.addInitScript(READY)
+  const devtools = await context.newCDPSession(page)
+  let bytes = 0
+  const kinds = new Map<string, string>()
+  await devtools.send('Network.enable')
+  devtools.on('Network.responseReceived', ({ requestId, type }) => kinds.set(requestId, type))
+  devtools.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+    if (['Script', 'Stylesheet'].includes(kinds.get(requestId) ?? '')) bytes += encodedDataLength
+  })
+  if (phone) {
+    await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+    await devtools.send('Network.emulateNetworkConditions', {
+      offline: false,
+      latency: 70,
+      downloadThroughput: (9_000_000 / 8) * 0.9,
+      uploadThroughput: 1_500_000 / 8,
+    })
+  }
+  await page.addInitScript(() => {
+    const seen = { paint: 0, longest: 0, blocked: 0 }
+    Object.assign(window, { seenByBench: seen })
+    new PerformanceObserver((list) => {
+      for (const entry of list.getEntries()) seen.paint = entry.startTime
+    }).observe({ type: 'largest-contentful-paint', buffered: true })
+    new PerformanceObserver((list) => {
+      for (const { duration } of list.getEntries()) {
+        seen.longest = Math.max(seen.longest, duration)
+        seen.blocked += duration - 50
+      }
+    }).observe({ type: 'longtask', buffered: true })
+  })
+  await page.goto(address, { waitUntil: 'load' })
+  await page.getByTestId('page-loading').waitFor({ state: 'detached' })
+  const firstPaint = bytes
+  await page.waitForTimeout(phone ? 3000 : 100)
+  const seen = await page.evaluate(
+    () => (window as unknown as { seenByBench: { paint: number; longest: number; blocked: number } }).seenByBench,
+  )
+  await context.close()
+  return { kilobytes: firstPaint / 1024, ...seen }
+}
+
+/** What a player waits for: the weight of each page's first paint, and four pages as a mid-range phone shows them. */
+export async function benchPages(address: string): Promise<string[]> {
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
+  const lines = ['Compressed scripts and styles until the first paint']
+  for (const { path, load } of [{ path: '/', load: true }, ...MAIN_PAGES, ...KESTANI_PAGES]) {
+    if (!load || path.includes(':')) continue
+    const { kilobytes } = await open(browser, address + path, false)
+    const goal = path === '/game' ? GOAL_TABLE_KB : GOAL_KB
+    lines.push(`  ${path.padEnd(34)} ${kilobytes.toFixed(0).padStart(4)} KB  ${kilobytes > goal ? `over ${goal}` : ''}`)
+  }
+  lines.push('A mid-range phone (processor slowed four times, 9 Mbit/s, 70 ms)')
+  for (const path of MEASURED) {
+    const { paint, longest, blocked } = await open(browser, address + path, true)
+    lines.push(
+      `  ${path.padEnd(10)} largest paint ${(paint / 1000).toFixed(2)} s, blocked ${blocked.toFixed(0)} ms, longest task ${longest.toFixed(0)} ms`,
+    )
+  }
+  await browser.close()
+  return lines
+}
