@@ -10,8 +10,9 @@ interface StandingBid {
 
 /** What decides who may still speak in the bidding. */
 export interface AskFacts {
-  readonly phase: string
-  /** In `FIRST_ASK_OPEN` the first asker. */
+  /** The running window; none when nobody is asked. */
+  readonly window: ASK_WINDOW_PHASE | null
+  /** In the opening window the first asker. */
   readonly activePlayer: SeatId
   readonly currentBid: StandingBid | null
   readonly highBid: StandingBid | null
@@ -45,22 +46,23 @@ export function seatsThat(
 }
 
 export function askFacts(match: Readonly<MatchState>): AskFacts {
-  const { asks, phase } = match
+  const { asks } = match
+  const window = match.biddingClosed ? null : askWindowOf(match.phase)
   return {
-    phase,
+    window,
     activePlayer: match.activePlayer,
     currentBid: match.firstBid,
     highBid: match.highBid,
     phase1Bidders: seatsThat(asks, ['ASK']),
     phase2Bidders: seatsThat(asks, ['CALL_120', 'COUNTER_BID']),
     highAskSkipped: seatsThat(asks, ['PASS_ASK'], 'HIGH_ASK_INITIAL'),
-    passed: seatsThat(asks, ['PASS_ASK'], askWindowOf(phase)),
+    passed: seatsThat(asks, ['PASS_ASK'], window),
   }
 }
 
 /** The ladder of the running window and the bid to beat on it. */
 function windowBids(facts: AskFacts): { ladder: readonly number[]; standing: StandingBid | null } {
-  switch (askWindowOf(facts.phase)) {
+  switch (facts.window) {
     case 'OPENING':
       return { ladder: FIRST_PHASE_BIDS, standing: null }
     case 'FIRST_PHASE':
@@ -86,7 +88,7 @@ export function speakRefusal(facts: AskFacts, seat: SeatId): MatchRefusal | null
   const opposes = () => standing !== null && TEAM_OF_SEAT[standing.player] !== TEAM_OF_SEAT[seat]
   const heard = (...spoken: readonly ReadonlySet<SeatId>[]) =>
     spoken.some((set) => set.has(seat)) ? 'hasSpoken' : null
-  switch (askWindowOf(facts.phase)) {
+  switch (facts.window) {
     case 'OPENING':
       return seat === facts.activePlayer ? null : 'notYourTurn'
     case 'FIRST_PHASE':
@@ -106,7 +108,6 @@ export function mayBid(facts: AskFacts, seat: SeatId): boolean {
 }
 
 export function bidRefusal(match: Readonly<MatchState>, seat: SeatId, value: number): MatchRefusal | null {
-  if (match.biddingClosed) return 'movedOn'
   const facts = askFacts(match)
   const refusal = speakRefusal(facts, seat)
   if (refusal) return refusal
@@ -115,13 +116,12 @@ export function bidRefusal(match: Readonly<MatchState>, seat: SeatId, value: num
 }
 
 export function passRefusal(match: Readonly<MatchState>, seat: SeatId): MatchRefusal | null {
-  if (match.biddingClosed) return 'movedOn'
   return speakRefusal(askFacts(match), seat) ?? (match.phase === 'FIRST_ASK_OPEN' ? 'mustOpen' : null)
 }
 
 /** The seats that the running window still waits for. */
 export function seatsToHear(match: Readonly<MatchState>): SeatId[] {
-  if (match.biddingClosed || !askWindowOf(match.phase)) return []
+  if (!askWindowOf(match.phase)) return []
   const facts = askFacts(match)
   return SEATS.filter((seat) => mayBid(facts, seat))
 }

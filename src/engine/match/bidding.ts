@@ -47,7 +47,7 @@ export function closeAsking(step: MatchStep): void {
 /** The person at the device taps a value; it counts once a trump card is marked for it and both are confirmed. */
 export function pickBid(step: MatchStep, seat: SeatId, value: number): MatchRefusal | null {
   const { match } = step
-  const refusal = match.biddingClosed ? 'movedOn' : speakRefusal(askFacts(match), seat)
+  const refusal = speakRefusal(askFacts(match), seat)
   if (refusal) return refusal
   match.pick = { seat, value, isHighAsk: value > 100, trumpCard: match.pick?.trumpCard ?? null }
   return null

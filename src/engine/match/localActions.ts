@@ -1,5 +1,5 @@
 import { type SeatId, TEAM_OF_SEAT } from '../rules/seats'
-import { type AskFacts, speakRefusal } from './askRights'
+import { type AskFacts, askWindowOf, speakRefusal } from './askRights'
 import type { LOCAL_PHASE } from './localMatch'
 
 export type LOCAL_ACTION =
@@ -15,7 +15,7 @@ export type LOCAL_ACTION =
   | 'scorecardSkip'
   | 'invalidRedealSkip'
 
-export interface LocalActionQuery extends AskFacts {
+export interface LocalActionQuery extends Omit<AskFacts, 'window'> {
   readonly action: LOCAL_ACTION
   readonly phase: LOCAL_PHASE
   readonly player: SeatId
@@ -31,30 +31,33 @@ function pickFitsPhase({ pendingPick, phase }: LocalActionQuery): boolean {
   return pendingPick !== null && pendingPick.isHighAsk === HIGH_ASK_PHASES.includes(phase)
 }
 
+function maySpeak(query: LocalActionQuery): boolean {
+  return speakRefusal({ ...query, window: askWindowOf(query.phase) }, query.player) === null
+}
+
 /** Passing is for whoever faces a bid of the other team, and for all in the call window. */
 function mayPass(query: LocalActionQuery): boolean {
   const { phase, player, currentBid, highBid } = query
   const faces = (bid: AskFacts['currentBid']) => bid !== null && TEAM_OF_SEAT[bid.player] !== TEAM_OF_SEAT[player]
   if (phase === 'FIRST_OUTBID') return faces(currentBid)
   if (phase === 'HIGH_ASK_COUNTER') return faces(highBid)
-  return phase === 'HIGH_ASK_INITIAL' && speakRefusal(query, player) === null
+  return phase === 'HIGH_ASK_INITIAL' && maySpeak(query)
 }
 
 /** Whether a tap of the player may reach the match at all; the match itself still judges values and cards. */
 export function canPerformLocalAction(query: LocalActionQuery): boolean {
   const { action, phase, player } = query
-  const maySpeak = speakRefusal(query, player) === null
   switch (action) {
     case 'selectBid':
-      return maySpeak
+      return maySpeak(query)
     case 'callHighAsk':
-      return phase === 'HIGH_ASK_INITIAL' && maySpeak
+      return phase === 'HIGH_ASK_INITIAL' && maySpeak(query)
     case 'counterBid':
-      return phase === 'HIGH_ASK_COUNTER' && maySpeak
+      return phase === 'HIGH_ASK_COUNTER' && maySpeak(query)
     case 'selectTrumpCandidate':
     case 'lockTrump':
     case 'confirmBid':
-      return pickFitsPhase(query) && maySpeak
+      return pickFitsPhase(query) && maySpeak(query)
     case 'playCard':
       return phase === 'PLAYING' && player === query.activePlayer && !query.trickPlayers.has(player)
     case 'pass':

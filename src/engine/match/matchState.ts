@@ -33,6 +33,8 @@ export interface MatchTrick {
   readonly winner: SeatId
   /** Four plays in play order. */
   readonly cards: readonly TrickPlay[]
+  /** Whether the trump counted in it; one that a card of this very trick opened did. */
+  readonly trumpKnown: boolean
 }
 
 /** A bid that the person at the device is composing. */

@@ -22,9 +22,10 @@ export function beginTrickPause(step: MatchStep): void {
 
 export function resolveTrick(step: MatchStep): void {
   const { match } = step
+  const trumpKnown = match.trump?.revealed ?? false
   const winner = determineTrickWinnerCertified({
     trick: match.trick,
-    trumpKnown: match.trump?.revealed ?? false,
+    trumpKnown,
     trumpCard: match.trump?.card,
     trumpOwner: match.trump?.owner,
     tricksDone: match.completedTricks.length,
@@ -32,7 +33,7 @@ export function resolveTrick(step: MatchStep): void {
   match.openingCard = null
   match.ceremonyEndsAtMs = null
   match.collecting = winner
-  match.completedTricks = [...match.completedTricks, { winner, cards: match.trick }]
+  match.completedTricks = [...match.completedTricks, { winner, cards: match.trick, trumpKnown }]
   step.effects.push({ kind: 'trickWon', seat: winner })
   schedule(step, COLLECT_TRICK_MS, { kind: 'clearTrick' })
 }

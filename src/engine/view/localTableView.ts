@@ -3,7 +3,7 @@ import { biddingTeamRequirement, nonBiddingTeamRequirement } from '../rules/hand
 import { SEATS, type SeatId, TEAM_OF_SEAT } from '../rules/seats'
 import { trumpOwnerPrivatePeeks } from '../rules/trumpOwnerPrivatePeeks'
 import { sortHandForView, toCardView, trickVisibility } from './cardView'
-import { localActiveSeats, localBidding } from './localTurn'
+import { localActiveSeats, localBidTurn, localBidValues } from './localTurn'
 import { SEAT_POSITION, seatInitial } from './tableSeats'
 import {
   type CardView,
@@ -28,7 +28,8 @@ export function buildTableViewFromLocalMatch(state: LocalMatchState, options: Lo
   const { trick, collecting, completedTricks } = state
   const phase = toTablePhase(state.phase, options.isMatchOver)
   const hand = handView(state)
-  const bidding = localBidding(state, options)
+  const bidding = { ...state, ...options }
+  const { isLocalActive, canPass } = localBidTurn(bidding)
   const teamScore = (team: 'A' | 'B') => ({
     handPoints: options.handPoints[team],
     matchPoints: options.matchPoints[team],
@@ -62,11 +63,11 @@ export function buildTableViewFromLocalMatch(state: LocalMatchState, options: Lo
       message: state.toast.text,
       variant: state.toast.warn ? 'warn' : 'info',
     },
-    legalBidValues: bidding.values,
-    trumpPickCandidates: state.pendingPick && bidding.isLocalActive ? [...hand] : [],
+    legalBidValues: localBidValues(bidding),
+    trumpPickCandidates: state.pendingPick && isLocalActive ? [...hand] : [],
     bidUI: {
-      isLocalActive: bidding.isLocalActive,
-      canPass: bidding.canPass,
+      isLocalActive,
+      canPass,
       ...(state.pendingPick && { selectedValue: state.pendingPick.value }),
       ...(options.pendingTrumpCard && { pickedTrump: toCardView(options.pendingTrumpCard) }),
     },

@@ -9,20 +9,26 @@ export interface LocalBidTurn {
   readonly canPass: boolean
 }
 
+export interface LocalBidding extends Omit<AskFacts, 'window'> {
+  readonly phase: LOCAL_PHASE
+  readonly me: SeatId
+  /** Between the last word of the bidding and the first card there is nothing to bid. */
+  readonly biddingClosed?: boolean
+}
+
+function askFactsOf(bidding: LocalBidding): AskFacts {
+  return { ...bidding, window: bidding.biddingClosed ? null : askWindowOf(bidding.phase) }
+}
+
 /** Whether the person at the device may bid now, and may pass. The first asker has to open. */
-export function localBidTurn(bidding: AskFacts & { readonly me: SeatId }): LocalBidTurn {
-  const isLocalActive = mayBid(bidding, bidding.me)
+export function localBidTurn(bidding: LocalBidding): LocalBidTurn {
+  const isLocalActive = mayBid(askFactsOf(bidding), bidding.me)
   return { isLocalActive, canPass: isLocalActive && bidding.phase !== 'FIRST_ASK_OPEN' }
 }
 
-/** Between the last word of the bidding and the first card there is nothing to bid and nobody to wait for. */
-function biddingOf(state: LocalMatchState, options: LocalViewOptions): AskFacts & { readonly me: SeatId } {
-  return { ...state, ...options, phase: state.biddingClosed ? 'closed' : state.phase }
-}
-
-export function localBidding(state: LocalMatchState, options: LocalViewOptions) {
-  const bidding = biddingOf(state, options)
-  return { ...localBidTurn(bidding), values: openBidValues(bidding) }
+/** The values that the table offers now. */
+export function localBidValues(bidding: LocalBidding): number[] {
+  return openBidValues(askFactsOf(bidding))
 }
 
 const ROOM_PHASE_OF: Readonly<Partial<Record<LOCAL_PHASE, ROOM_PHASE>>> = {
@@ -39,9 +45,8 @@ const ROOM_PHASE_OF: Readonly<Partial<Record<LOCAL_PHASE, ROOM_PHASE>>> = {
 /** The seats that the table waits for. */
 export function localActiveSeats(state: LocalMatchState, options: LocalViewOptions): Set<SeatId> {
   const { phase, activePlayer, dealer, pendingPick } = state
-  const isBidding = askWindowOf(phase) !== null
-  if (isBidding && state.biddingClosed) return new Set()
   const askWindow = askWindowOf(phase)
+  if (askWindow && state.biddingClosed) return new Set()
   const bid = state.highBid ?? state.currentBid
   const seats = activeSeats({
     phase: ROOM_PHASE_OF[phase] ?? 'FIRST_ASKING',

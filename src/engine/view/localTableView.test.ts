@@ -1,0 +1,120 @@
+import { describe, expect, it } from 'vitest'
+import { type LocalMatchPeople, localMatchState, localViewOptions } from '../match/localMatch'
+import { runMatch } from '../match/runMatch'
+import { cardId, TestTable } from '../match/testTable'
+import { buildLocalTableHandlers } from './localTableHandlers'
+import { buildTableViewFromLocalMatch } from './localTableView'
+import { NOOP_TABLE_HANDLERS, type TableView } from './tableView'
+
+const people: LocalMatchPeople = { me: 'P1', seatNames: { P1: 'You', P2: ' pavi', P3: 'Quin' }, level: 4 }
+const everybody = { P1: 'person', P2: 'person', P3: 'person', P4: 'person' } as const
+const HANDS = {
+  P1: '7S JS 9S AH KH QH 10H 8H',
+  P2: 'JD 8S 9D KD JC 9C 7C QC',
+  P3: 'AD 10S QD 8D AC 10C KC 8C',
+  P4: '10D 7D AS KS QS JH 9H 7H',
+}
+
+function viewOf({ match, now }: Pick<TestTable, 'match' | 'now'>): TableView {
+  return buildTableViewFromLocalMatch(localMatchState(match, people, now), localViewOptions(match, people, now))
+}
+
+const activeSeats = (view: TableView) => view.seats.filter((seat) => seat.isActive).map((seat) => seat.id)
+
+describe('the table of a match on the device', () => {
+  it('shows the person at the bottom, and the first asker as active from the first card', () => {
+    const view = viewOf(new TestTable(HANDS))
+    expect(view.seats[0]).toMatchObject({ position: 'bottom', name: 'You', initial: 'Y', playerLevel: 4, isBot: false })
+    expect(view.seats[1]).toMatchObject({ position: 'right', initial: 'P', botTier: 'Pro', isBot: true })
+    expect(view.seats[3]).toMatchObject({ name: 'P4', initial: '?', isDealer: true })
+    expect(activeSeats(view)).toEqual(['P1'])
+  })
+
+  it('offers only bids that beat the standing one', () => {
+    const table = new TestTable(HANDS, everybody).until('FIRST_ASK_OPEN')
+    expect(viewOf(table)).toMatchObject({ bidUI: { isLocalActive: true, canPass: false }, phaseTimerSeconds: 15 })
+    table.send({ kind: 'bid', seat: 'P1', value: 60 })
+    table.send({ kind: 'bid', seat: 'P2', value: 90 })
+    expect(viewOf(table).legalBidValues).toEqual([100])
+    expect(viewOf(table).bidUI?.isLocalActive, 'P1 has bid already').toBe(false)
+  })
+
+  it('lets the player pick a trump card for a bid, and shows no bid panel once the bidding has closed', () => {
+    const table = new TestTable(HANDS, everybody).until('FIRST_ASK_OPEN')
+    table.send({ kind: 'bid', seat: 'P1', value: 100 })
+    table.until('HIGH_ASK_INITIAL')
+    table.send({ kind: 'pickBid', seat: 'P1', value: 120 })
+    table.send({ kind: 'pickTrumpCard', seat: 'P1', cardId: cardId('JS') })
+    const picking = viewOf(table)
+    expect(picking.trumpPickCandidates).toHaveLength(8)
+    expect(picking.bidUI).toMatchObject({ selectedValue: 120, pickedTrump: { id: cardId('JS') } })
+    table.send({ kind: 'confirmPick', seat: 'P1' })
+    table.send({ kind: 'pass', seat: 'P2' })
+    const closed = viewOf(table)
+    expect(closed).toMatchObject({ phase: 'HIGH_ASK_COUNTER', legalBidValues: [], bidUI: { canPass: false } })
+    expect(activeSeats(closed)).toEqual([])
+  })
+
+  it('marks playable and locked cards, and keeps a closed trump closed', () => {
+    const table = new TestTable(HANDS, everybody).until('FIRST_ASK_OPEN')
+    table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7S') })
+    const view = viewOf(table.until('PLAYING'))
+    expect(view.hand.filter((card) => card.lockedTrump).map((card) => card.id)).toEqual([cardId('7S')])
+    expect(view.hand.filter((card) => card.legalToPlay).every((card) => card.suit === 'hearts')).toBe(true)
+    expect(view.trump).toMatchObject({ owner: 'P1', card: null, suit: null, mode: 'CLOSED', revealed: false })
+    expect(view.seats[0].trumpCloser).toEqual({ kind: 'hidden' })
+    table.send({ kind: 'playCard', seat: 'P1', cardId: cardId('AH') })
+    expect(viewOf(table).hand.every((card) => card.legalToPlay === false)).toBe(true)
+  })
+
+  it('shows the owner of a hidden trump what the others threw away, and the requirements but for the ceremony', () => {
+    const table = new TestTable(HANDS, everybody).until('FIRST_ASK_OPEN')
+    table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7S') })
+    table.until('PLAYING')
+    const trick = (cards: readonly string[]) => {
+      for (const card of cards) table.send({ kind: 'playCard', seat: table.match.activePlayer, cardId: cardId(card) })
+    }
+    trick(['AH', 'JD', 'AD', 'JH'])
+    expect(viewOf(table).privatePeeks).toBeUndefined()
+    table.wait(600)
+    const won = viewOf(table)
+    expect(won.privatePeeks?.map((peek) => [peek.playerId, peek.card.id, peek.position])).toEqual([
+      ['P2', cardId('JD'), 'right'],
+      ['P3', cardId('AD'), 'top'],
+    ])
+    expect(won).toMatchObject({ trickWinner: { id: 'P4', trickNumber: 1 }, bidReq: { target: 200 } })
+    expect(won.nonBidReq).toMatchObject({ target: 105, secured: 82, remaining: 23 })
+    table.wait(3000)
+    trick(['9H', '8H', '8S', '10S'])
+    const ceremony = viewOf(table)
+    expect(ceremony.revealCeremony).toMatchObject({ suit: 'spades', trumpOwner: 'P1', isFinalTrick: false })
+    expect(ceremony).toMatchObject({ bidReq: null, trump: { revealed: true, card: { id: cardId('7S') } } })
+  })
+
+  it('scores the last hand on a scorecard that ends the match', () => {
+    const { match } = runMatch(3)
+    const view = viewOf({ match, now: 0 })
+    expect(view.phase).toBe('SCORECARD')
+    expect(view.scorecard).toMatchObject({ isMatchOver: true, handWinnerTeam: match.handResult?.winner })
+    expect(Math.min(view.score.teamA.lifelines, view.score.teamB.lifelines)).toBe(0)
+  })
+})
+
+describe('the handlers of a match on the device', () => {
+  it('send a bid value to the bidding of the running phase', () => {
+    const heard: string[] = []
+    const callbacks = {
+      onPickFourCardBid: (value: number) => heard.push(`first ${value}`),
+      onPickHighAsk: (value: number) => heard.push(`high ${value}`),
+    }
+    for (const phase of ['FIRST_OUTBID', 'HIGH_ASK_COUNTER', 'PLAYING'] as const) {
+      buildLocalTableHandlers(callbacks, { phase, onExitToLobby: () => {} }).onSelectBidValue(130)
+    }
+    expect(heard).toEqual(['first 130', 'high 130'])
+  })
+
+  it('leave out seats that cannot be tapped', () => {
+    expect(buildLocalTableHandlers({}, { phase: 'PLAYING', onExitToLobby: () => {} }).onTapSeat).toBeUndefined()
+    expect(NOOP_TABLE_HANDLERS.onTapSeat).toBeUndefined()
+  })
+})

@@ -1,0 +1,46 @@
+import type { SeatId } from '../rules/seats'
+import { type ASK_WINDOW_PHASE, INVALID_HAND_WIRE_TYPE, type RoomPublicSnapshot } from '../wire/roomSnapshots'
+
+export interface RoomPhaseTimer {
+  readonly deadlineMs: number
+  readonly totalSec: number
+  /** The seats whose rings run down. */
+  readonly ringScope: 'none' | 'all-active' | SeatId
+}
+
+const WINDOW_SEC: Readonly<Record<ASK_WINDOW_PHASE, number>> = {
+  OPENING: 15,
+  FIRST_PHASE: 15,
+  HIGH_ASK_INITIAL: 20,
+  HIGH_ASK: 15,
+}
+
+const LONG_LOOK: readonly string[] = [INVALID_HAND_WIRE_TYPE.D2, INVALID_HAND_WIRE_TYPE.D3, INVALID_HAND_WIRE_TYPE.D5]
+
+function playingTimer({ trickClearDeadlineMs, turnTimeout, currentTrick }: RoomPublicSnapshot): RoomPhaseTimer | null {
+  if (trickClearDeadlineMs) return { deadlineMs: trickClearDeadlineMs, totalSec: 3, ringScope: 'none' }
+  if (!turnTimeout) return null
+  const ringScope = currentTrick?.turn ?? turnTimeout.expectedPlayerId
+  return { deadlineMs: turnTimeout.deadlineMs, totalSec: 10, ringScope }
+}
+
+export function roomPhaseTimer(snapshot: RoomPublicSnapshot): RoomPhaseTimer | null {
+  const { phase, askTimingWindow, openTrumpDecisionDeadlineMs, scorecardDeadlineMs, invalidHandDeadlineMs } = snapshot
+  if (phase === 'PLAYING') return playingTimer(snapshot)
+  if (phase === 'FIRST_ASKING_COMPLETE' && openTrumpDecisionDeadlineMs) {
+    const ringScope = snapshot.trumpOwner ?? snapshot.finalBidder ?? 'none'
+    return { deadlineMs: openTrumpDecisionDeadlineMs, totalSec: 13, ringScope }
+  }
+  if (askTimingWindow) {
+    const totalSec = WINDOW_SEC[askTimingWindow.phase] ?? 15
+    return { deadlineMs: askTimingWindow.deadlineMs, totalSec, ringScope: 'all-active' }
+  }
+  if (phase === 'CLOSED' && scorecardDeadlineMs) {
+    return { deadlineMs: scorecardDeadlineMs, totalSec: 10, ringScope: 'none' }
+  }
+  if (phase === 'INVALID_HAND' && invalidHandDeadlineMs) {
+    const totalSec = LONG_LOOK.includes(snapshot.invalidHandInfo?.type ?? '') ? 15 : 10
+    return { deadlineMs: invalidHandDeadlineMs, totalSec, ringScope: 'none' }
+  }
+  return null
+}

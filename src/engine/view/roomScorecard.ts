@@ -1,0 +1,52 @@
+import { bidderTarget, defenderThreshold } from '../rules/handOutcome'
+import { otherTeam, teamFromId } from '../rules/seats'
+import type { RoomPublicSnapshot } from '../wire/roomSnapshots'
+import { pointsByManner } from './roomTrick'
+import type { CardView, TableScorecard } from './tableView'
+
+/** Only the suit is shown, so any card of it will do. */
+function trumpCardOf({ trumpRevealed, trumpSuit }: RoomPublicSnapshot): CardView {
+  return trumpRevealed && trumpSuit
+    ? { id: `trump-${trumpSuit}`, suit: trumpSuit, rank: 'A' }
+    : { id: 'trump-closed', suit: 'spades', rank: 'A' }
+}
+
+export function isRoomMatchOver({ matchScore }: RoomPublicSnapshot): boolean {
+  return matchScore !== undefined && (matchScore.TeamA <= 0 || matchScore.TeamB <= 0)
+}
+
+/**
+ * The result of a hand. Who won is the server's word: the page may have missed the faces of closed cards. Without it,
+ * the points on the table decide.
+ */
+export function buildRoomScorecard(
+  snapshot: RoomPublicSnapshot,
+  teamAPoints: number,
+  teamBPoints: number,
+  nowMs = Date.now(),
+): TableScorecard | null {
+  const { finalBidder, finalBidValue, finalBidTeam, handResult, scorecardDeadlineMs } = snapshot
+  if (!finalBidder || !finalBidValue || !finalBidTeam) return null
+  const bidders = teamFromId(finalBidTeam)
+  const opponents = otherTeam(bidders)
+  const points = { A: teamAPoints, B: teamBPoints }
+  const bidderManner = pointsByManner(snapshot, bidders)
+  const opponentManner = pointsByManner(snapshot, opponents)
+  const isMade = points[bidders] >= bidderTarget(finalBidValue)
+  return {
+    bidder: finalBidder,
+    bidValue: finalBidValue,
+    trumpCard: trumpCardOf(snapshot),
+    bidderTeamPoints: points[bidders],
+    opponentTeamPoints: points[opponents],
+    bidderTeamOpenPoints: bidderManner.open,
+    bidderTeamClosedPoints: bidderManner.closed,
+    opponentTeamOpenPoints: opponentManner.open,
+    opponentTeamClosedPoints: opponentManner.closed,
+    handWinnerTeam: handResult ? teamFromId(handResult.winnerTeam) : isMade ? bidders : opponents,
+    bidderTeamTarget: bidderTarget(finalBidValue),
+    opponentDefeatThreshold: Math.max(0, defenderThreshold(finalBidValue)),
+    countdownSeconds: Math.max(0, Math.ceil(((scorecardDeadlineMs ?? nowMs) - nowMs) / 1000)),
+    isMatchOver: isRoomMatchOver(snapshot),
+  }
+}

@@ -1,0 +1,100 @@
+import type { SeatId } from '../rules/seats'
+import type { TrumpState } from '../rules/trick'
+import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../wire/roomSnapshots'
+import { roomBidTurn } from './roomBidding'
+import { isCardPlayableForSeat } from './roomCardPlay'
+import { roomPhaseTimer } from './roomPhaseTimer'
+import { ownPrivateSnapshot } from './roomTableView'
+import type { CardView, TableRevealCeremony, TableView } from './tableView'
+
+export interface RoomOverlayInput {
+  /** From `buildTableViewFromSnapshot`. */
+  readonly state: TableView
+  readonly publicSnapshot: RoomPublicSnapshot
+  readonly privateSnapshot: RoomPrivateSnapshot | null
+  readonly mySeat: SeatId
+  /** What the player has picked in the bid panel. */
+  readonly selectedBidValue: number | null
+  readonly pendingTrumpCardId: string | null
+  /** While the page holds the pause after a trump reveal. */
+  readonly revealCeremonyActive: boolean
+  readonly nowMs?: number
+}
+
+/** Adds what depends on the player's picks and on the clock. */
+export function applyRoomTableOverlay(input: RoomOverlayInput): TableView {
+  const { state, publicSnapshot: snapshot, mySeat, selectedBidValue, pendingTrumpCardId } = input
+  const own = ownPrivateSnapshot(input.privateSnapshot, mySeat)
+  const { mayAct, canPass } = roomBidTurn(snapshot, mySeat)
+  const pickedTrump = own && state.hand.find((card) => card.id === pendingTrumpCardId)
+  return {
+    ...state,
+    hand: snapshot.phase === 'PLAYING' ? playableHand(state.hand, snapshot, own, mySeat) : state.hand,
+    legalBidValues: mayAct ? state.legalBidValues : [],
+    trumpPickCandidates: own && selectedBidValue !== null && mayAct ? [...state.hand] : state.trumpPickCandidates,
+    bidUI: {
+      isLocalActive: mayAct,
+      canPass,
+      ...(selectedBidValue !== null && { selectedValue: selectedBidValue }),
+      ...(pickedTrump && { pickedTrump }),
+    },
+    revealCeremony: input.revealCeremonyActive ? ceremony(snapshot) : null,
+    ...timers(state, snapshot, input.nowMs ?? Date.now()),
+  }
+}
+
+/** The trump as far as the own seat knows it. Which suit a stranger's hidden trump has decides nothing here. */
+function knownTrump(snapshot: RoomPublicSnapshot, own: RoomPrivateSnapshot | null, mySeat: SeatId): TrumpState | null {
+  const { trumpOwner, trumpMode, trumpSuit, trumpRevealed = false } = snapshot
+  if (!trumpOwner || !trumpMode) return null
+  const ownSuit = trumpOwner === mySeat ? own?.closedTrumpCard?.suit : undefined
+  const suit = (trumpRevealed ? trumpSuit : ownSuit) ?? 'spades'
+  return { owner: trumpOwner, suit, mode: trumpMode, revealed: trumpRevealed }
+}
+
+function playableHand(
+  hand: readonly CardView[],
+  snapshot: RoomPublicSnapshot,
+  own: RoomPrivateSnapshot | null,
+  mySeat: SeatId,
+): CardView[] {
+  const { currentTrick, dealer, trickClearDeadlineMs } = snapshot
+  const trump = knownTrump(snapshot, own, mySeat)
+  const isLocked = trump?.owner === mySeat && !trump.revealed
+  const context = {
+    mySeat,
+    hand,
+    isMyTurn: !trickClearDeadlineMs && currentTrick?.turn === mySeat,
+    trick: currentTrick
+      ? { ledSuit: currentTrick.playedCards[0]?.card?.suit ?? null, trickNumber: currentTrick.trickNumber }
+      : null,
+    dealer: dealer ?? mySeat,
+    trump,
+    lockedTrumpCardId: isLocked ? (own?.closedTrumpCard?.id ?? null) : null,
+  }
+  return hand.map((card) => ({ ...card, legalToPlay: isCardPlayableForSeat(card, context) }))
+}
+
+function ceremony({
+  trumpRevealed,
+  trumpSuit,
+  completedTrickCount = 0,
+}: RoomPublicSnapshot): TableRevealCeremony | null {
+  return trumpRevealed && trumpSuit ? { suit: trumpSuit, isFinalTrick: completedTrickCount >= 7 } : null
+}
+
+function timers(state: TableView, snapshot: RoomPublicSnapshot, nowMs: number): Partial<TableView> {
+  const timer = roomPhaseTimer(snapshot)
+  if (!timer) return {}
+  const { totalSec, ringScope } = timer
+  const secondsLeft = Math.min(totalSec, Math.max(0, Math.ceil((timer.deadlineMs - nowMs) / 1000)))
+  const ring = { timerRemaining01: totalSec > 0 ? secondsLeft / totalSec : 1, timerSeconds: secondsLeft }
+  return {
+    seats: state.seats.map((seat) => {
+      const runs = ringScope === 'all-active' ? seat.isActive : ringScope === seat.id
+      return runs ? { ...seat, ...ring } : seat
+    }),
+    phaseTimerSeconds: secondsLeft,
+    phaseTimerTotal: totalSec,
+  }
+}

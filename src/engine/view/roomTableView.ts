@@ -1,0 +1,245 @@
+import { seatsThat } from '../match/askRights'
+import { activeSeats } from '../rules/activeSeats'
+import { FIRST_PHASE_BIDS, isBidValue, SECOND_PHASE_BIDS } from '../rules/bids'
+import { biddingTeamRequirement, nonBiddingTeamRequirement } from '../rules/handOutcome'
+import { SEATS, type SeatId, TEAM_OF_SEAT, teamFromId } from '../rules/seats'
+import {
+  INVALID_HAND_WIRE_TYPE,
+  type RoomPlayedCard,
+  type RoomPrivateSnapshot,
+  type RoomPublicSnapshot,
+} from '../wire/roomSnapshots'
+import { sortHandForView, toCardView } from './cardView'
+import { buildRoomScorecard, isRoomMatchOver } from './roomScorecard'
+import { countableTricks, visiblePoints } from './roomTrick'
+import { relativePosition, seatInitial } from './tableSeats'
+import type {
+  CardView,
+  TABLE_PHASE,
+  TableBid,
+  TableSeat,
+  TableTeamScore,
+  TableTrickCard,
+  TableTrump,
+  TableView,
+} from './tableView'
+
+export interface RoomTableInput {
+  readonly publicSnapshot: RoomPublicSnapshot
+  readonly privateSnapshot: RoomPrivateSnapshot | null
+  readonly mySeat: SeatId
+  readonly localPlayerLevel?: number | null
+  readonly localPlayerAvatarUrl?: string | null
+}
+
+const INVALID_PHASE_OF: Readonly<Record<string, TABLE_PHASE>> = {
+  [INVALID_HAND_WIRE_TYPE.D2]: 'INVALID_D2',
+  [INVALID_HAND_WIRE_TYPE.D3]: 'INVALID_D3',
+  [INVALID_HAND_WIRE_TYPE.D4]: 'INVALID_D4',
+  [INVALID_HAND_WIRE_TYPE.D5]: 'INVALID_D5',
+}
+
+function highAskPhase(snapshot: RoomPublicSnapshot): TABLE_PHASE {
+  const window = snapshot.askTimingWindow?.phase
+  if (snapshot.openTrumpDecisionDeadlineMs && snapshot.trumpOwner) return 'OPEN_CLOSED_DECISION'
+  if (window === 'HIGH_ASK_INITIAL') return 'HIGH_ASK_INITIAL'
+  const bid = snapshot.currentBid?.value ?? snapshot.finalBidValue ?? 0
+  return window === 'HIGH_ASK' || bid >= 120 ? 'HIGH_ASK_COUNTER' : 'HIGH_ASK_INITIAL'
+}
+
+/** None for a phase that this page does not know. */
+export function tablePhaseFromSnapshot(snapshot: RoomPublicSnapshot): TABLE_PHASE | null {
+  switch (snapshot.phase) {
+    case 'LOBBY':
+      return 'DEAL_FIRST_4'
+    case 'FIRST_ASKING':
+      if (snapshot.askTimingWindow?.phase === 'OPENING') return 'FIRST_ASK_OPEN'
+      return snapshot.askTimingWindow?.phase === 'FIRST_PHASE' || snapshot.currentBid ? 'FIRST_OUTBID' : 'DEAL_FIRST_4'
+    case 'FIRST_ASKING_COMPLETE':
+      return highAskPhase(snapshot)
+    case 'PLAYING':
+      return 'PLAYING'
+    case 'CLOSED':
+      return isRoomMatchOver(snapshot) ? 'MATCH_END' : 'SCORECARD'
+    case 'INVALID_HAND':
+      return INVALID_PHASE_OF[snapshot.invalidHandInfo?.type ?? ''] ?? 'INVALID_D1'
+    default:
+      return null
+  }
+}
+
+/** The own private state; one that was meant for another seat counts as none. */
+export function ownPrivateSnapshot(
+  snapshot: RoomPrivateSnapshot | null | undefined,
+  mySeat: SeatId,
+): RoomPrivateSnapshot | null {
+  return snapshot?.selfPlayerId === mySeat ? snapshot : null
+}
+
+/** The table of an online room as its snapshots show it from the own seat. The clock and the picks come on top. */
+export function buildTableViewFromSnapshot(input: RoomTableInput): TableView | null {
+  const { publicSnapshot: snapshot, mySeat } = input
+  const phase = tablePhaseFromSnapshot(snapshot)
+  if (!phase) return null
+  const own = ownPrivateSnapshot(input.privateSnapshot, mySeat)
+  const trick = snapshot.phase === 'PLAYING' ? (snapshot.currentTrick?.playedCards ?? []) : []
+  const score = { teamA: teamScore(snapshot, 'TeamA'), teamB: teamScore(snapshot, 'TeamB') }
+  return {
+    phase,
+    seats: seatViews(input),
+    hand: own ? handView(own, snapshot, mySeat) : [],
+    trick: trick.map((played) => trickCard(played, mySeat)),
+    ledSuit: trick[0]?.card?.suit ?? null,
+    trump: trumpView(snapshot),
+    currentBid: standingBid(snapshot),
+    bidsHistory: [],
+    score,
+    trickWinner: null,
+    scorecard:
+      snapshot.phase === 'CLOSED' ? buildRoomScorecard(snapshot, score.teamA.handPoints, score.teamB.handPoints) : null,
+    toast: null,
+    legalBidValues: bidValues(phase, snapshot.currentBid?.value ?? 0),
+    trumpPickCandidates: [],
+    ...requirements(snapshot),
+    ...(own?.privatePeekCards && {
+      privatePeeks: own.privatePeekCards.map(({ playerId, card }) => ({
+        playerId,
+        card: toCardView(card),
+        position: relativePosition(playerId, mySeat),
+      })),
+    }),
+  }
+}
+
+function activeRoomSeats(snapshot: RoomPublicSnapshot): SeatId[] {
+  const { askHistory = [], currentBid, openTrumpDecisionDeadlineMs } = snapshot
+  const chooser = snapshot.askingWinner ?? snapshot.finalBidder ?? currentBid?.playerId
+  return activeSeats({
+    phase: snapshot.phase,
+    currentBid,
+    askTimingWindow: snapshot.askTimingWindow,
+    currentTrick: snapshot.currentTrick,
+    dealer: snapshot.dealer,
+    phase1Bidders: seatsThat(askHistory, ['ASK']),
+    phase2Bidders: seatsThat(askHistory, ['CALL_120', 'COUNTER_BID']),
+    phase1Passed: seatsThat(askHistory, ['PASS_ASK'], 'FIRST_PHASE'),
+    highAskSkipped: seatsThat(
+      askHistory.filter((ask) => ask.windowPhase !== 'FIRST_PHASE'),
+      ['PASS_ASK'],
+    ),
+    openTrumpDecisionActor: openTrumpDecisionDeadlineMs ? chooser : null,
+  })
+}
+
+function seatViews(input: RoomTableInput): TableSeat[] {
+  const { publicSnapshot: snapshot, mySeat, localPlayerLevel, localPlayerAvatarUrl } = input
+  const active = activeRoomSeats(snapshot)
+  return SEATS.map((id) => {
+    const player = snapshot.players.find((seated) => seated.playerId === id)
+    const isBot = player?.isBot ?? false
+    const isLocalPlayer = id === mySeat
+    const isPerson = isLocalPlayer && !isBot
+    const name = player?.displayName ?? ''
+    return {
+      id,
+      position: relativePosition(id, mySeat),
+      team: TEAM_OF_SEAT[id],
+      name,
+      initial: seatInitial(name),
+      isLocalPlayer,
+      isBot,
+      ...(isBot && { botTier: 'Pro' as const }),
+      ...(isPerson && localPlayerLevel && localPlayerLevel >= 1 && { playerLevel: localPlayerLevel }),
+      ...(isPerson && localPlayerAvatarUrl && { avatarUrl: localPlayerAvatarUrl }),
+      ...(player?.authUserId && { authUserId: player.authUserId }),
+      ...(player?.botTookOver && { botTookOver: true }),
+      ...(player && !isBot && { connected: player.connected }),
+      ...(player?.droppedAtMs !== undefined && { droppedAtMs: player.droppedAtMs }),
+      isDealer: id === snapshot.dealer && snapshot.phase !== 'LOBBY',
+      isLeader: snapshot.phase === 'PLAYING' && snapshot.currentTrick?.leader === id,
+      isActive: active.includes(id),
+      cardCount: player?.handSize ?? 0,
+      capturedTrickCount: snapshot.completedTricks?.filter((trick) => trick.winner === id).length ?? 0,
+      ...(id === snapshot.trumpOwner && { trumpCloser: trumpCloser(snapshot) }),
+    }
+  })
+}
+
+function trumpCloser({ trumpRevealed, trumpSuit }: RoomPublicSnapshot): TableSeat['trumpCloser'] {
+  return trumpRevealed && trumpSuit ? { kind: 'revealed', suit: trumpSuit } : { kind: 'hidden' }
+}
+
+/** The server keeps offered and locked cards apart from the hand; the player sees them in it, with a lock. */
+function handView(own: RoomPrivateSnapshot, snapshot: RoomPublicSnapshot, mySeat: SeatId): CardView[] {
+  const locked = [snapshot.trumpOwner === mySeat ? own.closedTrumpCard : undefined, own.pendingBidCard]
+  const cards = new Map<string, CardView>()
+  for (const card of own.hand) cards.set(card.id, toCardView(card))
+  for (const card of locked) {
+    if (card && !cards.has(card.id)) cards.set(card.id, toCardView(card, null, true))
+  }
+  for (const { card } of snapshot.currentTrick?.playedCards ?? []) if (card) cards.delete(card.id)
+  return sortHandForView([...cards.values()])
+}
+
+function trickCard({ playerId, card, closed }: RoomPlayedCard, mySeat: SeatId): TableTrickCard {
+  const position = relativePosition(playerId, mySeat)
+  if (!card) {
+    const hidden: CardView = { id: `room-mode-closed-${playerId}`, rank: '7', suit: 'spades' }
+    return { ownerId: playerId, card: hidden, visibility: 'CLOSED_UNREVEALED', position }
+  }
+  return { ownerId: playerId, card: toCardView(card), visibility: closed ? 'CLOSED_REVEALED' : 'VISIBLE', position }
+}
+
+function trumpView(snapshot: RoomPublicSnapshot): TableTrump | null {
+  const { phase, finalBidder, trumpSuit, trumpRevealed = false } = snapshot
+  if (!finalBidder || (phase !== 'PLAYING' && phase !== 'CLOSED')) return null
+  return {
+    owner: finalBidder,
+    card: null,
+    suit: trumpRevealed ? (trumpSuit ?? null) : null,
+    mode: trumpRevealed ? 'OPEN' : 'CLOSED',
+    revealed: trumpRevealed,
+  }
+}
+
+function standingBid({ currentBid }: RoomPublicSnapshot): TableBid | null {
+  if (!currentBid || !isBidValue(currentBid.value)) return null
+  const { playerId, teamId, value } = currentBid
+  return { bidder: playerId, team: teamFromId(teamId), value, phase: value < 110 ? 'FIRST' : 'HIGH' }
+}
+
+function bidValues(phase: TABLE_PHASE, standing: number): number[] {
+  switch (phase) {
+    case 'DEAL_FIRST_4':
+    case 'FIRST_ASK_OPEN':
+      return [...FIRST_PHASE_BIDS]
+    case 'FIRST_OUTBID':
+      return FIRST_PHASE_BIDS.filter((value) => value > standing)
+    case 'HIGH_ASK_INITIAL':
+      return [...SECOND_PHASE_BIDS]
+    case 'HIGH_ASK_COUNTER':
+      return SECOND_PHASE_BIDS.filter((value) => value > standing)
+    default:
+      return []
+  }
+}
+
+function teamScore(snapshot: RoomPublicSnapshot, team: 'TeamA' | 'TeamB'): TableTeamScore {
+  const lifelines = snapshot.matchScore?.[team]
+  return {
+    handPoints: snapshot.handResult?.points[team] ?? visiblePoints(snapshot, teamFromId(team)),
+    matchPoints: lifelines ?? 0,
+    lifelines: lifelines ?? 10,
+  }
+}
+
+function requirements(snapshot: RoomPublicSnapshot): Pick<TableView, 'bidReq' | 'nonBidReq'> {
+  const { phase, finalBidValue, finalBidTeam } = snapshot
+  if (phase !== 'PLAYING' || !finalBidValue || !finalBidTeam) return { nonBidReq: null, bidReq: null }
+  const bid = {
+    finalBid: finalBidValue,
+    biddingTeam: teamFromId(finalBidTeam),
+    completedTricks: countableTricks(snapshot),
+  }
+  return { nonBidReq: nonBiddingTeamRequirement(bid), bidReq: biddingTeamRequirement(bid) }
+}

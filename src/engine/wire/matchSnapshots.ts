@@ -1,0 +1,162 @@
+import { askWindowOf } from '../match/askRights'
+import type { MatchState } from '../match/matchState'
+import type { Card } from '../rules/cards'
+import { firstAskerAfter, otherTeam, type SeatId, TEAM_OF_SEAT, teamIdOfSeat } from '../rules/seats'
+import type { TrickPlay } from '../rules/trick'
+import { trumpOwnerPrivatePeeks } from '../rules/trumpOwnerPrivatePeeks'
+import { trickVisibility } from '../view/cardView'
+import {
+  INVALID_HAND_WIRE_TYPE,
+  type ROOM_PHASE,
+  type RoomAskWindow,
+  type RoomPlayedCard,
+  type RoomPrivateSnapshot,
+  type RoomPublicSnapshot,
+  type RoomTrick,
+} from './roomSnapshots'
+
+/** What a room adds: who it is and who sits there. */
+export type PublicMatchState = Omit<RoomPublicSnapshot, 'roomId' | 'hostPlayerId' | 'revision' | 'players'>
+
+const PHASE_ON_WIRE: Readonly<Record<MatchState['phase'], ROOM_PHASE>> = {
+  DEAL_FIRST_4: 'FIRST_ASKING',
+  FIRST_ASK_OPEN: 'FIRST_ASKING',
+  FIRST_OUTBID: 'FIRST_ASKING',
+  DEAL_REMAINING_4: 'FIRST_ASKING_COMPLETE',
+  HIGH_ASK_INITIAL: 'FIRST_ASKING_COMPLETE',
+  HIGH_ASK_COUNTER: 'FIRST_ASKING_COMPLETE',
+  OPEN_CLOSED_DECISION: 'FIRST_ASKING_COMPLETE',
+  PLAYING: 'PLAYING',
+  TRICK_PAUSE: 'PLAYING',
+  SCORECARD: 'CLOSED',
+  INVALID_D1: 'INVALID_HAND',
+  INVALID_D2: 'INVALID_HAND',
+  INVALID_D3: 'INVALID_HAND',
+  INVALID_D4: 'INVALID_HAND',
+  INVALID_D5: 'INVALID_HAND',
+}
+
+/** The part of a running match that everybody at the table may know. */
+export function publicMatchState(match: Readonly<MatchState>): PublicMatchState {
+  const { lifelines, clock, invalidHand, handResult } = match
+  const phase = match.ending === 'abandoned' ? 'CLOSED' : PHASE_ON_WIRE[match.phase]
+  const standing = match.highBid ?? match.firstBid
+  const deadlineMs = clock && clock.stoppedAtMs === null ? clock.endsAtMs : null
+  const state: PublicMatchState = {
+    phase,
+    handNumber: match.handNumber,
+    abandoned: match.ending === 'abandoned' || undefined,
+    dealer: match.dealer,
+    askTimingWindow: askWindow(match, deadlineMs),
+    askHistory: match.asks,
+    currentBid: standing
+      ? { playerId: standing.player, value: standing.value, teamId: teamIdOfSeat(standing.player) }
+      : undefined,
+    ...finalBidAndTrump(match),
+    trumpRevealPauseUntilMs: match.ceremonyEndsAtMs ?? undefined,
+    openTrumpDecisionDeadlineMs: (match.phase === 'OPEN_CLOSED_DECISION' && deadlineMs) || undefined,
+    currentTrick: phase === 'PLAYING' ? currentTrick(match) : undefined,
+    completedTricks: match.completedTricks.map(({ winner, cards, trumpKnown }) => ({
+      winner,
+      playedCards: cards.map((play) => playedCard(match, play, trumpKnown, phase === 'CLOSED')),
+    })),
+    completedTrickCount: match.completedTricks.length,
+    trickClearDeadlineMs: match.trickClearsAtMs ?? undefined,
+    turnTimeout:
+      match.phase === 'PLAYING' && deadlineMs ? { deadlineMs, expectedPlayerId: match.activePlayer } : undefined,
+    matchScore: { TeamA: lifelines.A, TeamB: lifelines.B },
+    scorecardDeadlineMs: match.scorecardEndsAtMs ?? undefined,
+    invalidHandDeadlineMs: invalidHand?.endsAtMs,
+    invalidHandInfo: invalidHand ? { type: INVALID_HAND_WIRE_TYPE[invalidHand.kind] } : undefined,
+    trumpOpeningNotice: match.trumpNotice ?? undefined,
+    bidResultNotice: match.bidNotice ?? undefined,
+    handResult: handResult
+      ? {
+          winnerTeam: handResult.winner === 'A' ? 'TeamA' : 'TeamB',
+          points: { TeamA: handResult.askA, TeamB: handResult.askB },
+          endedEarly: handResult.endedEarly,
+        }
+      : undefined,
+  }
+  return state
+}
+
+function askWindow(match: Readonly<MatchState>, deadlineMs: number | null): RoomAskWindow | undefined {
+  const phase = match.biddingClosed ? null : askWindowOf(match.phase)
+  if (!phase || deadlineMs === null) return undefined
+  const holder = match.highBid ?? match.firstBid
+  const team = holder ? otherTeam(TEAM_OF_SEAT[holder.player]) : TEAM_OF_SEAT[firstAskerAfter(match.dealer)]
+  return { phase, deadlineMs, askingTeam: team === 'A' ? 'TeamA' : 'TeamB' }
+}
+
+function finalBidAndTrump({ trump, highBid, firstBid }: Readonly<MatchState>): Partial<PublicMatchState> {
+  if (!trump) return {}
+  return {
+    askingWinner: trump.owner,
+    finalBidder: trump.owner,
+    finalBidValue: (highBid ?? firstBid)?.value,
+    finalBidTeam: teamIdOfSeat(trump.owner),
+    trumpOwner: trump.owner,
+    trumpMode: trump.mode === 'OPEN' ? 'OPEN' : 'HIDDEN',
+    trumpSuit: trump.revealed ? trump.card.suit : undefined,
+    trumpRevealed: trump.revealed,
+  }
+}
+
+function currentTrick(match: Readonly<MatchState>): RoomTrick {
+  const { trick, collecting, completedTricks, activePlayer, trump } = match
+  return {
+    // A won trick stays on the table, already counted, until it is cleared.
+    trickNumber: completedTricks.length + (collecting ? 0 : 1),
+    leader: trick[0]?.player ?? activePlayer,
+    turn: activePlayer,
+    playedCards: trick.map((play) => playedCard(match, play, trump?.revealed ?? false, false)),
+  }
+}
+
+/** A face-down card keeps its face, unless it opened the trump or the hand is over. */
+function playedCard(
+  { trump }: Readonly<MatchState>,
+  { card, player, closed }: TrickPlay,
+  trumpKnown: boolean,
+  handIsOver: boolean,
+): RoomPlayedCard {
+  if (!closed) return { playerId: player, card }
+  const opened = trumpKnown && card.suit === trump?.card.suit
+  return {
+    playerId: player,
+    closed: true,
+    ...((opened || handIsOver) && { card }),
+    ...(opened && { closedRevealedTrump: true }),
+  }
+}
+
+/** The card that lies apart from a seat's hand: offered with its bid, or locked as hidden trump. */
+function cardApart({ trump, offers }: Readonly<MatchState>, seat: SeatId): Card | undefined {
+  if (!trump) return offers[seat]
+  return trump.owner === seat && !trump.revealed ? trump.card : undefined
+}
+
+export function privateMatchState(match: Readonly<MatchState>, seat: SeatId): RoomPrivateSnapshot {
+  const { trump, hands } = match
+  const apart = cardApart(match, seat)
+  const isHeld = hands[seat].some((card) => card.id === apart?.id)
+  const peeks = trumpOwnerPrivatePeeks({
+    viewerId: seat,
+    trumpOwnerId: trump?.owner,
+    trumpSuit: trump?.card.suit,
+    trumpRevealed: trump?.revealed ?? false,
+    fourthCardPlayed: match.trick.length === 4,
+    playedCards: match.trick.map(({ player, card, closed }) => ({
+      playerId: player,
+      card,
+      visibility: trickVisibility(closed, trump?.revealed ?? false),
+    })),
+  })
+  return {
+    selfPlayerId: seat,
+    hand: hands[seat].filter((card) => card.id !== apart?.id),
+    ...(isHeld && (trump ? { closedTrumpCard: apart } : { pendingBidCard: apart })),
+    ...(peeks.length > 0 && { privatePeekCards: peeks }),
+  }
+}
