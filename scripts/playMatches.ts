@@ -5,7 +5,7 @@
  *   npx tsx scripts/playMatches.ts --seed 1234 [--room]     one match again, told hand by hand
  */
 import { parseArgs } from 'node:util'
-import { matchFault } from '../src/engine/match/matchFaults'
+import { matchFault } from '../src/engine/match/matchFault'
 import { DEVICE_MATCH, ROOM_MATCH } from '../src/engine/match/matchSettings'
 import { runMatch } from '../src/engine/match/runMatch'
 import type { BotLevel } from '../src/engine/players/botActions'

@@ -7,12 +7,12 @@ import { CARD_POINTS, cardPointsOf, RANK_STRENGTH } from '../rules/cards'
 import type { SeatId } from '../rules/seats'
 import { seatsToHear } from './askRights'
 import { bid, pass } from './bidding'
-import { buildBotView } from './botViewOf'
+import { buildBotView } from './buildBotView'
 import type { MatchState } from './matchState'
 import { isScheduled, type MatchStep, schedule } from './matchStep'
 import { legalCards, playCard, startPlay } from './play'
 
-const COUNTER_OR_OPEN: Partial<Record<MatchState['phase'], 'firstPhaseBid' | 'highAskCounter'>> = {
+const ROUND_DELAY: Partial<Record<MatchState['phase'], 'firstPhaseBid' | 'highAskCounter'>> = {
   FIRST_ASK_OPEN: 'firstPhaseBid',
   FIRST_OUTBID: 'firstPhaseBid',
   HIGH_ASK_COUNTER: 'highAskCounter',
@@ -26,7 +26,7 @@ export function planComputers(step: MatchStep): void {
   const { match } = step
   const { phase, computers } = match
   const waitingFor = seatsToHear(match).filter((seat) => computers[seat])
-  const round = COUNTER_OR_OPEN[phase]
+  const round = ROUND_DELAY[phase]
   if (round) {
     if (waitingFor.length > 0 && !isScheduled(match, 'computersBid')) {
       schedule(step, pacedBotDelay(round, step.pacing), { kind: 'computersBid' })

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { matchFault } from './matchFaults'
+import { matchFault } from './matchFault'
 import { DEVICE_MATCH, type MatchSettings, ROOM_MATCH } from './matchSettings'
 import { runMatch } from './runMatch'
 

@@ -1,0 +1,67 @@
+// @vitest-environment happy-dom
+import { act, cleanup, renderHook } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { seededRandom } from '../../engine/match/seededRandom'
+import { type LocalMatchOptions, useLocalMatch } from './useLocalMatch'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(Math, 'random').mockImplementation(seededRandom(11))
+})
+afterEach(() => {
+  cleanup()
+  vi.restoreAllMocks()
+  vi.useRealTimers()
+})
+
+function openMatch(options: Partial<LocalMatchOptions<string>> = {}) {
+  const steps: string[] = []
+  const services: LocalMatchOptions<string>['services'] = {
+    applyMatchEnd: ({ mode }, onLevelUp) => {
+      steps.push(`progress ${mode}`)
+      onLevelUp('level 5')
+    },
+    considerInterstitial: () => {
+      steps.push('interstitial')
+      throw new Error('no ads here')
+    },
+    stageLevelUp: (record) => steps.push(`stage ${record}`),
+    stageSummary: ({ matchModeKind }) => steps.push(`summary ${matchModeKind}`),
+    openSummary: () => steps.push('open'),
+  }
+  const hook = renderHook(() => useLocalMatch({ mode: 'quick', continuationVote: false, services, ...options }))
+  const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
+  return { ...hook, steps, wait }
+}
+
+it('deals, waits for the player, counts down each second and takes a bid', () => {
+  const { result, wait } = openMatch()
+  wait(2980 + 350 + 700)
+  expect(result.current.phase).toBe('FIRST_ASK_OPEN')
+  expect(result.current.view.phaseTimerSeconds).toBe(15)
+  wait(1000)
+  expect(result.current.view.phaseTimerSeconds).toBe(14)
+  act(() => result.current.callbacks.onPickFourCardBid?.(80))
+  const [card] = result.current.view.trumpPickCandidates
+  act(() => result.current.callbacks.onConfirmBidWithTrump?.())
+  expect(result.current.view.currentBid, 'no trump card is marked yet').toBeNull()
+  act(() => result.current.callbacks.onLockTrumpCard?.(card.id))
+  act(() => result.current.callbacks.onConfirmBidWithTrump?.())
+  expect(result.current.view.currentBid).toMatchObject({ bidder: 'P1', value: 80 })
+})
+
+it('reports a finished match once, step by step, though one of them fails', () => {
+  const { result, steps, wait } = openMatch({ mode: 'match' })
+  for (let minutes = 0; minutes < 120 && !result.current.reward.enabled; minutes++) wait(60_000)
+  const { reward } = result.current
+  expect(reward).toMatchObject({ enabled: true, mode: 'pro', matchType: 'completed' })
+  wait(60_000)
+  expect(steps).toEqual(['progress tournament', 'interstitial', 'stage level 5', 'summary tournament', 'open'])
+})
+
+it('leaves no timer behind', () => {
+  const { unmount, wait } = openMatch()
+  wait(20_000)
+  unmount()
+  expect(vi.getTimerCount()).toBe(0)
+})
