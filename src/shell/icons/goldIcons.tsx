@@ -107,13 +107,13 @@ export const QuickPlayIcon = (props: GoldIconProps) => (
 
 export const PrivateTableIcon = (props: GoldIconProps) => (
   <GoldIcon name="Private Table" ownSize={28} {...props}>
-    <ellipse cx="12" cy="12" rx="7" ry="4.8" fill={SOFT} strokeWidth={1.5} />
-    <ellipse cx="12" cy="12" rx="4.8" ry="2.9" strokeWidth={0.7} opacity="0.5" />
+    <ellipse cx="12" cy="12" rx="7.2" ry="5.8" fill={SOFT} strokeWidth={1.5} />
+    <ellipse cx="12" cy="12" rx="4.8" ry="3.6" strokeWidth={0.7} opacity="0.5" />
     <circle cx="12" cy="12" r="1" fill={GOLD} stroke="none" />
-    <circle cx="12" cy="3.8" r="1.7" fill={GOLD} stroke="none" />
-    <circle cx="12" cy="20.2" r="1.7" fill={GOLD} stroke="none" />
-    <circle cx="2.5" cy="12" r="1.7" fill={GOLD} stroke="none" />
-    <circle cx="21.5" cy="12" r="1.7" fill={GOLD} stroke="none" />
+    <circle cx="12" cy="2.7" r="1.7" fill={GOLD} stroke="none" />
+    <circle cx="12" cy="21.3" r="1.7" fill={GOLD} stroke="none" />
+    <circle cx="2.2" cy="12" r="1.7" fill={GOLD} stroke="none" />
+    <circle cx="21.8" cy="12" r="1.7" fill={GOLD} stroke="none" />
   </GoldIcon>
 )
 
