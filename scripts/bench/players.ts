@@ -1,5 +1,5 @@
 import { seatsToHear } from '../../src/engine/match/askRights'
-import { buildBotView } from '../../src/engine/match/botViewOf'
+import { buildBotView } from '../../src/engine/match/buildBotView'
 import type { MatchState } from '../../src/engine/match/matchState'
 import { legalCards } from '../../src/engine/match/play'
 import { runMatch } from '../../src/engine/match/runMatch'

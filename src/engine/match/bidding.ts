@@ -71,6 +71,7 @@ export function confirmPick(step: MatchStep, seat: SeatId): MatchRefusal | null 
 export function commitPick(step: MatchStep): MatchRefusal | null {
   const { pick } = step.match
   if (!pick) return 'movedOn'
+  const trumpCard = pick.trumpCard ?? autoSelectTrumpCard(step.match.hands[pick.seat])
   step.match.pick = null
-  return bid(step, pick.seat, pick.value, pick.trumpCard?.id)
+  return bid(step, pick.seat, pick.value, trumpCard.id)
 }
