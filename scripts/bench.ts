@@ -9,6 +9,7 @@ type Bench = (address: string) => Promise<string[]>
 
 const BENCHES: Record<string, () => Promise<Bench>> = {
   pages: () => import('./bench/pages').then((module) => module.benchPages),
+  players: () => import('./bench/players').then((module) => module.benchPlayers),
 }
 
 const wanted = process.argv.slice(2)
