@@ -1,0 +1,63 @@
+import type { ReactNode } from 'react'
+import { SUIT_GLYPHS, SUIT_IS_RED, SUIT_NAMES } from '../../engine/rules/cards'
+import type { TableBid, TableTrump } from '../../engine/view/tableView'
+import { useCx } from '../profile/useCx'
+import { memoByContent } from '../stage/memoByContent'
+import './hud.css'
+
+interface HudPhaseChipProps {
+  bid: TableBid | null
+  trump: TableTrump | null
+  trickNo: number
+  totalTricks: number
+}
+
+/** What the hand is about: its bid, its trump and the trick being played. */
+export const HudPhaseChip = memoByContent(function HudPhaseChip(props: HudPhaseChipProps) {
+  const { bid, trump, trickNo, totalTricks } = props
+  const cx = useCx()
+  return (
+    <div className={cx('pt-hud-chip pt-phase-chip')} data-testid="chip-phase">
+      <PhaseCell name="bid" label="Bid">
+        {bid?.value}
+      </PhaseCell>
+      <PhaseCell name="trump" label="Trump" isHidden={trump !== null && trump.mode === 'CLOSED' && !trump.revealed}>
+        {trump?.suit && (trump.mode === 'OPEN' || trump.revealed) && (
+          <span
+            className={cx('pt-phase-chip__suit', SUIT_IS_RED[trump.suit] && 'pt-phase-chip__suit--red')}
+            role="img"
+            aria-label={SUIT_NAMES[trump.suit]}
+          >
+            {SUIT_GLYPHS[trump.suit]}
+          </span>
+        )}
+      </PhaseCell>
+      <PhaseCell name="trick" label="Trick">
+        {trickNo > 0 && `${trickNo} / ${totalTricks}`}
+      </PhaseCell>
+    </div>
+  )
+})
+
+interface PhaseCellProps {
+  name: string
+  label: string
+  isHidden?: boolean
+  children?: ReactNode
+}
+
+function PhaseCell({ name, label, isHidden, children }: PhaseCellProps) {
+  const cx = useCx()
+  return (
+    <div className={cx('pt-phase-chip__cell')} data-testid={`chip-${name}`}>
+      <span className={cx('pt-phase-chip__label')}>{label}</span>
+      {children ? (
+        <span className={cx('pt-phase-chip__value')}>{children}</span>
+      ) : (
+        <span className={cx('pt-phase-chip__value pt-phase-chip__value--dim')}>
+          —{isHidden && <small> (closed)</small>}
+        </span>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,39 @@
+import { type Team, teamLabel } from '../../engine/rules/seats'
+import type { TableTeamScore } from '../../engine/view/tableView'
+import { useValueFlash } from '../../shell/celebration/useValueFlash'
+import { useCountUp } from '../../shell/useCountUp'
+import { useCx } from '../profile/useCx'
+import { memoByContent } from '../stage/memoByContent'
+import { LifelinePips } from './LifelinePips'
+import './hud.css'
+
+const BUMP_MS = 900
+
+interface HudTeamScoreChipProps {
+  side: 'left' | 'right'
+  team: Team
+  localTeam?: Team | null
+  score: TableTeamScore
+}
+
+/** A team's lifelines, as lights and as a figure. */
+export const HudTeamScoreChip = memoByContent(function HudTeamScoreChip(props: HudTeamScoreChipProps) {
+  const { side, team, localTeam, score } = props
+  const cx = useCx()
+  const { shown } = useCountUp(score.matchPoints, { durationMs: 700, whole: Math.floor, jumpWhenReduced: true })
+  const isBumping = useValueFlash(score.matchPoints, BUMP_MS)
+  return (
+    <div
+      className={cx('pt-hud-chip pt-score-chip', isBumping && 'pt-score-chip--bumping')}
+      data-testid={`chip-score-${team}`}
+      data-side={side}
+      data-team={team}
+    >
+      <div className={cx('pt-score-chip__team')}>
+        <span className={cx('pt-score-chip__label')}>{teamLabel(team, localTeam, 'compact')}</span>
+        <LifelinePips lit={score.lifelines} />
+      </div>
+      <span className={cx('pt-score-chip__figure')}>{shown}</span>
+    </div>
+  )
+})

@@ -1,0 +1,134 @@
+import type { FloatingReaction, ReactionChoice, TableHandlers } from '../../engine/view/tableView'
+import { useCx } from '../profile/useCx'
+import { useRuleProfile } from '../profile/useRuleProfile'
+import { memoByContent } from '../stage/memoByContent'
+import { ChatIcon, CrossIcon, GearIcon } from './cornerIcons'
+import './CornerControls.css'
+
+interface CornerControlsProps {
+  on: Pick<TableHandlers, 'onTapEmote' | 'onToggleMute' | 'onExitToLobby'>
+  soundOn?: boolean
+  reactionTrayOpen?: boolean
+  reactionGlyphs?: readonly ReactionChoice[]
+  onSelectReaction?: (glyph: string) => void
+  floatingReaction?: FloatingReaction | null
+}
+
+/** Presses a control that belongs to the page around the table. False without one. */
+function press(testId: string): boolean {
+  const control = document.querySelector<HTMLElement>(`[data-testid="${testId}"]`)
+  control?.click()
+  return control !== null
+}
+
+/** The round buttons at the top right. */
+export const CornerControls = memoByContent(function CornerControls(props: CornerControlsProps) {
+  const {
+    on,
+    soundOn = true,
+    reactionTrayOpen = false,
+    reactionGlyphs = [],
+    onSelectReaction,
+    floatingReaction,
+  } = props
+  const cx = useCx()
+  const { classPrefix } = useRuleProfile()
+  const canReact = reactionGlyphs.length > 0
+  const openSettings = () => {
+    if (!press(`gprm-${classPrefix}settings`)) window.location.assign('/settings')
+  }
+  return (
+    <div className={cx('pt-corner')}>
+      <button
+        type="button"
+        className="corner-btn"
+        data-testid="corner-settings"
+        aria-label="Settings"
+        title="Settings"
+        onClick={openSettings}
+      >
+        <GearIcon />
+      </button>
+      {canReact && (
+        <button
+          type="button"
+          className={reactionTrayOpen ? 'corner-btn corner-btn--active' : 'corner-btn'}
+          data-testid="corner-emoji"
+          aria-label="Send a reaction"
+          title="Send a reaction"
+          aria-haspopup="menu"
+          aria-expanded={reactionTrayOpen}
+          onClick={on.onTapEmote}
+        >
+          <span className="corner-btn__glyph">😊</span>
+        </button>
+      )}
+      {canReact && (
+        <button
+          type="button"
+          className="corner-btn"
+          data-testid="corner-chat"
+          aria-label="Open chat"
+          title="Open chat"
+          onClick={() => press('private-chat-toggle')}
+        >
+          <ChatIcon />
+        </button>
+      )}
+      <button
+        type="button"
+        className={soundOn ? 'corner-btn' : 'corner-btn corner-btn--pressed'}
+        data-testid="corner-mute"
+        data-sound-on={soundOn ? 'true' : 'false'}
+        aria-label={soundOn ? 'Mute sound' : 'Unmute sound'}
+        title={soundOn ? 'Sound on — tap to mute' : 'Sound muted — tap to unmute'}
+        aria-pressed={!soundOn}
+        onClick={on.onToggleMute}
+      >
+        <span className="corner-btn__glyph">{soundOn ? '🔊' : '🔇'}</span>
+      </button>
+      <button
+        type="button"
+        className="corner-btn corner-btn--exit"
+        data-testid="corner-exit"
+        aria-label="Exit"
+        title="Exit to lobby"
+        onClick={on.onExitToLobby}
+      >
+        <CrossIcon />
+      </button>
+      {reactionTrayOpen && canReact && onSelectReaction && (
+        <div className="corner-reaction-tray" data-testid="corner-reaction-tray" role="menu" aria-label="Reactions">
+          {reactionGlyphs.map(({ glyph, label }) => (
+            <button
+              key={glyph}
+              type="button"
+              className="corner-reaction-tray-btn"
+              data-testid={`corner-reaction-${glyph}`}
+              role="menuitem"
+              aria-label={label}
+              title={label}
+              onClick={(event) => {
+                event.stopPropagation()
+                onSelectReaction(glyph)
+              }}
+            >
+              {glyph}
+            </button>
+          ))}
+        </div>
+      )}
+      {floatingReaction && (
+        <span
+          key={floatingReaction.id}
+          className="corner-reaction-burst"
+          data-testid="corner-reaction-burst"
+          data-glyph={floatingReaction.glyph}
+          aria-live="polite"
+        >
+          {floatingReaction.glyph}
+        </span>
+      )}
+    </div>
+  )
+})

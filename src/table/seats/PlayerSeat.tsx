@@ -1,0 +1,116 @@
+import { type CSSProperties, memo } from 'react'
+import { botTierLabel } from '../../engine/rules/botNames'
+import type { SeatId } from '../../engine/rules/seats'
+import type { TableSeat } from '../../engine/view/tableView'
+import { useCx } from '../profile/useCx'
+import { sameContent } from '../stage/memoByContent'
+import type { HeadToHeadState } from './headToHead'
+import { RivalryChip } from './RivalryChip'
+import { SeatAvatar } from './SeatAvatar'
+import { SeatCards } from './SeatCards'
+import './PlayerSeat.css'
+
+interface PlayerSeatProps {
+  seat: TableSeat
+  rivalry?: HeadToHeadState
+  /** Seats can be tapped only when this is given. */
+  onTapSeat?: (seat: SeatId) => void
+  voiceActive?: boolean
+  /** The local player has muted this seat. */
+  voiceLocalMuted?: boolean
+}
+
+type SeatRole = 'you' | 'partner' | 'opponent'
+
+const ROLE_TEXTS: Readonly<Record<SeatRole, string>> = { you: 'You', partner: 'Partner', opponent: 'Opponent' }
+
+function roleOf({ isLocalPlayer, position }: TableSeat): SeatRole {
+  if (isLocalPlayer) return 'you'
+  return position === 'top' ? 'partner' : 'opponent'
+}
+
+function roleText(seat: TableSeat): string {
+  if (seat.isLocalPlayer || !seat.isBot) return ROLE_TEXTS[roleOf(seat)]
+  return seat.botTier ? botTierLabel(seat.botTier) : 'AI'
+}
+
+/** One of the four places at the table. */
+export const PlayerSeat = memo(
+  function PlayerSeat({ seat, rivalry, onTapSeat, voiceActive = false, voiceLocalMuted = false }: PlayerSeatProps) {
+    const { id, name, isLocalPlayer, isBot, isActive } = seat
+    const cx = useCx()
+    return (
+      <div
+        className={cx('pt-seat')}
+        data-testid={`player-seat-${id}`}
+        data-pos={seat.position}
+        data-team={seat.team}
+        data-active={isActive ? '1' : '0'}
+      >
+        {!isLocalPlayer && <SeatCards count={seat.cardCount} />}
+        <SeatAvatar seat={seat} onTapSeat={onTapSeat} voiceActive={voiceActive} voiceLocalMuted={voiceLocalMuted} />
+        <NamePlate seat={seat} rivalry={rivalry} />
+        {isActive && isBot && (
+          <span
+            className={cx('pt-seat__thinking')}
+            data-testid={`seat-${id}-thinking`}
+            role="img"
+            aria-label={`${name || 'Bot'} is thinking`}
+          >
+            <i />
+            <i />
+            <i />
+          </span>
+        )}
+        <span
+          className={cx('pt-seat__role')}
+          data-testid={`seat-${id}-meta`}
+          data-team={seat.team}
+          data-role={roleOf(seat)}
+          data-is-bot={isBot ? 'true' : 'false'}
+        >
+          {roleText(seat)}
+        </span>
+      </div>
+    )
+  },
+  // A dropped player's countdown moves on with every redraw of the table.
+  (before, after) => !after.seat.droppedAtMs && sameContent(before, after),
+)
+
+function NamePlate({ seat, rivalry }: Pick<PlayerSeatProps, 'seat' | 'rivalry'>) {
+  const { id, name, isLocalPlayer, isBot, botTookOver, playerLevel = 0 } = seat
+  const cx = useCx()
+  const shownName = botTookOver ? `Bot · ${name}` : name
+  const length: CSSProperties & Record<'--pt-name-length', number> = { '--pt-name-length': shownName.length || 1 }
+  return (
+    <div className={cx('pt-seat__plate')} data-bot-takeover={botTookOver ? 'true' : undefined}>
+      {botTookOver && (
+        <span
+          className={cx('pt-seat__swap')}
+          data-testid={`seat-${id}-bot-swap`}
+          role="img"
+          aria-label="Replaced by bot"
+          title={`${name} disconnected; bot is playing.`}
+        >
+          ↺{' '}
+        </span>
+      )}
+      <span className={cx('pt-seat__name')} style={length} title={shownName}>
+        {shownName}
+      </span>
+      {isLocalPlayer && !isBot && playerLevel >= 1 && (
+        <span
+          className={cx('pt-seat__level')}
+          data-testid={`seat-${id}-level-chip`}
+          role="img"
+          aria-label={`Profile level ${playerLevel}`}
+          title={`Profile level ${playerLevel}`}
+        >
+          Lv. {playerLevel}
+        </span>
+      )}
+      {rivalry && !isLocalPlayer && !isBot && <RivalryChip state={rivalry} opponentLabel={name} seatId={id} />}
+    </div>
+  )
+}

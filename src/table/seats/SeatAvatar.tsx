@@ -1,0 +1,113 @@
+import { AiPortrait } from '../../cardart/portraits/AiPortrait'
+import { SUIT_GLYPHS, SUIT_IS_RED } from '../../engine/rules/cards'
+import type { SeatId } from '../../engine/rules/seats'
+import type { TableSeat, TrumpCloserMark } from '../../engine/view/tableView'
+import { useCx } from '../profile/useCx'
+import { useRuleProfile } from '../profile/useRuleProfile'
+import { LockGlyph } from '../stage/LockGlyph'
+import { TimerRing } from '../stage/TimerRing'
+import { SeatAvatarPhoto } from './SeatAvatarPhoto'
+import { SeatStatePip } from './SeatStatePip'
+import { presenceOfSeat } from './seatPresence'
+import { VoiceSeatRing } from './VoiceSeatRing'
+import './SeatAvatar.css'
+
+/** The last seconds of a turn. */
+const URGENT_SECONDS = 3
+
+interface SeatAvatarProps {
+  seat: TableSeat
+  onTapSeat?: (seat: SeatId) => void
+  voiceActive: boolean
+  voiceLocalMuted: boolean
+}
+
+/** The face of a seat with all that is marked on it. */
+export function SeatAvatar({ seat, onTapSeat, voiceActive, voiceLocalMuted }: SeatAvatarProps) {
+  const { id, name, isActive, timerSeconds } = seat
+  const cx = useCx()
+  const { classPrefix } = useRuleProfile()
+  return (
+    <div className={cx('pt-avatar')}>
+      <TimerRing
+        seatId={id}
+        active={isActive}
+        startedAtMs={seat.timerStartedAtMs ?? null}
+        durationMs={seat.timerDurationMs ?? null}
+        remaining01={seat.timerRemaining01}
+      />
+      {voiceActive && <VoiceSeatRing seat={id} muted={voiceLocalMuted} />}
+      <SeatFace seat={seat} />
+      {onTapSeat && (
+        <button
+          type="button"
+          className={cx('pt-avatar__tap')}
+          data-testid={`player-seat-${id}-avatar-tap`}
+          aria-label={`Open profile for ${name || id}`}
+          onClick={() => onTapSeat(id)}
+        />
+      )}
+      {seat.isDealer && (
+        <span className={cx('pt-seat-mark pt-seat-mark--dealer')} title="Dealer">
+          D
+        </span>
+      )}
+      {seat.isLeader && <span className={cx('pt-seat-mark pt-seat-mark--leader')}>★</span>}
+      {seat.trumpCloser && <TrumpCloserChip seatId={id} mark={seat.trumpCloser} />}
+      {isActive && timerSeconds !== undefined && (
+        <span
+          className={cx('pt-avatar__seconds')}
+          data-testid={`${classPrefix}seat-seconds-${id}`}
+          data-timer-seconds={timerSeconds}
+          data-urgent={timerSeconds <= URGENT_SECONDS ? '1' : '0'}
+          role="timer"
+          aria-label={`${timerSeconds} seconds remaining`}
+        >
+          {timerSeconds}s
+        </span>
+      )}
+      <span className={cx('pt-avatar__team')}>
+        <SeatStatePip view={presenceOfSeat(seat, voiceActive)} />
+      </span>
+    </div>
+  )
+}
+
+function SeatFace({ seat }: { seat: TableSeat }) {
+  const { id, name, initial, avatarUrl, isBot, team } = seat
+  const cx = useCx()
+  const face = avatarUrl ? (
+    <SeatAvatarPhoto key={avatarUrl} src={avatarUrl} fallback={initial} seatId={id} />
+  ) : isBot ? (
+    <AiPortrait name={name || initial} team={team} />
+  ) : (
+    initial
+  )
+  return (
+    <div className={cx('pt-avatar__face')} data-has-photo={avatarUrl ? 'true' : 'false'}>
+      {face}
+    </div>
+  )
+}
+
+function TrumpCloserChip({ seatId, mark }: { seatId: SeatId; mark: TrumpCloserMark }) {
+  const cx = useCx()
+  const suit = mark.kind === 'revealed' ? mark.suit : null
+  return (
+    <span
+      className={cx('pt-seat-mark pt-seat-mark--trump', suit && SUIT_IS_RED[suit] && 'pt-seat-mark--red')}
+      data-testid={`trump-closer-seat-${seatId}`}
+      role="img"
+      aria-label={suit ? `Trump closer · ${suit}` : 'Trump closer'}
+      title={`Trump closer (${suit ?? 'closed'})`}
+    >
+      {suit ? (
+        SUIT_GLYPHS[suit]
+      ) : (
+        <span data-testid="trump-closer-lock-glyph">
+          <LockGlyph size={13} />
+        </span>
+      )}
+    </span>
+  )
+}

@@ -1,0 +1,31 @@
+import type { SeatId } from '../../engine/rules/seats'
+import type { TablePosition } from '../../engine/view/tableView'
+import { useCx } from '../profile/useCx'
+import { memoByContent } from '../stage/memoByContent'
+import './SeatBubble.css'
+
+interface SeatBubbleProps {
+  position: TablePosition
+  seatId: SeatId
+  text?: string
+  reactionGlyph?: string
+}
+
+/** What a seat says, or how it reacts. */
+export const SeatBubble = memoByContent(function SeatBubble(props: SeatBubbleProps) {
+  const { position, seatId, text, reactionGlyph } = props
+  const cx = useCx()
+  if (!reactionGlyph && !text) return null
+  return (
+    <div
+      className={cx('pt-bubble', reactionGlyph && 'pt-bubble--reaction')}
+      data-testid={`seat-${reactionGlyph ? 'reaction' : 'chat'}-bubble-${seatId}`}
+      data-seat-position={position}
+      data-glyph={reactionGlyph || undefined}
+      role="status"
+      aria-live="polite"
+    >
+      {reactionGlyph || text}
+    </div>
+  )
+})

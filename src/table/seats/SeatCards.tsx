@@ -1,0 +1,19 @@
+import type { CSSProperties } from 'react'
+import { useCx } from '../profile/useCx'
+import './SeatCards.css'
+
+const MOST_BACKS = 5
+
+/** The face-down cards of another seat. Each flies in from the dealer once, when it is added. */
+export function SeatCards({ count }: { count: number }) {
+  const cx = useCx()
+  if (count <= 0) return null
+  return (
+    <div className={cx('pt-seat-cards')} aria-hidden="true">
+      {Array.from({ length: Math.min(count, MOST_BACKS) }, (_, index) => {
+        const place: CSSProperties & Record<'--pt-back', number> = { '--pt-back': index }
+        return <i key={index} className={cx('pt-seat-cards__back')} style={place} />
+      })}
+    </div>
+  )
+}

@@ -1,0 +1,24 @@
+import type { CSSProperties } from 'react'
+import type { SeatId } from '../../engine/rules/seats'
+import './VoiceSeatRing.css'
+
+interface VoiceSeatRingProps {
+  seat: SeatId
+  muted?: boolean
+  hidden?: boolean
+}
+
+/** Glows with the seat's voice: the voice chat keeps each seat's level in a style property of the page. */
+export function VoiceSeatRing({ seat, muted = false, hidden = false }: VoiceSeatRingProps) {
+  if (hidden) return null
+  const level: CSSProperties & Record<'--seat-level', string> = { '--seat-level': `var(--voice-level-${seat}, 0)` }
+  return (
+    <div
+      className={muted ? 'voice-seat-ring voice-seat-ring--muted' : 'voice-seat-ring'}
+      style={level}
+      data-testid={`voice-seat-ring-${seat}`}
+      data-vc-joined="true"
+      aria-hidden="true"
+    />
+  )
+}

@@ -1,0 +1,91 @@
+import { type CSSProperties, memo, type ReactNode, useRef } from 'react'
+import { FeltOrnament } from '../../cardart/felt/FeltOrnament'
+import { useCx } from '../profile/useCx'
+import { useRuleProfile } from '../profile/useRuleProfile'
+import { SpectatorPill } from './SpectatorPill'
+import type { TablePoint } from './tableGeometry'
+import { useArtboardFit } from './useArtboardFit'
+import '../table.css'
+import './PlayTableStage.css'
+
+interface PlayTableStageProps {
+  reducedMotion: boolean
+  /** Where the dealer sits. */
+  dealerXY?: TablePoint | null
+  deckId?: string
+  tableTier?: string
+  isSpectator?: boolean
+  otherSpectatorCount?: number
+  children?: ReactNode
+}
+
+/** The table under everything: the felt, its rail and its light, with one artboard that is scaled as a whole. */
+export function PlayTableStage(props: PlayTableStageProps) {
+  const {
+    reducedMotion,
+    dealerXY,
+    deckId,
+    tableTier = 'classic_felt',
+    isSpectator,
+    otherSpectatorCount,
+    children,
+  } = props
+  const cx = useCx()
+  const { classPrefix } = useRuleProfile()
+  const viewport = useRef<HTMLDivElement>(null)
+  const artboard = useRef<HTMLDivElement>(null)
+  useArtboardFit(viewport, artboard)
+  return (
+    <div
+      ref={viewport}
+      className={cx('pt-stage')}
+      data-testid="game-viewport"
+      data-deck={deckId || undefined}
+      data-table-theme={tableTier}
+      data-spectator={isSpectator ? 'true' : undefined}
+    >
+      <OuterTable />
+      <div
+        ref={artboard}
+        className={cx('pt-artboard')}
+        data-testid="gameplay-table-shell"
+        data-table-theme={tableTier}
+        data-reduced-motion={reducedMotion ? '1' : '0'}
+        style={dealerXY ? dealOrigin(dealerXY, classPrefix) : undefined}
+      >
+        <Felt />
+        {isSpectator && <SpectatorPill otherSpectatorCount={otherSpectatorCount} />}
+        {children}
+      </div>
+      <div className={cx('pt-vignette')} aria-hidden="true" />
+    </div>
+  )
+}
+
+function dealOrigin({ x, y }: TablePoint, prefix: string): CSSProperties {
+  const origin: Record<`--${string}`, string> = { '--pt-deal-x': `${x}px`, '--pt-deal-y': `${y}px` }
+  if (prefix !== 'pt-') Object.assign(origin, { [`--${prefix}deal-x`]: `${x}px`, [`--${prefix}deal-y`]: `${y}px` })
+  return origin
+}
+
+const OuterTable = memo(function OuterTable() {
+  const cx = useCx()
+  return (
+    <div className={cx('pt-outer-table')} aria-hidden="true">
+      <div className={cx('pt-outer-table__top')} />
+    </div>
+  )
+})
+
+const Felt = memo(function Felt() {
+  const cx = useCx()
+  const { feltLetter, feltNumeral } = useRuleProfile()
+  return (
+    <>
+      <div className={cx('pt-felt-bezel')} aria-hidden="true" />
+      <div className={cx('pt-felt')} aria-hidden="true">
+        <FeltOrnament letter={feltLetter} numeral={feltNumeral} />
+      </div>
+    </>
+  )
+})
