@@ -1,0 +1,72 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { guestDisplayName } from './guestIdentity'
+import { validateDisplayName } from './validateDisplayName'
+
+const KEY = 'velmora304.guestIdentity.v1'
+const stored = () => JSON.parse(localStorage.getItem(KEY) ?? 'null')
+
+/** As after opening the page anew: nothing is left but the storage. */
+async function freshPage() {
+  vi.resetModules()
+  return { ...(await import('./guestIdentity')), ...(await import('./guestDeviceId')) }
+}
+
+beforeEach(() => localStorage.clear())
+
+test.each([
+  ['00000000-0000-4000-8000-000000000000', '', 'Guest 6878'],
+  ['abc', '   ', 'Guest 4428'],
+  ['', '', 'Guest 2897'],
+  ['abc', ' Asha ', ' Asha '],
+])('guest %s with the name "%s" is shown as "%s"', (guestId, displayName, shown) =>
+  expect(guestDisplayName({ guestId, displayName })).toBe(shown),
+)
+
+test.each([
+  ['  Asha  ', 'Asha'],
+  ['   ', 'Display name must not be empty'],
+  ['a'.repeat(31), 'Display name must be at most 30 characters'],
+  ['a <b>c', 'Display name contains disallowed HTML characters'],
+  ['salt &amp; pepper', 'Display name contains disallowed HTML characters'],
+  ['a\u0007b', 'Display name contains disallowed control characters'],
+  ['a < b & c', 'a < b & c'],
+])('the name "%s" gives "%s"', (name, answer) => {
+  const checked = validateDisplayName(name)
+  expect(checked.valid ? checked.sanitized : checked.reason).toBe(answer)
+})
+
+test('a device keeps one guest over visits, without the seats that have expired', async () => {
+  const first = (await freshPage()).loadOrCreateGuestIdentity()
+  expect(stored()).toEqual(first)
+  const later = new Date(Date.now() + 60_000).toISOString()
+  const seats = { old: { expiresAt: '2020-01-01' }, odd: { expiresAt: 'soon' }, kept: { expiresAt: later, seat: 2 } }
+  localStorage.setItem(KEY, JSON.stringify({ ...first, reconnectTokens: seats }))
+  expect((await freshPage()).loadOrCreateGuestIdentity()).toEqual({
+    ...first,
+    reconnectTokens: { kept: { expiresAt: later, seat: 2 } },
+  })
+})
+
+test.each(['{', '[]', '{"guestId":7,"displayName":""}', '{"guestId":"abc"}'])(
+  'the unreadable record %s makes way for a new guest',
+  async (text) => {
+    localStorage.setItem(KEY, text)
+    const guest = (await freshPage()).loadOrCreateGuestIdentity()
+    expect(guest.guestId.length).toBeGreaterThan(10)
+    expect(stored()).toEqual(guest)
+  },
+)
+
+test.each([
+  ['a'.repeat(15), false],
+  ['a'.repeat(128), true],
+])('a device id of another length than allowed is replaced (%s)', async (id, kept) => {
+  localStorage.setItem('velmora304.guestDeviceId.v1', id)
+  const { getGuestDeviceId } = await freshPage()
+  const now = getGuestDeviceId()
+  expect(now === id).toBe(kept)
+  if (!kept) expect(now).toMatch(/^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/)
+  expect(getGuestDeviceId()).toBe(now)
+  expect((await freshPage()).getGuestDeviceId()).toBe(now)
+})

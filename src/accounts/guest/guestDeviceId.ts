@@ -1,0 +1,54 @@
+import { readText, removeText, writeText } from '../../shell/storage'
+
+const KEY = 'velmora304.guestDeviceId.v1'
+const PROBE_KEY = '__velmora304_probe__'
+
+export type DeviceIdStorage = { read: (key: string) => string | null; write: (key: string, value: string) => void }
+
+export const isValidGuestDeviceId = (value: unknown): value is string =>
+  typeof value === 'string' && value.length >= 16 && value.length <= 128
+
+/** Version 4, also where the page's address is not secure and the browser offers no generator of its own. */
+export function generateDeviceUuid(): string {
+  try {
+    const uuid = crypto.randomUUID()
+    if (uuid.length === 36) return uuid
+  } catch {
+    // below
+  }
+  const bytes = new Uint8Array(16)
+  try {
+    crypto.getRandomValues(bytes)
+  } catch {
+    for (let i = 0; i < bytes.length; i++) bytes[i] = Math.floor(Math.random() * 256)
+  }
+  bytes[6] = (bytes[6]! & 0x0f) | 0x40
+  bytes[8] = (bytes[8]! & 0x3f) | 0x80
+  const hex = Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('')
+  return hex.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-')
+}
+
+function localStorageAdapter(): DeviceIdStorage | undefined {
+  if (!writeText(PROBE_KEY, '1')) return undefined
+  removeText(PROBE_KEY)
+  return { read: readText, write: writeText }
+}
+
+let settled: string | undefined
+
+/** Names this device to the online tables and their cooldowns; the same for as long as its storage lasts. */
+export function getGuestDeviceId(storage: DeviceIdStorage | undefined = localStorageAdapter()): string {
+  if (settled) return settled
+  const stored = storage?.read(KEY)
+  if (isValidGuestDeviceId(stored)) {
+    settled = stored
+    return stored
+  }
+  settled = generateDeviceUuid()
+  try {
+    storage?.write(KEY, settled)
+  } catch {
+    // the id lives as long as the page
+  }
+  return settled
+}

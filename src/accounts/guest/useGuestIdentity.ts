@@ -1,0 +1,43 @@
+import { useEffect } from 'react'
+import { useLocalRecord } from '../../shell/localRecord'
+import {
+  type GuestIdentity,
+  guestIdentityRecord,
+  loadOrCreateGuestIdentity,
+  newGuestIdentity,
+  pruneExpiredReconnectTokens,
+  type ReconnectTokenRecord,
+} from './guestIdentity'
+import { validateDisplayName } from './validateDisplayName'
+
+const operations = {
+  setDisplayName(name: string): { ok: true } | { ok: false; reason: string } {
+    const checked = validateDisplayName(name)
+    if (!checked.valid) return { ok: false, reason: checked.reason }
+    guestIdentityRecord.update((now) => ({ ...now, displayName: checked.sanitized }))
+    return { ok: true }
+  },
+  saveReconnectToken(key: string, record: ReconnectTokenRecord) {
+    guestIdentityRecord.update((now) => ({
+      ...now,
+      reconnectTokens: { ...pruneExpiredReconnectTokens(now.reconnectTokens), [key]: record },
+    }))
+  },
+  getReconnectToken: (key: string): ReconnectTokenRecord | undefined =>
+    pruneExpiredReconnectTokens(guestIdentityRecord.read().reconnectTokens)[key],
+  clearReconnectToken(key: string) {
+    const { [key]: cleared, ...others } = guestIdentityRecord.read().reconnectTokens
+    if (cleared) guestIdentityRecord.update((now) => ({ ...now, reconnectTokens: others }))
+  },
+  /** A new guest: the wallet and the seats of the old one stay behind. */
+  resetGuest: () => void guestIdentityRecord.write(newGuestIdentity()),
+}
+
+/** The device's guest, the same for every caller, and what can be changed about it. */
+export function useGuestIdentity(): { identity: GuestIdentity } & typeof operations {
+  const identity = useLocalRecord(guestIdentityRecord)
+  useEffect(() => {
+    loadOrCreateGuestIdentity()
+  }, [])
+  return { identity, ...operations }
+}

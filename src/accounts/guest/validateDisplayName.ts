@@ -1,0 +1,18 @@
+export const DISPLAY_NAME_MIN_LENGTH = 1
+export const DISPLAY_NAME_MAX_LENGTH = 30
+
+export type DisplayNameCheck = { valid: true; sanitized: string } | { valid: false; reason: string }
+
+// biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are what it looks for
+const CONTROL_CHARACTER = /[\u0000-\u001f\u007f]/
+
+export function validateDisplayName(name: string): DisplayNameCheck {
+  const sanitized = name.trim()
+  const refused = (reason: string): DisplayNameCheck => ({ valid: false, reason: `Display name ${reason}` })
+  if (sanitized.length < DISPLAY_NAME_MIN_LENGTH) return refused('must not be empty')
+  if (sanitized.length > DISPLAY_NAME_MAX_LENGTH)
+    return refused(`must be at most ${DISPLAY_NAME_MAX_LENGTH} characters`)
+  if (/<[^>]+>|&[a-z]+;/i.test(sanitized)) return refused('contains disallowed HTML characters')
+  if (CONTROL_CHARACTER.test(sanitized)) return refused('contains disallowed control characters')
+  return { valid: true, sanitized }
+}

@@ -1,0 +1,125 @@
+import { getNativePlatform } from '../../shell/bridge'
+import { logOAuthDiag } from './oauthDiagLog'
+
+export const OAUTH_LAUNCH_TIMEOUT_MS = 2500
+
+export type OAuthLaunchResult = { launcher: 'browser' | 'fallback'; ok: true } | OAuthLaunchFailure
+type OAuthLaunchFailure = { launcher: 'browser' | 'fallback'; ok: false; reason: string }
+
+export type InAppBrowser = { open(options: { url: string }): Promise<unknown> }
+export type SystemLauncher = { openUrl(options: { url: string }): Promise<{ completed?: boolean } | undefined> }
+
+export type OAuthLaunchOptions = {
+  platform?: 'web' | 'android' | 'ios'
+  timeoutMs?: number
+  /** Stand in for the phone's own; null means that the phone has none. */
+  browser?: InAppBrowser | null
+  launcher?: SystemLauncher | null
+}
+
+/** The provider's page that was opened last, until an answer came back from it. */
+let pendingAuthorizeUrl = ''
+
+export const hasPendingAuthorizeUrl = () => pendingAuthorizeUrl !== ''
+export function clearPendingAuthorizeUrl() {
+  pendingAuthorizeUrl = ''
+}
+
+/** A failure's message, short and without addresses, which may hold codes. */
+function cleanReason(thrown: unknown, otherwise: string): string {
+  const message = thrown instanceof Error ? thrown.message : thrown
+  const text = typeof message === 'string' && message !== '' ? message : otherwise
+  return text.slice(0, 120).replace(/https?:\/\/\S*/g, '<url>')
+}
+
+type Attempt = {
+  /** Prefix of the steps in the log. */
+  step: string
+  reasons: string
+  timeoutMs: number
+  open: (() => Promise<unknown>) | null
+  isRefusal?: (answer: unknown) => boolean
+}
+
+/** Answers why the page could not be opened, or nothing when it was. */
+async function attempt({ step, reasons, timeoutMs, open, isRefusal }: Attempt): Promise<string | undefined> {
+  logOAuthDiag(`${step}_start`)
+  const failed = (logged: string, reason: string) => {
+    logOAuthDiag(`${step}_error`, { reason: logged })
+    return reason
+  }
+  if (!open) return failed('plugin_unavailable', `${reasons}_plugin_unavailable`)
+  const late = Symbol('late')
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const timeout = new Promise((resolve) => {
+    timer = setTimeout(() => resolve(late), timeoutMs)
+  })
+  try {
+    const answer = await Promise.race([open(), timeout])
+    if (answer === late) {
+      logOAuthDiag(`${step}_timeout`, { stage: 'open_call' })
+      return `${reasons}_open_timeout`
+    }
+    if (isRefusal?.(answer)) return failed('completed_false', `${reasons}_open_returned_false`)
+    logOAuthDiag(`${step}_success`)
+  } catch (thrown) {
+    const reason = cleanReason(thrown, `${reasons}_open_threw`)
+    return failed(reason, reason)
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+/** The plugins are fetched on demand: a browser never needs them. The wrappers keep a proxy from being awaited. */
+async function phonePlugins() {
+  const [browser, launcher] = await Promise.allSettled([
+    import('@capacitor/browser'),
+    import('@capacitor/app-launcher'),
+  ])
+  return {
+    browser: browser.status === 'fulfilled' ? browser.value.Browser : null,
+    launcher: launcher.status === 'fulfilled' ? launcher.value.AppLauncher : null,
+  }
+}
+
+/** Opens the provider's page above the phone app, or in the phone's browser when that fails. Never throws. */
+export async function launchOAuthAuthorizeUrl(
+  url: unknown,
+  options: OAuthLaunchOptions = {},
+): Promise<OAuthLaunchResult> {
+  if (typeof url !== 'string' || url === '') return { launcher: 'browser', ok: false, reason: 'no_authorize_url' }
+  const { platform = getNativePlatform(), timeoutMs = OAUTH_LAUNCH_TIMEOUT_MS } = options
+  pendingAuthorizeUrl = url
+  logOAuthDiag('native.oauth.launcher_selected', { launcher: 'browser', platform })
+
+  const own = options.browser === undefined || options.launcher === undefined ? await phonePlugins() : undefined
+  const browser = options.browser === undefined ? own?.browser : options.browser
+  const launcher = options.launcher === undefined ? own?.launcher : options.launcher
+
+  const first = await attempt({
+    step: 'native.oauth.browser_open',
+    reasons: 'browser',
+    timeoutMs,
+    open: browser ? () => browser.open({ url }) : null,
+  })
+  if (first === undefined) {
+    logOAuthDiag('native.oauth.browser_open')
+    return { launcher: 'browser', ok: true }
+  }
+  logOAuthDiag('native.oauth.launcher_fallback_used', { from: 'browser', to: 'external_browser', reason: first })
+  const second = await attempt({
+    step: 'native.oauth.external_browser_open',
+    reasons: 'external',
+    timeoutMs,
+    open: launcher ? () => launcher.openUrl({ url }) : null,
+    isRefusal: (answer) => typeof answer === 'object' && answer !== null && 'completed' in answer && !answer.completed,
+  })
+  return second === undefined
+    ? { launcher: 'fallback', ok: true }
+    : { launcher: 'fallback', ok: false, reason: second || first }
+}
+
+export async function relaunchPendingAuthorizeUrl(options: OAuthLaunchOptions = {}): Promise<OAuthLaunchResult> {
+  if (!hasPendingAuthorizeUrl()) return { launcher: 'browser', ok: false, reason: 'no_pending_authorize_url' }
+  return launchOAuthAuthorizeUrl(pendingAuthorizeUrl, { platform: 'android', ...options })
+}

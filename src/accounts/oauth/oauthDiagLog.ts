@@ -1,0 +1,134 @@
+import * as v from 'valibot'
+import { readText, removeText, writeText } from '../../shell/storage'
+
+export type OAuthDiagInfo = Record<string, unknown>
+export type OAuthDiagEvent = { name: string; t: number; info?: OAuthDiagInfo }
+
+export const OAUTH_DIAG_MAX_EVENTS = 30
+export const OAUTH_DIAG_MAX_AGE_MS = 30 * 60_000
+const KEY = 'velmora304:oauth-diag-events'
+const SWITCH_KEY = 'velmora304:oauth-diag'
+
+const storedEvent = v.object({
+  name: v.string(),
+  t: v.number(),
+  info: v.fallback(v.optional(v.record(v.string(), v.unknown())), undefined),
+})
+
+function load(): OAuthDiagEvent[] {
+  try {
+    const stored: unknown = JSON.parse(readText(KEY) ?? '[]')
+    if (!Array.isArray(stored)) return []
+    return stored
+      .filter((entry) => v.is(storedEvent, entry) && Date.now() - entry.t < OAUTH_DIAG_MAX_AGE_MS)
+      .slice(-OAUTH_DIAG_MAX_EVENTS)
+  } catch {
+    return []
+  }
+}
+
+let events: OAuthDiagEvent[] | undefined
+const listeners = new Set<() => void>()
+
+function notify() {
+  for (const listener of [...listeners]) {
+    try {
+      listener()
+    } catch {
+      // one listener's failure is not the others' concern
+    }
+  }
+}
+
+const SECRET_KEY = /code|token|secret|verifier|password/i
+
+function redactValue(value: unknown) {
+  if (typeof value === 'string') return value.length > 256 ? '<redacted-long-string>' : value
+  return value === null || typeof value === 'number' || typeof value === 'boolean' ? value : '[object]'
+}
+
+const mapValues = (info: OAuthDiagInfo, change: (key: string, value: unknown) => unknown): OAuthDiagInfo =>
+  Object.fromEntries(Object.entries(info).map(([key, value]) => [key, change(key, value)]))
+
+export const redactDiagInfo = (info: OAuthDiagInfo): OAuthDiagInfo =>
+  mapValues(info, (key, value) =>
+    SECRET_KEY.test(key) || /authorization/i.test(key) ? '<redacted>' : redactValue(value),
+  )
+
+/** Notes one step of a provider sign-in. No code, token or password ever enters the log. */
+export function logOAuthDiag(name: string, info?: OAuthDiagInfo) {
+  if (!name) return
+  events = [...getOAuthDiagEvents(), { name, t: Date.now(), ...(info && { info: redactDiagInfo(info) }) }].slice(
+    -OAUTH_DIAG_MAX_EVENTS,
+  )
+  writeText(KEY, JSON.stringify(events))
+  notify()
+}
+
+export function getOAuthDiagEvents(): OAuthDiagEvent[] {
+  events ??= load()
+  return [...events]
+}
+
+export function subscribeOAuthDiag(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+export function clearOAuthDiag() {
+  events = []
+  removeText(KEY)
+  notify()
+}
+
+export const hasDetails = (info?: OAuthDiagInfo) => info !== undefined && Object.keys(info).length > 0
+
+export function formatOAuthDiagReport(): string {
+  const all = getOAuthDiagEvents()
+  const agent = typeof navigator === 'undefined' ? '' : navigator.userAgent
+  const header = [
+    'Velmora 304 — Native OAuth diagnostic events',
+    `Generated: ${new Date().toISOString()}`,
+    `Platform: ${agent.slice(0, 200) || '(unknown)'}`,
+    `Events: ${all.length}/${OAUTH_DIAG_MAX_EVENTS}`,
+    '---',
+  ]
+  const lines = all.map(
+    ({ name, t, info }) =>
+      `${new Date(t).toISOString()}  ${name}${hasDetails(info) ? `  ${JSON.stringify(info)}` : ''}`,
+  )
+  return `${header.join('\n')}\n${lines.join('\n')}`
+}
+
+export function isOAuthDiagPanelEnabled(): boolean {
+  if (typeof window === 'undefined') return false
+  return (
+    import.meta.env.DEV ||
+    new URLSearchParams(window.location.search).get('diag') === '1' ||
+    readText(SWITCH_KEY) === '1'
+  )
+}
+
+export const isOAuthConsoleDiagEnabled = isOAuthDiagPanelEnabled
+
+/** The same step for a developer at the console, who may see what the log folds away. */
+export function writeOAuthConsoleLine(name: string, info?: OAuthDiagInfo) {
+  const details =
+    info &&
+    mapValues(info, (key, value) => {
+      if (SECRET_KEY.test(key)) return '<redacted>'
+      return typeof value === 'string' ? redactValue(value) : value
+    })
+  globalThis.console?.info(`VELMORA304_OAUTH ${name}`, details ?? '')
+}
+
+/** An address without what could be secret in it: protocol, host and path. */
+export function urlShape(address: unknown): string {
+  if (typeof address !== 'string' || address === '') return '<empty>'
+  try {
+    const { protocol, hostname, pathname } = new URL(address)
+    return `${protocol}//${hostname}${pathname}`
+  } catch {
+    return '<unparseable>'
+  }
+}

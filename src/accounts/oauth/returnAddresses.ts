@@ -1,0 +1,90 @@
+import { PUBLIC_ORIGIN } from '../../shell/hosts'
+
+export const APP_PACKAGE_ID = 'com.ravizidezoze.velmora304'
+export const APP_AUTH_PREFIX = `${APP_PACKAGE_ID}://auth/`
+export const APP_CALLBACK_URL = `${APP_AUTH_PREFIX}callback`
+
+/** Where a provider returns the phone app's sign-in: the bridge page on the product's web site. */
+export function nativeCallbackWebUrl(): string {
+  const origin = PUBLIC_ORIGIN ?? (typeof window === 'undefined' ? '' : window.location.origin)
+  return `${origin}/auth/native-callback`
+}
+
+const FORWARDED_OAUTH_PARAMS = ['code', 'state', 'error', 'error_code', 'error_description'] as const
+
+type Answer = { query: URLSearchParams; fragment: URLSearchParams }
+
+/** What a provider's answer carries; some put it behind the "?" and some behind the "#". */
+function answerIn(address: unknown): Answer | null {
+  if (typeof address !== 'string' || address === '') return null
+  try {
+    const { searchParams, hash } = new URL(address)
+    return { query: searchParams, fragment: new URLSearchParams(hash.slice(1)) }
+  } catch {
+    return null
+  }
+}
+
+const errorOf = ({ query, fragment }: Answer) =>
+  query.get('error') || fragment.get('error') || query.get('error_code') || fragment.get('error_code')
+
+export type OAuthCallbackParse =
+  { kind: 'code'; code: string } | { kind: 'error'; error: string; description: string | null } | { kind: 'ignore' }
+
+/** Reads an address by which the phone opened the app; invite links and the like are none of ours. */
+export function parseOAuthCallbackUrl(address: unknown): OAuthCallbackParse {
+  const answer = answerIn(address)
+  if (!answer || typeof address !== 'string' || !address.startsWith(APP_AUTH_PREFIX)) return { kind: 'ignore' }
+  const { query, fragment } = answer
+  const error = errorOf(answer)
+  if (error)
+    return {
+      kind: 'error',
+      error,
+      description: query.get('error_description') || fragment.get('error_description') || null,
+    }
+  const code = query.get('code')
+  return code ? { kind: 'code', code } : { kind: 'ignore' }
+}
+
+export type BridgeArrival = 'error' | 'callback' | 'direct_visit'
+
+export function classifyBridgeArrival(address: unknown): BridgeArrival {
+  const answer = answerIn(address)
+  if (!answer) return 'direct_visit'
+  if (errorOf(answer)) return 'error'
+  return answer.query.get('code') || answer.fragment.get('code') ? 'callback' : 'direct_visit'
+}
+
+/** The app's own address with the provider's answer in it. */
+export function buildCustomSchemeReturnUrl(address: unknown, target = APP_CALLBACK_URL): string | null {
+  const answer = answerIn(address)
+  if (!answer) return null
+  const url = new URL(target)
+  for (const name of FORWARDED_OAUTH_PARAMS) {
+    const value = answer.query.get(name) ?? answer.fragment.get(name)
+    if (value) url.searchParams.set(name, value)
+  }
+  url.searchParams.set('bridge', '1')
+  return url.toString()
+}
+
+/** Android browsers follow an intent where they refuse a custom scheme. */
+export function buildAndroidIntentUrl(
+  customSchemeUrl: unknown,
+  packageId = APP_PACKAGE_ID,
+  fallbackUrl = nativeCallbackWebUrl(),
+): string | null {
+  if (typeof customSchemeUrl !== 'string') return null
+  try {
+    const { protocol, host, pathname, search } = new URL(customSchemeUrl)
+    const extras = [
+      `scheme=${protocol.slice(0, -1)}`,
+      `package=${packageId}`,
+      `S.browser_fallback_url=${encodeURIComponent(fallbackUrl)}`,
+    ]
+    return `intent://${host}${pathname}${search}#Intent;${extras.join(';')};end`
+  } catch {
+    return null
+  }
+}

@@ -1,0 +1,56 @@
+import type { AuthClient, AuthProviderId, AuthResult } from '../session/authClient'
+import { launchOAuthAuthorizeUrl } from './launchOAuth'
+import { logOAuthDiag, urlShape } from './oauthDiagLog'
+import { nativeCallbackWebUrl } from './returnAddresses'
+
+function logAuthorizeUrlShape(address: string, returnUrl: string) {
+  const name = 'native.oauth.authorize_url_shape'
+  try {
+    const { hostname, pathname, searchParams } = new URL(address)
+    const redirectTo = searchParams.get('redirect_to')
+    logOAuthDiag(name, {
+      authorize_host: hostname,
+      authorize_path: pathname,
+      provider: searchParams.get('provider'),
+      redirect_to_shape: redirectTo === null ? null : urlShape(redirectTo),
+      redirect_to_matches_expected: redirectTo === returnUrl,
+      skip_http_redirect: searchParams.get('skip_http_redirect'),
+      has_code_challenge: searchParams.has('code_challenge'),
+    })
+  } catch {
+    logOAuthDiag(name, { parse_failed: true })
+  }
+}
+
+/**
+ * Signs in from inside the phone app: the provider's page opens above the app, and the answer comes back by way of
+ * the bridge page to the callback handler. A good answer here only says that the provider's page is open.
+ */
+export async function startNativeSignIn(client: AuthClient, provider: AuthProviderId): Promise<AuthResult> {
+  const failed = (reason: string): AuthResult => ({ ok: false, reason })
+  logOAuthDiag('native.oauth.start', { provider })
+  const returnUrl = nativeCallbackWebUrl()
+  try {
+    const { data, error } = await client.signInWithOAuth({
+      provider,
+      options: { redirectTo: returnUrl, skipBrowserRedirect: true },
+    })
+    if (error) {
+      logOAuthDiag('native.oauth.url_create_error', { reason: error.message || 'signInWithOAuth_error' })
+      return failed(error.message || 'Sign-in could not start.')
+    }
+    if (!data?.url) {
+      logOAuthDiag('native.oauth.url_create_error', { reason: 'no_oauth_url' })
+      return failed('Sign-in could not start (no OAuth URL).')
+    }
+    logAuthorizeUrlShape(data.url, returnUrl)
+    logOAuthDiag('native.oauth.return_bridge_redirect_used', { bridge_shape: urlShape(returnUrl) })
+    logOAuthDiag('native.oauth.url_created')
+    const launch = await launchOAuthAuthorizeUrl(data.url)
+    return launch.ok ? { ok: true, value: undefined } : failed(launch.reason || 'Sign-in could not open the browser.')
+  } catch (thrown) {
+    const message = thrown instanceof Error ? thrown.message : ''
+    logOAuthDiag('native.oauth.browser_open_error', { reason: message || 'browser_open_threw' })
+    return failed(message || 'Sign-in could not start.')
+  }
+}

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { authUserLabel, avatarUrlFromAuthUser, resolveDisplayName } from './authUser'
+import { type AuthErrorMode, friendlyAuthError } from './friendlyAuthError'
+import { getOAuthProviders } from './oauthProviders'
+
+test.each<[string | null, AuthErrorMode, string]>([
+  ['INVALID LOGIN CREDENTIALS', 'signin', 'Email or password is incorrect. Please try again.'],
+  [
+    'Password should be at least 8 characters',
+    'signup',
+    'Your password is too short. Please use at least 8 characters.',
+  ],
+  ['Password is known to be weak', 'signup', 'Your password is too short. Please use at least 8 characters.'],
+  ['User already registered', 'signup', 'An account with this email already exists. Try signing in instead.'],
+  ['Request rate limit reached', 'reset', 'Too many attempts. Please wait a moment and try again.'],
+  ['TypeError: Failed to fetch', 'oauth', 'Connection problem. Check your internet and try again.'],
+  ['relation "auth.users" is broken', 'reset', "We couldn't send the reset email. Please try again."],
+  [null, 'signin', 'Sign-in failed. Please try again.'],
+])('%s while in %s', (raw, mode, text) => expect(friendlyAuthError(raw, mode)).toBe(text))
+
+test.each([
+  [{ id: '1', user_metadata: { name: ' ', full_name: '  Asha Rao ' }, email: 'x@y.z' }, 'Asha Rao'],
+  [{ id: '1', email: 'river-stone.x@example.com' }, 'River'],
+  [{ id: '1', email: '_ann@example.com' }, 'Guest 0001'],
+  [null, 'Guest 0001'],
+])('a player’s name from %j', (user, name) => expect(resolveDisplayName(user, 'Guest 0001')).toBe(name))
+
+test('a player without any name still has one', () => {
+  expect(resolveDisplayName(null)).toBe('Player')
+  expect(authUserLabel({ id: '1', email: ' a@b.c ' }, 'Ann')).toBe('a@b.c')
+  expect(authUserLabel(null, ' ')).toBe('Player')
+})
+
+test('only an https picture is shown, wherever the provider put it', () => {
+  const identities = [{ identity_data: { picture: ' HTTPS://pictures.example/a.png ' } }]
+  const user_metadata = { avatar_url: 'http://a.example/a.png', picture: 'data:image/png;base64,AAAA', image: 7 }
+  expect(avatarUrlFromAuthUser({ id: '1', user_metadata, identities })).toBe('HTTPS://pictures.example/a.png')
+  expect(avatarUrlFromAuthUser({ id: '1', user_metadata })).toBeNull()
+  const long = { avatar_url: `https://a.example/${'a'.repeat(2048)}` }
+  expect(avatarUrlFromAuthUser({ id: '1', user_metadata: long })).toBeNull()
+})
+
+test('a provider is on only when its switch says true', () => {
+  const { google, facebook, anyEnabled } = getOAuthProviders({ VITE_OAUTH_GOOGLE: ' TRUE ', VITE_OAUTH_FACEBOOK: '1' })
+  expect([google.enabled, facebook.enabled, anyEnabled]).toEqual([true, false, true])
+})

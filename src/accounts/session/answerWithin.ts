@@ -1,0 +1,12 @@
+/** Rejects when no answer comes in time; a later answer is ignored. */
+export async function answerWithin<T>(ms: number, request: PromiseLike<T>): Promise<T> {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const late = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error('Network error: no answer in time')), ms)
+  })
+  try {
+    return await Promise.race([request, late])
+  } finally {
+    clearTimeout(timer)
+  }
+}

@@ -1,0 +1,27 @@
+import type { AuthUser } from './authUser'
+
+export type AuthSession = { access_token: string; user: AuthUser }
+export type AuthProviderId = 'google' | 'facebook'
+export type AuthResult<T = undefined> = { ok: true; value: T } | { ok: false; reason: string }
+
+type Failure = { message: string } | null
+
+/** What the accounts ask of the backend client's auth service. */
+export type AuthClient = {
+  getSession(): Promise<{ data: { session: AuthSession | null }; error: Failure }>
+  onAuthStateChange(listener: (event: string, session: AuthSession | null) => void): {
+    data: { subscription: { unsubscribe(): void } }
+  }
+  signInWithPassword(credentials: { email: string; password: string }): Promise<{ error: Failure }>
+  signUp(credentials: { email: string; password: string; options: { emailRedirectTo: string } }): Promise<{
+    data: { user: unknown; session: unknown }
+    error: Failure
+  }>
+  signInWithOAuth(request: {
+    provider: AuthProviderId
+    options: { redirectTo: string; skipBrowserRedirect?: boolean }
+  }): Promise<{ data: { url: string | null }; error: Failure }>
+  resetPasswordForEmail(email: string, options: { redirectTo: string }): Promise<{ error: Failure }>
+  updateUser(change: { password: string }): Promise<{ error: Failure }>
+  signOut(options?: { scope: 'global' | 'local' }): Promise<{ error: Failure }>
+}

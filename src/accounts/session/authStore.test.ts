@@ -1,0 +1,144 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { AuthClient, AuthSession } from './authClient'
+import { createAuthStore } from './authStore'
+
+const ana: AuthSession = { access_token: 't1', user: { id: 'u1', email: 'ana@example.com' } }
+const refused = { error: { message: 'Failed to fetch' } }
+
+function fakeClient(over: Partial<AuthClient> = {}) {
+  let tell: (event: string, session: AuthSession | null) => void = () => {}
+  const client: AuthClient = {
+    getSession: async () => ({ data: { session: null }, error: null }),
+    onAuthStateChange(listener) {
+      tell = listener
+      return { data: { subscription: { unsubscribe() {} } } }
+    },
+    signInWithPassword: async () => ({ error: null }),
+    signUp: async () => ({ data: { user: {}, session: null }, error: null }),
+    signInWithOAuth: async () => ({ data: { url: null }, error: null }),
+    resetPasswordForEmail: async () => ({ error: null }),
+    updateUser: async () => ({ error: null }),
+    signOut: async () => ({ error: null }),
+    ...over,
+  }
+  return { client, tell: (event: string, session: AuthSession | null) => tell(event, session) }
+}
+
+function open(over?: Partial<AuthClient>) {
+  const { client, tell } = fakeClient(over)
+  const store = createAuthStore({ getClient: () => client })
+  store.subscribe(() => {})
+  return { store, tell, status: () => store.getSnapshot().status }
+}
+
+const never = () => new Promise<never>(() => {})
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.clear()
+})
+afterEach(() => vi.useRealTimers())
+
+test('a session that cannot be read in time ends the waiting; a sign-in after that still counts', async () => {
+  const { store, tell, status } = open({ getSession: never })
+  await vi.advanceTimersByTimeAsync(7999)
+  expect(status()).toBe('loading')
+  await vi.advanceTimersByTimeAsync(1)
+  expect(store.getSnapshot()).toMatchObject({
+    status: 'timeout',
+    error: 'Sign-in check timed out after 8s — your session may be stale.',
+  })
+  tell('INITIAL_SESSION', null)
+  expect(status()).toBe('timeout')
+  tell('SIGNED_IN', ana)
+  expect(store.getSnapshot()).toMatchObject({ status: 'authenticated', user: ana.user, error: null })
+})
+
+test('a player who came in meanwhile is not thrown out by the slow reading', async () => {
+  const { tell, status } = open({ getSession: never })
+  tell('SIGNED_IN', ana)
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(status()).toBe('authenticated')
+})
+
+test('a session answer after its time changes nothing', async () => {
+  const late = new Promise<{ data: { session: AuthSession }; error: null }>((resolve) =>
+    setTimeout(() => resolve({ data: { session: ana }, error: null }), 9000),
+  )
+  const { status } = open({ getSession: () => late })
+  await vi.advanceTimersByTimeAsync(9500)
+  expect(status()).toBe('timeout')
+})
+
+test('without a backend the operations say so, and nothing is thrown', async () => {
+  const store = createAuthStore({
+    getClient: () => {
+      throw new Error('VITE_BACKEND_URL is not set.')
+    },
+  })
+  store.subscribe(() => {})
+  expect(store.getSnapshot()).toMatchObject({ status: 'disabled', error: 'VITE_BACKEND_URL is not set.' })
+  expect(await store.signInWithPassword('a@b.c', 'secret')).toEqual({
+    ok: false,
+    reason: 'Email sign-in is not available in this build. Continue as guest.',
+  })
+  await store.signOut()
+})
+
+test('signing out holds on this device although the backend cannot be told', async () => {
+  for (const signOut of [async () => refused, never]) {
+    localStorage.setItem('sb-example-auth-token', '{}')
+    const { store, status } = open({ getSession: async () => ({ data: { session: ana }, error: null }), signOut })
+    await vi.advanceTimersByTimeAsync(0)
+    expect(status()).toBe('authenticated')
+    const leaving = store.signOut()
+    await vi.advanceTimersByTimeAsync(8000)
+    await leaving
+    expect(status()).toBe('anonymous')
+    expect(localStorage.getItem('sb-example-auth-token')).toBeNull()
+  }
+})
+
+test('a request that nobody answers ends with a reason', async () => {
+  const { store } = open({ signInWithPassword: never })
+  const asking = store.signInWithPassword('a@b.c', 'secret')
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(await asking).toMatchObject({ ok: false, reason: expect.stringContaining('Network error') })
+})
+
+test.each([
+  ['/kestani29/lobby', '/kestani29/lobby'],
+  ['/two words', '/lobby'],
+  ['elsewhere', '/lobby'],
+  [undefined, '/lobby'],
+])('a provider asked to return to %s returns to %s', async (returnTo, path) => {
+  const signInWithOAuth = vi.fn(async () => ({ data: { url: null }, error: null }))
+  const { store } = open({ signInWithOAuth })
+  await store.signInWithOAuth('google', { returnTo })
+  expect(signInWithOAuth).toHaveBeenCalledWith({
+    provider: 'google',
+    options: { redirectTo: window.location.origin + path },
+  })
+})
+
+test('only the link of the last reset request leads to a new password', async () => {
+  const { store, tell } = open()
+  const arrive = () => {
+    store.expectCode()
+    tell('SIGNED_IN', { ...ana, access_token: String(Math.random()) })
+    return store.getSnapshot().choosingPassword
+  }
+  expect(await store.requestPasswordReset('  ')).toMatchObject({ reason: 'Enter the email you signed up with.' })
+  expect(arrive()).toBe(false)
+
+  await store.requestPasswordReset(' ana@example.com ')
+  expect(arrive()).toBe(true)
+  expect(open().store.getSnapshot().choosingPassword, 'after a reload').toBe(true)
+  await store.setNewPassword('another secret')
+  expect(store.getSnapshot().choosingPassword).toBe(false)
+
+  await store.requestPasswordReset('ana@example.com')
+  await store.signInWithOAuth('google')
+  expect(arrive()).toBe(false)
+})

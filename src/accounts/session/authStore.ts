@@ -1,0 +1,262 @@
+import { onPhoneBridge } from '../../shell/bridge'
+import { startNativeSignIn } from '../oauth/startNativeSignIn'
+import { answerWithin } from './answerWithin'
+import type { AuthClient, AuthProviderId, AuthResult, AuthSession } from './authClient'
+import type { AuthUser } from './authUser'
+import { forgetStoredSession } from './forgetStoredSession'
+import { notePasswordReset, readPasswordReset } from './passwordReset'
+
+export type AuthStatus = 'loading' | 'disabled' | 'timeout' | 'error' | 'authenticated' | 'anonymous'
+
+export type AuthSnapshot = {
+  status: AuthStatus
+  user: AuthUser | null
+  session: AuthSession | null
+  /** Text of the last failure; the next change of the session clears it. */
+  error: string | null
+  /** The session comes from a password-reset link, and no new password is set yet. */
+  choosingPassword: boolean
+}
+
+type ReturnPath = { returnTo?: string }
+
+export type AuthOperations = {
+  signInWithPassword(email: string, password: string): Promise<AuthResult>
+  signUpWithPassword(email: string, password: string): Promise<AuthResult<{ needsEmailConfirmation: boolean }>>
+  signInWithOAuth(provider: AuthProviderId, options?: ReturnPath): Promise<AuthResult>
+  requestPasswordReset(email: string, options?: ReturnPath): Promise<AuthResult>
+  /** Sets the new password after a reset link. */
+  setNewPassword(password: string): Promise<AuthResult>
+  keepOldPassword(): void
+  signOut(): Promise<void>
+}
+
+export type AuthStore = AuthOperations & {
+  getSnapshot(): AuthSnapshot
+  subscribe(listener: () => void): () => void
+  /** A sign-in's code stands in the address, and the client is about to take it. */
+  expectCode(): void
+}
+
+export const AUTH_SESSION_TIMEOUT_MS = 8000
+/** How long a player waits for the answer to a button. */
+const OPERATION_TIMEOUT_MS = 15_000
+
+type Options = {
+  getClient: () => AuthClient
+  /** Told before a player signs out, while the session still stands. */
+  onSignOut?: () => void
+}
+
+const messageOf = (thrown: unknown, otherwise: string) => (thrown instanceof Error && thrown.message) || otherwise
+
+function returnUrl(path: string | undefined, otherwise: string) {
+  return window.location.origin + (path && /^\/\S*$/.test(path) ? path : otherwise)
+}
+
+/** Who is signed in, as every page sees it: one reading of the session and one subscription for all of them. */
+export function createAuthStore({ getClient, onSignOut }: Options): AuthStore {
+  const listeners = new Set<() => void>()
+  let client: AuthClient | undefined
+  let started = false
+  let now: AuthSnapshot = {
+    status: 'loading',
+    user: null,
+    session: null,
+    error: null,
+    choosingPassword: readPasswordReset() === 'open',
+  }
+
+  function set(change: Partial<AuthSnapshot>) {
+    now = { ...now, ...change }
+    for (const listener of [...listeners]) listener()
+  }
+
+  const setSession = (session: AuthSession | null, error = now.error) =>
+    set({ session, user: session?.user ?? null, status: session ? 'authenticated' : 'anonymous', error })
+
+  function startChoosingPassword() {
+    notePasswordReset('open')
+    set({ choosingPassword: true })
+  }
+
+  function endChoosingPassword() {
+    if (readPasswordReset() === 'open') notePasswordReset('none')
+    if (now.choosingPassword) set({ choosingPassword: false })
+  }
+
+  /** A reset link that is still under way is worth nothing once the client has begun another exchange. */
+  function forgetPasswordReset() {
+    notePasswordReset('none')
+    endChoosingPassword()
+  }
+
+  function start() {
+    if (started) return
+    started = true
+    try {
+      client = getClient()
+    } catch (thrown) {
+      set({ status: 'disabled', error: messageOf(thrown, 'No backend is set up for this build.') })
+      return
+    }
+    follow(client)
+  }
+
+  function follow(client: AuthClient) {
+    let settled = false
+    const settle = (apply: () => void) => {
+      if (settled) return
+      settled = true
+      clearTimeout(timer)
+      apply()
+    }
+    const timer = setTimeout(() => {
+      settle(() => {
+        // A change of the session may have brought the player in before the reading answered.
+        if (now.status !== 'loading') return
+        const seconds = AUTH_SESSION_TIMEOUT_MS / 1000
+        set({
+          status: 'timeout',
+          error: `Sign-in check timed out after ${seconds}s — your session may be stale.`,
+        })
+      })
+    }, AUTH_SESSION_TIMEOUT_MS)
+
+    client.onAuthStateChange((event, session) => {
+      // The client reports "no session" first of all also when it merely could not read one.
+      if (event === 'INITIAL_SESSION' && !session) return
+      if (event === 'PASSWORD_RECOVERY') startChoosingPassword()
+      // Each return to the page is reported as another sign-in; the same session is no news.
+      const isKnown = event === 'SIGNED_IN' && session && session.access_token === now.session?.access_token
+      if (isKnown) set({ error: null })
+      else setSession(session, null)
+    })
+    client.getSession().then(
+      ({ data, error }) =>
+        settle(() =>
+          error
+            ? set({ status: 'error', error: error.message || 'Could not read auth session.' })
+            : setSession(data.session),
+        ),
+      (thrown) => settle(() => set({ status: 'error', error: messageOf(thrown, 'Could not read auth session.') })),
+    )
+  }
+
+  /** Runs a request of the player; whatever goes wrong becomes its reason. */
+  async function ask<T>(
+    refusal: string,
+    otherwise: string,
+    request: (client: AuthClient) => Promise<AuthResult<T>>,
+  ): Promise<AuthResult<T>> {
+    start()
+    if (!client) return { ok: false, reason: refusal }
+    let result: AuthResult<T>
+    try {
+      result = await answerWithin(OPERATION_TIMEOUT_MS, request(client))
+    } catch (thrown) {
+      result = { ok: false, reason: messageOf(thrown, otherwise) }
+    }
+    if (!result.ok) set({ error: result.reason })
+    return result
+  }
+
+  const done: AuthResult = { ok: true, value: undefined }
+  const outcome = (error: { message: string } | null, otherwise: string): AuthResult =>
+    error ? { ok: false, reason: error.message || otherwise } : done
+
+  return {
+    getSnapshot: () => now,
+    subscribe(listener) {
+      listeners.add(listener)
+      start()
+      return () => listeners.delete(listener)
+    },
+
+    expectCode() {
+      if (readPasswordReset() === 'asked') startChoosingPassword()
+    },
+
+    signInWithPassword: (email, password) =>
+      ask(
+        'Email sign-in is not available in this build. Continue as guest.',
+        'Sign-in failed. Try again.',
+        async (client) => {
+          endChoosingPassword()
+          const { error } = await client.signInWithPassword({ email, password })
+          return outcome(error, 'Sign-in failed. Try again.')
+        },
+      ),
+
+    signUpWithPassword: (email, password) =>
+      ask(
+        'Account creation is not available in this build. Continue as guest.',
+        'Could not create account.',
+        async (client) => {
+          forgetPasswordReset()
+          const options = { emailRedirectTo: returnUrl(undefined, '/signin') }
+          const { data, error } = await client.signUp({ email, password, options })
+          if (error) return { ok: false, reason: error.message || 'Could not create account.' }
+          return { ok: true, value: { needsEmailConfirmation: Boolean(data.user) && !data.session } }
+        },
+      ),
+
+    signInWithOAuth: (provider, { returnTo } = {}) =>
+      ask(
+        'Account sign-in is not available in this build. Continue as guest.',
+        'Sign-in could not start.',
+        async (client) => {
+          forgetPasswordReset()
+          if (onPhoneBridge()) return startNativeSignIn(client, provider)
+          const options = { redirectTo: returnUrl(returnTo, '/lobby') }
+          const { error } = await client.signInWithOAuth({ provider, options })
+          return outcome(error, 'Sign-in could not start.')
+        },
+      ),
+
+    async requestPasswordReset(email, { returnTo } = {}) {
+      start()
+      const address = email.trim()
+      if (client && !address) return { ok: false, reason: 'Enter the email you signed up with.' }
+      return ask(
+        'Password reset is not available in this build. Continue as guest.',
+        'Could not send reset email.',
+        async (client) => {
+          const { error } = await client.resetPasswordForEmail(address, { redirectTo: returnUrl(returnTo, '/signin') })
+          if (!error) notePasswordReset('asked')
+          return outcome(error, 'Could not send reset email.')
+        },
+      )
+    },
+
+    setNewPassword: (password) =>
+      ask(
+        'Password reset is not available in this build. Continue as guest.',
+        'Could not save the new password.',
+        async (client) => {
+          const { error } = await client.updateUser({ password })
+          if (!error) endChoosingPassword()
+          return outcome(error, 'Could not save the new password.')
+        },
+      ),
+
+    keepOldPassword: endChoosingPassword,
+
+    async signOut() {
+      start()
+      onSignOut?.()
+      forgetPasswordReset()
+      if (!client) return
+      try {
+        const { error } = await answerWithin(AUTH_SESSION_TIMEOUT_MS, client.signOut())
+        if (!error) return
+      } catch {
+        // below
+      }
+      // The backend cannot be told. On this device the player is signed out all the same.
+      forgetStoredSession()
+      setSession(null)
+      client.signOut({ scope: 'local' }).catch(() => {})
+    },
+  }
+}

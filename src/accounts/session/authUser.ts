@@ -1,0 +1,35 @@
+type Metadata = { [field: string]: unknown }
+
+/** The backend's user record, as far as the application reads it. */
+export type AuthUser = {
+  id: string
+  email?: string | null
+  phone?: string | null
+  user_metadata?: Metadata
+  app_metadata?: { provider?: string; providers?: string[] }
+  identities?: { identity_data?: Metadata }[]
+}
+
+const trimmed = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
+
+/** The player's own name, else one made of the e-mail address, else the fallback. */
+export function resolveDisplayName(user: AuthUser | null | undefined, fallback?: string | null): string {
+  const { name, full_name, display_name } = user?.user_metadata ?? {}
+  const own = [name, full_name, display_name].map(trimmed).find(Boolean)
+  if (own) return own
+  const [mailbox = ''] = trimmed(user?.email).split('@')
+  const [token = ''] = mailbox.split(/[._\-+]/)
+  if (token) return token.charAt(0).toUpperCase() + token.slice(1)
+  return trimmed(fallback) || 'Player'
+}
+
+export const authUserLabel = (user: AuthUser | null | undefined, fallback?: string | null): string =>
+  trimmed(user?.email) || trimmed(fallback) || 'Player'
+
+/** The player's picture at the provider. Only https: any other scheme could carry a script or a foreign file. */
+export function avatarUrlFromAuthUser(user: AuthUser | null | undefined): string | null {
+  const { avatar_url, picture, image } = user?.user_metadata ?? {}
+  const atProviders = (user?.identities ?? []).flatMap(({ identity_data: data }) => [data?.avatar_url, data?.picture])
+  const isSafe = (url: string) => url.length <= 2048 && /^https:/i.test(url)
+  return [avatar_url, picture, image, ...atProviders].map(trimmed).find(isSafe) ?? null
+}

@@ -1,0 +1,39 @@
+export type AuthErrorMode = 'signin' | 'signup' | 'reset' | 'oauth' | 'new-password'
+
+const TEXTS: readonly [RegExp, string][] = [
+  [/invalid credentials|invalid login credentials|invalid_grant/, 'Email or password is incorrect. Please try again.'],
+  [
+    /email not confirmed|email_not_confirmed/,
+    'Please confirm your email first — check your inbox for the link, then sign in.',
+  ],
+  [
+    /already registered|already in use|user_already_exists|already exists/,
+    'An account with this email already exists. Try signing in instead.',
+  ],
+  [/rate limit|too many|429/, 'Too many attempts. Please wait a moment and try again.'],
+  [
+    // "load failed" is how one family of browsers words a lost connection
+    /fetch failed|failed to fetch|networkerror|network error|offline|load failed/,
+    'Connection problem. Check your internet and try again.',
+  ],
+  [
+    /password .*(short|weak)|weak password|6 characters|8 characters/s,
+    'Your password is too short. Please use at least 8 characters.',
+  ],
+]
+
+const OTHERWISE: Record<AuthErrorMode, string> = {
+  signin: 'Sign-in failed. Please try again.',
+  oauth: 'Sign-in failed. Please try again.',
+  signup: "We couldn't create your account. Please try again.",
+  reset: "We couldn't send the reset email. Please try again.",
+  'new-password': "We couldn't save your new password. Please try again, or ask for a new link.",
+}
+
+/** The words a player reads for a failure of the auth service; its own text is never shown. */
+export function friendlyAuthError(raw: string | null | undefined, mode: AuthErrorMode): string {
+  const text = (raw ?? '').toLowerCase()
+  if (mode === 'new-password' && text.includes('different from the old'))
+    return 'That is your present password. Please choose a new one.'
+  return TEXTS.find(([pattern]) => pattern.test(text))?.[1] ?? OTHERWISE[mode]
+}
