@@ -1,0 +1,31 @@
+import type { SVGProps } from 'react'
+import { INSCRIPTIONS, type Inscription } from './inscriptions'
+
+type LetteringProps = Pick<SVGProps<SVGPathElement>, 'fill' | 'opacity'> & {
+  text: Inscription
+  size: number
+  /** The height of its middle, or of its baseline when it stands on one. */
+  y: number
+  standing?: boolean
+  /** A share of its usual width. */
+  narrow?: number
+  edge?: string
+  edgeWidth?: number
+}
+
+export function Lettering(props: LetteringProps) {
+  const { text, size, y, standing = false, narrow = 1, edge, edgeWidth = 0, ...paint } = props
+  const { path, middle } = INSCRIPTIONS[text]
+  const scale = size / 1000
+  const baseline = standing ? y : y - middle * scale
+  return (
+    <path
+      d={path}
+      transform={`translate(0 ${baseline.toFixed(1)}) scale(${(scale * narrow).toFixed(4)} ${scale})`}
+      stroke={edge}
+      strokeWidth={edge && edgeWidth / scale}
+      paintOrder="stroke"
+      {...paint}
+    />
+  )
+}

@@ -1,0 +1,51 @@
+import { memo } from 'react'
+import { type CardDetail, cardDetail, cardSvgProps } from '../cardBox'
+import { DrawnOnce } from '../DrawnOnce'
+import { facePaint } from '../faces/facePaints'
+import { BackGround, BackRim } from './BackGround'
+import { Medallion } from './Medallion'
+import { Monogram } from './Monogram'
+
+/** The default back, as it lies on the table: decoration without a name of its own. */
+export const ClassicBack = memo(function ClassicBack({ width, className }: { width: number; className?: string }) {
+  const detail = cardDetail(width)
+  return (
+    <svg {...cardSvgProps(width, className)} data-card-back-theme="midnight-sapphire">
+      <DrawnOnce name={`classic-${detail}`}>
+        <ClassicBackArt detail={detail} />
+      </DrawnOnce>
+    </svg>
+  )
+})
+
+const ClassicBackArt = memo(function ClassicBackArt({ detail }: { detail: CardDetail }) {
+  const gold = facePaint('gold')
+  return (
+    <>
+      <BackGround
+        detail={detail}
+        paints={{
+          field: facePaint('sapphire'),
+          damask: facePaint('damask'),
+          damaskOpacity: 0.45,
+          shine: facePaint('back-shine'),
+          shadow: facePaint('back-shadow'),
+          metal: gold,
+        }}
+      />
+      <g transform="translate(350 490)">
+        <Medallion
+          shape={{ kind: 'ellipse', outer: [160, 220], inner: [148, 208] }}
+          ground="#02091a"
+          groundOpacity={0.55}
+          damask={facePaint('damask')}
+          damaskOpacity={0.7}
+          metal={gold}
+          detail={detail}
+        />
+        <Monogram letter={[-30, 150, 2]} rule={[60, 90, 2]} numeral={[130, 60, 1.4]} metal={gold} />
+      </g>
+      <BackRim />
+    </>
+  )
+})

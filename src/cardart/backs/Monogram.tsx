@@ -1,0 +1,31 @@
+import { Lettering } from '../Lettering'
+
+type Line = readonly [y: number, size: number, stroke: number]
+
+export type MonogramProps = {
+  letter: Line
+  rule: readonly [y: number, halfWidth: number, thickness: number, opacity?: number]
+  numeral: Line
+  metal: string
+  ink?: string
+}
+
+/** "V" over a rule over "304". */
+export function Monogram({ letter, rule, numeral, metal, ink = '#1a0f02' }: MonogramProps) {
+  const [ruleY, halfWidth, thickness, ruleOpacity = 0.85] = rule
+  return (
+    <>
+      <Lettering text="V" y={letter[0]} size={letter[1]} fill={metal} edge={ink} edgeWidth={letter[2]} />
+      {/* a box, not a line: a gradient has nothing to measure on a line without height */}
+      <rect
+        x={-halfWidth}
+        y={ruleY - thickness / 2}
+        width={2 * halfWidth}
+        height={thickness}
+        fill={metal}
+        opacity={ruleOpacity}
+      />
+      <Lettering text="304" y={numeral[0]} size={numeral[1]} fill={metal} edge={ink} edgeWidth={numeral[2]} />
+    </>
+  )
+}

@@ -1,0 +1,62 @@
+import { CARD_BOX_HEIGHT, CARD_BOX_WIDTH } from './cardBox'
+import { paintsOf } from './sharedPaints'
+
+/** Enough for a card of 140 pixels on the densest phone; larger cards are always drawn as shapes. */
+const PICTURE_WIDTH = 420
+const PICTURE_HEIGHT = (PICTURE_WIDTH * CARD_BOX_HEIGHT) / CARD_BOX_WIDTH
+
+const asked = new Set<string>()
+/** Holding on to the loaded image keeps it at hand for the next card. */
+const ready = new Map<string, HTMLImageElement>()
+
+/** The address of a finished picture. */
+export function pictureOf(name: string): string | undefined {
+  return ready.get(name)?.src
+}
+
+/**
+ * Makes a picture of shapes that are drawn now, when the browser has time. Where that fails, the shapes go on serving.
+ * So they do on coarse screens, which show the difference, and which belong to machines that can afford the shapes.
+ */
+export function takePicture(name: string, shapes: SVGGElement): void {
+  if (asked.has(name) || window.devicePixelRatio < 1.5) return
+  asked.add(name)
+  const markup = shapes.innerHTML
+  whenIdle(() => {
+    const size = `width="${CARD_BOX_WIDTH}" height="${CARD_BOX_HEIGHT}"`
+    const svg = `<svg xmlns="http://www.w3.org/2000/svg" ${size}>${paintsOf(markup)}${markup}</svg>`
+    loaded(new Blob([svg], { type: 'image/svg+xml' }))
+      .then(rasterised)
+      .then(loaded)
+      .then((image) => ready.set(name, image))
+      .catch(() => undefined)
+  })
+}
+
+async function loaded(content: Blob): Promise<HTMLImageElement> {
+  const image = new Image()
+  image.src = URL.createObjectURL(content)
+  try {
+    await image.decode()
+    return image
+  } catch (reason) {
+    URL.revokeObjectURL(image.src)
+    throw reason
+  }
+}
+
+function rasterised(drawing: HTMLImageElement): Promise<Blob> {
+  const canvas = document.createElement('canvas')
+  canvas.width = PICTURE_WIDTH
+  canvas.height = PICTURE_HEIGHT
+  canvas.getContext('2d')?.drawImage(drawing, 0, 0, PICTURE_WIDTH, PICTURE_HEIGHT)
+  URL.revokeObjectURL(drawing.src)
+  return new Promise((resolve, reject) => {
+    canvas.toBlob((blob) => (blob ? resolve(blob) : reject(new Error('The browser gives no picture'))))
+  })
+}
+
+export function whenIdle(task: () => void): void {
+  if (typeof requestIdleCallback === 'function') requestIdleCallback(task, { timeout: 2000 })
+  else setTimeout(task, 50)
+}

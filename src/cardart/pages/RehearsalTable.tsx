@@ -1,0 +1,60 @@
+import { type CSSProperties, useEffect, useState } from 'react'
+import { RANK_ORDER, type Rank } from '../../engine/rules/cards'
+import { prepareCardPictures } from '../prepareCardPictures'
+import type { SuitLetter } from '../suitLetters'
+import { TableCard } from '../TableCard'
+
+const HAND: readonly (readonly [Rank, SuitLetter])[] = RANK_ORDER.map((rank, i) => [rank, 'SHDC'[i % 4] as SuitLetter])
+const TRICK: readonly (readonly [Rank, SuitLetter])[] = [
+  ['K', 'S'],
+  ['Q', 'S'],
+  ['J', 'D'],
+  ['10', 'S'],
+]
+const CLOSED = Array.from({ length: 24 }, (_, i) => i)
+
+/**
+ * As many cards as a hand of 304 ever shows, all of them moving: "Deal" draws the table, "Move" sends every card to
+ * another place. The bench times both.
+ */
+export function RehearsalTable() {
+  const [dealt, setDealt] = useState(false)
+  const [moves, setMoves] = useState(0)
+  useEffect(prepareCardPictures, [])
+  const at = (x: number, y: number, turn: number): CSSProperties => ({
+    position: 'absolute',
+    left: 0,
+    top: 0,
+    transition: 'transform 600ms ease-in-out',
+    transform: `translate(${x + (moves % 2) * 60}px, ${y + (moves % 2) * 24}px) rotate(${turn + (moves % 2) * 8}deg)`,
+  })
+  return (
+    <main style={{ position: 'relative', height: '100vh', overflow: 'hidden', background: '#0a3a26' }}>
+      <button type="button" data-testid="rehearsal-deal" onClick={() => setDealt(!dealt)}>
+        Deal
+      </button>
+      <button type="button" data-testid="rehearsal-move" onClick={() => setMoves(moves + 1)}>
+        Move
+      </button>
+      {dealt && (
+        <div data-testid="rehearsal-table">
+          {CLOSED.map((i) => (
+            <div key={i} style={at(20 + (i % 12) * 58, 40 + Math.floor(i / 12) * 84, i % 5)}>
+              <TableCard back width={51} />
+            </div>
+          ))}
+          {TRICK.map(([rank, suit], i) => (
+            <div key={rank} style={at(240 + i * 70, 205, i * 3)}>
+              <TableCard rank={rank} suit={suit} width={61} />
+            </div>
+          ))}
+          {HAND.map(([rank, suit], i) => (
+            <div key={rank} style={at(60 + i * 72, 290, (i - 4) * 4)}>
+              <TableCard rank={rank} suit={suit} width={106} />
+            </div>
+          ))}
+        </div>
+      )}
+    </main>
+  )
+}

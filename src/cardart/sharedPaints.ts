@@ -1,0 +1,53 @@
+/**
+ * Gradients, patterns, clips and filters that card drawings refer to by id. They are written into the page once,
+ * in a picture of no size: a table of forty cards then carries one set of them instead of forty.
+ */
+const HOST_ID = 'card-paints'
+
+type Stop = readonly [percent: number, colour: string, opacity?: number]
+
+export function linearGradient(id: string, stops: readonly Stop[], direction = 'x1="0" y1="0" x2="0" y2="1"'): string {
+  return `<linearGradient id="${id}" ${direction}>${stops.map(stopMarkup).join('')}</linearGradient>`
+}
+
+export function radialGradient(id: string, cx: number, cy: number, r: number, stops: readonly Stop[]): string {
+  return `<radialGradient id="${id}" cx="${cx}%" cy="${cy}%" r="${r}%">${stops.map(stopMarkup).join('')}</radialGradient>`
+}
+
+/** Two lenses and a dot on a turned tile: the cloth under every medallion and on every back. */
+export function damaskPattern(id: string, colour: string, lensOpacity: number, dotRadius: number, dotOpacity: number) {
+  const lenses = 'M28 8C12 16 12 24 28 32C44 24 44 16 28 8ZM28 32C12 40 12 48 28 56C44 48 44 40 28 32Z'
+  return (
+    `<pattern id="${id}" width="56" height="56" patternUnits="userSpaceOnUse" patternTransform="rotate(45)">` +
+    `<path d="${lenses}" fill="none" stroke="${colour}" stroke-width="0.6" opacity="${lensOpacity}"/>` +
+    `<circle cx="28" cy="28" r="${dotRadius}" fill="${colour}" opacity="${dotOpacity}"/></pattern>`
+  )
+}
+
+function stopMarkup([percent, colour, opacity]: Stop): string {
+  return `<stop offset="${percent}%" stop-color="${colour}"${opacity === undefined ? '' : ` stop-opacity="${opacity}"`}/>`
+}
+
+/** The sets of paints that a drawing refers to, for a copy of it that leaves the page. */
+export function paintsOf(markup: string): string {
+  const sets = document.querySelectorAll(`[id^="${HOST_ID}-"]`)
+  return [...sets]
+    .filter((set) => markup.includes(`url(#${set.id.slice(HOST_ID.length + 1)}-`))
+    .map((set) => set.innerHTML)
+    .join('')
+}
+
+/** Puts a named set of paints into the page unless it is there. Call it before the browser paints. */
+export function installPaints(name: string, markup: () => string): void {
+  const id = `${HOST_ID}-${name}`
+  if (document.getElementById(id)) return
+  const svg = document.createElementNS('http://www.w3.org/2000/svg', 'svg')
+  svg.id = id
+  svg.setAttribute('width', '0')
+  svg.setAttribute('height', '0')
+  svg.setAttribute('aria-hidden', 'true')
+  // Not display: none, which would take the paint from every card.
+  svg.setAttribute('style', 'position:absolute;pointer-events:none')
+  svg.innerHTML = `<defs>${markup()}</defs>`
+  document.body.append(svg)
+}
