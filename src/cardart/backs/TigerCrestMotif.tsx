@@ -3,7 +3,9 @@ import { backPaint } from './backPaints'
 import { Medallion } from './Medallion'
 import type { MotifProps } from './motifProps'
 
-const HEAD = 'M-110-40C-110-112-84-130 0-130C84-130 110-112 110-40C110 28 58 100 0 100C-58 100-110 28-110-40Z'
+/** With a ruff on the cheeks. */
+const HEAD =
+  'M0-130C60 -130 110 -104 110 -40C110 -14 108 6 104 34L90 22L90 58L74 44L70 78L54 64C44 88 24 100 0 100C-24 100 -44 88 -54 64L-70 78L-74 44L-90 58L-90 22L-104 34C-108 6 -110 -14 -110 -40C-110 -104 -60 -130 0 -130Z'
 
 const STRIPES = [0, 1, 2, 3, 4]
   .map((k) => {
