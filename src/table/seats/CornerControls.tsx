@@ -2,7 +2,7 @@ import type { FloatingReaction, ReactionChoice, TableHandlers } from '../../engi
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { memoByContent } from '../stage/memoByContent'
-import { ChatIcon, CrossIcon, GearIcon } from './cornerIcons'
+import { ChatIcon, CrossIcon, GearIcon, SmileIcon, SpeakerIcon } from './cornerIcons'
 import './CornerControls.css'
 
 interface CornerControlsProps {
@@ -60,7 +60,7 @@ export const CornerControls = memoByContent(function CornerControls(props: Corne
           aria-expanded={reactionTrayOpen}
           onClick={on.onTapEmote}
         >
-          <span className="corner-btn__glyph">😊</span>
+          <SmileIcon />
         </button>
       )}
       {canReact && (
@@ -85,7 +85,7 @@ export const CornerControls = memoByContent(function CornerControls(props: Corne
         aria-pressed={!soundOn}
         onClick={on.onToggleMute}
       >
-        <span className="corner-btn__glyph">{soundOn ? '🔊' : '🔇'}</span>
+        <SpeakerIcon on={soundOn} />
       </button>
       <button
         type="button"

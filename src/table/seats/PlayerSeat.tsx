@@ -82,7 +82,10 @@ function NamePlate({ seat, rivalry }: Pick<PlayerSeatProps, 'seat' | 'rivalry'>)
   const { id, name, isLocalPlayer, isBot, botTookOver, playerLevel = 0 } = seat
   const cx = useCx()
   const shownName = botTookOver ? `Bot · ${name}` : name
-  const length: CSSProperties & Record<'--pt-name-length', number> = { '--pt-name-length': shownName.length || 1 }
+  const showsLevel = isLocalPlayer && !isBot && playerLevel >= 1
+  const length: CSSProperties & Record<'--pt-name-length', number> = {
+    '--pt-name-length': shownName.length + (showsLevel ? 4 : 1),
+  }
   return (
     <div className={cx('pt-seat__plate')} data-bot-takeover={botTookOver ? 'true' : undefined}>
       {botTookOver && (
@@ -99,7 +102,7 @@ function NamePlate({ seat, rivalry }: Pick<PlayerSeatProps, 'seat' | 'rivalry'>)
       <span className={cx('pt-seat__name')} style={length} title={shownName}>
         {shownName}
       </span>
-      {isLocalPlayer && !isBot && playerLevel >= 1 && (
+      {showsLevel && (
         <span
           className={cx('pt-seat__level')}
           data-testid={`seat-${id}-level-chip`}

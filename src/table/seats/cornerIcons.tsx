@@ -37,6 +37,25 @@ export function ChatIcon() {
   )
 }
 
+export function SmileIcon() {
+  return (
+    <CornerIcon>
+      <circle cx={12} cy={12} r={9} />
+      <path d="M7.8 14c1.9 3.4 6.5 3.4 8.4 0" />
+      <path d="M9 9.2v.6M15 9.2v.6" strokeWidth={2.6} />
+    </CornerIcon>
+  )
+}
+
+export function SpeakerIcon({ on }: { on: boolean }) {
+  return (
+    <CornerIcon>
+      <path d="M3.5 9.2v5.6h3.7l5 4.2V5l-5 4.2z" fill="currentColor" />
+      {on ? <path d="M15.8 9a4.2 4.2 0 0 1 0 6M18.4 6.4a8 8 0 0 1 0 11.2" /> : <path d="M16 9.5l5 5M21 9.5l-5 5" />}
+    </CornerIcon>
+  )
+}
+
 export function CrossIcon() {
   return (
     <CornerIcon>

@@ -1,7 +1,9 @@
 import { type CSSProperties, memo, type ReactNode, useRef } from 'react'
 import { FeltOrnament } from '../../cardart/felt/FeltOrnament'
+import type { TableTierId } from '../../economy/catalogues/tableTiers'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
+import { deckColours } from './deckColours'
 import { SpectatorPill } from './SpectatorPill'
 import type { TablePoint } from './tableGeometry'
 import { useArtboardFit } from './useArtboardFit'
@@ -13,7 +15,7 @@ interface PlayTableStageProps {
   /** Where the dealer sits. */
   dealerXY?: TablePoint | null
   deckId?: string
-  tableTier?: string
+  tableTier?: TableTierId
   isSpectator?: boolean
   otherSpectatorCount?: number
   children?: ReactNode
@@ -35,6 +37,7 @@ export function PlayTableStage(props: PlayTableStageProps) {
   const viewport = useRef<HTMLDivElement>(null)
   const artboard = useRef<HTMLDivElement>(null)
   useArtboardFit(viewport, artboard)
+  const colours = deckColours(deckId)
   return (
     <div
       ref={viewport}
@@ -43,6 +46,7 @@ export function PlayTableStage(props: PlayTableStageProps) {
       data-deck={deckId || undefined}
       data-table-theme={tableTier}
       data-spectator={isSpectator ? 'true' : undefined}
+      style={colours?.outerTable}
     >
       <OuterTable />
       <div
@@ -51,7 +55,7 @@ export function PlayTableStage(props: PlayTableStageProps) {
         data-testid="gameplay-table-shell"
         data-table-theme={tableTier}
         data-reduced-motion={reducedMotion ? '1' : '0'}
-        style={dealerXY ? dealOrigin(dealerXY, classPrefix) : undefined}
+        style={{ ...colours?.artboard, ...(dealerXY && dealOrigin(dealerXY, classPrefix)) }}
       >
         <Felt />
         {isSpectator && <SpectatorPill otherSpectatorCount={otherSpectatorCount} />}

@@ -1,0 +1,53 @@
+import type { CSSProperties } from 'react'
+import { DECK_CATALOG, DEFAULT_DECK_ID, type DeckPalette } from '../../economy/catalogues/deckCatalogue'
+
+type Colours = CSSProperties & Readonly<Record<`--pt-${string}`, string>>
+
+interface DeckColours {
+  artboard: Colours
+  /** The table beyond the artboard, where the deck colours that, too. */
+  outerTable?: Colours
+}
+
+const COLOURS_OUTER_TABLE: ReadonlySet<string> = new Set([
+  'monsoon_teal',
+  'garnet_imperial',
+  'jade_pavilion',
+  'saffron_festival',
+  'twilight_lavender',
+  'caravan_bronze',
+])
+
+function coloursOf(palette: DeckPalette): Colours {
+  return {
+    '--pt-felt-1': palette.felt1,
+    '--pt-felt-2': palette.felt2,
+    '--pt-felt-3': palette.felt3,
+    '--pt-back-1': palette.back1,
+    '--pt-back-2': palette.back2,
+    '--pt-back-3': palette.back3,
+    '--pt-gold': palette.gold,
+    '--pt-gold-2': palette.gold2,
+    '--pt-gold-3': palette.gold3,
+    '--pt-inlay': palette.gold,
+    '--pt-inlay-2': palette.gold2,
+    '--pt-inlay-3': palette.gold3,
+  }
+}
+
+const COLOURS: ReadonlyMap<string, DeckColours> = new Map(
+  DECK_CATALOG.filter((deck) => deck.id !== DEFAULT_DECK_ID).map(({ id, palette }) => [
+    id,
+    {
+      artboard: coloursOf(palette),
+      ...(COLOURS_OUTER_TABLE.has(id) && {
+        outerTable: { '--pt-shell-1': palette.felt1, '--pt-shell-2': palette.felt2, '--pt-shell-3': palette.felt3 },
+      }),
+    },
+  ]),
+)
+
+/** A deck's own colours, which go before those of the table's tier. The default deck leaves the table as it is. */
+export function deckColours(deckId: string | undefined): DeckColours | undefined {
+  return deckId === undefined ? undefined : COLOURS.get(deckId)
+}
