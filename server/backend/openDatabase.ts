@@ -1,0 +1,105 @@
+import { createHash } from 'node:crypto'
+import { existsSync } from 'node:fs'
+import { mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { PGlite, type Transaction, types } from '@electric-sql/pglite'
+
+export type Caller =
+  | { role: 'anon' }
+  | { role: 'authenticated'; userId: string }
+  | { role: 'service_role' }
+  /** The owner of everything, for the server's own bookkeeping. */
+  | { role: 'owner' }
+
+export type Database = {
+  pg: PGlite
+  /** Runs the work in one transaction with the rights of the caller; an error takes everything back. */
+  as<Result>(caller: Caller, work: (tx: Transaction) => Promise<Result>): Promise<Result>
+  close(): Promise<void>
+}
+
+const here = fileURLToPath(new URL('.', import.meta.url))
+const cacheDir = fileURLToPath(new URL('../../.cache/', import.meta.url))
+
+const parsers = { [types.INT8]: Number, [types.NUMERIC]: Number }
+
+/** Opens the database of a data folder, or a fresh one in memory, with every migration applied. */
+export async function openDatabase(options: { dataDir?: string; clockOffsetMs?: number } = {}): Promise<Database> {
+  const isNew = !options.dataDir || !existsSync(join(options.dataDir, 'PG_VERSION'))
+  if (options.dataDir) await mkdir(options.dataDir, { recursive: true })
+  const pg = await PGlite.create({
+    dataDir: options.dataDir,
+    parsers,
+    loadDataDir: isNew ? await migratedImage() : undefined,
+  })
+  await migrate(pg)
+  await pg.query(`select set_config('app.clock_offset_ms', $1, false)`, [String(options.clockOffsetMs ?? 0)])
+
+  return {
+    pg,
+    as: (caller, work) =>
+      pg.transaction(async (tx) => {
+        if (caller.role !== 'owner') {
+          const claims = { role: caller.role, sub: caller.role === 'authenticated' ? caller.userId : undefined }
+          await tx.query(`select set_config('role', $1, true), set_config('request.jwt.claims', $2, true)`, [
+            caller.role,
+            JSON.stringify(claims),
+          ])
+        }
+        return work(tx)
+      }),
+    close: () => pg.close(),
+  }
+}
+
+async function migrationFiles() {
+  const names = (await readdir(join(here, 'migrations')).catch(() => [])).filter((name) => name.endsWith('.sql')).sort()
+  return Promise.all(
+    ['platform.sql', ...names.map((name) => join('migrations', name))].map(async (name) => ({
+      name,
+      sql: await readFile(join(here, name), 'utf8'),
+    })),
+  )
+}
+
+/** Applies, each in a transaction of its own, the files that this database has not seen. */
+async function migrate(pg: PGlite) {
+  await pg.exec(
+    'create schema if not exists internal; create table if not exists internal.migrations (name text primary key)',
+  )
+  const { rows } = await pg.query<{ name: string }>('select name from internal.migrations')
+  const applied = new Set(rows.map((row) => row.name))
+  const files = await migrationFiles()
+  for (const { name, sql } of files) {
+    if (applied.has(name)) continue
+    await pg.transaction(async (tx) => {
+      await tx.exec(sql).catch((cause: unknown) => {
+        throw new Error(`${name}: ${cause instanceof Error ? cause.message : cause}`, { cause })
+      })
+      await tx.query('insert into internal.migrations values ($1)', [name])
+    })
+  }
+  if (rows.length < files.length) await pg.exec('select realtime.watch_published_tables()')
+}
+
+/** Setting up an empty database takes seconds, so a copy of one is kept for as long as the migrations stay the same. */
+async function migratedImage(): Promise<Blob> {
+  const hash = createHash('sha256')
+  for (const { name, sql } of await migrationFiles()) hash.update(name).update('\0').update(sql).update('\0')
+  const path = join(cacheDir, `database-${hash.digest('hex').slice(0, 16)}.tar`)
+  if (!existsSync(path)) {
+    const pg = await PGlite.create()
+    await migrate(pg)
+    const image = await pg.dumpDataDir('none')
+    await pg.close()
+    await mkdir(cacheDir, { recursive: true })
+    for (const old of await readdir(cacheDir))
+      if (/^database-.*\.tar$/.test(old)) await rm(join(cacheDir, old), { force: true })
+    // Written aside and renamed, so that a test running beside this one never reads half a file.
+    const aside = `${path}.${process.pid}`
+    await writeFile(aside, Buffer.from(await image.arrayBuffer()))
+    await rename(aside, path)
+  }
+  return new Blob([await readFile(path)])
+}
