@@ -45,6 +45,23 @@ test('a refused write is told, and still counts in this page', () => {
   expect(record.read().coins).toBe(9)
 })
 
+test('a record that cannot be read for a moment is neither forgotten nor written over', () => {
+  localStorage.setItem('f', '{"coins":40,"name":"Mala"}')
+  const record = open('f')
+  record.read()
+  const writes = vi.fn()
+  vi.stubGlobal('localStorage', {
+    getItem: () => {
+      throw new Error('busy')
+    },
+    setItem: writes,
+  })
+  expect(record.update((now) => ({ ...now, coins: now.coins + 1 }))).toBe(false)
+  expect(open('f').update((now) => ({ ...now, coins: now.coins + 1 }))).toBe(false)
+  expect(record.read()).toEqual({ coins: 41, name: 'Mala' })
+  expect(writes).not.toHaveBeenCalled()
+})
+
 test('listeners and the window event hear of a change, in this tab and from another', () => {
   const record = open('e')
   const heard = vi.fn()

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import * as v from 'valibot'
-import { readText, removeText, type StorageArea, writeText } from './storage'
+import { askText, readText, removeText, type StorageArea, writeText } from './storage'
 
 /**
  * One record of the player's device: JSON under a key, a schema that repairs it field by field
@@ -12,7 +12,8 @@ import { readText, removeText, type StorageArea, writeText } from './storage'
  *   const now = useLocalRecord(pacing)
  *
  * A write that storage refuses still counts in this page, and the caller is told. A stored text that no
- * longer parses is kept beside the record (key + ".damaged") before anything takes its place.
+ * longer parses is kept beside the record (key + ".damaged") before anything takes its place, and one that
+ * storage refuses to show is not written over.
  */
 export type LocalRecord<T> = {
   readonly key: string
@@ -37,6 +38,7 @@ export function createLocalRecord<T>({ key, schema, initial, event, area = 'loca
   const listeners = new Set<() => void>()
   let seenText: string | null | undefined
   let value: T | undefined
+  let refused = false
 
   function parse(text: string | null): T {
     if (text === null) return initial()
@@ -51,7 +53,10 @@ export function createLocalRecord<T>({ key, schema, initial, event, area = 'loca
   }
 
   function read(): T {
-    const text = readText(key, area)
+    const answer = askText(key, area)
+    refused = answer === undefined
+    if (refused && value !== undefined) return value
+    const text = answer ?? null
     if (value === undefined || text !== seenText) {
       seenText = text
       value = parse(text)
@@ -67,7 +72,7 @@ export function createLocalRecord<T>({ key, schema, initial, event, area = 'loca
   function write(next: T): boolean {
     read()
     const text = JSON.stringify(next)
-    const stored = writeText(key, text, area)
+    const stored = !refused && writeText(key, text, area)
     value = next
     if (stored) seenText = text
     announce()

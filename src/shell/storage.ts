@@ -9,13 +9,18 @@ function areaOf(area: StorageArea): Storage | undefined {
   }
 }
 
+/** The stored text, null when there is none, undefined when storage refuses to tell. Never throws. */
+export function askText(key: string, area: StorageArea = 'local'): string | null | undefined {
+  try {
+    return areaOf(area)?.getItem(key)
+  } catch {
+    return undefined
+  }
+}
+
 /** The stored text, or null when there is none or storage is forbidden. Never throws. */
 export function readText(key: string, area: StorageArea = 'local'): string | null {
-  try {
-    return areaOf(area)?.getItem(key) ?? null
-  } catch {
-    return null
-  }
+  return askText(key, area) ?? null
 }
 
 /** Whether the text is stored now. */
