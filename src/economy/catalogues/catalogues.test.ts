@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+import { cardBackCatalog } from '../../cardart/cardBackCatalogue'
+import { COSMETICS_CATALOG, findCosmetic } from './cosmetics'
+import { compareDecks, DECK_CATALOG } from './deckCatalogue'
+import { LEVEL_MILESTONES, levelUpCoins, levelUpRewardsBetween, summarizeLevelUpRewards } from './levelRewards'
+import { findTableTier } from './tableTiers'
+
+test('every back that can be drawn has a price, and every milestone gift exists', () => {
+  expect(COSMETICS_CATALOG).toHaveLength(35)
+  for (const { id, name } of cardBackCatalog)
+    expect(findCosmetic(id)).toMatchObject({ category: 'card_back', title: name })
+  for (const { unlockCosmeticId } of LEVEL_MILESTONES)
+    if (unlockCosmeticId) expect(findCosmetic(unlockCosmeticId)).toBeDefined()
+})
+
+test('coins for a level grow by 50 up to 2,500', () => {
+  expect([Number.NaN, 1, 2, 10, 46, 47, 200].map(levelUpCoins)).toEqual([0, 0, 250, 650, 2450, 2500, 2500])
+})
+
+test.each([
+  [3, 3, []],
+  [4, 6, [900, 450]],
+  [0, 2, [250]],
+  [2.7, 4.2, [300, 350]],
+  [1, Number.POSITIVE_INFINITY, []],
+])('rising from level %s to %s pays %j', (from, to, coins) => {
+  expect(levelUpRewardsBetween(from, to).map((reward) => reward.coins)).toEqual(coins)
+})
+
+test('the rewards of several levels are told together', () => {
+  expect(summarizeLevelUpRewards(levelUpRewardsBetween(9, 11))).toEqual({
+    totalCoins: 2150 + 700,
+    unlockedCosmeticIds: ['back_crimson_lacquer'],
+    titleFlairs: [],
+    topMilestoneLabel: 'Crimson Initiate',
+  })
+  expect(summarizeLevelUpRewards(levelUpRewardsBetween(49, 51))).toMatchObject({
+    totalCoins: 20000,
+    titleFlairs: ['Royal Adept'],
+  })
+})
+
+test('an unknown table tier is an error', () => {
+  expect(() => findTableTier('marble')).toThrow('Unknown table tier: marble')
+})
+
+test('decks are shown from common and cheap to rare and dear', () => {
+  expect([...DECK_CATALOG].sort(compareDecks).map((deck) => deck.name)).toEqual([
+    'Emerald Royale',
+    'Onyx Platinum',
+    'Sapphire Brass',
+    'Midnight Indigo',
+    'Ruby & Rose Gold',
+    'Garnet Imperial',
+    'Monsoon',
+    'Cognac Lounge',
+    'Forest Heritage',
+    'Jade Pavilion',
+    'Twilight Lavender',
+    'Festival Saffron',
+    'Caravan Bronze',
+    'Ivory & Champagne',
+  ])
+})

@@ -1,0 +1,62 @@
+// @vitest-environment happy-dom
+import { act, renderHook } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { progressionActions } from '../progression/progressionActions'
+import { loadProgressionState } from '../progression/progressionRecord'
+import { buyDeck } from './buyDeck'
+import { equipDeck, readActiveDeckId, readOwnedDeckIds, unlockDeck } from './deckStore'
+import { useActiveDeck } from './useActiveDeck'
+import { useOwnedDecks } from './useOwnedDecks'
+
+const ACTIVE = 'velmora304.activeDeckId.v1'
+const OWNED = 'velmora304.ownedDeckIds.v1'
+const STARTERS = ['emerald_gold', 'sapphire_brass', 'onyx_platinum']
+
+beforeEach(() => localStorage.clear())
+
+test.each([
+  [null, STARTERS],
+  ['{oops', STARTERS],
+  ['{"0":"jade_pavilion"}', STARTERS],
+  ['["jade_pavilion",7,"onyx_platinum","no_such_deck"]', [...STARTERS, 'jade_pavilion']],
+])('a stored list %s means these decks', (stored, owned) => {
+  if (stored) localStorage.setItem(OWNED, stored)
+  expect([...readOwnedDeckIds()]).toEqual(owned)
+})
+
+test('an unknown equipped deck reads as the default and stays stored', () => {
+  localStorage.setItem(ACTIVE, 'no_such_deck')
+  expect(readActiveDeckId()).toBe('emerald_gold')
+  expect(localStorage.getItem(ACTIVE)).toBe('no_such_deck')
+})
+
+test('only owned decks are equipped, and every screen follows, from another tab too', () => {
+  const active = renderHook(() => useActiveDeck())
+  const owned = renderHook(() => useOwnedDecks())
+  expect(active.result.current[1]('jade_pavilion')).toBe(false)
+  act(() => void owned.result.current[1]('jade_pavilion'))
+  expect(owned.result.current[0].has('jade_pavilion')).toBe(true)
+  act(() => void equipDeck('jade_pavilion'))
+  expect(active.result.current[0]).toBe('jade_pavilion')
+  localStorage.setItem(ACTIVE, 'onyx_platinum')
+  act(() => void window.dispatchEvent(new StorageEvent('storage', { key: ACTIVE })))
+  expect(active.result.current[0]).toBe('onyx_platinum')
+  expect(unlockDeck('jade_pavilion')).toBe(false)
+})
+
+test('a deck is paid for once, and never when the device could not store it', () => {
+  expect(buyDeck('monsoon_teal')).toEqual({ ok: false, reason: 'insufficient_coins' })
+  progressionActions.grantBundle({ coins: 2000 })
+  const device = localStorage
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => device.getItem(key),
+    setItem: () => {
+      throw new Error('full')
+    },
+  })
+  expect(buyDeck('monsoon_teal')).toEqual({ ok: false, reason: 'not_stored' })
+  vi.unstubAllGlobals()
+  expect(buyDeck('monsoon_teal')).toEqual({ ok: true, spent: 1800 })
+  expect(buyDeck('monsoon_teal')).toEqual({ ok: false, reason: 'already_owned' })
+  expect(loadProgressionState().velmoraCoins).toBe(200)
+})

@@ -1,0 +1,91 @@
+import { MATCH_COMPLETION_REWARD, MATCH_WIN_BONUS } from '../catalogues/fixedAmounts'
+import { type LevelUpReward, levelUpRewardsBetween, summarizeLevelUpRewards } from '../catalogues/levelRewards'
+import { findTableTier, type TableTierId } from '../catalogues/tableTiers'
+import { addVelmoraCoins, addXp } from './coinsAndXp'
+import { grantCosmetic } from './cosmeticOwnership'
+import { recordMissionHands, recordMissionMatchCompleted, recordMissionMatchWon } from './missionProgress'
+import type { ProgressionState } from './progressionState'
+import { addSeasonXp } from './seasonPass'
+
+export type MatchOutcome = 'win' | 'loss'
+
+export type MatchResultBreakdown = {
+  readonly next: ProgressionState
+  readonly baseCompletionCoins: number
+  readonly baseCompletionXp: number
+  readonly winBonusCoins: number
+  readonly winBonusXp: number
+  readonly tierAwardCoins: number
+  readonly tierAwardLabel: 'winner_bonus' | 'loser_completion_reward'
+  readonly totalCoinsAwarded: number
+  readonly totalXpAwarded: number
+  readonly previousLevel: number
+  readonly newLevel: number
+  readonly leveledUp: boolean
+  readonly levelUpRewards: readonly LevelUpReward[]
+  readonly levelUpBonusCoins: number
+  /** Only those that are new to the player. */
+  readonly levelUpUnlockedCosmetics: readonly string[]
+  readonly levelUpTitleFlairs: readonly string[]
+  readonly levelUpMilestoneLabel?: string
+}
+
+/** One finished match: its coins and XP, the day's missions, the season and the rewards of a new level. */
+export function applyMatchResult(
+  state: ProgressionState,
+  outcome: MatchOutcome,
+  dateIso: string,
+  tierIdOverride?: TableTierId,
+  handsPlayed = 0,
+): MatchResultBreakdown {
+  const won = outcome === 'win'
+  const tier = findTableTier(tierIdOverride ?? state.selectedTableTier)
+  const base = MATCH_COMPLETION_REWARD
+  const bonus = won ? MATCH_WIN_BONUS : { coins: 0, xp: 0 }
+  const tierAwardCoins = won ? tier.winnerBonus : tier.loserCompletionReward
+  const matchCoins = base.coins + bonus.coins + tierAwardCoins
+  const matchXp = base.xp + bonus.xp
+  const hands = Number.isFinite(handsPlayed) ? Math.max(0, Math.floor(handsPlayed)) : 0
+
+  let next = addXp(addVelmoraCoins(state, matchCoins), matchXp)
+  next = recordMissionHands(recordMissionMatchCompleted(next, dateIso), dateIso, hands)
+  if (won) next = recordMissionMatchWon(next, dateIso)
+  next = {
+    ...next,
+    battlePassState: addSeasonXp(next.battlePassState, matchXp),
+    completedMatches: state.completedMatches + 1,
+    wonMatches: state.wonMatches + (won ? 1 : 0),
+    completedHands: state.completedHands + hands,
+  }
+
+  const levelUpRewards = levelUpRewardsBetween(state.level, next.level)
+  const levelUp = summarizeLevelUpRewards(levelUpRewards)
+  next = addVelmoraCoins(next, levelUp.totalCoins)
+  const levelUpUnlockedCosmetics: string[] = []
+  for (const id of levelUp.unlockedCosmeticIds) {
+    const granted = grantCosmetic(next, id)
+    if (!granted.ok) continue
+    next = granted.next
+    levelUpUnlockedCosmetics.push(id)
+  }
+
+  return {
+    next,
+    baseCompletionCoins: base.coins,
+    baseCompletionXp: base.xp,
+    winBonusCoins: bonus.coins,
+    winBonusXp: bonus.xp,
+    tierAwardCoins,
+    tierAwardLabel: won ? 'winner_bonus' : 'loser_completion_reward',
+    totalCoinsAwarded: matchCoins + levelUp.totalCoins,
+    totalXpAwarded: matchXp,
+    previousLevel: state.level,
+    newLevel: next.level,
+    leveledUp: next.level > state.level,
+    levelUpRewards,
+    levelUpBonusCoins: levelUp.totalCoins,
+    levelUpUnlockedCosmetics,
+    levelUpTitleFlairs: levelUp.titleFlairs,
+    ...(levelUp.topMilestoneLabel && { levelUpMilestoneLabel: levelUp.topMilestoneLabel }),
+  }
+}

@@ -1,0 +1,128 @@
+import { expect, test } from 'vitest'
+import { addXp } from './coinsAndXp'
+import { equipCosmetic, purchaseCosmetic } from './cosmeticOwnership'
+import { claimDailyLoginReward } from './dailyLogin'
+import { applyMatchResult } from './matchResult'
+import { claimDailyMission } from './missionProgress'
+import { defaultProgressionState, type ProgressionState } from './progressionState'
+import {
+  buildBattlePassTiers,
+  claimBattlePassReward,
+  currentPassTier,
+  passTierProgress,
+  unlockPremiumPass,
+} from './seasonPass'
+import { selectTableTier } from './tableTierChoice'
+
+const TODAY = '2025-03-31'
+const record = (changes: Partial<ProgressionState> = {}) => ({ ...defaultProgressionState(TODAY), ...changes })
+
+test('an item costs its price, once, and is worn only when owned', () => {
+  expect(purchaseCosmetic(record({ velmoraCoins: 1999 }), 'back_royal')).toMatchObject({ reason: 'insufficient_coins' })
+  const bought = purchaseCosmetic(record({ velmoraCoins: 2000 }), 'back_royal')
+  if (!bought.ok) throw new Error(bought.reason)
+  expect(bought.next).toMatchObject({ velmoraCoins: 0, selectedCardBack: 'back_classic' })
+  expect(purchaseCosmetic(bought.next, 'back_royal')).toMatchObject({ reason: 'already_owned' })
+  expect(equipCosmetic(bought.next, 'back_royal')).toMatchObject({ next: { selectedCardBack: 'back_royal' } })
+  expect(equipCosmetic(bought.next, 'frame_gold')).toMatchObject({ reason: 'not_owned' })
+  expect(equipCosmetic(bought.next, 'no_such_item')).toMatchObject({ reason: 'unknown_item' })
+})
+
+test('a table tier asks for coins without taking them', () => {
+  expect(selectTableTier(record({ velmoraCoins: 99 }), 'classic_felt')).toMatchObject({ required: 100, have: 99 })
+  expect(selectTableTier(record({ velmoraCoins: 2500 }), 'royal_green')).toMatchObject({
+    next: { velmoraCoins: 2500, selectedTableTier: 'royal_green', ownedTableTiers: ['classic_felt', 'royal_green'] },
+  })
+})
+
+test.each([
+  [0, 1, 500],
+  [6, 7, 3000],
+  [7, 1, 500],
+])('after day %i of the daily login comes day %i with %i coins', (dailyRewardStreak, day, coinsAwarded) => {
+  const claim = claimDailyLoginReward(record({ dailyRewardStreak }), TODAY)
+  if (!claim.ok) throw new Error(claim.reason)
+  expect(claim).toMatchObject({ day, coinsAwarded, next: { velmoraCoins: coinsAwarded, dailyRewardStreak: day } })
+  expect(claimDailyLoginReward(claim.next, TODAY)).toMatchObject({ ok: false, nextEligibleDateIso: '2025-04-01' })
+})
+
+test('missions of the day pay once, and not after midnight', () => {
+  const played = applyMatchResult(record(), 'loss', TODAY, undefined, 3).next
+  expect(played.completedHands).toBe(3)
+  expect(claimDailyMission(played, 'win_one_match', TODAY)).toMatchObject({ reason: 'not_complete' })
+  const claim = claimDailyMission(played, 'play_three_hands', TODAY)
+  if (!claim.ok) throw new Error(claim.reason)
+  expect(claim.next).toMatchObject({ velmoraCoins: 180, xp: 125, battlePassState: { seasonXp: 50 } })
+  expect(claimDailyMission(claim.next, 'play_three_hands', TODAY)).toMatchObject({ reason: 'already_claimed' })
+  expect(claimDailyMission(claim.next, 'play_three_hands', '2025-04-01')).toMatchObject({ reason: 'not_complete' })
+  expect(applyMatchResult(claim.next, 'win', '2025-04-01').next).toMatchObject({
+    dailyMissionProgress: { dateIso: '2025-04-01', completedMatches: 1, wonMatches: 1, playedHands: 0 },
+    claimedDailyMissions: [],
+  })
+})
+
+test('a lost first match', () => {
+  expect(applyMatchResult(record(), 'loss', TODAY)).toMatchObject({
+    totalCoinsAwarded: 80,
+    totalXpAwarded: 50,
+    leveledUp: false,
+    next: { velmoraCoins: 80, xp: 50, completedMatches: 1, wonMatches: 0 },
+  })
+})
+
+test('a win that reaches level 10 brings its coins and its gift, the gift only once', () => {
+  const before = addXp(record({ selectedTableTier: 'royal_green' }), 4400)
+  const result = applyMatchResult(before, 'win', TODAY)
+  expect(result).toMatchObject({
+    previousLevel: 9,
+    newLevel: 10,
+    tierAwardCoins: 350,
+    totalCoinsAwarded: 2650,
+    levelUpUnlockedCosmetics: ['back_crimson_lacquer'],
+    levelUpMilestoneLabel: 'Crimson Initiate',
+  })
+  expect(result.next).toMatchObject({ velmoraCoins: 2650, battlePassState: { seasonXp: 150 } })
+  expect(result.next.ownedCardBacks).toContain('back_crimson_lacquer')
+  const owner = { ...before, ownedCardBacks: result.next.ownedCardBacks }
+  expect(applyMatchResult(owner, 'win', TODAY)).toMatchObject({ levelUpBonusCoins: 2150, levelUpUnlockedCosmetics: [] })
+})
+
+const tiers = buildBattlePassTiers('s1')
+const season = (seasonXp: number, premiumUnlocked = false) =>
+  record({ battlePassState: { ...record().battlePassState, seasonXp, premiumUnlocked } })
+
+test('the season pays what its tracks promise', () => {
+  const total = (track: 'freeReward' | 'premiumReward', kind: 'coins' | 'xp') =>
+    tiers.reduce((sum, { [track]: reward }) => sum + (reward.kind === kind ? reward.amount : 0), 0)
+  expect([total('freeReward', 'xp'), total('freeReward', 'coins')]).toEqual([4000, 1250])
+  expect([total('premiumReward', 'xp'), total('premiumReward', 'coins')]).toEqual([4000, 8000])
+  expect(tiers[49].premiumReward).toEqual({ kind: 'title_flair', flair: 'Season s1 Pass Master' })
+})
+
+test.each([
+  [749, 0, { earned: 749, needed: 750, nextTier: 1 }],
+  [1000, 1, { earned: 250, needed: 750, nextTier: 2 }],
+  [37500, 50, { earned: 37500, needed: 0, nextTier: null }],
+])('%i season XP is tier %i', (seasonXp, tier, progress) => {
+  const pass = season(seasonXp).battlePassState
+  expect([currentPassTier(pass, tiers), passTierProgress(pass, tiers)]).toEqual([tier, progress])
+})
+
+test('a tier is claimed once a track, when it is reached and open', () => {
+  expect(claimBattlePassReward(season(749), tiers, 1, 'free')).toMatchObject({ reason: 'tier_not_unlocked' })
+  expect(claimBattlePassReward(season(750), tiers, 1, 'premium')).toMatchObject({ reason: 'premium_locked' })
+  expect(claimBattlePassReward(season(99999), tiers, 51, 'free')).toMatchObject({ reason: 'no_reward_at_tier' })
+  const claim = claimBattlePassReward(season(7500, true), tiers, 10, 'premium')
+  if (!claim.ok) throw new Error(claim.reason)
+  expect(claim.unlockedCosmeticId).toBe('bp_s1_premium_skin_10')
+  expect(claim.next.ownedTableSkins).toContain('bp_s1_premium_skin_10')
+  expect(claimBattlePassReward(claim.next, tiers, 10, 'premium')).toMatchObject({ reason: 'already_claimed' })
+  expect(claimBattlePassReward(claim.next, tiers, 10, 'free')).toMatchObject({ ok: true })
+})
+
+test('the premium track costs 9,500 coins', () => {
+  expect(unlockPremiumPass(record({ velmoraCoins: 9499 }))).toMatchObject({ reason: 'insufficient_coins' })
+  const bought = unlockPremiumPass(record({ velmoraCoins: 9500 }))
+  expect(bought).toMatchObject({ next: { velmoraCoins: 0, battlePassState: { premiumUnlocked: true } } })
+  if (bought.ok) expect(unlockPremiumPass(bought.next)).toMatchObject({ reason: 'already_unlocked' })
+})

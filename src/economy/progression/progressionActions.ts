@@ -1,0 +1,96 @@
+import type { TableTierId } from '../catalogues/tableTiers'
+import { addVelmoraCoins, addXp } from './coinsAndXp'
+import { equipCosmetic, grantCosmetic, purchaseCosmetic } from './cosmeticOwnership'
+import { claimDailyLoginReward } from './dailyLogin'
+import { localDateIso } from './localDates'
+import { applyMatchResult, type MatchOutcome, type MatchResultBreakdown } from './matchResult'
+import { claimDailyMission } from './missionProgress'
+import { loadProgressionState, saveProgressionState } from './progressionRecord'
+import { defaultProgressionState, type ProgressionState } from './progressionState'
+import { checkRewardAuthEligibility, modeEarnsRewards, type RewardAuthState } from './rewardEligibility'
+import { type BattlePassTier, type BattlePassTrack, claimBattlePassReward, unlockPremiumPass } from './seasonPass'
+import { selectTableTier } from './tableTierChoice'
+import { syncCoinsFromWallet } from './walletCoinSync'
+
+export type MatchEndOptions = {
+  readonly mode?: string
+  readonly authState?: RewardAuthState
+  readonly matchType?: string
+  /** Else the tier that the player has selected. */
+  readonly tierIdOverride?: TableTierId
+  /** A match that has been applied under this id is not applied again. */
+  readonly matchId?: string
+  readonly handsPlayed?: number
+  readonly onResult?: (result: MatchResultBreakdown) => void
+}
+
+export type ProgressionBundle = {
+  readonly coins?: number
+  readonly xp?: number
+  readonly items?: readonly string[]
+}
+
+const appliedMatchIds = new Set<string>()
+
+type Outcome = { readonly ok: true; readonly next: ProgressionState } | { readonly ok: false }
+
+/** Applies an operation to the record as it stands at this moment, so that tabs and screens build on each other. */
+function apply<Result extends Outcome>(operation: (now: ProgressionState) => Result): Result {
+  const result = operation(loadProgressionState())
+  if (result.ok) saveProgressionState(result.next)
+  return result
+}
+
+function applyMatchEnd(outcome: MatchOutcome, options: MatchEndOptions = {}): void {
+  const { mode, authState, matchType, matchId } = options
+  if (!modeEarnsRewards(mode)) return
+  const isChecked = authState !== undefined || matchType !== undefined
+  if (isChecked && !checkRewardAuthEligibility({ mode, authState: authState ?? 'unknown', matchType }).eligible) return
+  if (matchId && appliedMatchIds.has(matchId)) return
+  if (matchId) appliedMatchIds.add(matchId)
+  const result = applyMatchResult(
+    loadProgressionState(),
+    outcome,
+    localDateIso(),
+    options.tierIdOverride,
+    options.handsPlayed,
+  )
+  saveProgressionState(result.next)
+  options.onResult?.(result)
+}
+
+function grantBundle({ coins = 0, xp = 0, items = [] }: ProgressionBundle): { readonly unlocked: readonly string[] } {
+  let next = addXp(addVelmoraCoins(loadProgressionState(), coins), xp)
+  const unlocked: string[] = []
+  for (const id of items) {
+    const granted = grantCosmetic(next, id)
+    if (!granted.ok) continue
+    next = granted.next
+    unlocked.push(id)
+  }
+  saveProgressionState(next)
+  return { unlocked }
+}
+
+function selectTier(tierId: TableTierId) {
+  const choice = apply((now) => selectTableTier(now, tierId))
+  return choice.ok ? ({ ok: true } as const) : { ok: false as const, required: choice.required, have: choice.have }
+}
+
+/** Everything that changes the player's progress. They work outside of a screen, too, and after it has gone. */
+export const progressionActions = {
+  /** Has every screen look again, and leaves a whole record on the device. */
+  refresh: () => void saveProgressionState(loadProgressionState()),
+  claimDaily: () => void apply((now) => claimDailyLoginReward(now, localDateIso())),
+  claimMission: (missionId: string) => void apply((now) => claimDailyMission(now, missionId, localDateIso())),
+  unlockItem: (id: string): boolean => apply((now) => purchaseCosmetic(now, id)).ok,
+  selectItem: (id: string): boolean => apply((now) => equipCosmetic(now, id)).ok,
+  selectTier,
+  applyMatchEnd,
+  grantBundle,
+  syncCoinsFromWallet,
+  claimBattlePassTier: (tier: number, track: BattlePassTrack, tiers: readonly BattlePassTier[]) =>
+    apply((now) => claimBattlePassReward(now, tiers, tier, track)),
+  unlockBattlePassPremiumTrack: () => apply(unlockPremiumPass),
+  reset: () => void saveProgressionState(defaultProgressionState(localDateIso())),
+} as const

@@ -1,0 +1,26 @@
+import * as v from 'valibot'
+import { createLocalRecord } from '../../shell/localRecord'
+import { shareGiftedCardBacks } from './giftedCardBacks'
+import { localDateIso } from './localDates'
+import { defaultProgressionState, normalizeProgressionState, type ProgressionState } from './progressionState'
+
+const record = createLocalRecord<ProgressionState>({
+  key: 'velmora304.progression.v1',
+  schema: v.pipe(
+    v.looseObject({}),
+    v.transform((stored) => normalizeProgressionState(stored, localDateIso())),
+  ),
+  initial: () => defaultProgressionState(localDateIso()),
+})
+
+/** The record as it stands now, whichever tab changed it last; the same object until something does. */
+export const loadProgressionState = record.read
+
+export const subscribeToProgression = record.subscribe
+
+/** False when the device refuses to store it; the record then holds for this page only. */
+export function saveProgressionState(next: ProgressionState): boolean {
+  const stored = record.write(next)
+  shareGiftedCardBacks(next)
+  return stored
+}

@@ -1,0 +1,93 @@
+import { expect, test } from 'vitest'
+import { levelFromXp, levelLabel, levelProgress, levelTitle } from './levels'
+import { localDateIso, nextDateIso } from './localDates'
+import { defaultProgressionState, normalizeProgressionState } from './progressionState'
+import { modeEarnsRewards } from './rewardEligibility'
+
+const fresh = defaultProgressionState('2025-03-31')
+const GIVEN_BACKS = ['back_classic', 'back_emerald', 'back_onyx_platinum']
+
+test('a new record', () => {
+  expect(fresh).toMatchObject({
+    velmoraCoins: 0,
+    level: 1,
+    rating: 1000,
+    lastDailyRewardClaimDate: null,
+    ownedCardBacks: GIVEN_BACKS,
+    selectedTableTier: 'classic_felt',
+    dailyMissionProgress: { dateIso: '2025-03-31', completedMatches: 0, wonMatches: 0, playedHands: 0 },
+    battlePassState: { seasonId: 's1', seasonXp: 0, premiumUnlocked: false },
+  })
+  for (const stored of [null, 7, 'text', [], {}]) expect(normalizeProgressionState(stored, '2025-03-31')).toEqual(fresh)
+})
+
+test.each([
+  ['the level follows the XP', { xp: 1499.5, level: 9 }, { xp: 1499.5, level: 3 }],
+  ['a streak is a day of the week', { dailyRewardStreak: 9.7 }, { dailyRewardStreak: 7 }],
+  ['a damaged amount', { velmoraCoins: -2, xp: 'many', wonMatches: 4 }, { velmoraCoins: 0, xp: 0, wonMatches: 4 }],
+  [
+    'each back once, the given ones after',
+    { ownedCardBacks: ['back_royal', 'back_royal', 'back_classic'], selectedCardBack: 'back_royal' },
+    {
+      ownedCardBacks: ['back_royal', 'back_classic', 'back_emerald', 'back_onyx_platinum'],
+      selectedCardBack: 'back_royal',
+    },
+  ],
+  [
+    'a damaged list takes its choice with it',
+    { ownedCardBacks: ['back_royal', 5], selectedCardBack: 'back_royal' },
+    { ownedCardBacks: GIVEN_BACKS, selectedCardBack: 'back_classic' },
+  ],
+  ['a choice that no list names', { selectedCardBack: 'back_emerald' }, { selectedCardBack: 'back_classic' }],
+  ['a tier never played', { selectedTableTier: 'royal_green' }, { selectedTableTier: 'classic_felt' }],
+  [
+    'a tier played before',
+    { selectedTableTier: 'royal_green', ownedTableTiers: ['royal_green'] },
+    { selectedTableTier: 'royal_green', ownedTableTiers: ['royal_green', 'classic_felt'] },
+  ],
+  [
+    'the season pass',
+    { battlePassState: { freeClaimedTiers: [5, '7', 3.9, 0, 5, 12], premiumUnlocked: 'true', seasonXp: 80 } },
+    {
+      battlePassState: {
+        seasonId: 's1',
+        seasonXp: 80,
+        premiumUnlocked: false,
+        freeClaimedTiers: [3, 5, 12],
+        premiumClaimedTiers: [],
+      },
+    },
+  ],
+])('a stored record is mended field by field: %s', (_, stored, expected) => {
+  expect(normalizeProgressionState(stored, '2025-03-31')).toEqual({ ...fresh, ...expected })
+})
+
+test('levels', () => {
+  expect([499, 500, -1, Number.NaN].map(levelFromXp)).toEqual([1, 2, 1, 1])
+  expect([0, 4.9, 5, 49, 100].map(levelTitle)).toEqual(['Beginner', 'Beginner', 'Learner', 'Expert', 'Legend'])
+  expect([levelLabel(0), levelLabel(7.8, 'full')]).toEqual(['Lv. 1', 'Level 7'])
+  expect(levelProgress(1234)).toEqual({
+    level: 3,
+    currentLevelXp: 1000,
+    nextLevelXp: 1500,
+    xpInLevel: 234,
+    xpToNext: 266,
+    progress01: 0.468,
+    progressPercent: 47,
+  })
+})
+
+test('dates of the device', () => {
+  expect(localDateIso(new Date(2025, 0, 5, 23, 59))).toBe('2025-01-05')
+  expect(['2025-12-31', '2024-02-28', '2025-1-5'].map(nextDateIso)).toEqual(['2026-01-01', '2024-02-29', '2025-1-5'])
+})
+
+test('modes that earn', () => {
+  expect([undefined, 'quick', 'learn304', 'Practice', 'LEARN_304'].map(modeEarnsRewards)).toEqual([
+    true,
+    true,
+    true,
+    false,
+    false,
+  ])
+})

@@ -1,0 +1,181 @@
+import * as v from 'valibot'
+import { COSMETICS_CATALOG, type CosmeticCategory } from '../catalogues/cosmetics'
+import { DEFAULT_RATING } from '../catalogues/fixedAmounts'
+import { isTableTierId, TABLE_TIERS, type TableTierId } from '../catalogues/tableTiers'
+import { levelFromXp } from './levels'
+
+export type DailyMissionProgress = {
+  /** The local day that the counters belong to. */
+  readonly dateIso: string
+  readonly completedMatches: number
+  readonly wonMatches: number
+  readonly playedHands: number
+}
+
+export type BattlePassState = {
+  readonly seasonId: string
+  /** Earned by matches only. */
+  readonly seasonXp: number
+  readonly premiumUnlocked: boolean
+  readonly freeClaimedTiers: readonly number[]
+  readonly premiumClaimedTiers: readonly number[]
+}
+
+/** A player's progress on this device, as it is stored. */
+export type ProgressionState = {
+  readonly velmoraCoins: number
+  readonly xp: number
+  /** Always that of `xp`. */
+  readonly level: number
+  readonly rating: number
+  /** Day 1 to 7 of the last daily login reward; 0 before the first. */
+  readonly dailyRewardStreak: number
+  readonly lastDailyRewardClaimDate: string | null
+  readonly ownedTableSkins: readonly string[]
+  readonly selectedTableSkin: string
+  readonly ownedCardBacks: readonly string[]
+  readonly selectedCardBack: string
+  readonly ownedAvatars: readonly string[]
+  readonly selectedAvatar: string
+  readonly ownedProfileFrames: readonly string[]
+  readonly selectedProfileFrame: string
+  readonly completedMatches: number
+  readonly wonMatches: number
+  readonly completedHands: number
+  /** Tiers selected at least once, and those that everyone has. */
+  readonly ownedTableTiers: readonly string[]
+  /** Pays for matches whose page names no tier. */
+  readonly selectedTableTier: TableTierId
+  readonly dailyMissionProgress: DailyMissionProgress
+  /** Missions claimed on the day of `dailyMissionProgress`. */
+  readonly claimedDailyMissions: readonly string[]
+  readonly battlePassState: BattlePassState
+}
+
+/** Where the record keeps each kind of cosmetic. */
+export const COSMETIC_FIELDS = {
+  table_skin: { owned: 'ownedTableSkins', selected: 'selectedTableSkin', initial: 'skin_classic_felt' },
+  card_back: { owned: 'ownedCardBacks', selected: 'selectedCardBack', initial: 'back_classic' },
+  avatar: { owned: 'ownedAvatars', selected: 'selectedAvatar', initial: 'avatar_guest' },
+  profile_frame: { owned: 'ownedProfileFrames', selected: 'selectedProfileFrame', initial: 'frame_classic' },
+} as const satisfies Record<CosmeticCategory, { owned: string; selected: string; initial: string }>
+
+const SEASON_ID = 's1'
+const NO_DATE = '1970-01-01'
+
+const givenCosmetics = (category: CosmeticCategory) =>
+  COSMETICS_CATALOG.filter((item) => item.defaultOwned && item.category === category).map((item) => item.id)
+const GIVEN_TABLE_TIERS: readonly string[] = TABLE_TIERS.filter((tier) => tier.defaultOwned).map((tier) => tier.id)
+
+export function emptyMissionProgress(dateIso: string): DailyMissionProgress {
+  return { dateIso, completedMatches: 0, wonMatches: 0, playedHands: 0 }
+}
+
+export function emptyBattlePassState(seasonId: string): BattlePassState {
+  return { seasonId, seasonXp: 0, premiumUnlocked: false, freeClaimedTiers: [], premiumClaimedTiers: [] }
+}
+
+export function defaultProgressionState(dateIso = NO_DATE): ProgressionState {
+  return normalizeProgressionState({}, dateIso)
+}
+
+const amount = (initial = 0) => v.fallback(v.pipe(v.number(), v.finite(), v.minValue(0)), initial)
+const text = v.fallback(v.string(), '')
+const texts = v.fallback(v.array(v.string()), [])
+const claimedTiers = v.fallback(
+  v.pipe(
+    v.array(v.unknown()),
+    v.transform((tiers) =>
+      tiers.filter((tier): tier is number => typeof tier === 'number' && Number.isFinite(tier) && tier >= 1),
+    ),
+    v.transform((tiers) => unique(tiers.map(Math.floor)).sort((a, b) => a - b)),
+  ),
+  [],
+)
+
+const StoredProgression = v.object({
+  velmoraCoins: amount(),
+  xp: amount(),
+  rating: amount(DEFAULT_RATING),
+  dailyRewardStreak: amount(),
+  lastDailyRewardClaimDate: text,
+  ownedTableSkins: texts,
+  selectedTableSkin: text,
+  ownedCardBacks: texts,
+  selectedCardBack: text,
+  ownedAvatars: texts,
+  selectedAvatar: text,
+  ownedProfileFrames: texts,
+  selectedProfileFrame: text,
+  completedMatches: amount(),
+  wonMatches: amount(),
+  completedHands: amount(),
+  ownedTableTiers: texts,
+  selectedTableTier: text,
+  dailyMissionProgress: v.fallback(
+    v.object({ dateIso: text, completedMatches: amount(), wonMatches: amount(), playedHands: amount() }),
+    emptyMissionProgress(''),
+  ),
+  claimedDailyMissions: texts,
+  battlePassState: v.fallback(
+    v.object({
+      seasonId: text,
+      seasonXp: amount(),
+      premiumUnlocked: v.fallback(v.boolean(), false),
+      freeClaimedTiers: claimedTiers,
+      premiumClaimedTiers: claimedTiers,
+    }),
+    { ...emptyBattlePassState(SEASON_ID), freeClaimedTiers: [], premiumClaimedTiers: [] },
+  ),
+})
+
+/** A complete record from whatever was stored, each damaged or missing field with its default. */
+export function normalizeProgressionState(value: unknown, dateIso = NO_DATE): ProgressionState {
+  const parsed = v.safeParse(StoredProgression, value)
+  const stored = parsed.success ? parsed.output : v.parse(StoredProgression, {})
+  const owned = (category: CosmeticCategory) =>
+    unique([...stored[COSMETIC_FIELDS[category].owned], ...givenCosmetics(category)])
+  // a choice counts only when the stored list itself names it
+  const selected = (category: CosmeticCategory) => {
+    const fields = COSMETIC_FIELDS[category]
+    const id = stored[fields.selected]
+    return id && stored[fields.owned].includes(id) ? id : fields.initial
+  }
+  const ownedTableTiers = unique([...stored.ownedTableTiers, ...GIVEN_TABLE_TIERS])
+  const tier = stored.selectedTableTier
+  return {
+    velmoraCoins: stored.velmoraCoins,
+    xp: stored.xp,
+    level: levelFromXp(stored.xp),
+    rating: stored.rating,
+    dailyRewardStreak: clampDailyStreak(stored.dailyRewardStreak),
+    lastDailyRewardClaimDate: stored.lastDailyRewardClaimDate || null,
+    ownedTableSkins: owned('table_skin'),
+    selectedTableSkin: selected('table_skin'),
+    ownedCardBacks: owned('card_back'),
+    selectedCardBack: selected('card_back'),
+    ownedAvatars: owned('avatar'),
+    selectedAvatar: selected('avatar'),
+    ownedProfileFrames: owned('profile_frame'),
+    selectedProfileFrame: selected('profile_frame'),
+    completedMatches: stored.completedMatches,
+    wonMatches: stored.wonMatches,
+    completedHands: stored.completedHands,
+    ownedTableTiers,
+    selectedTableTier: isTableTierId(tier) && ownedTableTiers.includes(tier) ? tier : 'classic_felt',
+    dailyMissionProgress: {
+      ...stored.dailyMissionProgress,
+      dateIso: stored.dailyMissionProgress.dateIso || dateIso,
+    },
+    claimedDailyMissions: unique(stored.claimedDailyMissions),
+    battlePassState: { ...stored.battlePassState, seasonId: stored.battlePassState.seasonId || SEASON_ID },
+  }
+}
+
+export function clampDailyStreak(streak: number): number {
+  return Number.isFinite(streak) ? Math.floor(Math.min(7, Math.max(0, streak))) : 0
+}
+
+function unique<T>(values: readonly T[]): T[] {
+  return [...new Set(values)]
+}

@@ -1,0 +1,148 @@
+import { PREMIUM_PASS_COST_COINS } from '../catalogues/fixedAmounts'
+import { addVelmoraCoins, addXp, type ProgressionOutcome } from './coinsAndXp'
+import { grantCosmetic } from './cosmeticOwnership'
+import type { BattlePassState, ProgressionState } from './progressionState'
+
+const TIER_COUNT = 50
+const XP_PER_TIER = 750
+
+export type BattlePassTrack = 'free' | 'premium'
+
+export type BattlePassReward =
+  | { readonly kind: 'coins'; readonly amount: number }
+  | { readonly kind: 'xp'; readonly amount: number }
+  | { readonly kind: 'cosmetic'; readonly cosmeticId: string }
+  | { readonly kind: 'title_flair'; readonly flair: string }
+
+export type BattlePassTier = {
+  readonly tier: number
+  readonly xpRequired: number
+  readonly freeReward: BattlePassReward
+  readonly premiumReward: BattlePassReward
+}
+
+export type PassTierProgress = {
+  readonly earned: number
+  readonly needed: number
+  /** Null when every tier is reached. */
+  readonly nextTier: number | null
+}
+
+export type PassClaimRefusal = 'no_reward_at_tier' | 'tier_not_unlocked' | 'premium_locked' | 'already_claimed'
+
+export type ClaimPassTierResult =
+  | {
+      readonly ok: true
+      readonly next: BattlePassState
+      readonly reward: BattlePassReward
+      readonly track: BattlePassTrack
+    }
+  | { readonly ok: false; readonly reason: PassClaimRefusal }
+
+export type ClaimBattlePassRewardResult = ProgressionOutcome<
+  PassClaimRefusal,
+  {
+    readonly reward: BattlePassReward
+    readonly track: BattlePassTrack
+    readonly coinsAwarded: number
+    readonly xpAwarded: number
+    /** Only when the item is new to the player. */
+    readonly unlockedCosmeticId?: string
+    readonly titleFlair?: string
+  }
+>
+
+export function buildBattlePassTiers(seasonId: string): readonly BattlePassTier[] {
+  return Array.from({ length: TIER_COUNT }, (_, index) => {
+    const tier = index + 1
+    return { tier, xpRequired: XP_PER_TIER * tier, ...rewardsOfTier(seasonId, tier) }
+  })
+}
+
+function rewardsOfTier(seasonId: string, tier: number): Pick<BattlePassTier, 'freeReward' | 'premiumReward'> {
+  const skin = (track: BattlePassTrack): BattlePassReward => ({
+    kind: 'cosmetic',
+    cosmeticId: `bp_${seasonId}_${track}_skin_${tier}`,
+  })
+  if (tier === TIER_COUNT)
+    return { freeReward: skin('free'), premiumReward: { kind: 'title_flair', flair: `Season ${seasonId} Pass Master` } }
+  if (tier % 10 === 0) return { freeReward: skin('free'), premiumReward: skin('premium') }
+  if (tier % 5 === 0) return { freeReward: { kind: 'coins', amount: 250 }, premiumReward: skin('premium') }
+  return {
+    freeReward: { kind: 'xp', amount: 100 },
+    premiumReward: tier % 2 === 0 ? { kind: 'coins', amount: 400 } : { kind: 'xp', amount: 200 },
+  }
+}
+
+export function currentPassTier(pass: BattlePassState, tiers: readonly BattlePassTier[]): number {
+  return tiers.findLast((tier) => tier.xpRequired <= pass.seasonXp)?.tier ?? 0
+}
+
+export function passTierProgress(pass: BattlePassState, tiers: readonly BattlePassTier[]): PassTierProgress {
+  const current = currentPassTier(pass, tiers)
+  const next = tiers.find((tier) => tier.tier === current + 1)
+  if (!next) return { earned: pass.seasonXp, needed: 0, nextTier: null }
+  const base = current === 0 ? 0 : tiers[current - 1].xpRequired
+  return { earned: pass.seasonXp - base, needed: next.xpRequired - base, nextTier: next.tier }
+}
+
+export function withPremiumUnlocked(pass: BattlePassState, unlock: boolean): BattlePassState {
+  return unlock && !pass.premiumUnlocked ? { ...pass, premiumUnlocked: true } : pass
+}
+
+export function addSeasonXp(pass: BattlePassState, amount: number): BattlePassState {
+  return Number.isFinite(amount) && amount > 0 ? { ...pass, seasonXp: pass.seasonXp + amount } : pass
+}
+
+export function unlockPremiumPass(
+  state: ProgressionState,
+): ProgressionOutcome<'already_unlocked' | 'insufficient_coins', { readonly spent: number }> {
+  const spent = PREMIUM_PASS_COST_COINS
+  if (state.battlePassState.premiumUnlocked) return { ok: false, reason: 'already_unlocked' }
+  if (state.velmoraCoins < spent) return { ok: false, reason: 'insufficient_coins' }
+  const battlePassState = withPremiumUnlocked(state.battlePassState, true)
+  return { ok: true, next: { ...state, velmoraCoins: state.velmoraCoins - spent, battlePassState }, spent }
+}
+
+export function claimPassTier(
+  pass: BattlePassState,
+  tiers: readonly BattlePassTier[],
+  tier: number,
+  track: BattlePassTrack,
+): ClaimPassTierResult {
+  const claimed = track === 'free' ? 'freeClaimedTiers' : 'premiumClaimedTiers'
+  const found = tiers.find((each) => each.tier === tier)
+  if (!found) return { ok: false, reason: 'no_reward_at_tier' }
+  if (pass.seasonXp < found.xpRequired) return { ok: false, reason: 'tier_not_unlocked' }
+  if (track === 'premium' && !pass.premiumUnlocked) return { ok: false, reason: 'premium_locked' }
+  if (pass[claimed].includes(tier)) return { ok: false, reason: 'already_claimed' }
+  const reward = track === 'free' ? found.freeReward : found.premiumReward
+  return { ok: true, next: { ...pass, [claimed]: [...pass[claimed], tier] }, reward, track }
+}
+
+export function claimBattlePassReward(
+  state: ProgressionState,
+  tiers: readonly BattlePassTier[],
+  tier: number,
+  track: BattlePassTrack,
+): ClaimBattlePassRewardResult {
+  const claim = claimPassTier(state.battlePassState, tiers, tier, track)
+  if (!claim.ok) return claim
+  const { reward } = claim
+  const claimed = { ...state, battlePassState: claim.next }
+  const answer = { ok: true, reward, track, coinsAwarded: 0, xpAwarded: 0 } as const
+  switch (reward.kind) {
+    case 'coins':
+      return { ...answer, next: addVelmoraCoins(claimed, reward.amount), coinsAwarded: reward.amount }
+    case 'xp':
+      return { ...answer, next: addXp(claimed, reward.amount), xpAwarded: reward.amount }
+    case 'cosmetic': {
+      const granted = grantCosmetic(claimed, reward.cosmeticId)
+      return granted.ok
+        ? { ...answer, next: granted.next, unlockedCosmeticId: reward.cosmeticId }
+        : { ...answer, next: claimed }
+    }
+    case 'title_flair':
+      return { ...answer, next: claimed, titleFlair: reward.flair }
+  }
+}

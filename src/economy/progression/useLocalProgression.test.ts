@@ -1,0 +1,109 @@
+// @vitest-environment happy-dom
+import { act, renderHook } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { equipCardBackLocally, isCardBackOwned, readActiveCardBackId } from '../../cardart/cardBackStore'
+import { syncCardBacksKeepingGifts } from './giftedCardBacks'
+import { progressionActions } from './progressionActions'
+import { loadProgressionState } from './progressionRecord'
+import { useLocalProgression } from './useLocalProgression'
+
+const KEY = 'velmora304.progression.v1'
+const stored = () => JSON.parse(localStorage.getItem(KEY) ?? 'null')
+
+beforeEach(() => localStorage.clear())
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})
+
+test.each([
+  ['a signed-in player', { mode: 'quick', authState: 'signed', matchType: 'completed' }, 150],
+  ['a page that names no player', { mode: 'quick' }, 150],
+  ['practice', { mode: 'practice' }, 0],
+  ['a guest', { mode: 'quick', authState: 'guest', matchType: 'completed' }, 0],
+  ['a match left early', { mode: 'quick', authState: 'signed', matchType: 'abandoned' }, 0],
+  ['a player not known yet', { mode: 'quick', matchType: 'completed' }, 0],
+] as const)('what a win brings: %s', (_, options, xp) => {
+  const onResult = vi.fn()
+  progressionActions.applyMatchEnd('win', { ...options, onResult })
+  expect(loadProgressionState().xp).toBe(xp)
+  expect(onResult).toHaveBeenCalledTimes(xp ? 1 : 0)
+})
+
+test('one match counts once, however often it is reported', () => {
+  for (let i = 0; i < 3; i++) progressionActions.applyMatchEnd('win', { matchId: 'the evening match', handsPlayed: 2 })
+  expect(loadProgressionState()).toMatchObject({ xp: 150, completedMatches: 1, completedHands: 2 })
+})
+
+test('two tabs build on each other', async () => {
+  const here = renderHook(() => useLocalProgression())
+  vi.resetModules()
+  const otherTab = (await import('./progressionActions')).progressionActions
+  otherTab.applyMatchEnd('win')
+  act(() => here.result.current.claimDaily())
+  otherTab.applyMatchEnd('loss')
+  act(() => void window.dispatchEvent(new StorageEvent('storage', { key: KEY })))
+  expect(stored()).toMatchObject({ xp: 200, completedMatches: 2, velmoraCoins: 200 + 500 + 80 })
+  expect(here.result.current.state).toEqual(stored())
+})
+
+test('a full device keeps the progress of this visit and stores it when there is room', () => {
+  const device = localStorage
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => device.getItem(key),
+    setItem: () => {
+      throw new Error('full')
+    },
+  })
+  progressionActions.applyMatchEnd('win')
+  expect([loadProgressionState().xp, stored()]).toEqual([150, null])
+  vi.unstubAllGlobals()
+  progressionActions.applyMatchEnd('win')
+  expect(stored()).toMatchObject({ xp: 300, completedMatches: 2 })
+})
+
+test('a damaged record is kept aside, not lost', () => {
+  localStorage.setItem(KEY, '{"velmoraCoins":9000,')
+  progressionActions.claimDaily()
+  expect(localStorage.getItem(`${KEY}.damaged`)).toBe('{"velmoraCoins":9000,')
+  expect(stored().velmoraCoins).toBe(500)
+})
+
+test('a given card back can be put on the cards, and the server does not take it away', () => {
+  const { unlocked } = progressionActions.grantBundle({
+    coins: 1000,
+    xp: 500,
+    items: ['back_crimson_lacquer', 'nothing'],
+  })
+  expect(unlocked).toEqual(['back_crimson_lacquer'])
+  expect(equipCardBackLocally('back_crimson_lacquer')).toBe(true)
+  syncCardBacksKeepingGifts({ ownedIds: ['back_night'], equippedId: 'back_night' }, loadProgressionState())
+  expect([readActiveCardBackId(), isCardBackOwned('back_night')]).toEqual(['back_crimson_lacquer', true])
+  equipCardBackLocally('back_emerald')
+  syncCardBacksKeepingGifts({ ownedIds: [], equippedId: null }, loadProgressionState())
+  expect([readActiveCardBackId(), isCardBackOwned('back_night')]).toEqual(['back_classic', false])
+})
+
+test("coins follow the wallet's gains, and what was spent stays spent", () => {
+  const coinsAfter = (balance: number) => {
+    progressionActions.syncCoinsFromWallet(balance)
+    return loadProgressionState().velmoraCoins
+  }
+  progressionActions.grantBundle({ coins: 800 })
+  expect([500, 0, Number.NaN, 12000].map(coinsAfter)).toEqual([800, 800, 800, 12000])
+  expect(progressionActions.unlockItem('skin_royal_green')).toBe(true)
+  expect([12000, 12100, 11000].map(coinsAfter)).toEqual([9500, 9600, 9600])
+})
+
+test('a screen left open offers the new day after midnight', () => {
+  vi.useFakeTimers({ now: new Date(2025, 2, 31, 23, 58) })
+  const { result, unmount } = renderHook(() => useLocalProgression())
+  act(() => result.current.claimDaily())
+  expect(result.current.todayIso).toBe('2025-03-31')
+  act(() => void vi.advanceTimersByTime(3 * 60_000))
+  expect(result.current.todayIso).toBe('2025-04-01')
+  act(() => result.current.claimDaily())
+  expect(result.current.state.velmoraCoins).toBe(1250)
+  unmount()
+  expect(vi.getTimerCount()).toBe(0)
+})

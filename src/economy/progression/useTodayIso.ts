@@ -1,0 +1,28 @@
+import { useSyncExternalStore } from 'react'
+import { localDateIso } from './localDates'
+
+/** The device's date; a screen left open turns the page at midnight, or when the player comes back to it. */
+export function useTodayIso(): string {
+  return useSyncExternalStore(subscribe, localDateIso)
+}
+
+function subscribe(look: () => void): () => void {
+  let timer: ReturnType<typeof setTimeout>
+  const waitForMidnight = () => {
+    const now = new Date()
+    const midnight = new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1)
+    timer = setTimeout(
+      () => {
+        look()
+        waitForMidnight()
+      },
+      midnight.getTime() - now.getTime() + 50,
+    )
+  }
+  waitForMidnight()
+  document.addEventListener('visibilitychange', look)
+  return () => {
+    clearTimeout(timer)
+    document.removeEventListener('visibilitychange', look)
+  }
+}
