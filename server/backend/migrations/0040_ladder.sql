@@ -46,7 +46,8 @@ begin
     return v_season;
   end if;
   v_start := coalesce(v_season.ends_at, private.utc_midnight(private.today()));
-  v_start := v_start + interval '90 days' * floor(extract(epoch from v_now - v_start) / extract(epoch from interval '90 days'));
+  v_start := v_start + interval '90 days'
+    * floor(extract(epoch from v_now - v_start) / extract(epoch from interval '90 days'));
   select count(*) + 1 into v_number from public.ranked_seasons;
   update public.ranked_seasons set is_active = false where is_active;
   insert into public.ranked_seasons (slug, display_name, starts_at, ends_at, is_active)

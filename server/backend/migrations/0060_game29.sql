@@ -88,7 +88,8 @@ begin
     total_matches = total_matches + 1,
     total_wins = total_wins + v_won::integer,
     total_hands_played = total_hands_played + p_hands_played,
-    rating_mu = least(50, greatest(0, rating_mu + case when v_won then 0.15 * rating_sigma + 0.2 else -0.15 * rating_sigma end)),
+    rating_mu = least(50, greatest(0, rating_mu
+      + case when v_won then 0.15 * rating_sigma + 0.2 else -0.15 * rating_sigma end)),
     rating_sigma = greatest(1, 0.95 * rating_sigma),
     updated_at = app_now()
   where user_id = v_user;

@@ -151,7 +151,8 @@ begin
     perform private.move_money(v_user, 'coins', v_price.coins_other, 'MATCH_COMPLETE_COINS', v_id, 'play');
     perform private.move_money(v_user, 'xp', 50, 'MATCH_COMPLETE_XP', v_id, 'play');
     if v_match.outcome = 'win' then
-      perform private.move_money(v_user, 'coins', v_price.coins_win - v_price.coins_other, 'MATCH_WIN_COINS', v_id, 'play');
+      perform private.move_money(
+        v_user, 'coins', v_price.coins_win - v_price.coins_other, 'MATCH_WIN_COINS', v_id, 'play');
       perform private.move_money(v_user, 'xp', 100, 'MATCH_WIN_XP', v_id, 'play');
     end if;
     insert into match_results (

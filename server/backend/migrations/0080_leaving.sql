@@ -41,7 +41,9 @@ begin
 end
 $$;
 
-create function public.apply_private_table_abandon_penalty_v1(p_room_id text, p_match_id text default null) returns table (
+create function public.apply_private_table_abandon_penalty_v1(
+  p_room_id text, p_match_id text default null
+) returns table (
   configured_penalty_coins bigint, deducted_coins bigint, already_applied boolean
 )
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -104,7 +106,8 @@ begin
   select count(*) into v_count from guest_abandons
   where device_id = trim(p_device_id) and created_at > v_last - interval '24 hours';
   v_label := case v_count when 1 then 'cooldown_5m' when 2 then 'cooldown_1h' else 'cooldown_24h' end;
-  v_unlock := v_last + case v_count when 1 then interval '5 minutes' when 2 then interval '1 hour' else interval '24 hours' end;
+  v_unlock := v_last
+    + case v_count when 1 then interval '5 minutes' when 2 then interval '1 hour' else interval '24 hours' end;
   return query
     select v_unlock > app_now(), case when v_unlock > app_now() then v_label else 'expired_' || v_label end, v_unlock;
 end

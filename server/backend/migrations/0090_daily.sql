@@ -74,7 +74,8 @@ begin
   if v_status.can_claim then
     v_now := true;
     insert into daily_claims (user_id, claim_date, streak_day, coins, xp)
-    values (v_user, v_status.claim_date_utc::date, v_status.next_streak_day, v_status.coins_available, v_status.xp_available);
+    values (
+      v_user, v_status.claim_date_utc::date, v_status.next_streak_day, v_status.coins_available, v_status.xp_available);
     perform private.move_money(v_user, 'coins', 500, 'DAILY_LOGIN_BASE', v_status.claim_date_utc);
     if v_status.coins_available > 500 then
       perform private.move_money(

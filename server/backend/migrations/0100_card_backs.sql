@@ -18,7 +18,9 @@ create table public.card_back_ownership (
 );
 alter table public.card_back_ownership enable row level security;
 
-create function public.unlock_card_back_v1(p_back_id text, p_expected_price integer, p_idempotency_key text) returns table (
+create function public.unlock_card_back_v1(
+  p_back_id text, p_expected_price integer, p_idempotency_key text
+) returns table (
   ok boolean, reason text, coins_balance_after bigint
 )
 language plpgsql security definer set search_path = public, pg_temp as $$

@@ -31,7 +31,9 @@ $$;
 
 -- The other three change the caller's row and answer as get_onboarding_status_v1 does.
 
-create function public.update_onboarding_step_v1(p_step_id text, p_step_index integer, p_elapsed_ms_delta integer) returns table (
+create function public.update_onboarding_step_v1(
+  p_step_id text, p_step_index integer, p_elapsed_ms_delta integer
+) returns table (
   user_id uuid, current_step_id text, step_index integer, total_steps integer, total_elapsed_ms bigint,
   completed_at timestamptz, skipped_at timestamptz, reward_granted boolean, has_seen boolean, updated_at timestamptz
 )

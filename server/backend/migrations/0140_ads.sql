@@ -83,7 +83,8 @@ create function private.is_fresh_ad_transaction(p_user uuid, p_transaction_id te
 language sql stable as $$
   select case
     when p_transaction_id ~ '^cl:[0-9a-f]{8}:.{0,10}:[0-9a-z]{7,9}$'
-      and starts_with(p_transaction_id, 'cl:' || left(p_user::text, 8) || ':' || right(coalesce(p_ad_unit_id, ''), 10) || ':')
+      and starts_with(
+        p_transaction_id, 'cl:' || left(p_user::text, 8) || ':' || right(coalesce(p_ad_unit_id, ''), 10) || ':')
     then abs(private.millis_from_base36(substring(p_transaction_id from '[0-9a-z]+$'))
       - extract(epoch from public.app_now()) * 1000) <= 600000
     else false end
@@ -181,7 +182,8 @@ begin
   return (
     select to_jsonb(c) - 'id' || jsonb_build_object(
       'in_holdout', private.in_ad_holdout(v_user, c.holdout_percent),
-      'operator_notes', case when exists (select from internal_testers where user_id = v_user) then c.operator_notes end)
+      'operator_notes',
+      case when exists (select from internal_testers where user_id = v_user) then c.operator_notes end)
     from ad_serve_config c);
 end
 $$;

@@ -31,7 +31,8 @@ begin
     for n in 1 .. 1 + i % 5 loop
       v_match := gen_random_uuid();
       v_won := (i + n) % 3 <> 0;
-      perform public.grant_match_reward_v1(v_match, 'quickplay', case when v_won then 'win' else 'loss' end, 'completed', 6 + n);
+      perform public.grant_match_reward_v1(
+        v_match, 'quickplay', case when v_won then 'win' else 'loss' end, 'completed', 6 + n);
       perform public.record_player_stats_v1(v_match);
     end loop;
 
@@ -69,7 +70,8 @@ begin
     end if;
 
     insert into public.ad_funnel_events (user_id, placement_id, event_kind, platform, coins_credited, created_at)
-    select v_user, placement, kind, 'android', case kind when 'reward_granted' then 100 else 0 end, v_now - i * interval '1 hour'
+    select v_user, placement, kind, 'android', case kind when 'reward_granted' then 100 else 0 end,
+      v_now - i * interval '1 hour'
     from unnest(array['post_match_coin_boost', 'store']) placement
       cross join unnest(array['impression', 'tap', 'ad_started', 'reward_granted']) with ordinality as k (kind, place)
     where place <= 1 + i % 4;

@@ -1,0 +1,252 @@
+import { beforeAll, describe, expect, it } from 'vitest'
+import { type Caller, openWorld, type World } from './world'
+
+let world: World
+let ann: Caller
+let bob: Caller
+let eve: Caller
+const visitor: Caller = { kind: 'visitor' }
+
+beforeAll(async () => {
+  world = await openWorld()
+  ann = await world.newPlayer('ann')
+  bob = await world.newPlayer('bob')
+  eve = await world.newPlayer('eve')
+}, 60_000)
+
+/** The tables that clients may touch at all; every other one must refuse them outright. */
+const clientTables: Record<string, { visitor: string; player: string }> = {
+  profiles: { visitor: 'select', player: 'select insert update' },
+  rooms: { visitor: '', player: 'select insert' },
+  room_players: { visitor: '', player: 'select insert update' },
+  kestani29_matches: { visitor: 'select', player: 'select' },
+  kestani29_user_stats: { visitor: 'select', player: 'select' },
+  friend_requests: { visitor: '', player: 'select insert update' },
+  clubs: { visitor: 'select', player: 'select' },
+  club_memberships: { visitor: 'select', player: 'select' },
+  tournament_event_brackets: { visitor: 'select', player: 'select' },
+  tournament_event_matches: { visitor: 'select', player: 'select' },
+  tournament_event_leaderboards: { visitor: 'select', player: 'select' },
+  client_quality_events: { visitor: 'insert', player: 'insert' },
+}
+
+describe('rights to tables and procedures', () => {
+  it('opens only the listed tables to clients, each under row rules', async () => {
+    const tables = await world.asOwner(`
+      select c.relname as name, c.relrowsecurity as guarded, r.role,
+        (select coalesce(string_agg(verb, ' ' order by place), '')
+          from unnest(array['select', 'insert', 'update', 'delete']) with ordinality v (verb, place)
+          where case verb when 'delete' then has_table_privilege(r.role, c.oid, verb)
+            else has_any_column_privilege(r.role, c.oid, verb) end) as verbs
+      from pg_class c cross join (values ('anon'), ('authenticated')) r (role)
+      where c.relnamespace = 'public'::regnamespace and c.relkind in ('r', 'v', 'm', 'p')`)
+    expect(tables.length).toBeGreaterThan(70)
+    const wrong = tables.filter((table) => {
+      const expected = clientTables[String(table.name)] ?? { visitor: '', player: '' }
+      return !table.guarded || table.verbs !== (table.role === 'anon' ? expected.visitor : expected.player)
+    })
+    expect(wrong).toEqual([])
+  })
+
+  it('hides server procedures and everything internal from clients', async () => {
+    const reachable = await world.asOwner(`
+      select p.proname as name, r.role
+      from pg_proc p cross join (values ('anon'), ('authenticated')) r (role)
+      where p.pronamespace = 'public'::regnamespace and has_function_privilege(r.role, p.oid, 'execute')
+        and p.proname !~ '(_v[12]|^get_my_card_backs|^app_now)$'
+      or p.pronamespace = 'public'::regnamespace and p.proname like 'server%'
+        and has_function_privilege(r.role, p.oid, 'execute')
+      or has_schema_privilege(r.role, 'private', 'usage') and p.pronamespace = 'private'::regnamespace`)
+    expect(reachable).toEqual([])
+  })
+
+  it('pins the search path of every function that runs with the rights of its owner', async () => {
+    const loose = await world.asOwner(`
+      select proname from pg_proc
+      where pronamespace in ('public'::regnamespace, 'private'::regnamespace) and prosecdef
+        and not exists (select from unnest(proconfig) setting where setting like 'search_path=%')`)
+    expect(loose).toEqual([])
+  })
+
+  const forPlayers: [string, unknown[]][] = [
+    ['init_signed_in_wallet_v1', []],
+    ['get_public_profile_v1', ['x']],
+    ['get_onboarding_status_v1', []],
+    ['grant_onboarding_completion_v1', []],
+    ['get_daily_claim_status_v1', []],
+    ['claim_daily_bonus_v1', []],
+    ['get_daily_spin_status_v1', []],
+    ['spin_daily_wheel_v1', []],
+    ['grant_match_reward_v1', ['qp-1-abcdefgh', 'quickplay', 'win', 'completed', 3]],
+    ['record_player_stats_v1', ['qp-1-abcdefgh', 'win', 3, 0, 0]],
+    ['kestani29_open_match_v1', ['quick_match', 1, null, null]],
+    ['get_seat_head_to_head_v1', ['ABCDEF', 'P1']],
+    ['get_spectator_count_v1', ['ABCDEF']],
+    ['apply_private_table_abandon_penalty_v1', ['ABCDEF', 'ABCDEF']],
+    ['is_internal_tester_v1', []],
+    ['is_closed_tester_v1', []],
+    ['get_referral_stats_v1', []],
+    ['get_my_card_backs', []],
+    ['get_ad_serve_config_v1', []],
+    ['tournament_enter_v1', ['grand-opening', 'open', 2500, null, null]],
+    ['register_notification_token_v1', ['fcm-web', 'token', null]],
+  ]
+  it.each(forPlayers)('%s asks visitors to sign in', async (name, args) => {
+    await expect(world.call(visitor, name, ...args)).rejects.toMatchObject({
+      code: '42501',
+      message: 'not authenticated',
+    })
+  })
+
+  const forOperators: [string, unknown[]][] = [
+    ['ensure_internal_tester_wallet_v1', []],
+    ['claim_closed_test_grant_v1', []],
+    ['set_ad_serve_config_authd_v1', [true, '{}', 100, '', '']],
+    ['get_ad_funnel_summary_authd_v1', [24]],
+    ['founder_kpi_summary_v1', [7]],
+    ['closed_testing_cohort_v1', [14]],
+    ['notification_delivery_funnel_v1', []],
+  ]
+  it.each(forOperators)('%s refuses ordinary players', async (name, args) => {
+    await expect(world.call(ann, name, ...args)).rejects.toMatchObject({ code: '42501', message: 'not allowed' })
+  })
+})
+
+describe('rows', () => {
+  // Each step builds on the ones before. "$ann" stands for a player's id, "$ann.profile" for the profile's.
+  // The outcome is the number of rows read or written, or the code of the refusal.
+  type Step = [who: () => Caller, what: string, outcome: number | string]
+  const addPhoto = (folder: string) =>
+    `insert into storage.objects (bucket_id, name, file_id, size, mime_type, cache_control)
+      values ('avatars', '${folder}/a.jpg', gen_random_uuid(), 1, 'image/jpeg', '3600') returning id`
+  const steps: Step[] = [
+    [() => visitor, 'select display_name from profiles', 0],
+    [() => ann, "select id, display_name, avatar_url from profiles where auth_user_id = '$bob'", 1],
+    [() => ann, 'select equipped_card_back from profiles', '42501'],
+    [() => ann, "update profiles set display_name = 'Anna' where auth_user_id = '$ann' returning id", 1],
+    [() => ann, "update profiles set display_name = 'Rob' where auth_user_id = '$bob' returning id", 0],
+    [() => ann, "update profiles set avatar_moderation_status = 'approved' where auth_user_id = '$ann'", '42501'],
+    [() => ann, "insert into profiles (auth_user_id) values ('$ann')", '23505'],
+    [() => ann, "insert into profiles (auth_user_id) values ('$bob')", '42501'],
+    [() => ann, "update profiles set avatar_url = 'https://x.example/a.jpg' where auth_user_id = '$ann'", '23514'],
+    [
+      () => ann,
+      "update profiles set avatar_url = 'https://x.example/storage/avatars/$bob/a.jpg' where auth_user_id = '$ann'",
+      '23514',
+    ],
+    [
+      () => ann,
+      "update profiles set avatar_url = 'https://x.example/storage/avatars/$ann/a.jpg' where auth_user_id = '$ann' returning id",
+      1,
+    ],
+
+    [() => ann, addPhoto('$ann'), 1],
+    [() => ann, addPhoto('$bob'), '42501'],
+    [() => visitor, addPhoto('$ann'), '42501'],
+    [() => bob, 'delete from storage.objects returning id', 0],
+
+    [
+      () => ann,
+      "insert into rooms (id, room_code, status, host_profile_id, visibility, max_players) values ('AAAAAA', 'AAAAAA', 'lobby', '$ann.profile', 'private', 4) returning *",
+      1,
+    ],
+    [
+      () => bob,
+      "insert into rooms (id, room_code, host_profile_id) values ('AAAAAA', 'AAAAAA', '$bob.profile')",
+      '23505',
+    ],
+    [
+      () => bob,
+      "insert into rooms (id, room_code, host_profile_id) values ('BBBBBB', 'BBBBBB', '$ann.profile')",
+      '42501',
+    ],
+    [
+      () => bob,
+      "insert into rooms (id, room_code, host_profile_id, status) values ('BBBBBB', 'BBBBBB', '$bob.profile', 'playing')",
+      '42501',
+    ],
+    [() => bob, 'select * from rooms', 0],
+    [() => ann, "update rooms set status = 'closed'", '42501'],
+    [
+      () => bob,
+      "insert into room_players (room_id, seat_id, team_id, profile_id, display_name, role) values ('AAAAAA', 'P2', 'B', '$bob.profile', 'Bob', 'host')",
+      '42501',
+    ],
+    [
+      () => bob,
+      "insert into room_players (room_id, seat_id, team_id, profile_id, display_name) values ('AAAAAA', 'P2', 'B', '$bob.profile', 'Bob') returning *",
+      1,
+    ],
+    [
+      () => ann,
+      "insert into room_players (room_id, seat_id, team_id, profile_id, display_name) values ('AAAAAA', 'P2', 'B', '$ann.profile', 'Ann')",
+      '23505',
+    ],
+    [() => bob, 'select * from rooms', 1],
+    [() => ann, 'select * from room_players', 1],
+    [() => ann, 'update room_players set ready = true returning seat_id', 0],
+    [() => bob, 'update room_players set ready = true returning seat_id', 1],
+    [() => bob, "update room_players set seat_id = 'P1'", '42501'],
+    [() => eve, 'select * from room_players', 0],
+
+    [
+      () => ann,
+      "insert into friend_requests (from_user_id, to_user_id, status) values ('$ann', '$bob', 'pending') returning *",
+      1,
+    ],
+    [() => bob, "insert into friend_requests (from_user_id, to_user_id) values ('$bob', '$ann')", '23505'],
+    [() => bob, "insert into friend_requests (from_user_id, to_user_id) values ('$bob', '$bob')", '23514'],
+    [() => bob, "insert into friend_requests (from_user_id, to_user_id) values ('$eve', '$bob')", '42501'],
+    [
+      () => bob,
+      "insert into friend_requests (from_user_id, to_user_id, status) values ('$bob', '$eve', 'accepted')",
+      '42501',
+    ],
+    [() => eve, 'select * from friend_requests', 0],
+    [() => eve, "update friend_requests set status = 'declined' returning id", 0],
+    [() => ann, "update friend_requests set status = 'accepted'", '42501'],
+    [() => bob, "update friend_requests set from_user_id = '$eve'", '42501'],
+    [() => bob, "update friend_requests set status = 'accepted' where status = 'pending' returning id", 1],
+    [() => bob, "update friend_requests set status = 'pending'", '42501'],
+    [() => ann, "update friend_requests set status = 'cancelled' where status = 'accepted' returning id", 1],
+    [() => bob, "insert into friend_requests (from_user_id, to_user_id) values ('$bob', '$ann') returning id", 1],
+
+    [() => ann, "select kestani29_open_match_v1('quick_match', 7)", 1],
+    [() => ann, 'select * from kestani29_matches', 1],
+    [() => bob, 'select * from kestani29_matches', 0],
+    [() => visitor, 'select * from kestani29_matches', 0],
+
+    [
+      () => visitor,
+      "insert into client_quality_events (session_id, event_kind, platform) values ('s', 'ws_drop', 'web')",
+      0,
+    ],
+    [
+      () => visitor,
+      "insert into client_quality_events (session_id, event_kind, platform, error_message) values ('s', 'ws_drop', 'web', repeat('x', 1001))",
+      '23514',
+    ],
+    [() => visitor, 'select * from client_quality_events', '42501'],
+  ]
+
+  it('lets everybody do just what the rules allow', async () => {
+    const players = { ann, bob, eve }
+    const ids = new Map<string, string>()
+    for (const [name, caller] of Object.entries(players)) {
+      const id = caller.kind === 'player' ? caller.id : ''
+      ids.set(`$${name}`, id)
+      const [profile] = await world.asOwner('select id from profiles where auth_user_id = $1', [id])
+      ids.set(`$${name}.profile`, String(profile?.id))
+    }
+    const wrong: unknown[] = []
+    for (const [who, what, expected] of steps) {
+      const sql = what.replace(/\$\w+(\.profile)?/g, (name) => ids.get(name) ?? name)
+      const outcome = await world.sql(who(), sql).then(
+        (rows) => rows.length,
+        (error: { code?: string }) => error.code ?? String(error),
+      )
+      if (outcome !== expected) wrong.push({ what, expected, outcome })
+    }
+    expect(wrong).toEqual([])
+  })
+})

@@ -1,0 +1,187 @@
+import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { type Caller, openWorld, type World } from './world'
+
+type Player = { kind: 'player'; id: string }
+const service: Caller = { kind: 'service' }
+let world: World
+
+beforeAll(async () => {
+  world = await openWorld()
+}, 60_000)
+
+beforeEach(() => world.empty())
+
+describe('clubs', () => {
+  it('founds, joins and leaves, and hands a club on when its owner’s account goes', async () => {
+    const ann = await world.newPlayer('ann')
+    const bob = await world.newPlayer('bob')
+    const eve = await world.newPlayer('eve')
+    const create = (player: Caller, name: string, policy = 'open') =>
+      world.call(player, 'create_club_v1', name, null, 'seed', 'en', policy)
+    expect(await create({ kind: 'visitor' }, 'Fort')).toEqual({ ok: false, error: 'unauthenticated' })
+    expect(await create(ann, ' x ')).toEqual({ ok: false, error: 'invalid_name' })
+    const fort = await create(ann, 'Galle Fort')
+    expect(fort).toMatchObject({ ok: true, slug: 'galle-fort' })
+    const second = await create(bob, 'Galle Fort!', 'invite_only')
+    expect(second).toMatchObject({ ok: true, slug: 'galle-fort-2' })
+
+    const join = (player: Caller, club: unknown) => world.call(player, 'join_club_v1', club)
+    const leave = (player: Caller) => world.call(player, 'leave_club_v1')
+    expect(await join(eve, second.club_id)).toEqual({ ok: false, error: 'invite_only_join' })
+    expect(await join(eve, fort.club_id)).toEqual({ ok: true })
+    expect(await join(eve, fort.club_id)).toEqual({ ok: false, error: 'already_in_a_club' })
+    expect(await leave(ann)).toEqual({ ok: false, error: 'owner_must_transfer_first' })
+    expect(await leave(bob)).toEqual({ ok: true })
+    expect(await world.asOwner('select slug, member_count from clubs')).toEqual([
+      { slug: 'galle-fort', member_count: 2 },
+    ])
+
+    await world.asOwner('delete from auth.users where id = $1', [ann.id])
+    const mine = await world.call(eve, 'get_my_club_v1')
+    expect(mine.club).toMatchObject({ my_role: 'owner', owner_auth_user_id: eve.id, member_count: 1 })
+    expect(await leave(eve)).toEqual({ ok: true })
+    expect(await world.asOwner('select * from clubs')).toEqual([])
+  })
+})
+
+describe('tournaments', () => {
+  const slug = 'fathers-day'
+  const enter = (player: Caller, phase = 'open', coins = 2500) =>
+    world.call(player, 'tournament_enter_v1', slug, phase, coins, null, null)
+
+  async function withEntrants(count: number) {
+    await world.setNow('2026-06-21T07:00:00Z')
+    const players: Player[] = []
+    for (let n = 0; n < count; n += 1) {
+      const player = await world.newPlayer(`player${n}`)
+      players.push(player)
+      expect(await enter(player)).toMatchObject({ reason_code: 'ENTERED', coins_balance: 500 })
+    }
+    return players
+  }
+  const balances = async () =>
+    (
+      await world.asOwner(
+        'select coins::int as coins, count(*)::int as players from wallets group by 1 order by 1 desc',
+      )
+    ).map((row) => [row.coins, row.players])
+
+  it('charges the server’s fee once, in the open round only', async () => {
+    const players = await withEntrants(1)
+    const ann = players[0] as Player
+    const bob = await world.newPlayer('bob')
+    expect(await enter(ann)).toMatchObject({
+      reason_code: 'ALREADY_ENTERED',
+      entry_coins_paid: 0,
+      coins_balance: 500,
+    })
+    expect(await enter(bob, 'open', 1)).toMatchObject({ reason_code: 'INVALID_INPUT' })
+    expect(await enter(bob, 'cup', 0)).toMatchObject({ reason_code: 'INVALID_PHASE' })
+    await world.asOwner('update wallets set coins = 2499 where user_id = $1', [bob.id])
+    expect(await enter(bob)).toMatchObject({ reason_code: 'INSUFFICIENT_COINS', entry_id: null })
+    await world.setNow('2026-06-21T14:00:00Z')
+    expect(await enter(bob)).toMatchObject({ reason_code: 'INVALID_PHASE' })
+  })
+
+  it('gives everybody the fee back when too few entered', async () => {
+    await withEntrants(7)
+    expect(await world.call(service, 'server_tournament_seed_v1', slug)).toMatchObject({
+      ok: false,
+      reason: 'still_open',
+    })
+    await world.setNow('2026-06-21T14:30:00Z')
+    for (let n = 0; n < 2; n += 1) await world.call(service, 'server_tournament_seed_v1', slug)
+    expect(await balances()).toEqual([[3000, 7]])
+  })
+
+  it('plays eleven entrants down to four paid pairs', async () => {
+    const players = await withEntrants(11)
+    const strongest = players[6] as Player
+    await world.call(strongest, 'grant_match_reward_v1', 'qp-1-aaaaaaaa', 'quickplay', 'win', 'completed', 3)
+    await world.setNow('2026-06-21T14:30:00Z')
+    expect(await world.call(service, 'server_tournament_seed_v1', slug)).toMatchObject({
+      ok: true,
+      pairs: 5,
+      cup_rounds: 1,
+    })
+    expect(await world.call(service, 'server_tournament_seed_v1', slug)).toMatchObject({ already: true })
+
+    const matches = (phase: string) =>
+      world.sql(
+        { kind: 'visitor' },
+        `select * from tournament_event_matches where event_slug = $1 and phase_key = $2 order by round_index, match_index`,
+        [slug, phase],
+      )
+    const cup = await matches('cup')
+    // Three byes for the first seeds; only the fourth and fifth pair have to play.
+    expect(cup.map((match) => match.status)).toEqual(['bye', 'scheduled', 'bye', 'bye'])
+    expect(cup[0]?.p1_user_id).toBe(strongest.id)
+    expect(await enter(strongest, 'cup', 0)).toMatchObject({ reason_code: 'ALREADY_ENTERED' })
+
+    const decide = (match: Record<string, unknown> | undefined, winner: string) =>
+      world.call(
+        service,
+        'server_tournament_result_v1',
+        match?.id,
+        winner,
+        JSON.stringify({ p1Points: 2, p2Points: 1 }),
+        'completed',
+      )
+    const final = await matches('final')
+    expect(await decide(final[0], 'p1')).toMatchObject({ ok: false, reason: 'pairs_missing' })
+    expect(await decide(cup[1], 'p1')).toEqual({ ok: true })
+    expect(await decide(cup[1], 'p2')).toEqual({ ok: true, already: true })
+    expect(await world.call(service, 'server_tournament_settle_v1', slug)).toMatchObject({ ok: false })
+    for (const match of final) expect(await decide(match, 'p1')).toEqual({ ok: true })
+
+    // Ten entries of 2,500, less five percent: 23,750, of which half to the first pair.
+    for (let n = 0; n < 2; n += 1) {
+      expect(await world.call(service, 'server_tournament_settle_v1', slug)).toMatchObject({ ok: true, pool: 23750 })
+    }
+    const prizes = await world.asOwner(`
+      select delta::int as coins, user_id from wallet_ledger
+      where reason_code = 'TOURNAMENT_PRIZE_COINS' order by delta desc, user_id`)
+    expect(prizes.map((prize) => prize.coins)).toEqual([5938, 5937, 2969, 2968, 1781, 1781, 1188, 1188])
+    expect(prizes[0]?.user_id).toBe(strongest.id)
+  })
+})
+
+describe('operator figures', () => {
+  it('counts players, matches and coins, with every figure a number', async () => {
+    await world.setNow('2026-03-02T10:00:00Z')
+    const ann = await world.newPlayer('ann')
+    const bob = await world.newPlayer('bob')
+    await world.asOwner('update auth.users set created_at = app_now()')
+    await world.asOwner('insert into internal_testers (user_id) values ($1)', [ann.id])
+    await world.asOwner('insert into closed_testers (user_id) values ($1), ($2)', [ann.id, bob.id])
+    await world.call(ann, 'init_signed_in_wallet_v1')
+    await world.call(ann, 'grant_match_reward_v1', 'qp-1-aaaaaaaa', 'quickplay', 'win', 'completed', 3)
+    await world.setNow('2026-03-03T10:30:00Z')
+    await world.call(bob, 'init_signed_in_wallet_v1')
+    await world.setNow('2026-03-04T10:00:00Z')
+
+    const kpis = await world.call(ann, 'founder_kpi_summary_v1', 7)
+    expect(kpis).toMatchObject({
+      dau_count: 2,
+      new_signups: 2,
+      signups_who_became_active: 1,
+      signin_conversion_pct: 50,
+      matches_completed: 1,
+      matches_per_dau: 0.5,
+      d1_retention_cohort_size: 2,
+      d1_retention_retained: 1,
+      d1_retention_pct: 50,
+      coin_source_total: 6150,
+      quality_telemetry_active: false,
+      crash_free_users_pct: 100,
+    })
+
+    const cohort = await world.call(ann, 'closed_testing_cohort_v1', 14)
+    expect(cohort).toMatchObject({ cohort_size: 2, active_today_count: 1, at_risk_count: 1, verdict: 'at_risk' })
+    expect((cohort.day_grid as unknown[]).slice(-3)).toEqual([
+      { day: '2026-03-02', active_user_ids: [ann.id] },
+      { day: '2026-03-03', active_user_ids: [bob.id] },
+      { day: '2026-03-04', active_user_ids: [] },
+    ])
+  })
+})

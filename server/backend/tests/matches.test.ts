@@ -1,0 +1,230 @@
+import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { type Caller, openWorld, type World } from './world'
+
+type Player = { kind: 'player'; id: string }
+let world: World
+let ann: Player
+let bob: Player
+const service: Caller = { kind: 'service' }
+
+beforeAll(async () => {
+  world = await openWorld()
+}, 60_000)
+
+beforeEach(async () => {
+  await world.empty()
+  await world.setNow('2026-03-02T10:00:00Z')
+  ann = await world.newPlayer('ann')
+  bob = await world.newPlayer('bob')
+})
+
+const grant = (player: Caller, id: string, outcome = 'win', mode = 'quickplay', tier: string | null = null) =>
+  world.call(player, 'grant_match_reward_v2', id, mode, outcome, 'completed', 3, tier)
+
+/** Ann and a computer player against Bob and a guest. */
+async function startMatch(room: string) {
+  await world.call(service, 'server_room_open_v1', room, ann.id)
+  const seats = [
+    { seat_id: 'P1', user_id: ann.id, is_bot: false },
+    { seat_id: 'P2', user_id: bob.id, is_bot: false },
+    { seat_id: 'P3', user_id: null, is_bot: true },
+    { seat_id: 'P4', user_id: null, is_bot: false },
+  ]
+  await world.call(service, 'server_match_start_v1', room, JSON.stringify(seats))
+}
+
+const endMatch = (room: string, winner: string, abandoned = false) =>
+  world.call(
+    service,
+    'server_match_end_v1',
+    room,
+    JSON.stringify({ abandoned, hands_played: 9, winner_team: winner, lifelines_a: 4, lifelines_b: 0 }),
+  )
+
+describe('match rewards', () => {
+  it('pays by tier, and without the tier’s balance as if there were none', async () => {
+    expect(await grant(ann, 'qp-1-aaaaaaaa', 'win', 'quickplay', 'royal_green')).toMatchObject({
+      coins_awarded: 500,
+      xp_awarded: 150,
+    })
+    expect(await grant(ann, 'qp-2-aaaaaaaa', 'loss', 'quickplay', 'sapphire_table')).toMatchObject({
+      coins_awarded: 50,
+      xp_awarded: 50,
+    })
+    expect(await grant(ann, 'qp-3-aaaaaaaa', 'draw', 'pro', 'unheard_of')).toMatchObject({
+      coins_awarded: 50,
+      coins_balance: 3600,
+    })
+  })
+
+  it.each([
+    ['INELIGIBLE_MODE', 'qp-1-abcdefgh', 'practice', 'win', 'completed', 3],
+    ['INVALID_INPUT', '', 'quickplay', 'win', 'completed', 3],
+    ['INVALID_INPUT', 'ABCDEF', 'quickplay', 'win', 'completed', 3],
+    ['INVALID_INPUT', 'qp-1-abcdefgh', 'quickplay', 'victory', 'completed', 3],
+    ['INELIGIBLE_MATCH_TYPE', 'qp-1-abcdefgh', 'quickplay', 'win', 'abandoned', 3],
+    ['INELIGIBLE_PROGRESS', 'qp-1-abcdefgh', 'quickplay', 'win', 'completed', 0.9],
+    ['NOT_IN_MATCH', 'ABCDEF', 'private', 'win', 'completed', 3],
+  ])('answers %s and stores nothing', async (reason, ...args) => {
+    const answer = await world.call(ann, 'grant_match_reward_v1', ...args)
+    expect(answer).toMatchObject({ reason_code: reason, granted_now: false, coins_awarded: 0, awarded_at: null })
+    expect(await world.asOwner('select * from match_results')).toEqual([])
+  })
+
+  it('stops paying for matches on the device after forty a day', async () => {
+    for (let n = 0; n < 40; n += 1) await grant(ann, `qp-${n}-aaaaaaaa`)
+    expect(await grant(ann, 'qp-40-aaaaaaaa')).toMatchObject({ reason_code: 'DAILY_LIMIT', coins_balance: 9000 })
+    expect(await grant(ann, 'qp-39-aaaaaaaa')).toMatchObject({ reason_code: 'ALREADY_GRANTED', coins_awarded: 150 })
+    await world.setNow('2026-03-03T00:00:00Z')
+    expect(await grant(ann, 'qp-40-aaaaaaaa')).toMatchObject({ reason_code: 'GRANTED' })
+  })
+
+  it('pays a private match by the server’s record, whatever the page says', async () => {
+    await startMatch('ROOM01')
+    expect(await grant(ann, 'ROOM01', 'win', 'private')).toMatchObject({ reason_code: 'NOT_IN_MATCH' })
+    await endMatch('ROOM01', 'B')
+    await endMatch('ROOM01', 'A')
+    expect(await grant(ann, 'ROOM01', 'win', 'private')).toMatchObject({ coins_awarded: 50 })
+    expect(await grant(bob, ' room01', 'loss', 'private')).toMatchObject({ coins_awarded: 150, match_id: 'ROOM01' })
+    const eve = await world.newPlayer('eve')
+    expect(await grant(eve, 'ROOM01', 'win', 'private')).toMatchObject({ reason_code: 'NOT_IN_MATCH' })
+    await startMatch('ROOM02')
+    await endMatch('ROOM02', 'A', true)
+    expect(await grant(ann, 'ROOM02', 'win', 'private')).toMatchObject({ reason_code: 'NOT_IN_MATCH' })
+  })
+
+  it('counts a paid match once, moves the ladder for 304 only, and shows it on the profile', async () => {
+    const record = (id: string) => world.call(ann, 'record_player_stats_v1', id, 'win', 3, 0, 0)
+    expect(await record('qp-9-aaaaaaaa')).toMatchObject({ already_recorded: false, games_played: 0 })
+    await grant(ann, 'qp-1-aaaaaaaa', 'win')
+    await grant(ann, 'qp-2-aaaaaaaa', 'loss')
+    await grant(ann, 'qp-3-aaaaaaaa', 'draw')
+    const rows = await world.sql(ann, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")
+    const match29 = String(rows[0]?.id)
+    await grant(ann, match29, 'win')
+    for (const id of ['qp-1-aaaaaaaa', 'qp-2-aaaaaaaa', 'qp-3-aaaaaaaa', match29]) await record(id)
+    expect(await record('qp-1-aaaaaaaa')).toEqual({
+      match_id: 'qp-1-aaaaaaaa',
+      already_recorded: true,
+      games_played: 3,
+      games_won: 2,
+      games_lost: 1,
+    })
+    expect((await world.call(ann, 'get_my_rank_v1')).rank).toEqual({
+      rating: 1005,
+      rating_peak: 1020,
+      games_played: 2,
+      games_won: 1,
+      rank: 1,
+      total_ranked: 1,
+    })
+    expect(await world.call(bob, 'get_public_profile_v1', ann.id)).toMatchObject({
+      display_name: 'Ann',
+      profile_level: 2,
+      xp_total: 500,
+      games_won: 2,
+    })
+  })
+})
+
+describe('game of 29', () => {
+  it('lets only the owner close a match, once, and pays by its winner', async () => {
+    const [row] = await world.sql(ann, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")
+    const id = String(row?.id)
+    const close = (player: Caller, winner: string) =>
+      world.call(player, 'kestani29_close_match_v1', id, winner, 11, winner === 'A' ? 6 : 2, winner === 'A' ? 2 : 6)
+    await expect(close(bob, 'A')).rejects.toMatchObject({ code: '42501' })
+    await close(ann, 'B')
+    await close(ann, 'A')
+    const stats = await world.sql(ann, 'select total_matches, total_wins, rating_mu from kestani29_user_stats')
+    expect(stats).toEqual([{ total_matches: 1, total_wins: 0, rating_mu: 23.75 }])
+    expect(await grant(ann, id, 'win')).toMatchObject({ coins_awarded: 50 })
+    expect(await grant(bob, id, 'win')).toMatchObject({ reason_code: 'NOT_IN_MATCH' })
+    expect(await world.call({ kind: 'visitor' }, 'kestani29_leaderboard_top_v1', 10)).toMatchObject({
+      rank: 1,
+      display_name: 'Ann',
+    })
+  })
+})
+
+describe('rooms and leaving', () => {
+  const leave = (player: Caller, room: string) =>
+    world.call(player, 'apply_private_table_abandon_penalty_v1', room, room)
+
+  it('uses a code once, and claims a rematch room only while it is fresh', async () => {
+    expect(await world.call(service, 'server_room_open_v1', 'ROOM01', null)).toEqual({ ok: true })
+    expect(await world.call(service, 'server_room_open_v1', 'ROOM01', ann.id)).toEqual({ ok: false, reason: 'taken' })
+    const insert = `insert into rooms (id, room_code, status, host_profile_id)
+      select $1, $1, 'lobby', id from profiles where auth_user_id = $2`
+    await world.sql(ann, insert, ['NEXT01', ann.id])
+    await world.sql(ann, insert, ['NEXT02', ann.id])
+    const claim = (room: string) => world.call(service, 'server_room_claim_v1', room)
+    expect(await claim('NEXT01')).toEqual({ ok: true, host_user_id: ann.id })
+    expect(await claim('NEXT01')).toMatchObject({ ok: false })
+    await world.setNow('2026-03-02T10:11:00Z')
+    expect(await claim('NEXT02')).toMatchObject({ ok: false, reason: 'not_found' })
+  })
+
+  it('takes the penalty once, only during a hand, and never more than there is', async () => {
+    await startMatch('ROOM01')
+    expect(await leave(ann, 'ROOM01')).toEqual({
+      configured_penalty_coins: 1500,
+      deducted_coins: 0,
+      already_applied: false,
+    })
+    await world.call(service, 'server_match_phase_v1', 'ROOM01', true)
+    expect(await leave(ann, 'ROOM01')).toMatchObject({ deducted_coins: 1500, already_applied: false })
+    expect(await leave(ann, 'ROOM01')).toMatchObject({ deducted_coins: 1500, already_applied: true })
+    expect(await world.call(service, 'server_seat_abandoned_v1', 'ROOM01', ann.id)).toMatchObject({
+      already_applied: true,
+    })
+    await world.asOwner('select private.lock_wallet($1)', [bob.id])
+    await world.asOwner('update wallets set coins = 700 where user_id = $1', [bob.id])
+    expect(await world.call(service, 'server_seat_abandoned_v1', 'ROOM01', bob.id)).toMatchObject({
+      deducted_coins: 700,
+    })
+    const eve = await world.newPlayer('eve')
+    expect(await leave(eve, 'ROOM01')).toMatchObject({ configured_penalty_coins: 1500, deducted_coins: 0 })
+  })
+
+  it('charges nobody for a table that a restart of the game server ended', async () => {
+    await startMatch('ROOM01')
+    await world.call(service, 'server_match_phase_v1', 'ROOM01', true)
+    await world.call(service, 'server_rooms_lost_v1')
+    expect(await leave(ann, 'ROOM01')).toMatchObject({ deducted_coins: 0 })
+    expect(await world.asOwner('select status from rooms')).toEqual([{ status: 'abandoned' }])
+  })
+
+  it('makes a guest’s device wait longer with each abandoned match', async () => {
+    const device = 'device-0123456789abcdef'
+    const visitor: Caller = { kind: 'visitor' }
+    const check = () => world.call(visitor, 'check_guest_device_cooldown_v1', device)
+    const labels: unknown[] = []
+    for (const room of ['ROOM01', 'ROOM02', 'ROOM03']) {
+      await startMatch(room)
+      await world.call(visitor, 'log_guest_device_abandon_v1', device, room, room, null)
+      await world.call(service, 'server_match_phase_v1', room, true)
+      await world.call(visitor, 'log_guest_device_abandon_v1', device, room, room, null)
+      await world.call(visitor, 'log_guest_device_abandon_v1', device, room, room, null)
+      labels.push((await check()).cooldown_label)
+    }
+    expect(labels).toEqual(['cooldown_5m', 'cooldown_1h', 'cooldown_24h'])
+    await world.setNow('2026-03-03T10:01:00Z')
+    expect(await check()).toMatchObject({ blocked: false, cooldown_label: 'expired_cooldown_24h' })
+  })
+
+  it('counts the finished matches against the player on a seat', async () => {
+    for (const [room, winner, abandoned] of [
+      ['ROOM01', 'A', false],
+      ['ROOM02', 'B', false],
+      ['ROOM03', 'A', true],
+    ] as const) {
+      await startMatch(room)
+      await endMatch(room, winner, abandoned)
+    }
+    await startMatch('ROOM04')
+    const count = (seat: string) => world.sql(ann, 'select * from get_seat_head_to_head_v1($1, $2)', ['ROOM04', seat])
+    expect(await count('P2')).toEqual([{ my_wins: 1, opponent_wins: 1, total: 2 }])
+    expect([await count('P1'), await count('P3'), await count('P4')]).toEqual([[], [], []])
+  })
+})

@@ -1,0 +1,212 @@
+import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { type Caller, openWorld, type Row, type World } from './world'
+
+let world: World
+let ann: Caller & { id: string }
+const service: Caller = { kind: 'service' }
+
+beforeAll(async () => {
+  world = await openWorld()
+}, 60_000)
+
+beforeEach(async () => {
+  await world.empty()
+  await world.setNow('2026-03-02T10:00:00Z')
+  ann = await world.newPlayer('ann')
+})
+
+const coins = async (player: { id: string }) =>
+  Number((await world.asOwner('select coins from wallets where user_id = $1', [player.id]))[0]?.coins)
+
+describe('one payment for one reason', () => {
+  it('pays and charges once when a request is sent twenty times', async () => {
+    const asked: [call: () => Promise<Row>, paid: (row: Row) => boolean, balance: number][] = [
+      [() => world.call(ann, 'init_signed_in_wallet_v1'), (row) => row.grant_applied_now === true, 3000],
+      [
+        () => world.call(ann, 'grant_match_reward_v1', 'qp-1-abcdefgh', 'quickplay', 'win', 'completed', 3),
+        (row) => row.granted_now === true && row.coins_awarded === 150,
+        3150,
+      ],
+      [() => world.call(ann, 'grant_onboarding_completion_v1'), (row) => row.reason === 'granted', 4150],
+      [() => world.call(ann, 'claim_daily_bonus_v1'), (row) => row.claimed_now === true, 4650],
+      [
+        () => world.call(ann, 'unlock_card_back_v1', 'back_kolam', 3500, crypto.randomUUID()),
+        (row) => row.reason === 'ok',
+        1150,
+      ],
+    ]
+    for (const [call, paid, balance] of asked) {
+      const answers = await Promise.all(Array.from({ length: 20 }, call))
+      expect(answers.filter(paid)).toHaveLength(1)
+      expect(await coins(ann)).toBe(balance)
+    }
+    const [ledger] = await world.asOwner("select sum(delta)::int as coins from wallet_ledger where currency = 'coins'")
+    expect(ledger?.coins).toBe(1150)
+  })
+
+  it('never takes more than there is', async () => {
+    await world.call(ann, 'init_signed_in_wallet_v1')
+    expect(await world.call(ann, 'unlock_card_back_v1', 'back_night', 8000, 'key')).toEqual({
+      ok: false,
+      reason: 'insufficient_balance',
+      coins_balance_after: 3000,
+    })
+    await expect(
+      world.asOwner("select private.move_money($1, 'coins', -3001, 'SUPPORT_REVOKE', 'x')", [ann.id]),
+    ).rejects.toMatchObject({ code: '23514' })
+    expect(await coins(ann)).toBe(3000)
+  })
+
+  it('shows a new player the same balance whichever lobby answer comes first', async () => {
+    expect(await world.call(ann, 'get_daily_claim_status_v1')).toMatchObject({ coins_balance: 3000, xp_total: 100 })
+    expect(await world.call(ann, 'init_signed_in_wallet_v1')).toEqual({
+      user_id: ann.id,
+      coins_balance: 3000,
+      gems_balance: 50,
+      xp_total: 100,
+      trophies_balance: 0,
+      grant_applied_now: true,
+    })
+  })
+})
+
+describe('daily bonus and wheel', () => {
+  it('pays the seven-day schedule, then starts over, and starts over after a missed day', async () => {
+    const days = [2, 3, 4, 5, 6, 7, 8, 9, 10, 12]
+    const paid: unknown[] = []
+    for (const day of days) {
+      await world.setNow(`2026-03-${String(day).padStart(2, '0')}T23:59:00Z`)
+      const before = await world.call(ann, 'get_daily_claim_status_v1')
+      const claim = await world.call(ann, 'claim_daily_bonus_v1')
+      expect(claim).toMatchObject({ claimed_now: true, can_claim: false, current_streak_day: before.next_streak_day })
+      expect(Number(claim.coins_balance) - Number(before.coins_balance)).toBe(before.coins_available)
+      paid.push(before.coins_available)
+    }
+    expect(paid).toEqual([500, 750, 1000, 1250, 1500, 2000, 3000, 500, 750, 500])
+  })
+
+  it('lands on the slot that it pays, doubled on the seventh day', async () => {
+    const base = [200, 400, 600, 1000, 1500, 3000, 0, 6000]
+    for (let day = 1; day <= 8; day += 1) {
+      await world.setNow(`2026-03-0${day}T12:00:00Z`)
+      const before = await world.call(ann, 'get_daily_spin_status_v1')
+      const spin = await world.call(ann, 'spin_daily_wheel_v1')
+      const slot = Number(spin.last_slot_index)
+      const times = day === 7 ? 2 : 1
+      expect(before).toMatchObject({ can_spin: true, streak_day: day === 8 ? 1 : day })
+      expect(spin).toMatchObject({
+        spun_now: true,
+        last_multiplier: times,
+        last_awarded_coins: Number(base[slot]) * times,
+        last_awarded_xp: slot === 6 ? 500 * times : 0,
+      })
+      expect(Number(spin.coins_balance) - Number(before.coins_balance)).toBe(spin.last_awarded_coins)
+      expect(await world.call(ann, 'spin_daily_wheel_v1')).toEqual({ ...spin, spun_now: false })
+    }
+  })
+
+  it('gives each slot its share of the drawn numbers', async () => {
+    const shares = await world.asOwner(`
+      select private.wheel_slot((n + 0.5) / 100) as slot, count(*)::int as hits
+      from generate_series(0, 99) n group by 1 order by 1`)
+    expect(shares.map((row) => row.hits)).toEqual([25, 25, 22, 13, 7, 4, 3, 1])
+  })
+})
+
+describe('testers', () => {
+  it('fills an operator up to the dearest table, and pays a closed tester once', async () => {
+    await world.asOwner('insert into internal_testers (user_id) values ($1)', [ann.id])
+    const bob = await world.newPlayer('bob')
+    await world.asOwner('insert into closed_testers (user_id) values ($1)', [bob.id])
+    const fill = 'ensure_internal_tester_wallet_v1'
+    expect(await world.call(ann, fill)).toMatchObject({
+      coins_granted: 97000,
+      balance_after: 100000,
+      grant_applied: true,
+    })
+    expect(await world.call(ann, fill)).toMatchObject({ coins_granted: 0, balance_after: 100000, grant_applied: false })
+    const claim = 'claim_closed_test_grant_v1'
+    const first = await world.call(bob, claim)
+    expect(first).toMatchObject({
+      grant_applied: true,
+      coins_granted: 20000,
+      balance_before: 3000,
+      coins_balance: 23000,
+    })
+    expect(await world.call(bob, claim)).toMatchObject({
+      grant_applied: false,
+      coins_granted: 0,
+      granted_at: first.granted_at,
+    })
+  })
+})
+
+describe('referrals', () => {
+  it('pays both sides once, and says why it does not', async () => {
+    const bob = await world.newPlayer('bob')
+    const eve = await world.newPlayer('eve')
+    const code = String((await world.call(ann, 'get_referral_stats_v1')).referral_code)
+    expect(code).toMatch(/^[2-9A-HJKMNP-TV-Z]{8}$/)
+    await world.call(eve, 'grant_match_reward_v1', 'qp-1-abcdefgh', 'quickplay', 'win', 'completed', 3)
+
+    const tries: [Caller, string, string][] = [
+      [{ kind: 'visitor' }, code, 'unauthenticated'],
+      [bob, 'short', 'invalid_code'],
+      [bob, code === '22222222' ? '33333333' : '22222222', 'code_not_found'],
+      [ann, code, 'self_referral'],
+      [eve, code, 'invitee_already_played'],
+      [bob, ` ${code.toLowerCase()}`, 'granted'],
+      [bob, code, 'already_redeemed'],
+    ]
+    for (const [caller, text, status] of tries) {
+      expect(await world.call(caller, 'apply_referral_v1', text)).toMatchObject({ status })
+    }
+    expect([await coins(ann), await coins(bob)]).toEqual([5000, 5000])
+    expect(await world.call(ann, 'get_referral_stats_v1')).toEqual({
+      referral_code: code,
+      total_invited: 1,
+      total_coins_earned: 2000,
+    })
+  })
+})
+
+describe('rewarded advertisements', () => {
+  const unit = 'ca-app/1234567890'
+  const view = (at: string, placement: string | null) => {
+    const id = `cl:${ann.id.slice(0, 8)}:${unit.slice(-10)}:${Date.parse(at).toString(36)}`
+    return world.call(service, 'server_verify_rewarded_ad_v1', ann.id, id, unit, placement)
+  }
+
+  it('keeps the pause, the daily cap and the first answer of a view', async () => {
+    const answers: unknown[] = []
+    for (const time of ['08:00', '08:05', '08:31', '08:31', '09:02', '09:33']) {
+      const at = `2026-03-02T${time}:00Z`
+      await world.setNow(at)
+      const { status, grants_today: today } = await view(at, 'post_match_loss_consolation')
+      answers.push([status, today])
+    }
+    expect(answers).toEqual([
+      ['granted', 1],
+      ['cooldown_active', 1],
+      ['granted', 2],
+      ['granted', 2],
+      ['granted', 3],
+      ['daily_cap_reached', 3],
+    ])
+    expect(await coins(ann)).toBe(3300)
+  })
+
+  it('refuses stale ids, unknown placements and killed ones', async () => {
+    await world.setNow('2026-03-02T10:00:00Z')
+    expect(await view('2026-03-02T09:49:00Z', null)).toMatchObject({ status: 'invalid_transaction' })
+    expect(await view('2026-03-02T10:00:00Z', 'season_pass_xp_boost')).toMatchObject({ status: 'placement_not_live' })
+    await world.asOwner('insert into internal_testers (user_id) values ($1)', [ann.id])
+    const set = 'set_ad_serve_config_authd_v1'
+    await world.call(ann, set, false, JSON.stringify({ lobby_daily_chest: true }), 0, null, 'test')
+    const merged = await world.call(ann, set, false, JSON.stringify({ post_match_coin_boost: false }), 0, null, 'test')
+    expect(merged.kill_switch_per_placement).toEqual({ lobby_daily_chest: true, post_match_coin_boost: false })
+    expect(await view('2026-03-02T10:00:00Z', 'lobby_daily_chest')).toMatchObject({ status: 'killed' })
+    expect(await view('2026-03-02T10:00:00Z', null)).toMatchObject({ status: 'granted', coins_credited: 100 })
+    await expect(world.call(ann, set, false, '{}', 101, null, 'test')).rejects.toMatchObject({ code: '22023' })
+  })
+})

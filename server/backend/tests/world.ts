@@ -1,0 +1,57 @@
+import { openDatabase } from '../openDatabase'
+
+export type Caller = { kind: 'visitor' } | { kind: 'player'; id: string } | { kind: 'service' }
+export type Row = Record<string, unknown>
+
+export type World = {
+  newPlayer(name: string): Promise<{ kind: 'player'; id: string }>
+  /** Runs a statement with the caller's rights. */
+  sql(caller: Caller, text: string, values?: unknown[]): Promise<Row[]>
+  /** The first row of a procedure's answer; an object where it answers one value. */
+  call(caller: Caller, name: string, ...args: unknown[]): Promise<Row>
+  asOwner(text: string, values?: unknown[]): Promise<Row[]>
+  setNow(iso: string): Promise<void>
+  /** Forgets everybody and all that hangs on them: much quicker than another database. */
+  empty(): Promise<void>
+}
+
+/** A backend of its own in memory, asked as a visitor, a player or a server would ask it. */
+export async function openWorld(): Promise<World> {
+  const database = await openDatabase()
+
+  const world: World = {
+    async newPlayer(name) {
+      const [row] = await world.asOwner('insert into auth.users (email) values ($1) returning id', [
+        `${name}@example.com`,
+      ])
+      return { kind: 'player', id: String(row?.id) }
+    },
+    sql: (caller, text, values) =>
+      database.as(
+        caller.kind === 'player'
+          ? { role: 'authenticated', userId: caller.id }
+          : { role: caller.kind === 'visitor' ? 'anon' : 'service_role' },
+        async (tx) => (await tx.query<Row>(text, values)).rows,
+      ),
+    async call(caller, name, ...args) {
+      const places = args.map((_, index) => `$${index + 1}`).join(', ')
+      const rows = await world.sql(caller, `select * from ${name}(${places})`, args)
+      const row = rows[0] ?? {}
+      const only = row[name]
+      return typeof only === 'object' && only !== null ? { ...only } : row
+    },
+    asOwner: async (text, values) => (await database.pg.query<Row>(text, values)).rows,
+    async setNow(iso) {
+      await database.pg.query(
+        `select set_config('app.clock_offset_ms', (extract(epoch from $1::timestamptz - now()) * 1000)::text, false)`,
+        [iso],
+      )
+    },
+    async empty() {
+      await database.pg.exec(`
+        truncate auth.users, public.clubs, public.rooms, public.tournament_event_brackets cascade;
+        update public.ad_serve_config set kill_switch_global = false, kill_switch_per_placement = '{}', holdout_percent = 0`)
+    },
+  }
+  return world
+}
