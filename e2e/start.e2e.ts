@@ -11,7 +11,11 @@ test('every path of the application answers without a complaint of the browser',
   test.setTimeout(180_000)
   const complaints: string[] = []
   page.on('pageerror', (error) => complaints.push(`${page.url()} ${error}`))
-  page.on('console', (message) => message.type() === 'error' && complaints.push(`${page.url()} ${message.text()}`))
+  page.on('console', (message) => {
+    // A page that hands a sign-in back to the phone app tries to open it; a browser without the app refuses.
+    if (message.type() !== 'error' || message.text().startsWith('Not allowed to launch')) return
+    complaints.push(`${page.url()} ${message.text()}`)
+  })
   await page.addInitScript(settled)
   for (const { path, load } of [...MAIN_PAGES, ...KESTANI_PAGES]) {
     await page.goto(path.replace(/:\w+/, 'ABC123'))

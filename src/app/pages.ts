@@ -4,8 +4,16 @@ import type { ComponentType } from 'react'
 export type PageRoute = { path: string; name: string; load?: () => Promise<ComponentType> }
 
 export const MAIN_PAGES: readonly PageRoute[] = [
-  { path: '/launch', name: 'Launch' },
-  { path: '/signin', name: 'Sign in' },
+  {
+    path: '/launch',
+    name: 'Launch',
+    load: () => import('./LaunchPage').then((m) => m.LaunchPage),
+  },
+  {
+    path: '/signin',
+    name: 'Sign in',
+    load: () => import('../accounts/pages/SignInPage').then((m) => m.SignInPage),
+  },
   { path: '/lobby', name: 'Lobby' },
   { path: '/private-table', name: 'Private table' },
   { path: '/private-room/:roomId', name: 'Waiting room' },
@@ -41,7 +49,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
   { path: '/store', name: 'Store' },
   { path: '/onboarding', name: 'First steps' },
   { path: '/play', name: 'Play as guest' },
-  { path: '/signin/phone', name: 'Phone sign-in' },
+  {
+    path: '/signin/phone',
+    name: 'Phone sign-in',
+    load: () => import('../accounts/pages/PhoneSignInPage').then((m) => m.PhoneSignInPage),
+  },
   { path: '/match-summary', name: 'Match summary' },
   { path: '/preview/premium-table', name: 'Table design preview' },
   { path: '/preview/playtable', name: 'Table phases preview' },
@@ -50,7 +62,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Card backs and courts',
     load: () => import('../cardart/pages/CardBackShowcasePage').then((m) => m.CardBackShowcasePage),
   },
-  { path: '/auth/native-callback', name: 'Return to the app' },
+  {
+    path: '/auth/native-callback',
+    name: 'Return to the app',
+    load: () => import('../accounts/pages/NativeOAuthBridgePage').then((m) => m.NativeOAuthBridgePage),
+  },
   { path: '/legal/privacy', name: 'Privacy policy' },
   { path: '/legal/terms', name: 'Terms of service' },
   { path: '/legal/no-gambling', name: 'No gambling policy' },

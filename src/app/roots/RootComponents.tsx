@@ -3,7 +3,9 @@ import { CookieConsent } from '../../shell/overlays/CookieConsent'
 import { InstallPrompt } from '../../shell/overlays/InstallPrompt'
 import { OrientationGate } from '../../shell/overlays/OrientationGate'
 import { BodyRouteClassSync } from './BodyRouteClassSync'
+import { FirstSigninTracker } from './FirstSigninTracker'
 import { InviteDeepLinkListener } from './InviteDeepLinkListener'
+import { OnboardingServerSync } from './OnboardingServerSync'
 
 /** What lives as long as the visit, beside whichever page is open. */
 export function RootsBeforePage() {
@@ -12,6 +14,8 @@ export function RootsBeforePage() {
       <BootSplash />
       <OrientationGate />
       <BodyRouteClassSync />
+      <FirstSigninTracker />
+      <OnboardingServerSync />
       <InviteDeepLinkListener />
     </>
   )

@@ -1,4 +1,5 @@
 import { createRoot } from 'react-dom/client'
+import { takeOverSignIn } from '../../accounts/session/takeOverSignIn'
 import { initMatchPacing } from '../../lobby/pacing/matchPacing'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitAppOpen } from '../../shell/analytics/marketingEvents'
@@ -16,6 +17,7 @@ import { AppRouter } from '../AppRouter'
 import { captureCrashException, initCrashReporting } from './crashReporting'
 import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
+import { listenForNativeSignIns } from './nativeSignIn'
 import { loadPageTags } from './pageTags'
 import { fetchRuntimeSocketConfig } from './runtimeSocketConfig'
 
@@ -65,6 +67,7 @@ export async function startApp(root: HTMLElement) {
   })
   step(loadPageTags)
   step(installFocusHygiene)
+  step(listenForNativeSignIns)
   step(() => (screen.orientation as { lock?: (to: string) => Promise<void> } | undefined)?.lock?.('landscape'))
   step(initMatchPacing)
   await Promise.all([fetchRuntimeSocketConfig(), takeOverSignIn().catch(() => {})])
@@ -74,16 +77,4 @@ export async function startApp(root: HTMLElement) {
     if (document.visibilityState === 'hidden') step(flushClientQualityTelemetry)
   })
   window.addEventListener('pagehide', () => step(flushClientQualityTelemetry))
-}
-
-/**
- * An address that brings a sign-in's code or error belongs to the backend client first: the router may replace it
- * with its first render.
- */
-async function takeOverSignIn() {
-  const parameters = new URLSearchParams(window.location.search)
-  if (!parameters.has('code') && !parameters.has('error')) return
-  if (window.location.pathname === '/auth/native-callback') return
-  const patience = new Promise((resolve) => setTimeout(resolve, 8000))
-  await Promise.race([backendOrNothing()?.auth.initialize(), patience])
 }

@@ -1,0 +1,163 @@
+import { onPhoneBridge } from '../../shell/bridge'
+import { clearPendingAuthorizeUrl } from './launchOAuth'
+import {
+  getOAuthDiagEvents,
+  isOAuthConsoleDiagEnabled,
+  logOAuthDiag,
+  type OAuthDiagInfo,
+  urlShape,
+  writeOAuthConsoleLine,
+} from './oauthDiagLog'
+import { parseOAuthCallbackUrl } from './returnAddresses'
+
+type Listening = { remove(): Promise<void> }
+type Answer = { error: { message: string } | null }
+
+export type AppEvents = {
+  addListener(event: 'appUrlOpen', listener: (opened: { url?: string }) => void): Promise<Listening>
+  getLaunchUrl?(): Promise<{ url?: string } | null | undefined>
+}
+export type ClosingBrowser = {
+  close(): Promise<void>
+  addListener?(event: 'browserFinished', listener: () => void): Promise<Listening>
+}
+export type ExchangeClient = {
+  auth: {
+    exchangeCodeForSession(code: string): Promise<Answer>
+    getSession?(): Promise<{ data: { session: unknown } }>
+  }
+}
+
+export type NativeCallbackOptions = {
+  getClient: () => ExchangeClient | null | undefined
+  onSuccess?: () => void
+  onError?: (reason: string) => void
+  /** Stand in for the phone's own. */
+  app?: AppEvents
+  browser?: ClosingBrowser | null
+  writeLine?: (name: string, info?: OAuthDiagInfo) => void
+}
+
+const messageOf = (thrown: unknown) => (thrown instanceof Error ? thrown.message : '')
+
+/**
+ * Finishes provider sign-ins in the phone app: takes the address by which the phone opened the app, exchanges its code
+ * for a session and reports the outcome. Answers a remover.
+ */
+export async function installNativeOAuthCallbackHandler(options: NativeCallbackOptions): Promise<() => Promise<void>> {
+  if (!options.app && !onPhoneBridge()) return async () => {}
+  // The plugins are proxies that answer to any name, "then" too: they must never be awaited themselves.
+  const app: AppEvents = options.app ?? (await import('@capacitor/app')).App
+  const browser: ClosingBrowser | null =
+    options.browser === undefined ? (await import('@capacitor/browser')).Browser : options.browser
+
+  const onConsole = isOAuthConsoleDiagEnabled()
+  const writeLine = options.writeLine ?? writeOAuthConsoleLine
+  const log = (name: string, info?: OAuthDiagInfo) => {
+    logOAuthDiag(name, info)
+    if (onConsole) writeLine(name, info)
+  }
+  const fail = (reason: string) => options.onError?.(reason)
+  const handled = new Set<string>()
+
+  async function handle(url: string | undefined, source: 'app_url_open' | 'launch_url') {
+    if (!url) return
+    log('native.oauth.app_url_open_received', { source, url_shape: urlShape(url) })
+    if (URL.canParse(url) && new URL(url).searchParams.get('bridge') === '1')
+      log('native.oauth.callback_from_return_bridge', { source })
+    const answer = parseOAuthCallbackUrl(url)
+    if (answer.kind === 'ignore') return log('native.oauth.callback_ignored', { source })
+
+    // The phone may report one address twice: as the one that started the app, and as one that was opened.
+    const key = answer.kind === 'code' ? `code::${answer.code}` : `error::${answer.error}::${answer.description ?? ''}`
+    if (handled.has(key)) return log('native.oauth.duplicate_callback_skipped', { source })
+    handled.add(key)
+    clearPendingAuthorizeUrl()
+    try {
+      if (browser) {
+        await browser.close()
+        log('native.oauth.browser_close')
+      }
+    } catch {
+      // the player may have closed it
+    }
+
+    if (answer.kind === 'error') {
+      log('native.oauth.callback_has_error', { error: answer.error })
+      return fail(answer.description || `Sign-in cancelled (${answer.error})`)
+    }
+    log('native.oauth.callback_has_code')
+    const reason = await exchange(answer.code)
+    if (reason) return fail(reason)
+    log('native.oauth.route_lobby')
+    options.onSuccess?.()
+  }
+
+  /** Answers why there is no session, or nothing when there is one. */
+  async function exchange(code: string): Promise<string | undefined> {
+    const client = options.getClient()
+    if (!client) {
+      log('native.oauth.exchange_error', { reason: 'client_unavailable' })
+      return 'Sign-in could not finish: the backend client is unavailable.'
+    }
+    log('native.oauth.exchange_start')
+    try {
+      const { error } = await client.auth.exchangeCodeForSession(code)
+      if (error) {
+        log('native.oauth.exchange_error', { reason: error.message || 'exchange_returned_error' })
+        return error.message || 'Sign-in could not finish.'
+      }
+    } catch (thrown) {
+      log('native.oauth.exchange_error', { reason: messageOf(thrown) || 'exchange_threw' })
+      return messageOf(thrown) || 'Sign-in could not finish.'
+    }
+    log('native.oauth.exchange_success')
+    if (!client.auth.getSession) {
+      log('auth.session_verify_skipped')
+      return undefined
+    }
+    try {
+      const { data } = await client.auth.getSession()
+      if (!data.session) {
+        log('auth.session_missing_after_exchange')
+        return 'Sign-in finished but no session was stored. The backend project must allow the app’s custom-scheme redirect. Please retry.'
+      }
+      log('auth.session_detected_after_exchange', { session_present: true })
+    } catch (thrown) {
+      log('auth.session_verify_threw', { reason: messageOf(thrown) || 'session_read_failed' })
+    }
+    return undefined
+  }
+
+  log('native.oauth.listener_install')
+  const listening = [await app.addListener('appUrlOpen', ({ url }) => void handle(url, 'app_url_open'))]
+  try {
+    const launched = await app.getLaunchUrl?.()
+    if (launched?.url) {
+      log('native.oauth.launch_url_found', { url_shape: urlShape(launched.url) })
+      handle(launched.url, 'launch_url')
+    }
+  } catch {
+    // a bridge that cannot tell the launch address still tells the later ones
+  }
+  try {
+    if (browser?.addListener) listening.push(await browser.addListener('browserFinished', () => logFinished(log)))
+  } catch {
+    // only the log misses this event
+  }
+  return async () => {
+    await Promise.allSettled(listening.map((listener) => listener.remove()))
+  }
+}
+
+/** Tells a browser that the player closed from one that closed after its answer. */
+function logFinished(log: (name: string) => void) {
+  const newest = getOAuthDiagEvents().reverse()
+  const opened = newest.find(({ name }) => name === 'native.oauth.browser_open')
+  if (!opened) return
+  const answered = newest.find(
+    ({ name }) => name === 'native.oauth.app_url_open_received' || name === 'native.oauth.launch_url_found',
+  )
+  const cameBack = answered !== undefined && answered.t >= opened.t
+  log(`native.oauth.browser_finished_${cameBack ? 'after' : 'without'}_callback`)
+}

@@ -1,0 +1,80 @@
+import { useEffect, useState } from 'react'
+import { logOAuthDiag, urlShape } from '../oauth/oauthDiagLog'
+import { buildAndroidIntentUrl, buildCustomSchemeReturnUrl, classifyBridgeArrival } from '../oauth/returnAddresses'
+import './NativeOAuthBridgePage.css'
+
+const SECOND_TRY_MS = 800
+
+/** An address of the app's own scheme either opens the app or does nothing; some browsers complain by throwing. */
+function sendBrowserTo(address: string) {
+  try {
+    window.location.assign(address)
+  } catch {
+    // the link on the page remains
+  }
+}
+
+function readArrival() {
+  const target = buildCustomSchemeReturnUrl(window.location.href)
+  return { target, intent: buildAndroidIntentUrl(target), arrival: classifyBridgeArrival(window.location.href) }
+}
+
+/** Where a provider returns a sign-in that began in the phone app: hands its answer on to the app. */
+export function NativeOAuthBridgePage() {
+  const [{ target, intent, arrival }] = useState(readArrival)
+  const [attempted, setAttempted] = useState(false)
+
+  useEffect(() => {
+    logOAuthDiag('native.oauth.bridge_page_rendered', { arrival })
+    logOAuthDiag('native.oauth.bridge_page_arrived', { arrival, target_shape: target ? urlShape(target) : null })
+    if (!target) return
+    logOAuthDiag('native.oauth.bridge_target_shape', {
+      target_shape: urlShape(target),
+      has_intent_url: intent !== null,
+    })
+    logOAuthDiag('native.oauth.bridge_auto_return_attempt', {
+      method: intent ? 'intent_url' : 'custom_scheme',
+      arrival,
+    })
+    sendBrowserTo(intent ?? target)
+    setAttempted(true)
+    const timer = setTimeout(() => sendBrowserTo(target), SECOND_TRY_MS)
+    return () => clearTimeout(timer)
+  }, [target, intent, arrival])
+
+  const failed = arrival === 'error'
+  return (
+    <main className="bridge-page" data-testid="native-oauth-bridge-page">
+      <div className="bridge-card">
+        <div className="bridge-brand" data-testid="native-oauth-bridge-brand">
+          Velmora 304
+        </div>
+        <h1 data-testid="native-oauth-bridge-headline">
+          {failed ? 'Sign-in returned an error' : 'Returning to Velmora 304…'}
+        </h1>
+        <p data-testid="native-oauth-bridge-subhead">
+          {failed
+            ? 'Tap the button below to return to the app.'
+            : 'If the app does not open in a second, tap Return to Velmora 304.'}
+        </p>
+        {target ? (
+          <a
+            href={target}
+            aria-label="Return to Velmora 304"
+            data-testid="native-oauth-bridge-manual-return"
+            onClick={() => logOAuthDiag('native.oauth.bridge_manual_return_clicked', { arrival })}
+          >
+            Return to Velmora 304
+          </a>
+        ) : (
+          <p data-testid="native-oauth-bridge-fallback-note">
+            This page is only used when signing in. Open the Velmora 304 app directly to continue.
+          </p>
+        )}
+        <small data-testid="native-oauth-bridge-route-tag">
+          Auth return bridge {attempted && '· launch attempted'}
+        </small>
+      </div>
+    </main>
+  )
+}

@@ -1,0 +1,97 @@
+import type { FormEvent } from 'react'
+import type { PhoneSignIn } from './usePhoneSignIn'
+import './PhoneSignInCards.css'
+
+type Place = 'numberCard' | 'number' | 'send' | 'codeCard' | 'code' | 'verify' | 'doneCard'
+
+type PhoneSignInCardsProps = {
+  signIn: PhoneSignIn
+  /** Said once the code was right, below the player's name. */
+  leavingText: string
+  testIds: Partial<Record<Place, string>>
+}
+
+/** The number, then the code, then the welcome: one card at a time. */
+export function PhoneSignInCards({ signIn, leavingText, testIds }: PhoneSignInCardsProps) {
+  const { state, phone, code, resend } = signIn
+  const { phase, errorMessage, expectedCodeLength } = state
+  const submit = (send: () => void) => (event: FormEvent) => {
+    event.preventDefault()
+    send()
+  }
+  const problem = errorMessage && (
+    <div className="phone-card-error" role="alert">
+      {errorMessage}
+    </div>
+  )
+
+  if (phase === 'authenticated')
+    return (
+      <div className="phone-card" role="status" data-testid={testIds.doneCard}>
+        <strong className="phone-card-welcome">Signed in as {state.identity?.displayName}.</strong>
+        <span>{leavingText}</span>
+      </div>
+    )
+
+  if (phase === 'awaiting_otp' || phase === 'verifying_otp') {
+    const isVerifying = phase === 'verifying_otp'
+    return (
+      <form className="phone-card" noValidate data-testid={testIds.codeCard} onSubmit={submit(signIn.verifyCode)}>
+        <label>
+          <span>
+            Enter the {expectedCodeLength}-digit code sent to {phone}
+          </span>
+          <input
+            className="phone-card-code"
+            type="text"
+            inputMode="numeric"
+            autoComplete="one-time-code"
+            placeholder="123456"
+            value={code}
+            data-testid={testIds.code}
+            onChange={(event) => signIn.setCode(event.target.value)}
+          />
+        </label>
+        {problem}
+        {resend === 'sent' && !errorMessage && <div role="status">A new code is on its way.</div>}
+        <button
+          type="submit"
+          className="phone-card-go"
+          disabled={isVerifying || code.length < expectedCodeLength}
+          data-testid={testIds.verify}
+        >
+          {isVerifying ? 'Verifying...' : 'Verify code'}
+        </button>
+        <div className="phone-card-ways">
+          <button type="button" disabled={isVerifying || resend === 'sending'} onClick={signIn.sendNewCode}>
+            {resend === 'sending' ? 'Sending...' : 'Send a new code'}
+          </button>
+          <button type="button" disabled={isVerifying} onClick={signIn.changeNumber}>
+            Change number
+          </button>
+        </div>
+      </form>
+    )
+  }
+
+  const isSending = phase === 'requesting_otp'
+  return (
+    <form className="phone-card" noValidate data-testid={testIds.numberCard} onSubmit={submit(signIn.requestCode)}>
+      <label>
+        <span>Phone number</span>
+        <input
+          type="tel"
+          autoComplete="tel"
+          placeholder="+91XXXXXXXXXX"
+          value={phone}
+          data-testid={testIds.number}
+          onChange={(event) => signIn.setPhone(event.target.value)}
+        />
+      </label>
+      {problem}
+      <button type="submit" className="phone-card-go" disabled={isSending} data-testid={testIds.send}>
+        {isSending ? 'Sending...' : 'Send code'}
+      </button>
+    </form>
+  )
+}

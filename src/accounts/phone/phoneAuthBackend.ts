@@ -1,0 +1,124 @@
+import { backendOrNothing, isRecord } from '../../shell/backend'
+import { answerWithin } from '../session/answerWithin'
+import type { AuthProviderId, AuthSession } from '../session/authClient'
+import { type AuthUser, resolveDisplayName } from '../session/authUser'
+import type { PhoneIdentity, PhoneSession } from './phoneAuthReducer'
+import { isValidPhoneNumber } from './phoneNumber'
+
+export const PHONE_CODE_TTL_MS = 300_000
+const PHONE_CODE_LENGTH = 6
+const SESSION_MS = 720 * 3_600_000
+const ANSWER_MS = 15_000
+
+type Refused = { ok: false; reason: string }
+export type PhoneSignInAnswer = { ok: true; identity: PhoneIdentity; session: PhoneSession } | Refused
+
+/** Sign-in by a code that the server sends to a phone. Every operation answers; none throws. */
+export type PhoneAuthBackend = {
+  requestOtp(
+    phone: string,
+    nowMs: number,
+  ): Promise<{ ok: true; expectedCodeLength: number; expiresAtMs: number } | Refused>
+  verifyOtp(phone: string, code: string, nowMs: number): Promise<PhoneSignInAnswer>
+  signInSocial(provider: AuthProviderId, nowMs: number): Promise<PhoneSignInAnswer>
+  signOut(): Promise<void>
+  refreshSession(token: string, nowMs: number): Promise<PhoneSession | null>
+}
+
+type Session = AuthSession & { user: AuthUser }
+type Answer = { data: { session: Session | null }; error: unknown }
+
+/** What is needed of the backend client's auth service. */
+export type PhoneAuthClient = {
+  signInWithOtp(request: { phone: string }): Promise<{ error: unknown }>
+  verifyOtp(request: { phone: string; token: string; type: 'sms' }): Promise<Answer>
+  signInWithOAuth(request: { provider: AuthProviderId }): Promise<{ error: unknown }>
+  getSession(): Promise<Answer>
+  refreshSession(): Promise<Answer>
+  signOut(): Promise<unknown>
+}
+
+const REASONS: Record<string, string> = {
+  over_sms_send_rate_limit: 'rate_limited',
+  over_request_rate_limit: 'rate_limited',
+  otp_invalid: 'wrong_code',
+  otp_expired: 'expired',
+  phone_provider_disabled: 'Phone sign-in is not available here yet.',
+}
+
+function reasonOf(error: unknown): string {
+  if (!isRecord(error) && !(error instanceof Error)) return 'backend_unavailable'
+  const { code, status } = error as { code?: unknown; status?: unknown }
+  return REASONS[String(code)] ?? (status === 429 ? 'rate_limited' : 'backend_unavailable')
+}
+
+const sessionOf = ({ access_token, user }: Session, nowMs: number): PhoneSession => ({
+  token: access_token,
+  userId: user.id,
+  issuedAtMs: nowMs,
+  expiresAtMs: nowMs + SESSION_MS,
+})
+
+function signedIn(session: Session, nowMs: number, phone?: string): PhoneSignInAnswer {
+  const { user } = session
+  const displayName = resolveDisplayName(user, phone ?? user.phone)
+  return {
+    ok: true,
+    identity: { userId: user.id, phone, displayName, isGuest: false },
+    session: sessionOf(session, nowMs),
+  }
+}
+
+/** On the shared client, so that a right code signs the player in for the whole application. */
+export function createPhoneAuthBackend(
+  client: PhoneAuthClient | undefined = backendOrNothing()?.auth,
+): PhoneAuthBackend {
+  async function ask<T>(request: (client: PhoneAuthClient) => Promise<T>): Promise<T | Refused> {
+    if (!client) return { ok: false, reason: 'backend_unavailable' }
+    try {
+      return await answerWithin(ANSWER_MS, request(client))
+    } catch (thrown) {
+      return { ok: false, reason: reasonOf(thrown) }
+    }
+  }
+
+  return {
+    async requestOtp(phone, nowMs) {
+      if (!isValidPhoneNumber(phone)) return { ok: false, reason: 'invalid_phone' }
+      return ask(async (client) => {
+        const { error } = await client.signInWithOtp({ phone })
+        if (error) return { ok: false, reason: reasonOf(error) }
+        return { ok: true, expectedCodeLength: PHONE_CODE_LENGTH, expiresAtMs: nowMs + PHONE_CODE_TTL_MS }
+      })
+    },
+
+    verifyOtp: (phone, code, nowMs) =>
+      ask(async (client) => {
+        const { data, error } = await client.verifyOtp({ phone, token: code, type: 'sms' })
+        return data.session && !error ? signedIn(data.session, nowMs, phone) : { ok: false, reason: reasonOf(error) }
+      }),
+
+    /** In a browser the page leaves for the provider, and the answer is read after its return. */
+    signInSocial: (provider, nowMs) =>
+      ask(async (client) => {
+        const { error } = await client.signInWithOAuth({ provider })
+        if (error) return { ok: false, reason: reasonOf(error) }
+        const { data } = await client.getSession()
+        return data.session ? signedIn(data.session, nowMs) : { ok: false, reason: 'cancelled' }
+      }),
+
+    async signOut() {
+      await ask((client) => client.signOut())
+    },
+
+    async refreshSession(token, nowMs) {
+      const answer = await ask(async (client) => {
+        const { data: now } = await client.getSession()
+        if (now.session?.access_token !== token) return null
+        const { data, error } = await client.refreshSession()
+        return data.session && !error ? sessionOf(data.session, nowMs) : null
+      })
+      return answer && 'token' in answer ? answer : null
+    },
+  }
+}

@@ -1,0 +1,77 @@
+import { isValidPhoneNumber } from './phoneNumber'
+
+export type PhoneAuthPhase =
+  'idle' | 'requesting_otp' | 'awaiting_otp' | 'verifying_otp' | 'authenticated' | 'signing_in_social' | 'error'
+
+export type PhoneIdentity = { userId: string; phone?: string; displayName: string; isGuest: boolean }
+export type PhoneSession = { token: string; userId: string; issuedAtMs: number; expiresAtMs: number }
+
+export type PhoneAuthState = {
+  phase: PhoneAuthPhase
+  expectedCodeLength: number
+  /** The number the code was sent to. */
+  phone?: string
+  otpExpiresAtMs?: number
+  identity?: PhoneIdentity
+  session?: PhoneSession
+  errorMessage?: string
+}
+
+export const PHONE_AUTH_INITIAL_STATE: Readonly<PhoneAuthState> = Object.freeze({
+  phase: 'idle',
+  expectedCodeLength: 6,
+})
+
+type SignedIn = { identity: PhoneIdentity; session: PhoneSession }
+
+export type PhoneAuthAction =
+  | { type: 'REQUEST_OTP_START'; phone: string; nowMs: number }
+  | { type: 'REQUEST_OTP_OK'; expiresAtMs: number; expectedCodeLength: number }
+  | { type: 'VERIFY_OTP_START'; code: string; nowMs: number }
+  | ({ type: 'VERIFY_OTP_OK' | 'SOCIAL_OK' } & SignedIn)
+  | { type: 'REQUEST_OTP_FAIL' | 'VERIFY_OTP_FAIL' | 'SOCIAL_FAIL'; reason: string }
+  | { type: 'SOCIAL_START' | 'SIGN_OUT' }
+
+const ERROR_TEXTS = new Map([
+  ['invalid_phone', 'Enter a valid phone number.'],
+  ['rate_limited', 'Too many attempts. Try again in a minute.'],
+  ['wrong_code', "Code didn't match. Re-enter."],
+  ['expired', 'That code has expired. Request a new one.'],
+  ['cancelled', 'Sign-in was cancelled.'],
+  ['backend_unavailable', 'Connection issue. Try again.'],
+])
+
+export const phoneAuthErrorText = (reason: string): string => ERROR_TEXTS.get(reason) ?? reason
+
+export function phoneAuthReducer(state: PhoneAuthState, action: PhoneAuthAction): PhoneAuthState {
+  const to = (phase: PhoneAuthPhase, change: Partial<PhoneAuthState> = {}): PhoneAuthState => {
+    const { errorMessage: _, ...kept } = state
+    return { ...kept, ...change, phase }
+  }
+  switch (action.type) {
+    case 'REQUEST_OTP_START':
+      return isValidPhoneNumber(action.phone)
+        ? to('requesting_otp', { phone: action.phone })
+        : to('error', { errorMessage: phoneAuthErrorText('invalid_phone') })
+    case 'REQUEST_OTP_OK':
+      return to('awaiting_otp', {
+        otpExpiresAtMs: action.expiresAtMs,
+        expectedCodeLength: action.expectedCodeLength,
+      })
+    case 'VERIFY_OTP_START':
+      return to('verifying_otp')
+    case 'SOCIAL_START':
+      return to('signing_in_social')
+    case 'VERIFY_OTP_OK':
+    case 'SOCIAL_OK':
+      return to('authenticated', { identity: action.identity, session: action.session })
+    case 'VERIFY_OTP_FAIL':
+      // The player can type again.
+      return to('awaiting_otp', { errorMessage: phoneAuthErrorText(action.reason) })
+    case 'REQUEST_OTP_FAIL':
+    case 'SOCIAL_FAIL':
+      return to('error', { errorMessage: phoneAuthErrorText(action.reason) })
+    case 'SIGN_OUT':
+      return { ...PHONE_AUTH_INITIAL_STATE }
+  }
+}

@@ -1,0 +1,5 @@
+/** As a player writes it: 8 to 15 digits, perhaps a leading "+", with blanks and hyphens between. */
+export function isValidPhoneNumber(text: string): boolean {
+  const number = text.trim()
+  return number.length >= 8 && number.length <= 16 && /^\+?[0-9]{8,15}$/.test(number.replace(/[\s-]/g, ''))
+}

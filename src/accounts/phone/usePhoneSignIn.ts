@@ -1,0 +1,68 @@
+import { useEffect, useReducer, useRef, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { createPhoneAuthBackend } from './phoneAuthBackend'
+import { PHONE_AUTH_INITIAL_STATE, phoneAuthReducer } from './phoneAuthReducer'
+import { isValidPhoneNumber } from './phoneNumber'
+
+const LEAVE_MS = 600
+
+/** Signing in by a code to the phone, up to the lobby; the page draws it. */
+export function usePhoneSignIn(lobbyPath: string) {
+  const [state, dispatch] = useReducer(phoneAuthReducer, PHONE_AUTH_INITIAL_STATE)
+  const [backend] = useState(() => createPhoneAuthBackend())
+  const [phone, setPhone] = useState('+91')
+  const [code, setCode] = useState('')
+  const [resend, setResend] = useState<'idle' | 'sending' | 'sent'>('idle')
+
+  const navigate = useRef(useNavigate())
+  const isSignedIn = state.phase === 'authenticated'
+  useEffect(() => {
+    if (!isSignedIn) return
+    const timer = setTimeout(() => navigate.current(lobbyPath), LEAVE_MS)
+    return () => clearTimeout(timer)
+  }, [isSignedIn, lobbyPath])
+
+  return {
+    state,
+    phone,
+    setPhone,
+    code,
+    setCode: (text: string) => setCode(text.replace(/[^0-9]/g, '').slice(0, state.expectedCodeLength)),
+    resend,
+
+    async requestCode() {
+      const nowMs = Date.now()
+      dispatch({ type: 'REQUEST_OTP_START', phone, nowMs })
+      if (!isValidPhoneNumber(phone)) return
+      setCode('')
+      setResend('idle')
+      const answer = await backend.requestOtp(phone, nowMs)
+      dispatch(answer.ok ? { ...answer, type: 'REQUEST_OTP_OK' } : { type: 'REQUEST_OTP_FAIL', reason: answer.reason })
+    },
+
+    async verifyCode() {
+      const nowMs = Date.now()
+      dispatch({ type: 'VERIFY_OTP_START', code, nowMs })
+      const answer = await backend.verifyOtp(phone, code, nowMs)
+      dispatch(answer.ok ? { ...answer, type: 'VERIFY_OTP_OK' } : { type: 'VERIFY_OTP_FAIL', reason: answer.reason })
+    },
+
+    /** The code card stays open: when no new code can be sent, the old one may still be good. */
+    async sendNewCode() {
+      setResend('sending')
+      const answer = await backend.requestOtp(phone, Date.now())
+      setResend(answer.ok ? 'sent' : 'idle')
+      if (answer.ok) {
+        setCode('')
+        dispatch({ ...answer, type: 'REQUEST_OTP_OK' })
+      } else dispatch({ type: 'VERIFY_OTP_FAIL', reason: answer.reason })
+    },
+
+    changeNumber() {
+      setCode('')
+      dispatch({ type: 'SIGN_OUT' })
+    },
+  }
+}
+
+export type PhoneSignIn = ReturnType<typeof usePhoneSignIn>

@@ -1,0 +1,74 @@
+import { FloatingField } from './FloatingField'
+import type { SignInForm } from './useSignInForm'
+
+/** Signing in, creating an account and asking for a reset link, all with the same address field. */
+export function EmailForm({ form }: { form: SignInForm }) {
+  const { mode, busy, resetOpen, resetBusy, change } = form
+  const isSignIn = mode === 'signin'
+  const submit = isSignIn ? ['Sign In with Email', 'Signing in…'] : ['Create Account', 'Creating account…']
+  return (
+    <>
+      <form className="signin-email" data-testid="email-auth-form" noValidate onSubmit={form.submitEmail}>
+        <FloatingField
+          label="Email address"
+          testId="email-input"
+          type="email"
+          inputMode="email"
+          autoComplete={isSignIn ? 'username' : 'email'}
+          autoCapitalize="none"
+          value={form.email}
+          onText={(text) => form.type('email', text)}
+        />
+        <FloatingField
+          label="Password"
+          testId="password-input"
+          type="password"
+          minLength={8}
+          autoComplete={isSignIn ? 'current-password' : 'new-password'}
+          value={form.password}
+          onText={(text) => form.type('password', text)}
+        />
+        <button type="submit" className="signin-submit" disabled={busy} data-testid="email-submit">
+          {submit[busy ? 1 : 0]}
+        </button>
+      </form>
+
+      <div className="signin-ways">
+        {isSignIn && (
+          <div className="signin-forgot" data-testid="signin-forgot-block">
+            {resetOpen ? (
+              <form data-testid="signin-forgot-form" noValidate onSubmit={form.submitReset}>
+                <p>Enter your account email and we'll send a reset link.</p>
+                <button type="submit" className="signin-send" disabled={resetBusy} data-testid="signin-forgot-submit">
+                  {resetBusy ? 'Sending…' : 'Send reset link'}
+                </button>
+                <button
+                  type="button"
+                  className="signin-link"
+                  data-testid="signin-forgot-cancel"
+                  onClick={() => change({ resetOpen: false })}
+                >
+                  Cancel
+                </button>
+              </form>
+            ) : (
+              <button type="button" className="signin-link" data-testid="signin-forgot-open" onClick={form.openReset}>
+                Forgot password?
+              </button>
+            )}
+          </div>
+        )}
+        <div className="signin-mode">
+          <span>{isSignIn ? 'First time at the table?' : 'Already have a seat?'}</span>{' '}
+          <button
+            type="button"
+            className="signin-link"
+            onClick={() => change({ mode: isSignIn ? 'signup' : 'signin' })}
+          >
+            {isSignIn ? 'Create an account' : 'Sign in'}
+          </button>
+        </div>
+      </div>
+    </>
+  )
+}

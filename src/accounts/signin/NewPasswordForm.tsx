@@ -1,0 +1,65 @@
+import { type FormEvent, useState } from 'react'
+import { friendlyAuthError } from '../session/friendlyAuthError'
+import { useAuth } from '../session/useAuth'
+import { FloatingField } from './FloatingField'
+import './NewPasswordForm.css'
+
+type NewPasswordFormProps = {
+  title?: string
+  text?: string
+  /** What the test ids begin with. */
+  testId?: string
+}
+
+/** Shown after a reset link while `choosingPassword` holds; both of its ways out end that, and the page moves on. */
+export function NewPasswordForm({
+  title = 'Choose a new password',
+  text = 'At least 8 characters. You stay signed in on this device.',
+  testId = 'new-password',
+}: NewPasswordFormProps) {
+  const { setNewPassword, keepOldPassword, user } = useAuth()
+  const [password, setPassword] = useState('')
+  const [busy, setBusy] = useState(false)
+  const [error, setError] = useState<string | null>(null)
+
+  async function submit(event: FormEvent) {
+    event.preventDefault()
+    if (password.length < 8) return setError('Your password is too short. Please use at least 8 characters.')
+    setBusy(true)
+    setError(null)
+    const result = await setNewPassword(password)
+    setBusy(false)
+    if (!result.ok) setError(friendlyAuthError(result.reason, 'new-password'))
+  }
+
+  return (
+    <form className="new-password" data-testid={`${testId}-form`} noValidate onSubmit={submit}>
+      <h2>{title}</h2>
+      <p>{text}</p>
+      {/* Password keepers store the new password under this name. */}
+      <input type="text" hidden readOnly autoComplete="username" value={user?.email ?? ''} />
+      <FloatingField
+        label="New password"
+        testId={`${testId}-input`}
+        type="password"
+        autoComplete="new-password"
+        value={password}
+        onText={(text) => {
+          setPassword(text)
+          setError(null)
+        }}
+      />
+      {error && (
+        <div className="new-password-error" role="alert" data-testid={`${testId}-error`}>
+          {error}
+        </div>
+      )}
+      <button type="submit" className="new-password-save" disabled={busy} data-testid={`${testId}-submit`}>
+        {busy ? 'Saving…' : 'Save and enter the lobby'}
+      </button>
+      <button type="button" className="new-password-keep" data-testid={`${testId}-keep`} onClick={keepOldPassword}>
+        Keep my present password
+      </button>
+    </form>
+  )
+}

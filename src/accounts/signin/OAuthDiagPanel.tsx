@@ -1,0 +1,85 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { copyText } from '../../shell/copyText'
+import { useTimedFlag } from '../../shell/useTimedFlag'
+import {
+  clearOAuthDiag,
+  formatOAuthDiagReport,
+  getOAuthDiagEvents,
+  hasDetails,
+  OAUTH_DIAG_MAX_EVENTS,
+  type OAuthDiagEvent,
+  subscribeOAuthDiag,
+} from '../oauth/oauthDiagLog'
+import './OAuthDiagPanel.css'
+
+const STATUS_LINES: Record<string, string> = {
+  exchange_success: 'OAuth: session exchange success',
+  exchange_error: 'OAuth: session exchange failed',
+}
+
+let shown: OAuthDiagEvent[] = []
+/** The same list until the log changes, as React wants it. */
+function currentEvents() {
+  const now = getOAuthDiagEvents()
+  if (now.length !== shown.length || now.at(-1) !== shown.at(-1)) shown = now
+  return shown
+}
+
+/** For developers and testers: the steps of a provider sign-in as they happen, to read and to copy. */
+export function OAuthDiagPanel() {
+  const events = useSyncExternalStore(subscribeOAuthDiag, currentEvents)
+  const [status, setStatus] = useState<string | null>(null)
+  const [copied, raiseCopied] = useTimedFlag(2000)
+
+  useEffect(() => {
+    const onStatus = (event: Event) => {
+      const detail: unknown = event instanceof CustomEvent ? event.detail : undefined
+      const { status, reason } = (detail ?? {}) as { status?: unknown; reason?: unknown }
+      const line = STATUS_LINES[String(status)] ?? 'OAuth: unknown status'
+      setStatus(typeof reason === 'string' ? `${line} — ${reason.slice(0, 120)}` : line)
+    }
+    window.addEventListener('velmora304:oauth-status', onStatus)
+    return () => window.removeEventListener('velmora304:oauth-status', onStatus)
+  }, [])
+
+  return (
+    <section className="oauth-diag" data-testid="signin-oauth-diag" role="status">
+      <strong>
+        OAuth diagnostic ({events.length}/{OAUTH_DIAG_MAX_EVENTS} events)
+      </strong>
+      {status && <div data-testid="signin-oauth-diag-status">{status}</div>}
+      {events.length === 0 ? (
+        <div>(no events yet — tap Continue with Google/Facebook)</div>
+      ) : (
+        <ol data-testid="signin-oauth-diag-events">
+          {events.map(({ name, t, info }, index) => (
+            <li key={index} title={new Date(t).toISOString()}>
+              {`+${t - events[0]!.t}ms ${name}${hasDetails(info) ? `  ${JSON.stringify(info)}` : ''}`}
+            </li>
+          ))}
+        </ol>
+      )}
+      <div className="oauth-diag-ways">
+        <button
+          type="button"
+          data-testid="signin-oauth-diag-copy"
+          onClick={async () => {
+            if (await copyText(formatOAuthDiagReport())) raiseCopied()
+          }}
+        >
+          {copied ? 'Copied!' : 'Copy OAuth debug info'}
+        </button>
+        <button
+          type="button"
+          data-testid="signin-oauth-diag-clear"
+          onClick={() => {
+            clearOAuthDiag()
+            setStatus(null)
+          }}
+        >
+          Clear
+        </button>
+      </div>
+    </section>
+  )
+}

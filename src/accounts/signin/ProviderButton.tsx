@@ -1,0 +1,50 @@
+import type { OAuthProvider } from '../session/oauthProviders'
+import { PROVIDER_NAMES } from '../session/oauthProviders'
+import { FacebookLogo, GoogleLogo } from './ProviderLogos'
+
+type ProviderButtonProps = {
+  provider: OAuthProvider
+  /** Whether it can be used; otherwise it only says that it is coming. */
+  live: boolean
+  busy: boolean
+  className?: string
+  /** The provider's name is added to it. */
+  testId: string
+  onStart: () => void
+}
+
+export function ProviderButton({ provider, live, busy, className = 'provider', testId, onStart }: ProviderButtonProps) {
+  const { id, label } = provider
+  const face = (
+    <>
+      {id === 'google' ? <GoogleLogo /> : <FacebookLogo />}
+      <span>{PROVIDER_NAMES[id]}</span>
+    </>
+  )
+  if (live)
+    return (
+      <button
+        type="button"
+        className={className}
+        aria-label={label}
+        disabled={busy}
+        data-testid={`${testId}-${id}`}
+        onClick={onStart}
+      >
+        {face}
+      </button>
+    )
+  return (
+    <button
+      type="button"
+      className={`${className} coming-soon`}
+      aria-label={`${label} — coming soon`}
+      aria-disabled="true"
+      tabIndex={-1}
+      data-testid={`${testId}-${id}-coming-soon`}
+    >
+      <em>Coming soon</em>
+      {face}
+    </button>
+  )
+}

@@ -1,0 +1,141 @@
+import { type FormEvent, useEffect, useRef, useState } from 'react'
+import { useNavigate } from 'react-router'
+import type { AuthProviderId, AuthResult } from '../session/authClient'
+import { friendlyAuthError } from '../session/friendlyAuthError'
+import { type AuthState, useAuth } from '../session/useAuth'
+import { takeLinkProblem } from './takeLinkProblem'
+
+export type SignInTexts = {
+  /** Said when the reset form is sent without an address. */
+  resetNeedsEmail: string
+  /** Said when this build has no backend; absent: the auth service's own refusal is shown. */
+  resetNotEnabled?: string
+  resetSent: (email: string) => string
+  confirmationSent: (email: string) => string
+}
+
+type SignInFormOptions = {
+  /** Where a signed-in player goes from here. */
+  lobbyPath: string
+  /** Where a provider, and where a reset link, leads back to; absent: the main app's own pages. */
+  returnTo?: string
+  resetReturnTo?: string
+  texts: SignInTexts
+}
+
+export type SignInMode = 'signin' | 'signup'
+
+type Fields = {
+  mode: SignInMode
+  email: string
+  password: string
+  busy: boolean
+  error: string | null
+  info: string | null
+  resetOpen: boolean
+  resetBusy: boolean
+  /** The provider whose page is about to open. */
+  redirecting: AuthProviderId | null
+}
+
+const EMPTY: Fields = {
+  mode: 'signin',
+  email: '',
+  password: '',
+  busy: false,
+  error: null,
+  info: null,
+  resetOpen: false,
+  resetBusy: false,
+  redirecting: null,
+}
+
+const NOT_ENABLED = "Account sign-in isn't enabled in this build yet — use Enter as Guest."
+
+export type SignInForm = Fields & {
+  auth: AuthState
+  change: (fields: Partial<Fields>) => void
+  /** Typing takes a shown error away. */
+  type: (field: 'email' | 'password', text: string) => void
+  openReset: () => void
+  submitEmail: (event: FormEvent) => Promise<void>
+  submitReset: (event: FormEvent) => Promise<void>
+  startProvider: (provider: AuthProviderId) => Promise<AuthResult>
+}
+
+/** Everything a sign-in page does; the page draws it. Leaves for the lobby as soon as somebody is signed in. */
+export function useSignInForm({ lobbyPath, returnTo, resetReturnTo, texts }: SignInFormOptions): SignInForm {
+  const auth = useAuth()
+  const { status, choosingPassword, isConfigured } = auth
+  const [fields, setFields] = useState(EMPTY)
+  const change = (next: Partial<Fields>) => setFields((now) => ({ ...now, ...next }))
+  const { mode, password, email: typedEmail } = fields
+  const email = typedEmail.trim()
+
+  const navigate = useRef(useNavigate())
+  useEffect(() => {
+    if (status === 'authenticated' && !choosingPassword) navigate.current(lobbyPath)
+  }, [status, choosingPassword, lobbyPath])
+
+  useEffect(() => {
+    const problem = status === 'loading' ? null : takeLinkProblem()
+    if (problem && status !== 'authenticated') setFields((now) => ({ ...now, error: problem }))
+  }, [status])
+
+  // The browser may bring the page back as it was left, with the provider's page long closed.
+  useEffect(() => {
+    const onShow = (event: PageTransitionEvent) => {
+      if (event.persisted) setFields((now) => ({ ...now, redirecting: null, busy: false }))
+    }
+    window.addEventListener('pageshow', onShow)
+    return () => window.removeEventListener('pageshow', onShow)
+  }, [])
+
+  return {
+    ...fields,
+    auth,
+    change,
+    type: (field, text) => change({ [field]: text, error: null }),
+    openReset: () => change({ resetOpen: true, error: null, info: null }),
+
+    async submitEmail(event) {
+      event.preventDefault()
+      change({ error: null, info: null })
+      if (!email || !password) return change({ error: 'Enter your email and password to continue.' })
+      if (!isConfigured) return change({ error: NOT_ENABLED })
+      change({ busy: true })
+      if (mode === 'signin') {
+        const result = await auth.signInWithPassword(email, password)
+        return change({ busy: false, error: result.ok ? null : friendlyAuthError(result.reason, mode) })
+      }
+      const result = await auth.signUpWithPassword(email, password)
+      if (!result.ok) return change({ busy: false, error: friendlyAuthError(result.reason, mode) })
+      const info = result.value.needsEmailConfirmation ? texts.confirmationSent(email) : null
+      change({ busy: false, email: '', password: '', info })
+    },
+
+    async submitReset(event) {
+      event.preventDefault()
+      change({ error: null, info: null })
+      if (!isConfigured && texts.resetNotEnabled) return change({ error: texts.resetNotEnabled })
+      if (!email) return change({ error: texts.resetNeedsEmail })
+      change({ resetBusy: true })
+      const result = await auth.requestPasswordReset(email, { returnTo: resetReturnTo })
+      if (result.ok) change({ resetBusy: false, resetOpen: false, info: texts.resetSent(email) })
+      else change({ resetBusy: false, error: friendlyAuthError(result.reason, 'reset') })
+    },
+
+    async startProvider(provider) {
+      change({ error: null, info: null, redirecting: provider })
+      if (!isConfigured) {
+        change({ error: NOT_ENABLED, redirecting: null })
+        return { ok: false, reason: NOT_ENABLED }
+      }
+      change({ busy: true })
+      const result = await auth.signInWithOAuth(provider, { returnTo })
+      if (result.ok) change({ busy: false })
+      else change({ busy: false, error: friendlyAuthError(result.reason, 'oauth'), redirecting: null })
+      return result
+    },
+  }
+}

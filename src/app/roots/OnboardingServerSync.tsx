@@ -1,0 +1,42 @@
+import { useEffect, useRef } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import { useAuth } from '../../accounts/session/useAuth'
+import {
+  markOnboardingCompleted,
+  markOnboardingSkipped,
+  readOnboardingRecord,
+} from '../../learn/onboarding/onboardingRecord'
+import { backendOrNothing } from '../../shell/backend'
+import { syncOnboardingWithServer } from './onboardingSync'
+
+/** Once for each player who signs in: device and account come to one mind about the first steps. */
+export function useOnboardingServerSync() {
+  const userId = useAuth().user?.id ?? null
+  const here = { path: useLocation().pathname, navigate: useNavigate() }
+  const latest = useRef(here)
+  latest.current = here
+
+  useEffect(() => {
+    if (!userId) return
+    let over = false
+    syncOnboardingWithServer({
+      getUserId: () => userId,
+      getClient: () => backendOrNothing() ?? null,
+      readLocal: readOnboardingRecord,
+      writeLocalComplete: markOnboardingCompleted,
+      writeLocalSkipped: markOnboardingSkipped,
+      navigate: (path) => {
+        if (!over) latest.current.navigate(path, { replace: true })
+      },
+      currentPath: latest.current.path,
+    }).catch(() => {})
+    return () => {
+      over = true
+    }
+  }, [userId])
+}
+
+export function OnboardingServerSync() {
+  useOnboardingServerSync()
+  return null
+}

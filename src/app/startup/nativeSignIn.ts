@@ -1,0 +1,25 @@
+import { installNativeOAuthCallbackHandler } from '../../accounts/oauth/nativeCallback'
+import { backendOrNothing } from '../../shell/backend'
+
+function announce(event: string, detail: Record<string, string>) {
+  try {
+    window.dispatchEvent(new CustomEvent(event, { detail }))
+  } catch {
+    // a listener's failure must not stop the sign-in
+  }
+}
+
+/** In the phone app a provider's answer comes as an address that opens the app; from there it leads to the lobby. */
+export const listenForNativeSignIns = () =>
+  installNativeOAuthCallbackHandler({
+    getClient: backendOrNothing,
+    onSuccess() {
+      announce('velmora304:oauth-status', { status: 'exchange_success' })
+      window.history.pushState({}, '', '/lobby')
+      window.dispatchEvent(new PopStateEvent('popstate', { state: {} }))
+    },
+    onError(reason) {
+      announce('velmora304:oauth-status', { status: 'exchange_error', reason })
+      announce('velmora304:oauth-error', { reason })
+    },
+  })
