@@ -40,17 +40,18 @@ export async function openWorld(): Promise<World> {
       const only = row[name]
       return typeof only === 'object' && only !== null ? { ...only } : row
     },
-    asOwner: async (text, values) => (await database.pg.query<Row>(text, values)).rows,
+    asOwner: (text, values) => database.as({ role: 'owner' }, async (tx) => (await tx.query<Row>(text, values)).rows),
     async setNow(iso) {
-      await database.pg.query(
+      await world.asOwner(
         `select set_config('app.clock_offset_ms', (extract(epoch from $1::timestamptz - now()) * 1000)::text, false)`,
         [iso],
       )
     },
     async empty() {
-      await database.pg.exec(`
+      const clear = `
         truncate auth.users, public.clubs, public.rooms, public.tournament_event_brackets cascade;
-        update public.ad_serve_config set kill_switch_global = false, kill_switch_per_placement = '{}', holdout_percent = 0`)
+        update public.ad_serve_config set kill_switch_global = false, kill_switch_per_placement = '{}', holdout_percent = 0`
+      await database.as({ role: 'owner' }, (tx) => tx.exec(clear))
     },
   }
   return world
