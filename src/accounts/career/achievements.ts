@@ -1,0 +1,143 @@
+import * as v from 'valibot'
+import { createLocalRecord } from '../../shell/localRecord'
+import { DEFAULT_GAME, type GameId, perGame } from './perGame'
+
+export type AchievementTier = 'bronze' | 'silver' | 'gold' | 'royal'
+
+export interface Achievement {
+  readonly id: string
+  readonly name: string
+  readonly description: string
+  readonly tier: AchievementTier
+  readonly glyph: string
+}
+
+export const ACHIEVEMENTS = Object.freeze([
+  {
+    id: 'ach_first_hand',
+    name: 'First Hand',
+    description: 'Played your first hand of Velmora 304.',
+    tier: 'bronze',
+    glyph: '★',
+  },
+  {
+    id: 'ach_first_win',
+    name: 'First Victory',
+    description: 'Won your first match. The mehfil welcomes you.',
+    tier: 'bronze',
+    glyph: '✦',
+  },
+  {
+    id: 'ach_perfect_bid',
+    name: 'Perfect Bid',
+    description: 'Captured exactly your bid — no more, no less.',
+    tier: 'silver',
+    glyph: '◆',
+  },
+  {
+    id: 'ach_royal_match',
+    name: 'Royal Match',
+    description: 'Took a trick holding both Jack and Queen of one suit.',
+    tier: 'gold',
+    glyph: '♛',
+  },
+  {
+    id: 'ach_trick_streak_7',
+    name: 'Sevenfold',
+    description: 'Won 7 consecutive tricks in a single hand.',
+    tier: 'gold',
+    glyph: 'VII',
+  },
+  {
+    id: 'ach_match_master',
+    name: 'Match Master',
+    description: 'Closed ten matches as the winning team.',
+    tier: 'royal',
+    glyph: '⚜',
+  },
+] as const satisfies readonly Achievement[])
+
+export type AchievementId = (typeof ACHIEVEMENTS)[number]['id']
+
+const isText = (value: unknown): value is string => typeof value === 'string'
+
+/** For `useLocalRecord`: the ids of each game in the order of their unlocking. */
+export const UNLOCKED_ACHIEVEMENTS = perGame((gameId) =>
+  createLocalRecord<readonly string[]>({
+    key: `${gameId}.achievements.unlocked.v1`,
+    schema: v.pipe(
+      v.array(v.unknown()),
+      v.transform((ids) => ids.filter(isText)),
+    ),
+    initial: () => [],
+  }),
+)
+
+/** For `useLocalRecord`: the ISO time of each unlocking, by id. */
+export const ACHIEVEMENT_TIMES = perGame((gameId) =>
+  createLocalRecord<Readonly<Record<string, string>>>({
+    key: `${gameId}.achievements.unlockedAt.v1`,
+    schema: v.pipe(
+      v.record(v.string(), v.unknown()),
+      v.check((times) => !Array.isArray(times)),
+      v.transform((times) =>
+        Object.fromEntries(Object.entries(times).filter((entry): entry is [string, string] => isText(entry[1]))),
+      ),
+    ),
+    initial: () => ({}),
+  }),
+)
+
+export function findAchievement(id: string): Achievement | null {
+  return ACHIEVEMENTS.find((achievement) => achievement.id === id) ?? null
+}
+
+export function getUnlockedAchievementIds(gameId: GameId = DEFAULT_GAME): Set<string> {
+  return new Set(UNLOCKED_ACHIEVEMENTS[gameId].read())
+}
+
+export function getAchievementUnlockTimes(gameId: GameId = DEFAULT_GAME): Map<string, string> {
+  return new Map(Object.entries(ACHIEVEMENT_TIMES[gameId].read()))
+}
+
+const unlockEvent = (gameId: GameId) => `${gameId}-achievement-unlocked`
+
+/** Whether this call unlocked it: each opens once. */
+export function unlockAchievement(id: string, gameId: GameId = DEFAULT_GAME): boolean {
+  const achievement = findAchievement(id)
+  const unlocked = UNLOCKED_ACHIEVEMENTS[gameId].read()
+  if (typeof window === 'undefined' || !achievement || unlocked.includes(id)) return false
+  UNLOCKED_ACHIEVEMENTS[gameId].write([...unlocked, id])
+  ACHIEVEMENT_TIMES[gameId].update((times) => ({ ...times, [id]: new Date().toISOString() }))
+  window.dispatchEvent(new CustomEvent(unlockEvent(gameId), { detail: { achievement, gameId } }))
+  return true
+}
+
+/** Hears of every unlocking in this tab. */
+export function subscribeAchievementUnlocks(
+  listener: (achievement: Achievement) => void,
+  gameId: GameId = DEFAULT_GAME,
+): () => void {
+  if (typeof window === 'undefined') return () => {}
+  const hear = (event: Event) => {
+    const achievement: Achievement | undefined = event instanceof CustomEvent && event.detail?.achievement
+    if (achievement) listener(achievement)
+  }
+  window.addEventListener(unlockEvent(gameId), hear)
+  return () => window.removeEventListener(unlockEvent(gameId), hear)
+}
+
+export type UnlockedAchievement = Omit<Achievement, 'description'> & { readonly unlockedAt: string }
+
+/** At most three of the 304 game, newest first. */
+export function latestUnlockedAchievements(): UnlockedAchievement[] {
+  return [...getAchievementUnlockTimes()]
+    .sort(([, a], [, b]) => (a === b ? 0 : a < b ? 1 : -1))
+    .flatMap(([id, unlockedAt]) => {
+      const achievement = findAchievement(id)
+      if (!achievement || !unlockedAt) return []
+      const { name, glyph, tier } = achievement
+      return [{ id, name, glyph, tier, unlockedAt }]
+    })
+    .slice(0, 3)
+}

@@ -1,0 +1,56 @@
+import * as v from 'valibot'
+import { createLocalRecord } from '../../shell/localRecord'
+import { DEFAULT_GAME, type GameId, perGame } from './perGame'
+
+const count = v.fallback(v.number(), 0)
+
+const schema = v.object({
+  matchesPlayed: count,
+  /** Matches in which the player's team had more lifelines left. */
+  matchesWon: count,
+  handsPlayed: count,
+  /** Tricks that the player's own seat took. */
+  tricksWon: count,
+  /** Hands of either team that made exactly their bid. */
+  perfectBids: count,
+  /** Tricks with the Jack and the Queen of one suit face up. */
+  royalMatches: count,
+  /** When a counter last grew, as an ISO time; empty before that. */
+  updatedAt: v.fallback(v.string(), ''),
+})
+
+export type CareerStats = v.InferOutput<typeof schema>
+export type CareerStatField = Exclude<keyof CareerStats, 'updatedAt'>
+
+/** For `useLocalRecord`: the counters of each game. */
+export const CAREER_STATS = perGame((gameId) =>
+  createLocalRecord<CareerStats>({
+    key: `${gameId}.careerStats.v1`,
+    schema,
+    initial: () => v.parse(schema, {}),
+    event: `${gameId}-career-stats-changed`,
+  }),
+)
+
+/** The same object until something changes. */
+export function getCareerStats(gameId: GameId = DEFAULT_GAME): CareerStats {
+  return CAREER_STATS[gameId].read()
+}
+
+/** Returns the counter's new value. Only a finite number above 0 is added. */
+export function incrementCareerStat(field: CareerStatField, n = 1, gameId: GameId = DEFAULT_GAME): number {
+  const before = getCareerStats(gameId)
+  if (typeof window === 'undefined' || !Number.isFinite(n) || n <= 0) return before[field]
+  const value = before[field] + n
+  CAREER_STATS[gameId].write({ ...before, [field]: value, updatedAt: new Date().toISOString() })
+  return value
+}
+
+export function subscribeCareerStats(listener: () => void, gameId: GameId = DEFAULT_GAME): () => void {
+  return CAREER_STATS[gameId].subscribe(listener)
+}
+
+/** In whole percent; null before the first match. */
+export function careerWinRate({ matchesPlayed, matchesWon }: CareerStats): number | null {
+  return matchesPlayed > 0 ? Math.round((matchesWon / matchesPlayed) * 100) : null
+}

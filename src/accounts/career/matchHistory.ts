@@ -1,0 +1,62 @@
+import * as v from 'valibot'
+import { createLocalRecord } from '../../shell/localRecord'
+import { DEFAULT_GAME, type GameId, perGame } from './perGame'
+
+export const MATCH_HISTORY_LIMIT = 20
+
+const itemSchema = v.object({
+  id: v.string(),
+  /** ISO time. */
+  endedAt: v.string(),
+  /** From the player's side. */
+  outcome: v.picklist(['won', 'lost', 'tied']),
+  /** Lifelines left to the player's team. */
+  myLives: v.number(),
+  opLives: v.number(),
+  mode: v.picklist(['quickplay', 'private']),
+})
+
+export type MatchHistoryItem = v.InferOutput<typeof itemSchema>
+export type MatchHistoryOutcome = MatchHistoryItem['outcome']
+export type MatchHistoryMode = MatchHistoryItem['mode']
+export type MatchHistoryEntry = Omit<MatchHistoryItem, 'id' | 'endedAt'> &
+  Partial<Pick<MatchHistoryItem, 'id' | 'endedAt'>>
+
+export const isMatchHistoryItem = (value: unknown): value is MatchHistoryItem => v.is(itemSchema, value)
+
+const items = v.pipe(
+  v.array(v.unknown()),
+  v.transform((entries) => entries.filter(isMatchHistoryItem)),
+)
+
+/** For `useLocalRecord`: the finished matches of each game, newest first. */
+export const MATCH_HISTORY = perGame((gameId) =>
+  createLocalRecord<{ items: readonly MatchHistoryItem[] }>({
+    key: `${gameId}.matchHistory.v1`,
+    schema: v.object({ items: v.fallback(items, []) }),
+    initial: () => ({ items: [] }),
+  }),
+)
+
+export function listMatchHistory(limit = MATCH_HISTORY_LIMIT, gameId: GameId = DEFAULT_GAME): MatchHistoryItem[] {
+  return MATCH_HISTORY[gameId].read().items.slice(0, Math.max(0, Math.min(limit, MATCH_HISTORY_LIMIT)))
+}
+
+function newItemId(): string {
+  return `m_${Date.now().toString(36)}_${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`
+}
+
+const wholeLives = (lives: number) => Math.max(0, Math.floor(lives))
+
+export function appendMatchHistory(entry: MatchHistoryEntry, gameId: GameId = DEFAULT_GAME): MatchHistoryItem {
+  const item: MatchHistoryItem = {
+    id: entry.id ?? newItemId(),
+    endedAt: entry.endedAt ?? new Date().toISOString(),
+    outcome: entry.outcome,
+    myLives: wholeLives(entry.myLives),
+    opLives: wholeLives(entry.opLives),
+    mode: entry.mode,
+  }
+  MATCH_HISTORY[gameId].update((now) => ({ items: [item, ...now.items].slice(0, MATCH_HISTORY_LIMIT) }))
+  return item
+}
