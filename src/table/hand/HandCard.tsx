@@ -1,0 +1,107 @@
+import { type CSSProperties, memo, useLayoutEffect, useRef, useState } from 'react'
+import { toSuitLetter } from '../../cardart/suitLetters'
+import { TableCard } from '../../cardart/TableCard'
+import type { CardView } from '../../engine/view/tableView'
+import { useCx } from '../profile/useCx'
+import { LockGlyph } from '../stage/LockGlyph'
+import { HAND_CARD_WIDTH } from '../stage/tableGeometry'
+import { isMotionReduced } from './isMotionReduced'
+
+export type HandCardState = 'selected' | 'pending' | 'illegal' | 'playable' | 'locked-trump' | 'in-hand'
+export type DragState = 'dragging' | 'over-drop'
+
+interface HandCardProps {
+  id: string
+  rank: CardView['rank']
+  suit: CardView['suit']
+  isLockedTrump: boolean
+  state: HandCardState
+  isDisabled: boolean
+  refusal?: string
+  /** Place in the fan, and its angle in degrees. */
+  index: number
+  count: number
+  angle: number
+  isDealt: boolean
+  isPressing: boolean
+  isPointedAt: boolean
+  /** Rises with every vain try: the card shakes its head. */
+  refusedCount: number
+  dragState?: DragState
+}
+
+const REFAN = { duration: 280, easing: 'cubic-bezier(0.2, 0.8, 0.25, 1)' }
+
+/** One card of the fan. Its events are the fan's: here it is only drawn. */
+export const HandCard = memo(function HandCard(props: HandCardProps) {
+  const { id, rank, suit, isLockedTrump, state, isDisabled, refusal, index, count, angle, dragState } = props
+  const cx = useCx()
+  const swing = useRef<HTMLDivElement>(null)
+  // Only a card that comes with the deal is dealt; those already in the hand make room.
+  const [arrival] = useState(() => (props.isDealt ? index : null))
+  useMakeRoom(swing, angle)
+  useShake(swing, props.refusedCount)
+  const place: CSSProperties & Record<`--${string}`, string | number> = {
+    '--ang': `${angle}deg`,
+    '--from-middle': index - (count - 1) / 2,
+    '--deal-index': arrival ?? 0,
+    zIndex: dragState ? 200 : state === 'selected' ? 100 : index,
+  }
+  const name = `${rank} of ${suit}`
+  return (
+    <div
+      className={cx('pt-hand-card')}
+      style={place}
+      role="button"
+      tabIndex={isDisabled ? -1 : 0}
+      aria-disabled={isDisabled || undefined}
+      aria-label={isLockedTrump ? `${name} (your closed trump card)` : name}
+      aria-description={refusal}
+      data-testid={`hand-card-${id}`}
+      data-card-id={id}
+      data-card-state={state}
+      data-drag-state={dragState}
+      data-pressing={props.isPressing || undefined}
+      data-pointed={props.isPointedAt || undefined}
+      data-locked-trump={isLockedTrump || undefined}
+    >
+      <div ref={swing} className={cx('pt-hand-card__swing', arrival !== null && 'pt-hand-card__swing--dealt')}>
+        <div className={cx('pt-hand-card__lift')}>
+          <TableCard rank={rank} suit={toSuitLetter(suit)} width={HAND_CARD_WIDTH} />
+          {isLockedTrump && (
+            <span
+              className={cx('pt-hand-card__lock')}
+              title="Your closed trump card"
+              data-testid={`hand-card-lock-badge-${id}`}
+            >
+              <span data-testid="hand-card-lock-glyph">
+                <LockGlyph size={14} />
+              </span>
+            </span>
+          )}
+        </div>
+      </div>
+    </div>
+  )
+})
+
+/** When the fan closes or opens, the card swings over from where it was. */
+function useMakeRoom(swing: { current: HTMLElement | null }, angle: number): void {
+  const before = useRef(angle)
+  useLayoutEffect(() => {
+    const turn = before.current - angle
+    before.current = angle
+    const element = swing.current
+    if (!element?.animate || Math.abs(turn) < 0.01 || isMotionReduced(element)) return
+    element.animate([{ transform: `rotate(${turn}deg)` }, { transform: 'none' }], REFAN)
+  }, [swing, angle])
+}
+
+const SHAKE = [0, -5, 4, -3, 1.5, 0].map((x) => ({ transform: `translateX(${x}px)` }))
+
+function useShake(swing: { current: HTMLElement | null }, refusedCount: number): void {
+  useLayoutEffect(() => {
+    const element = swing.current
+    if (refusedCount > 0 && element?.animate && !isMotionReduced(element)) element.animate(SHAKE, { duration: 300 })
+  }, [swing, refusedCount])
+}

@@ -1,0 +1,140 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { CardView } from '../../engine/view/tableView'
+import { HandZone } from './HandZone'
+
+const JACK: CardView = { id: 'js', rank: 'J', suit: 'spades', legalToPlay: true }
+const NINE: CardView = { id: '9s', rank: '9', suit: 'spades', legalToPlay: true }
+const ACE: CardView = { id: 'ah', rank: 'A', suit: 'hearts', legalToPlay: false }
+
+const BOXES: Record<string, DOMRect> = {
+  'pt-artboard': new DOMRect(0, 0, 932, 430),
+  'trick-area': new DOMRect(304, 124, 324, 182),
+}
+
+const onPlayCard = vi.fn()
+const onPickTrump = vi.fn()
+const onDragOverChange = vi.fn()
+
+function table(cards: readonly CardView[], more: Partial<Parameters<typeof HandZone>[0]> = {}) {
+  return (
+    <div className="pt-artboard">
+      <div data-testid="trick-area" />
+      <HandZone
+        cards={cards}
+        dealing={false}
+        isMyTurnActive
+        onPlayCard={onPlayCard}
+        onPickTrump={onPickTrump}
+        onDragOverChange={onDragOverChange}
+        refusals={{ ah: 'Follow suit: play a ♠' }}
+        {...more}
+      />
+    </div>
+  )
+}
+
+const hit = (id: string) => screen.getByTestId(`hand-hit-${id}`)
+const at = (clientX: number, clientY: number, pointerId = 1) => ({ clientX, clientY, pointerId, button: 0 })
+
+function dragTo(id: string, x: number, y: number) {
+  fireEvent.pointerDown(hit(id), at(400, 350))
+  fireEvent.pointerMove(hit(id), at(x, y))
+}
+
+function drop(id: string, x: number, y: number) {
+  dragTo(id, x, y)
+  fireEvent.pointerUp(hit(id), at(x, y))
+  fireEvent.click(hit(id))
+}
+
+beforeEach(() => {
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
+    return BOXES[this.dataset.testid ?? ''] ?? BOXES[this.className] ?? new DOMRect(400, 280, 106, 148)
+  })
+})
+
+afterEach(() => {
+  cleanup()
+  vi.restoreAllMocks()
+  for (const spy of [onPlayCard, onPickTrump, onDragOverChange]) spy.mockReset()
+})
+
+it.each([
+  { what: 'a press that hardly moves is a tap', x: 408, y: 350, plays: 1 },
+  { what: 'a card let go beside the trick comes back, and its click plays nothing', x: 409, y: 350, plays: 0 },
+  { what: 'a card is played on the very edge of the trick, once', x: 628, y: 306, plays: 1 },
+])('$what', ({ x, y, plays }) => {
+  render(table([JACK, NINE]))
+  drop('js', x, y)
+  expect(onPlayCard.mock.calls).toEqual(Array(plays).fill([JACK]))
+  expect(screen.getByTestId('hand-card-js').dataset.dragState).toBeUndefined()
+})
+
+it('takes the next tap after a drag', () => {
+  render(table([JACK, NINE]))
+  drop('js', 100, 350)
+  drop('9s', 400, 350)
+  expect(onPlayCard.mock.calls).toEqual([[NINE]])
+})
+
+it('tells when a held card comes over the trick and when it is gone', () => {
+  render(table([JACK, NINE]))
+  dragTo('js', 450, 200)
+  expect(screen.getByTestId('hand-card-js').dataset.dragState).toBe('over-drop')
+  fireEvent.pointerMove(hit('js'), at(100, 200))
+  expect(screen.getByTestId('hand-card-js').dataset.dragState).toBe('dragging')
+  fireEvent.pointerMove(hit('js'), at(450, 200))
+  fireEvent.pointerCancel(hit('js'), at(450, 200))
+  expect(onDragOverChange.mock.calls).toEqual([[true], [false], [true], [false]])
+  expect(onPlayCard).not.toHaveBeenCalled()
+})
+
+it('lets go of a card that the clock plays from between the fingers', () => {
+  const { rerender } = render(table([JACK, NINE]))
+  dragTo('js', 450, 200)
+  rerender(table([NINE]))
+  expect(onDragOverChange).toHaveBeenLastCalledWith(false)
+  drop('9s', 450, 200)
+  expect(onPlayCard.mock.calls).toEqual([[NINE]])
+})
+
+it('holds one card at a time', () => {
+  render(table([JACK, NINE]))
+  dragTo('js', 450, 200)
+  fireEvent.pointerDown(hit('9s'), at(400, 350, 2))
+  fireEvent.pointerMove(hit('9s'), at(450, 200, 2))
+  fireEvent.pointerUp(hit('9s'), at(450, 200, 2))
+  expect(onPlayCard).not.toHaveBeenCalled()
+  expect(screen.getByTestId('hand-card-js').dataset.dragState).toBe('over-drop')
+})
+
+it('says why a card cannot be played, and does not play it', () => {
+  render(table([JACK, ACE]))
+  const ace = screen.getByTestId('hand-card-ah')
+  expect([ace.tabIndex, ace.dataset.cardState]).toEqual([-1, 'illegal'])
+  drop('ah', 450, 200)
+  expect(screen.getByTestId('hand-refusal').textContent).toBe('Follow suit: play a ♠')
+  expect(onPlayCard).not.toHaveBeenCalled()
+})
+
+it('plays by key, and walks the hand by arrows', () => {
+  render(table([JACK, NINE]))
+  const jack = screen.getByTestId('hand-card-js')
+  jack.focus()
+  expect(fireEvent.keyDown(jack, { key: ' ' })).toBe(false)
+  expect(onPlayCard.mock.calls).toEqual([[JACK]])
+  fireEvent.keyDown(jack, { key: 'ArrowRight' })
+  expect(document.activeElement).toBe(screen.getByTestId('hand-card-9s'))
+})
+
+it('picks any card as trump while one is asked for, and drags none', () => {
+  const hand = [JACK, ACE].map(({ legalToPlay: _, ...card }) => card)
+  render(table(hand, { pickingTrump: true, isMyTurnActive: false, selectedId: 'js' }))
+  expect(screen.getByTestId('hand-card-ah').dataset.cardState).toBe('pending')
+  expect(screen.getByTestId('hand-card-js').dataset.cardState).toBe('selected')
+  drop('ah', 450, 200)
+  expect(onPickTrump.mock.calls).toEqual([[hand[1]]])
+  expect(onPlayCard).not.toHaveBeenCalled()
+})

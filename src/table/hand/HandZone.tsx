@@ -1,0 +1,197 @@
+import { type CSSProperties, type KeyboardEvent, type PointerEvent, type SyntheticEvent, useRef, useState } from 'react'
+import type { CardView } from '../../engine/view/tableView'
+import { useCx } from '../profile/useCx'
+import { HAND_CARD_WIDTH } from '../stage/tableGeometry'
+import { fanAngles } from './fanLayout'
+import { HandCard, type HandCardState } from './HandCard'
+import { OVER_SCALE } from './heldCard'
+import type { HitStrip } from './hitStrips'
+import type { PlayRefusals } from './playRefusals'
+import { RefusalBubble, type ShownRefusal } from './RefusalBubble'
+import { noteThrow } from './thrownCards'
+import { useCardDrag } from './useCardDrag'
+import { useHitStrips } from './useHitStrips'
+import { useKeptFocus } from './useKeptFocus'
+import './HandZone.css'
+
+interface HandZoneProps {
+  cards: readonly CardView[]
+  dealing: boolean
+  selectedId?: string
+  isMyTurnActive: boolean
+  onPlayCard: (card: CardView) => void
+  pickingTrump?: boolean
+  onPickTrump?: (card: CardView) => void
+  /** A dragged card comes over the trick area, or leaves it. */
+  onDragOverChange?: (isOver: boolean) => void
+  /** What a player hears who tries a card that cannot be played. */
+  refusals?: PlayRefusals
+}
+
+const ARROWS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 }
+
+/** The local player's cards: a tap, a key or a throw on the trick plays one. */
+export function HandZone(props: HandZoneProps) {
+  const { cards, dealing, selectedId, isMyTurnActive, pickingTrump = false, refusals } = props
+  const cx = useCx()
+  const fan = useRef<HTMLDivElement>(null)
+  const [pressingId, setPressingId] = useState<string | null>(null)
+  const [pointedId, setPointedId] = useState<string | null>(null)
+  const [refusal, setRefusal] = useState<ShownRefusal | null>(null)
+  const ids = cards.map((card) => card.id)
+  const strips = useHitStrips(fan, `${ids.join()} ${pickingTrump}`, dealing)
+  useKeptFocus(fan, ids)
+
+  const { dragged, drag } = useCardDrag(cards, {
+    onDrop: (card, element) => {
+      noteThrow(card.id, element, HAND_CARD_WIDTH * OVER_SCALE, 0)
+      props.onPlayCard(card)
+    },
+    onOverChange: (isOver) => props.onDragOverChange?.(isOver),
+  })
+
+  if (cards.length === 0) return null
+
+  const angles = fanAngles(cards.length, pickingTrump)
+  const isEnabled = (card: CardView) => pickingTrump || card.legalToPlay === true
+  const cardUnder = ({ target }: SyntheticEvent) => {
+    const id = target instanceof Element && target.closest<HTMLElement>('[data-card-id]')?.dataset.cardId
+    return cards.find((card) => card.id === id)
+  }
+  const elementOf = (card: CardView) => fan.current?.querySelector<HTMLElement>(`[data-testid="hand-card-${card.id}"]`)
+
+  const activate = (card: CardView) => {
+    const element = elementOf(card)
+    if (!isEnabled(card)) {
+      const text = refusals?.[card.id]
+      if (text && element) setRefusal((before) => ({ text, cardId: card.id, count: (before?.count ?? 0) + 1 }))
+    } else if (pickingTrump && props.onPickTrump) props.onPickTrump(card)
+    else {
+      if (element) noteThrow(card.id, element, HAND_CARD_WIDTH, angles[cards.indexOf(card)])
+      props.onPlayCard(card)
+    }
+  }
+
+  const onClick = (event: SyntheticEvent) => {
+    const card = cardUnder(event)
+    if (card && !drag.swallowsClick()) activate(card)
+  }
+
+  const onKeyDown = (event: KeyboardEvent) => {
+    const card = cardUnder(event)
+    if (!card) return
+    if (event.key === 'Enter' || event.key === ' ') {
+      event.preventDefault()
+      if (!event.repeat) activate(card)
+    } else if (event.key in ARROWS) {
+      const next = cards[cards.indexOf(card) + ARROWS[event.key]]
+      if (next) elementOf(next)?.focus()
+    }
+  }
+
+  const onPointerDown = (event: PointerEvent<HTMLElement>) => {
+    const card = cardUnder(event)
+    const lift = card && elementOf(card)?.querySelector<HTMLElement>('.pt-hand-card__lift')
+    if (!card || !lift) return
+    setRefusal(null)
+    if (isEnabled(card)) setPressingId(card.id)
+    if (card.legalToPlay && !pickingTrump) drag.press(event, card, lift, angles[cards.indexOf(card)])
+  }
+
+  const onPointerMove = (event: PointerEvent) => {
+    drag.move(event)
+    if (event.pointerType === 'mouse' && event.buttons === 0) setPointedId(cardUnder(event)?.id ?? null)
+  }
+
+  const letGo = () => setPressingId(null)
+  const refusedAt = cards.findIndex((card) => card.id === refusal?.cardId)
+  return (
+    <div className={cx('pt-hand-zone')}>
+      <div
+        ref={fan}
+        className={cx('pt-hand-fan', pickingTrump && 'pt-hand-fan--picking')}
+        role="group"
+        aria-label="Your hand"
+        data-testid="hand-fan"
+        data-anim={dealing ? 'deal' : undefined}
+        onClick={onClick}
+        onKeyDown={onKeyDown}
+        onPointerDown={onPointerDown}
+        onPointerMove={onPointerMove}
+        onPointerUp={(event) => {
+          letGo()
+          drag.release(event)
+        }}
+        onPointerCancel={(event) => {
+          letGo()
+          drag.cancel(event)
+        }}
+        onPointerLeave={() => setPointedId(null)}
+      >
+        {cards.map((card, index) => (
+          <HandCard
+            key={card.id}
+            id={card.id}
+            rank={card.rank}
+            suit={card.suit}
+            isLockedTrump={card.lockedTrump === true}
+            state={stateOf(card, selectedId, pickingTrump, isMyTurnActive)}
+            isDisabled={!isEnabled(card)}
+            refusal={refusals?.[card.id]}
+            index={index}
+            count={cards.length}
+            angle={angles[index]}
+            isDealt={dealing}
+            isPressing={pressingId === card.id}
+            isPointedAt={pointedId === card.id}
+            refusedCount={refusal?.cardId === card.id ? refusal.count : 0}
+            dragState={dragged?.cardId === card.id ? (dragged.isOver ? 'over-drop' : 'dragging') : undefined}
+          />
+        ))}
+        {strips.map((strip) => {
+          const card = cards.find(({ id }) => id === strip.id)
+          return card && <Strip key={strip.id} strip={strip} isDisabled={!isEnabled(card)} />
+        })}
+      </div>
+      {refusal && refusedAt >= 0 && (
+        <RefusalBubble
+          key={refusal.count}
+          refusal={refusal}
+          angle={angles[refusedAt]}
+          onGone={() => setRefusal(null)}
+        />
+      )}
+    </div>
+  )
+}
+
+function stateOf(card: CardView, selectedId: string | undefined, picking: boolean, isMyTurn: boolean): HandCardState {
+  if (card.id === selectedId) return 'selected'
+  if (picking) return 'pending'
+  if (isMyTurn && card.legalToPlay === false) return 'illegal'
+  if (card.legalToPlay) return 'playable'
+  return card.lockedTrump ? 'locked-trump' : 'in-hand'
+}
+
+/** Only for fingers and mice: the card beneath is what the keyboard and a screen reader find. */
+function Strip({ strip, isDisabled }: { strip: HitStrip; isDisabled: boolean }) {
+  const cx = useCx()
+  const place: CSSProperties = {
+    left: strip.leftPx,
+    top: strip.topPx,
+    width: strip.widthPx,
+    height: strip.heightPx,
+  }
+  return (
+    <div
+      className={cx('pt-hand-hit')}
+      style={place}
+      role="button"
+      tabIndex={-1}
+      aria-hidden="true"
+      aria-disabled={isDisabled || undefined}
+      data-testid={`hand-hit-${strip.id}`}
+      data-card-id={strip.id}
+    />
+  )
+}

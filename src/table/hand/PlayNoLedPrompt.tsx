@@ -1,0 +1,23 @@
+import type { TableView } from '../../engine/view/tableView'
+import { useCx } from '../profile/useCx'
+import { SuitMark } from '../trick/SuitMark'
+
+/** Tells a player without the led suit what that means. */
+export function PlayNoLedPrompt({ view }: { view: TableView }) {
+  const { phase, seats, ledSuit, hand, trump } = view
+  const cx = useCx()
+  const isMyTurn = phase === 'PLAYING' && seats.some((seat) => seat.isLocalPlayer && seat.isActive)
+  if (!isMyTurn || !ledSuit || hand.some((card) => card.suit === ledSuit)) return null
+  const isHidden = trump !== null && !trump.revealed
+  return (
+    <div
+      className={cx('pt-note', 'pt-no-led')}
+      data-testid="play-no-led-prompt"
+      data-trump-hidden={isHidden}
+      role="status"
+      aria-live="polite"
+    >
+      No <SuitMark suit={ledSuit} /> — {isHidden ? 'tap any card to send closed' : 'play any card'}
+    </div>
+  )
+}

@@ -1,0 +1,39 @@
+import { type CSSProperties, useEffect, useRef } from 'react'
+import { useCx } from '../profile/useCx'
+import { FAN_RADIUS } from '../stage/tableGeometry'
+
+export interface ShownRefusal {
+  readonly text: string
+  readonly cardId: string
+  /** New for every try. */
+  readonly count: number
+}
+
+const SHOWN_MS = 2200
+/** The bubble stays over the fan, whatever card it speaks of. */
+const MAX_SHIFT = 90
+
+interface RefusalBubbleProps {
+  refusal: ShownRefusal
+  /** Of the card in the fan. */
+  angle: number
+  onGone: () => void
+}
+
+/** Says over a card why it cannot be played. */
+export function RefusalBubble({ refusal, angle, onGone }: RefusalBubbleProps) {
+  const cx = useCx()
+  const gone = useRef(onGone)
+  gone.current = onGone
+  useEffect(() => {
+    const timer = setTimeout(() => gone.current(), SHOWN_MS)
+    return () => clearTimeout(timer)
+  }, [])
+  const shift = Math.sin((angle * Math.PI) / 180) * FAN_RADIUS
+  const place: CSSProperties = { marginLeft: Math.max(-MAX_SHIFT, Math.min(MAX_SHIFT, shift)) }
+  return (
+    <p className={cx('pt-refusal')} style={place} role="status" data-testid="hand-refusal">
+      {refusal.text}
+    </p>
+  )
+}

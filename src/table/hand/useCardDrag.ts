@@ -1,0 +1,151 @@
+import { type PointerEvent, useEffect, useMemo, useRef, useState } from 'react'
+import type { CardView } from '../../engine/view/tableView'
+import { DRAG_START_PX } from '../stage/tableGeometry'
+import { artboardOf, artboardScaleAt } from './artboardOf'
+import { HeldCard } from './heldCard'
+import { isMotionReduced } from './isMotionReduced'
+
+/** A touch may send the click of a short drag a little late. */
+const LATE_CLICK_MS = 350
+
+export interface DraggedCard {
+  readonly cardId: string
+  readonly isOver: boolean
+}
+
+interface DragRecord {
+  readonly card: CardView
+  readonly pointerId: number
+  /** In screen pixels. */
+  readonly startX: number
+  readonly startY: number
+  /** What moves: the card's inner part. */
+  readonly element: HTMLElement
+  readonly angle: number
+  /** None while no trick area is on the table. */
+  readonly trickRect: DOMRect | null
+  readonly artboardScale: number
+  held: HeldCard | null
+  isOverDrop: boolean
+}
+
+interface DragListeners {
+  /** Dropped on the trick. */
+  readonly onDrop: (card: CardView, element: HTMLElement) => void
+  readonly onOverChange: (isOver: boolean) => void
+}
+
+/**
+ * Drags one card of the hand at a time. The record lives outside rendering: React hears of a card being taken, of its
+ * way over the trick's edge and of its end, and of nothing in between.
+ */
+export function useCardDrag(cards: readonly CardView[], listeners: DragListeners) {
+  const latest = useRef(listeners)
+  latest.current = listeners
+  const record = useRef<DragRecord | null>(null)
+  const suppressClickUntil = useRef(0)
+  const [dragged, setDragged] = useState<DraggedCard | null>(null)
+
+  const drag = useMemo(() => {
+    const setOver = (current: DragRecord, isOver: boolean) => {
+      if (current.isOverDrop === isOver) return
+      current.isOverDrop = isOver
+      latest.current.onOverChange(isOver)
+    }
+    const end = (wasPlayed = false) => {
+      const current = record.current
+      if (!current) return
+      record.current = null
+      current.held?.release(wasPlayed)
+      setOver(current, false)
+      setDragged(null)
+    }
+    const ownRecord = (event: PointerEvent) => (record.current?.pointerId === event.pointerId ? record.current : null)
+
+    return {
+      end,
+      /** Whether a click is the tail of a drag. */
+      swallowsClick: () => Date.now() < suppressClickUntil.current,
+
+      press(event: PointerEvent<HTMLElement>, card: CardView, element: HTMLElement, angle: number) {
+        suppressClickUntil.current = 0
+        if (record.current || event.button > 0) return
+        capture(event)
+        const table = artboardOf(element) ?? document
+        record.current = {
+          card,
+          pointerId: event.pointerId,
+          startX: event.clientX,
+          startY: event.clientY,
+          element,
+          angle,
+          trickRect: table.querySelector('[data-testid="trick-area"]')?.getBoundingClientRect() ?? null,
+          artboardScale: artboardScaleAt(element),
+          held: null,
+          isOverDrop: false,
+        }
+      },
+
+      move(event: PointerEvent) {
+        const current = ownRecord(event)
+        if (!current) return
+        const dx = event.clientX - current.startX
+        const dy = event.clientY - current.startY
+        if (!current.held && Math.hypot(dx, dy) <= DRAG_START_PX) return
+        current.held ??= new HeldCard(current.element, current.angle, isMotionReduced(current.element))
+        const isOver = contains(current.trickRect, event.clientX, event.clientY)
+        setOver(current, isOver)
+        current.held.moveTo(dx / current.artboardScale, dy / current.artboardScale, isOver)
+        const { id: cardId } = current.card
+        setDragged((shown) => (shown?.cardId === cardId && shown.isOver === isOver ? shown : { cardId, isOver }))
+      },
+
+      release(event: PointerEvent<HTMLElement>) {
+        const current = ownRecord(event)
+        if (!current) return
+        releaseCapture(event)
+        if (current.held) suppressClickUntil.current = Date.now() + LATE_CLICK_MS
+        const isPlayed = current.held !== null && current.isOverDrop
+        if (isPlayed) latest.current.onDrop(current.card, current.element)
+        end(isPlayed)
+      },
+
+      cancel(event: PointerEvent<HTMLElement>) {
+        if (!ownRecord(event)) return
+        releaseCapture(event)
+        end()
+      },
+    }
+  }, [])
+
+  // A card may leave the hand between the fingers: the clock plays one when time is up.
+  const heldId = dragged?.cardId ?? record.current?.card.id
+  const isGone = heldId !== undefined && !cards.some((card) => card.id === heldId)
+  useEffect(() => {
+    if (isGone) drag.end()
+  }, [isGone, drag])
+  useEffect(() => () => drag.end(), [drag])
+
+  return { dragged, drag }
+}
+
+function contains(rect: DOMRect | null, x: number, y: number): boolean {
+  return rect !== null && x >= rect.left && x <= rect.right && y >= rect.top && y <= rect.bottom
+}
+
+function capture({ currentTarget, target, pointerId }: PointerEvent<HTMLElement>): void {
+  try {
+    const pressed = target instanceof HTMLElement ? target : currentTarget
+    pressed.setPointerCapture(pointerId)
+  } catch {
+    // without capture the fan still hears of the pointer while it is over the hand
+  }
+}
+
+function releaseCapture({ target, pointerId }: PointerEvent<HTMLElement>): void {
+  try {
+    if (target instanceof HTMLElement) target.releasePointerCapture(pointerId)
+  } catch {
+    // it was never captured, or is released already
+  }
+}

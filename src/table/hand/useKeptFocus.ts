@@ -1,0 +1,22 @@
+import { type RefObject, useLayoutEffect, useRef } from 'react'
+
+/** A card played by key takes the focus with it: the next card gets it, so that the keys stay in the hand. */
+export function useKeptFocus(fan: RefObject<HTMLElement | null>, ids: readonly string[]): void {
+  const focused = useRef<{ id: string; index: number } | null>(null)
+  useLayoutEffect(() => {
+    const element = fan.current
+    if (!element) return
+    const lost = focused.current && !ids.includes(focused.current.id) && document.activeElement === document.body
+    if (lost && focused.current) {
+      const next = ids[Math.min(focused.current.index, ids.length - 1)]
+      element.querySelector<HTMLElement>(`[data-testid="hand-card-${next}"]`)?.focus({ preventScroll: true })
+    }
+    const remember = () => {
+      const id = element.querySelector<HTMLElement>('[data-card-state]:focus-visible')?.dataset.cardId
+      focused.current = id === undefined ? null : { id, index: ids.indexOf(id) }
+    }
+    remember()
+    element.addEventListener('focusin', remember)
+    return () => element.removeEventListener('focusin', remember)
+  })
+}

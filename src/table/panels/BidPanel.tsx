@@ -1,0 +1,154 @@
+import { useEffect } from 'react'
+import type { CardView, TableHandlers } from '../../engine/view/tableView'
+import { useCx } from '../profile/useCx'
+import { useRuleProfile } from '../profile/useRuleProfile'
+import { BidTimer } from './BidTimer'
+import { bidPanelTitle } from './bidPanelTitle'
+import './BidPanel.css'
+
+interface BidPanelProps {
+  /** The bidding on four cards; otherwise the high ask on eight. */
+  phase1: boolean
+  /** Legal values, ascending. */
+  values: readonly number[]
+  selected?: number
+  /** The value drawn as the hot one. */
+  hot: number
+  /** Not empty while a trump card is picked from the hand. */
+  candidates: readonly CardView[]
+  pickedTrump?: CardView
+  /** Who is to bid. */
+  bidder: string
+  isLocal: boolean
+  timerSec?: number
+  timerTotal?: number
+  canPass: boolean
+  canConfirm: boolean
+  on: Pick<TableHandlers, 'onSelectBidValue' | 'onPassBid' | 'onConfirmBid'>
+}
+
+const NO_VALUES =
+  '[BidPanel] active local bidder rendered with empty legalBidValues; adapter/derivation mismatch — falling back to non-clickable empty-state message.'
+
+export function BidPanel(props: BidPanelProps) {
+  const { phase1, values, bidder, isLocal, timerSec, timerTotal } = props
+  const cx = useCx()
+  const title = bidPanelTitle(phase1, values, useRuleProfile())
+  const caption = isLocal ? 'Your turn' : bidder === 'You' ? 'Waiting for the next bidder…' : `${bidder} is bidding…`
+  return (
+    <section
+      className={cx('pt-bid-panel', !isLocal && 'pt-bid-panel--waiting')}
+      data-testid="bid-panel"
+      data-active-bidder={bidder}
+      data-is-local={isLocal}
+      {...(!isLocal && { role: 'status', 'aria-live': 'polite' })}
+    >
+      <header className={cx('pt-bid-panel__head')}>
+        <BidTimer timerSec={timerSec} timerTotal={timerTotal} />
+        <div className={cx('pt-bid-panel__words')}>
+          <h2 data-testid="bid-panel-title">{title}</h2>
+          <p data-testid="bid-panel-caption">{caption}</p>
+        </div>
+        {isLocal && <BidButtons {...props} />}
+      </header>
+      {isLocal && <BidChoice {...props} />}
+    </section>
+  )
+}
+
+function BidButtons({ selected, canPass, canConfirm, on }: BidPanelProps) {
+  const cx = useCx()
+  return (
+    <>
+      <button
+        type="button"
+        className={cx('pt-bid-button')}
+        data-testid="pass-bid"
+        disabled={!canPass}
+        onClick={on.onPassBid}
+      >
+        Pass
+      </button>
+      <button
+        type="button"
+        className={cx('pt-bid-button', 'pt-bid-button--confirm')}
+        data-testid="confirm-bid"
+        disabled={!canConfirm}
+        onClick={on.onConfirmBid}
+      >
+        {selected === undefined ? 'Confirm' : `Confirm ${selected}`}
+      </button>
+    </>
+  )
+}
+
+function BidChoice(props: BidPanelProps) {
+  const { values, selected, hot, on } = props
+  const cx = useCx()
+  const isEmpty = values.length === 0
+  useEffect(() => {
+    if (isEmpty) console.warn(NO_VALUES)
+  }, [isEmpty])
+  return (
+    <>
+      <div className={cx('pt-bid-panel__chips')}>
+        {isEmpty && (
+          <p role="status" aria-live="polite" data-testid="bid-panel-empty-fallback">
+            No bid options available — tap Pass to continue.
+          </p>
+        )}
+        {values.map((value) => (
+          <button
+            key={value}
+            type="button"
+            className={cx(
+              'pt-bid-chip',
+              value === hot && 'pt-bid-chip--hot',
+              value === selected && 'pt-bid-chip--selected',
+            )}
+            aria-pressed={value === selected}
+            data-testid={`bid-btn-${value}`}
+            onClick={() => on.onSelectBidValue(value)}
+          >
+            {value}
+          </button>
+        ))}
+      </div>
+      {!isEmpty && <BidHelp {...props} />}
+    </>
+  )
+}
+
+/** What a bid promises, and what comes next. */
+function BidHelp({ phase1, values, selected, candidates, pickedTrump }: BidPanelProps) {
+  const cx = useCx()
+  const { bidderTargetOf, opponentThresholdOf, trumpPickedWithBid } = useRuleProfile()
+  const bid = selected ?? values[0]
+  const target = bidderTargetOf(bid)
+  const total = target + opponentThresholdOf(bid) - 1
+  const pick = phase1 ? 'Select a trump card from your hand' : 'Pick a NEW trump card from your hand'
+  return (
+    <div className={cx('pt-bid-panel__help')}>
+      <p>
+        <b>{bid}</b> means: your team must take <b>{target}</b> of {total} points
+      </p>
+      {selected === undefined && (
+        <p className={cx('pt-bid-panel__next')}>
+          {trumpPickedWithBid ? 'Tap a value, then choose your trump card' : 'Tap a value, then confirm'}
+        </p>
+      )}
+      {candidates.length > 0 && (
+        <p
+          className={cx('pt-bid-panel__next')}
+          role="status"
+          aria-live="polite"
+          data-testid="bid-panel-pick-instruction"
+          data-phase1={phase1}
+          data-done={pickedTrump ? 'true' : undefined}
+        >
+          {pickedTrump ? 'Trump selected — confirm to lock' : pick}
+        </p>
+      )}
+    </div>
+  )
+}

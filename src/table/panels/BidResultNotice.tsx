@@ -1,0 +1,38 @@
+import { useSecondsLeft } from '../../shell/useSecondsLeft'
+import { type BidResult, type BidResultViewer, bidResultNoticeModel } from './bidResultNoticeModel'
+import './gameNotices.css'
+
+interface BidResultNoticeProps extends BidResultViewer {
+  notice: BidResult | null
+}
+
+export function BidResultNotice({ notice, ...viewer }: BidResultNoticeProps) {
+  const seconds = useSecondsLeft(notice?.untilMs) ?? 0
+  if (!notice || seconds <= 0) return null
+  const { nameLabel, phrase } = bidResultNoticeModel(notice, viewer)
+  return (
+    <aside
+      className="game-notice game-notice--bid"
+      role="status"
+      aria-live="polite"
+      aria-label={`${notice.bidder} ${nameLabel} — ${phrase} — ${notice.bid}`}
+      data-testid="bid-result-notice"
+      data-bidder={notice.bidder}
+      data-bidder-team={notice.bidderTeam}
+      data-source={notice.source}
+    >
+      <div className="game-notice__card">
+        <p className="game-notice__eyebrow">Bid Result</p>
+        <p className="game-notice__line" data-testid="bid-result-notice-line">
+          <span data-testid="bid-result-notice-seat">{notice.bidder}</span>{' '}
+          <span data-testid="bid-result-notice-name">({nameLabel})</span> —{' '}
+          <span data-testid="bid-result-notice-team-phrase">{phrase}</span> —{' '}
+          <b data-testid="bid-result-notice-bid">{notice.bid}</b>
+        </p>
+        <p className="game-notice__foot" data-testid="bid-result-notice-countdown">
+          {seconds} {seconds === 1 ? 'second' : 'seconds'}
+        </p>
+      </div>
+    </aside>
+  )
+}

@@ -1,0 +1,118 @@
+import type { TableHandlers } from '../../engine/view/tableView'
+import { useCx } from '../profile/useCx'
+import { useRuleProfile } from '../profile/useRuleProfile'
+import { TableModal } from './TableModal'
+import './OpenClosedModal.css'
+
+interface OpenClosedModalProps {
+  /** The local player won the bidding. */
+  isLocal: boolean
+  bidder: string
+  timerSec?: number
+  on: Pick<TableHandlers, 'onChooseOpenClosed'>
+  /** The bid is high enough for an open trump. */
+  openAllowed?: boolean
+}
+
+const URGENT_FROM_SEC = 5
+
+/** Whether the trump is shown to all or kept hidden: the bid winner chooses, the others wait. */
+export function OpenClosedModal(props: OpenClosedModalProps) {
+  return props.isLocal ? <Decision {...props} /> : <Waiting {...props} />
+}
+
+function Decision({ timerSec, on, openAllowed = true }: OpenClosedModalProps) {
+  const cx = useCx()
+  const { closedOnlyTexts } = useRuleProfile()
+  const texts = openAllowed ? null : closedOnlyTexts
+  const seconds = timerSec ?? 0
+  const title = texts?.title ?? 'How do you want to play your trump?'
+  return (
+    <TableModal
+      label={title}
+      className={cx('pt-oc-modal')}
+      testId="open-closed-modal"
+      data={{ 'data-open-allowed': String(openAllowed) }}
+    >
+      <span className={cx('pt-oc-modal__ribbon')}>TRUMP DECISION</span>
+      <p className={cx('pt-oc-modal__eyebrow')}>You won the bid</p>
+      <h2>{title}</h2>
+      <p className={cx('pt-oc-modal__line')}>
+        {texts?.line(timerSec ?? 10) ?? `Closed is default. ${timerSec ?? 10} s to choose.`}
+      </p>
+      <p className={cx('pt-oc-modal__clock')} data-urgent={seconds <= URGENT_FROM_SEC || undefined}>
+        <ClockSign /> 0:{String(seconds).padStart(2, '0')}
+      </p>
+      <div className={cx('pt-oc-modal__choices')}>
+        {openAllowed && (
+          <button
+            type="button"
+            className={cx('pt-oc-choice')}
+            data-testid="tcp-open"
+            onClick={() => on.onChooseOpenClosed('OPEN')}
+          >
+            <OpenCardSign />
+            <b>OPEN</b>
+            <span>Reveal trump suit</span>
+          </button>
+        )}
+        <button
+          type="button"
+          className={cx('pt-oc-choice', 'pt-oc-choice--closed')}
+          data-testid="tcp-closed"
+          onClick={() => on.onChooseOpenClosed('CLOSED')}
+        >
+          <ClosedCardSign />
+          <b>CLOSED</b>
+          <span>Hidden until played</span>
+          <i>DEFAULT</i>
+        </button>
+      </div>
+    </TableModal>
+  )
+}
+
+function Waiting({ bidder, timerSec, openAllowed = true }: OpenClosedModalProps) {
+  const cx = useCx()
+  const { closedOnlyTexts } = useRuleProfile()
+  const texts = openAllowed ? null : closedOnlyTexts
+  return (
+    <TableModal label="Trump decision" className={cx('pt-oc-modal', 'pt-oc-modal--waiting')}>
+      <p className={cx('pt-oc-modal__eyebrow')}>Trump decision</p>
+      <h2>{texts?.othersLine(bidder) ?? `${bidder} is choosing OPEN or CLOSED`}</h2>
+      <p className={cx('pt-oc-modal__clock')}>
+        <ClockSign /> {timerSec ?? 0} s
+      </p>
+    </TableModal>
+  )
+}
+
+/** Drawn, for not every device has the character. */
+function ClockSign() {
+  const cx = useCx()
+  return <span className={cx('pt-oc-modal__clock-sign')}>⏱</span>
+}
+
+const CARD = { x: 7, y: 3, width: 26, height: 36, rx: 3.5 }
+
+function OpenCardSign() {
+  return (
+    <svg viewBox="0 0 40 42" aria-hidden="true">
+      <rect {...CARD} fill="#fffaf0" />
+      <path
+        d="M20 12c5 5 9 7.600 9 11.500a4.300 4.300 0 0 1-7.600 2.700l1.300 4.800h-5.400l1.300-4.800A4.300 4.300 0 0 1 11 23.500C11 19.600 15 17 20 12z"
+        fill="#14110b"
+      />
+    </svg>
+  )
+}
+
+function ClosedCardSign() {
+  return (
+    <svg viewBox="0 0 40 42" aria-hidden="true">
+      <rect {...CARD} fill="#12396b" stroke="#f1d27a" strokeWidth={1.5} />
+      <path d="M16 20v-3a4 4 0 0 1 8 0v3" fill="none" stroke="#f1d27a" strokeWidth={2} />
+      <rect x={14} y={20} width={12} height={9} rx={1.5} fill="#f1d27a" />
+    </svg>
+  )
+}

@@ -1,0 +1,57 @@
+import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
+import { useCx } from '../profile/useCx'
+import './TableModal.css'
+
+interface TableModalProps {
+  label: string
+  testId?: string
+  className?: string
+  data?: Record<`data-${string}`, string | undefined>
+  children: ReactNode
+}
+
+/**
+ * A panel that covers the whole artboard: nothing behind it can be touched, and the focus stays in it while it is up.
+ * It lies on the table and is scaled with it, which the browser's own dialogs cannot do. Escape does not close it.
+ */
+export function TableModal({ label, testId, className, data, children }: TableModalProps) {
+  const cx = useCx()
+  const panel = useRef<HTMLDivElement>(null)
+
+  useEffect(() => {
+    const before = document.activeElement
+    panel.current?.focus({ preventScroll: true })
+    return () => {
+      if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
+    }
+  }, [])
+
+  const keepFocus = (event: KeyboardEvent) => {
+    if (event.key !== 'Tab' || !panel.current) return
+    const stops = [...panel.current.querySelectorAll<HTMLElement>('button:not(:disabled)')]
+    const edge = event.shiftKey ? stops[0] : stops.at(-1)
+    const isAtEdge = !stops.length || document.activeElement === edge || document.activeElement === panel.current
+    if (!isAtEdge) return
+    event.preventDefault()
+    const next = event.shiftKey ? stops.at(-1) : stops[0]
+    next?.focus()
+  }
+
+  return (
+    <div className={cx('pt-modal')}>
+      <div
+        ref={panel}
+        className={cx('pt-modal__panel', className)}
+        role="dialog"
+        aria-modal="true"
+        aria-label={label}
+        tabIndex={-1}
+        data-testid={testId}
+        onKeyDown={keepFocus}
+        {...data}
+      >
+        {children}
+      </div>
+    </div>
+  )
+}

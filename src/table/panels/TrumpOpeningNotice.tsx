@@ -1,0 +1,35 @@
+import type { TrumpOpeningNoticeState } from '../../engine/match/matchState'
+import { useSecondsLeft } from '../../shell/useSecondsLeft'
+import './gameNotices.css'
+
+interface TrumpOpeningNoticeProps {
+  notice: Pick<TrumpOpeningNoticeState, 'owner' | 'untilMs'> | null
+  /** May be empty. */
+  ownerName: string
+}
+
+/** The owner of the hidden trump has opened it. Stays as long as its page keeps the notice. */
+export function TrumpOpeningNotice({ notice, ownerName }: TrumpOpeningNoticeProps) {
+  const seconds = useSecondsLeft(notice?.untilMs) ?? 0
+  if (!notice) return null
+  return (
+    <aside
+      className="game-notice game-notice--trump"
+      role="status"
+      aria-live="polite"
+      aria-label={`Trump opened by ${ownerName || notice.owner}`}
+      data-testid="trump-opening-notice"
+    >
+      <div className="game-notice__card">
+        <p className="game-notice__eyebrow">Trump Opened</p>
+        {ownerName && <p data-testid="trump-opening-notice-owner">{ownerName}</p>}
+        <b className="game-notice__count" data-testid="trump-opening-notice-countdown">
+          {seconds}
+        </b>
+        <p className="game-notice__foot">
+          Ceremony — {seconds} {seconds === 1 ? 'second' : 'seconds'}
+        </p>
+      </div>
+    </aside>
+  )
+}

@@ -1,0 +1,59 @@
+import { SUIT_GLYPHS, SUIT_IS_RED, SUIT_NAMES } from '../../engine/rules/cards'
+import type { TableRevealCeremony } from '../../engine/view/tableView'
+import { useCx } from '../profile/useCx'
+import { TrumpRevealCardTile } from './TrumpRevealCardTile'
+import './TrumpRevealCeremony.css'
+
+/** The hidden trump turns up: which suit it is, and which cards opened it. */
+export function TrumpRevealCeremony(props: TableRevealCeremony) {
+  const { suit, isFinalTrick, trumpCard, openingCard } = props
+  const cx = useCx()
+  const isSameCard = openingCard !== undefined && openingCard.id === trumpCard?.id
+  return (
+    <div
+      className={cx('pt-reveal')}
+      role="status"
+      aria-live="assertive"
+      data-testid="trump-reveal-ceremony"
+      data-suit={suit}
+      data-final-trick={isFinalTrick}
+      data-has-opening-card={openingCard !== undefined}
+      data-has-trump-card={trumpCard !== undefined}
+      data-same-card={isSameCard}
+    >
+      <div className={cx('pt-reveal__card')}>
+        <p>{isFinalTrick ? 'Final Trick' : 'Trump Revealed'}</p>
+        <span className={cx('pt-reveal__suit', SUIT_IS_RED[suit] && 'pt-reveal__suit--red')}>{SUIT_GLYPHS[suit]}</span>
+        <h2>{isFinalTrick ? `Closed trump revealed — ${SUIT_NAMES[suit]}` : `${SUIT_NAMES[suit]} is now trump`}</h2>
+        {(openingCard || trumpCard) && <CardRow {...props} isSameCard={isSameCard} />}
+      </div>
+    </div>
+  )
+}
+
+function CardRow(props: TableRevealCeremony & { isSameCard: boolean }) {
+  const { trumpCard, openingCard, trumpOwner, isSameCard } = props
+  const cx = useCx()
+  if (isSameCard && trumpCard) {
+    const label = trumpOwner ? `${trumpOwner} · Opening card · Trump card` : 'Opening card · Trump card'
+    return (
+      <div className={cx('pt-reveal__row')} data-testid="trump-reveal-cards">
+        <TrumpRevealCardTile label={label} card={trumpCard} testId="trump-reveal-combined-card" />
+      </div>
+    )
+  }
+  return (
+    <div className={cx('pt-reveal__row')} data-testid="trump-reveal-cards">
+      {openingCard && (
+        <TrumpRevealCardTile label="Opening card" card={openingCard} testId="trump-reveal-opening-card" />
+      )}
+      {trumpCard && (
+        <TrumpRevealCardTile
+          label={trumpOwner ? `${trumpOwner}'s trump card` : 'Trump card'}
+          card={trumpCard}
+          testId="trump-reveal-trump-card"
+        />
+      )}
+    </div>
+  )
+}

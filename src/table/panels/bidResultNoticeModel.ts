@@ -1,0 +1,24 @@
+import type { SeatId, Team } from '../../engine/rules/seats'
+
+export interface BidResult {
+  readonly bidder: SeatId
+  readonly bidderTeam: Team
+  readonly bid: number
+  /** A game server may name sources of its own. */
+  readonly source: string
+  readonly untilMs: number
+}
+
+export interface BidResultViewer {
+  readonly bidderName: string
+  readonly localTeam: Team | null
+  readonly localSeat: SeatId | null
+}
+
+/** How the viewer hears who won the bidding. */
+export function bidResultNoticeModel({ bidder, bidderTeam }: BidResult, viewer: BidResultViewer) {
+  const { bidderName, localTeam, localSeat } = viewer
+  const nameLabel = localSeat === bidder ? 'You' : bidderName || 'Player'
+  if (localTeam === null) return { nameLabel, phrase: `Team ${bidderTeam} won the bid` }
+  return { nameLabel, phrase: bidderTeam === localTeam ? 'Your team won the bid' : 'Opponents won the bid' }
+}

@@ -1,0 +1,131 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, it, vi } from 'vitest'
+import { NOOP_TABLE_HANDLERS } from '../../engine/view/tableView'
+import { type TableRuleProfile, VELMORA304_TABLE_PROFILE } from '../profile/tableRuleProfile'
+import { RuleProfileContext } from '../profile/useRuleProfile'
+import { BidPanel } from './BidPanel'
+import { BidResultNotice } from './BidResultNotice'
+import { bidPanelTitle } from './bidPanelTitle'
+import { OpenClosedModal } from './OpenClosedModal'
+import { TrumpOpeningNotice } from './TrumpOpeningNotice'
+import { TrumpRevealCeremony } from './TrumpRevealCeremony'
+
+const JACK = { id: 'js', rank: 'J', suit: 'spades' } as const
+
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+it.each([
+  [true, [60, 70, 80, 90, 100], 'Bid 60–100'],
+  [true, [90, 100], 'Overbid 90–100'],
+  [true, [100], 'Overbid 100'],
+  [false, [120, 130, 140, 150], 'Ask 120–150'],
+  [false, [140, 150], 'Counter 140–150'],
+  [false, [150], 'Counter 150'],
+  [false, [], ''],
+])('titles the bidding: first phase %s, values %j', (phase1, values, title) => {
+  expect(bidPanelTitle(phase1, values)).toBe(title)
+})
+
+const panel = (more: Partial<Parameters<typeof BidPanel>[0]>) => (
+  <BidPanel
+    phase1
+    values={[60, 70, 80]}
+    hot={100}
+    candidates={[]}
+    bidder="You"
+    isLocal
+    canPass={false}
+    canConfirm={false}
+    on={NOOP_TABLE_HANDLERS}
+    {...more}
+  />
+)
+
+it('confirms a bid only with its trump card', () => {
+  const onConfirmBid = vi.fn()
+  const on = { ...NOOP_TABLE_HANDLERS, onConfirmBid }
+  const { rerender } = render(panel({ on, selected: 80, candidates: [JACK] }))
+  const confirm = screen.getByTestId('confirm-bid')
+  fireEvent.click(confirm)
+  expect([confirm.textContent, onConfirmBid.mock.calls.length]).toEqual(['Confirm 80', 0])
+  expect(screen.getByTestId('bid-panel-pick-instruction').textContent).toBe('Select a trump card from your hand')
+  rerender(panel({ on, selected: 80, candidates: [JACK], pickedTrump: JACK, canConfirm: true }))
+  fireEvent.click(confirm)
+  expect(onConfirmBid).toHaveBeenCalledOnce()
+  expect(screen.getByTestId('bid-panel-pick-instruction').textContent).toBe('Trump selected — confirm to lock')
+})
+
+it('offers a way on when no value is left', () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  render(panel({ values: [], canPass: true }))
+  expect(screen.getByTestId('bid-panel-empty-fallback').textContent).toContain('tap Pass')
+  expect(screen.getByTestId<HTMLButtonElement>('pass-bid').disabled).toBe(false)
+  expect(warn).toHaveBeenCalledOnce()
+})
+
+it('keeps the focus in the trump decision, which Escape does not close', () => {
+  const onChooseOpenClosed = vi.fn()
+  render(<OpenClosedModal isLocal bidder="You" timerSec={7} on={{ onChooseOpenClosed }} />)
+  const modal = screen.getByTestId('open-closed-modal')
+  expect(modal.textContent).toContain('⏱ 0:07')
+  expect(document.activeElement).toBe(modal)
+  fireEvent.keyDown(modal, { key: 'Escape' })
+  fireEvent.keyDown(modal, { key: 'Tab' })
+  expect(document.activeElement).toBe(screen.getByTestId('tcp-open'))
+  screen.getByTestId('tcp-closed').focus()
+  fireEvent.keyDown(screen.getByTestId('tcp-closed'), { key: 'Tab' })
+  expect(document.activeElement).toBe(screen.getByTestId('tcp-open'))
+  fireEvent.click(screen.getByTestId('tcp-closed'))
+  expect(onChooseOpenClosed.mock.calls).toEqual([['CLOSED']])
+})
+
+it('offers only a closed trump where the rules of the game ask for it', () => {
+  const closedOnlyTexts = { title: 'Lock it', line: (s: number) => `${s} s`, othersLine: (b: string) => `${b} locks` }
+  const profile: TableRuleProfile = { ...VELMORA304_TABLE_PROFILE, closedOnlyTexts }
+  const modal = (isLocal: boolean) => (
+    <RuleProfileContext value={profile}>
+      <OpenClosedModal isLocal={isLocal} bidder="Arjun" on={NOOP_TABLE_HANDLERS} openAllowed={false} />
+    </RuleProfileContext>
+  )
+  const { rerender } = render(modal(true))
+  expect(screen.getByTestId('open-closed-modal').dataset.openAllowed).toBe('false')
+  expect(screen.queryByTestId('tcp-open')).toBeNull()
+  expect(screen.queryByText('10 s')).not.toBeNull()
+  rerender(modal(false))
+  expect(screen.queryByText('Arjun locks')).not.toBeNull()
+})
+
+it.each([
+  { openingCard: JACK, trumpCard: JACK, tiles: ['P4 · Opening card · Trump card'] },
+  { openingCard: { ...JACK, id: '9s' }, trumpCard: JACK, tiles: ['Opening card', "P4's trump card"] },
+  { openingCard: undefined, trumpCard: undefined, tiles: [] },
+])('shows the cards that opened the trump: $tiles', ({ openingCard, trumpCard, tiles }) => {
+  const cards = { ...(openingCard && { openingCard }), ...(trumpCard && { trumpCard, trumpOwner: 'P4' as const }) }
+  render(<TrumpRevealCeremony suit="spades" isFinalTrick={false} {...cards} />)
+  const row = screen.queryByTestId('trump-reveal-cards')
+  expect([...(row?.children ?? [])].map((tile) => tile.lastElementChild?.textContent)).toEqual(tiles)
+})
+
+it('counts notices down: a bid result goes, an opened trump stays at 0', () => {
+  vi.useFakeTimers({ now: 10_000 })
+  const bid = { bidder: 'P2', bidderTeam: 'B', bid: 90, source: 'FIRST_4_CARDS', untilMs: 11_500 } as const
+  render(
+    <>
+      <BidResultNotice notice={bid} bidderName="" localTeam="A" localSeat="P1" />
+      <TrumpOpeningNotice notice={{ owner: 'P3', untilMs: 11_500 }} ownerName="" />
+    </>,
+  )
+  const notice = screen.getByTestId('bid-result-notice')
+  expect(notice.getAttribute('aria-label')).toBe('P2 Player — Opponents won the bid — 90')
+  expect(screen.getByTestId('bid-result-notice-countdown').textContent).toBe('2 seconds')
+  act(() => vi.advanceTimersByTime(600))
+  expect(screen.getByTestId('bid-result-notice-countdown').textContent).toBe('1 second')
+  act(() => vi.advanceTimersByTime(1000))
+  expect(screen.queryByTestId('bid-result-notice')).toBeNull()
+  expect(screen.getByTestId('trump-opening-notice').textContent).toContain('Ceremony — 0 seconds')
+})

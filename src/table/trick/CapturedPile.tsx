@@ -1,0 +1,32 @@
+import type { CSSProperties } from 'react'
+import type { TablePosition } from '../../engine/view/tableView'
+import { useCx } from '../profile/useCx'
+import { memoByContent } from '../stage/memoByContent'
+import './CapturedPile.css'
+
+const MOST_BACKS = 4
+
+interface CapturedPileProps {
+  where: TablePosition
+  /** Tricks won by the seat in this hand. */
+  count: number
+}
+
+export const CapturedPile = memoByContent(function CapturedPile({ where, count }: CapturedPileProps) {
+  const cx = useCx()
+  if (count === 0) return null
+  const backs = Array.from({ length: Math.min(count, MOST_BACKS) }, (_, k) => k)
+  return (
+    <div className={cx('pt-captured')} data-position={where} aria-hidden="true">
+      {backs.map((k) => {
+        const angle: CSSProperties = { rotate: `${(k - 1.5) * 4}deg` }
+        const isLast = backs.length > 1 && k === backs.length - 1
+        return (
+          <span key={k} className={cx('pt-captured__back', isLast && 'pt-captured__back--last')} style={angle}>
+            V
+          </span>
+        )
+      })}
+    </div>
+  )
+})

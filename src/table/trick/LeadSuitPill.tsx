@@ -1,0 +1,13 @@
+import type { Suit } from '../../engine/rules/cards'
+import { useCx } from '../profile/useCx'
+import { SuitMark } from './SuitMark'
+
+export function LeadSuitPill({ suit }: { suit: Suit | null }) {
+  const cx = useCx()
+  if (!suit) return null
+  return (
+    <div className={cx('pt-note', 'pt-lead-pill')} data-testid="lead-suit-pill">
+      Lead <SuitMark suit={suit} />
+    </div>
+  )
+}

@@ -1,0 +1,56 @@
+import type { SeatId } from '../../engine/rules/seats'
+import { SEAT_POSITION } from '../../engine/view/tableSeats'
+import type { TablePrivatePeek, TableTrickCard } from '../../engine/view/tableView'
+import { useCx } from '../profile/useCx'
+import { memoByContent } from '../stage/memoByContent'
+import type { TablePoint } from '../stage/tableGeometry'
+import { TrickSlot, type TrickState } from './TrickSlot'
+import { useLandedSeats } from './useLandedSeats'
+import './TrickArea.css'
+
+interface TrickAreaProps {
+  trick: readonly TableTrickCard[]
+  /** The winner's pile, while the trick goes there. */
+  collectTo: TablePoint | null
+  /** A card of the hand is held over the trick. */
+  dragDropActive: boolean
+  winnerOwnerId: SeatId | null
+  privatePeeks?: readonly TablePrivatePeek[]
+}
+
+/** The current trick in the middle of the table, and the place where a card of the hand is dropped. */
+export const TrickArea = memoByContent(function TrickArea(props: TrickAreaProps) {
+  const { trick, collectTo, dragDropActive, winnerOwnerId, privatePeeks } = props
+  const cx = useCx()
+  const landed = useLandedSeats(trick.map((played) => played.ownerId))
+  const stateOf = (owner: SeatId): TrickState => {
+    if (collectTo) return 'collecting'
+    if (winnerOwnerId) return owner === winnerOwnerId ? 'winner' : 'complete'
+    return landed.includes(owner) ? 'landed' : 'entering'
+  }
+  const zone = collectTo ? 'collecting' : winnerOwnerId ? 'winner' : trick.length > 0 ? 'active' : 'idle'
+  return (
+    <div className={cx('pt-trick-area')} data-testid="trick-area" data-drop-active={dragDropActive || undefined}>
+      <div
+        className={cx('pt-landing-zone')}
+        data-testid="trick-landing-zone"
+        data-zone-state={zone}
+        aria-hidden="true"
+      />
+      {trick.map(({ ownerId, card, visibility, position }, index) => (
+        <TrickSlot
+          key={ownerId}
+          ownerId={ownerId}
+          card={card}
+          visibility={visibility}
+          position={position ?? SEAT_POSITION[ownerId] ?? 'bottom'}
+          index={index}
+          state={stateOf(ownerId)}
+          isWinner={ownerId === winnerOwnerId}
+          collectTo={collectTo}
+          peek={privatePeeks?.find((peek) => peek.playerId === ownerId)?.card ?? null}
+        />
+      ))}
+    </div>
+  )
+})

@@ -1,0 +1,18 @@
+import { useCx } from '../profile/useCx'
+import './trickNotes.css'
+
+interface TrickWinnerBannerProps {
+  /** Display name. */
+  winner: string
+  trickNumber: number
+  isLocal: boolean
+}
+
+export function TrickWinnerBanner({ winner, trickNumber, isLocal }: TrickWinnerBannerProps) {
+  const cx = useCx()
+  return (
+    <div className={cx('pt-note', 'pt-trick-winner')} data-testid="trick-winner-banner">
+      {isLocal ? `You won trick ${trickNumber}` : `${winner} wins trick ${trickNumber}`}
+    </div>
+  )
+}

@@ -1,0 +1,26 @@
+import type { TablePosition } from '../../engine/view/tableView'
+import { thrownFrom } from '../hand/thrownCards'
+import { SEAT_ANCHORS, TRICK_CARD_WIDTH, TRICK_SLOTS } from '../stage/tableGeometry'
+
+/** How a card lies in front of its seat, in degrees. */
+export const SLOT_ROTATION: Readonly<Record<TablePosition, number>> = { bottom: 0, top: 180, left: 90, right: -90 }
+
+/** Where a card's flight starts, as seen from its slot. */
+export interface TrickFlight {
+  readonly dx: number
+  readonly dy: number
+  readonly turn: number
+  readonly scale: number
+}
+
+/** The local player's card goes on from where it was let go, the others come from their seats. */
+export function flightOf(cardId: string, position: TablePosition): TrickFlight {
+  const slot = TRICK_SLOTS[position]
+  const thrown = position === 'bottom' ? thrownFrom(cardId) : null
+  if (thrown) {
+    const { x, y, width, angle } = thrown
+    return { dx: x - slot.x, dy: y - slot.y, turn: angle, scale: width / TRICK_CARD_WIDTH }
+  }
+  const seat = SEAT_ANCHORS[position]
+  return { dx: seat.x - slot.x, dy: seat.y - slot.y, turn: position === 'left' ? -24 : 24, scale: 0.8 }
+}

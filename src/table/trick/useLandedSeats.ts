@@ -1,0 +1,17 @@
+import { useEffect, useState } from 'react'
+import { SEATS, type SeatId } from '../../engine/rules/seats'
+import { TRICK_LANDING_MS } from '../stage/tableGeometry'
+
+/** The owners whose cards have come to rest: all of them together, once no further card has come for a while. */
+export function useLandedSeats(owners: readonly SeatId[]): readonly SeatId[] {
+  const [landed, setLanded] = useState<readonly SeatId[]>([])
+  const key = SEATS.filter((seat) => owners.includes(seat)).join()
+  useEffect(() => {
+    const present = SEATS.filter((seat) => key.includes(seat))
+    setLanded((before) => before.filter((seat) => present.includes(seat)))
+    if (present.length === 0) return
+    const timer = setTimeout(() => setLanded(present), TRICK_LANDING_MS)
+    return () => clearTimeout(timer)
+  }, [key])
+  return landed
+}
