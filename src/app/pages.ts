@@ -48,7 +48,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
   { path: '/press', name: 'Press kit' },
   { path: '/store', name: 'Store' },
   { path: '/onboarding', name: 'First steps' },
-  { path: '/play', name: 'Play as guest' },
+  {
+    path: '/play',
+    name: 'Play as guest',
+    load: () => import('../accounts/pages/GuestPlayPage').then((m) => m.GuestPlayPage),
+  },
   {
     path: '/signin/phone',
     name: 'Phone sign-in',

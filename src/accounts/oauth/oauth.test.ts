@@ -1,0 +1,168 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import {
+  clearPendingAuthorizeUrl,
+  hasPendingAuthorizeUrl,
+  launchOAuthAuthorizeUrl,
+  relaunchPendingAuthorizeUrl,
+} from './launchOAuth'
+import { type AppEvents, installNativeOAuthCallbackHandler, type NativeCallbackOptions } from './nativeCallback'
+import { clearOAuthDiag, formatOAuthDiagReport, getOAuthDiagEvents, logOAuthDiag, urlShape } from './oauthDiagLog'
+import {
+  APP_CALLBACK_URL,
+  buildAndroidIntentUrl,
+  buildCustomSchemeReturnUrl,
+  classifyBridgeArrival,
+  parseOAuthCallbackUrl,
+} from './returnAddresses'
+
+const logged = () => getOAuthDiagEvents().map(({ name }) => name.replace('native.oauth.', ''))
+
+beforeEach(() => {
+  clearOAuthDiag()
+  clearPendingAuthorizeUrl()
+})
+
+test.each([
+  [`${APP_CALLBACK_URL}?code=abc`, { kind: 'code', code: 'abc' }],
+  [`${APP_CALLBACK_URL}#error_code=gone`, { kind: 'error', error: 'gone', description: null }],
+  [`${APP_CALLBACK_URL}?error=no&error_description=Not%20now`, { kind: 'error', error: 'no', description: 'Not now' }],
+  [`${APP_CALLBACK_URL}#code=abc`, { kind: 'ignore' }],
+  ['https://example.com/r/ABC123?code=abc', { kind: 'ignore' }],
+  [undefined, { kind: 'ignore' }],
+])('the app opened by %s', (url, answer) => expect(parseOAuthCallbackUrl(url)).toEqual(answer))
+
+test('the bridge page hands the provider’s answer on to the app', () => {
+  const page = 'https://example.com/auth/native-callback'
+  const target = buildCustomSchemeReturnUrl(`${page}?code=a%20b&next=evil#state=s1`)
+  expect(target).toBe(`${APP_CALLBACK_URL}?code=a+b&state=s1&bridge=1`)
+  expect(buildCustomSchemeReturnUrl(`${page}?code=#code=abc`)).toBe(`${APP_CALLBACK_URL}?bridge=1`)
+  expect(buildAndroidIntentUrl(target, undefined, page)).toBe(
+    'intent://auth/callback?code=a+b&state=s1&bridge=1#Intent;scheme=com.ravizidezoze.velmora304;' +
+      'package=com.ravizidezoze.velmora304;S.browser_fallback_url=https%3A%2F%2Fexample.com%2Fauth%2Fnative-callback;end',
+  )
+  expect(['?code=1', '#error=x', '', '?state=1'].map((rest) => classifyBridgeArrival(page + rest))).toEqual([
+    'callback',
+    'error',
+    'direct_visit',
+    'direct_visit',
+  ])
+})
+
+const AUTHORIZE = 'https://backend.example/authorize?provider=google'
+const never = () => new Promise<never>(() => {})
+
+test('a browser that never opens makes way for the phone’s own, and the page can be opened again', async () => {
+  const opened = vi.fn(async () => ({ completed: true }))
+  const options = { timeoutMs: 5, browser: { open: never }, launcher: { openUrl: opened } }
+  expect(await launchOAuthAuthorizeUrl(AUTHORIZE, options)).toEqual({ launcher: 'fallback', ok: true })
+  expect(getOAuthDiagEvents().find(({ name }) => name.endsWith('launcher_fallback_used'))?.info).toMatchObject({
+    reason: 'browser_open_timeout',
+  })
+  expect(await relaunchPendingAuthorizeUrl(options)).toMatchObject({ ok: true })
+  expect(opened).toHaveBeenLastCalledWith({ url: AUTHORIZE })
+  clearPendingAuthorizeUrl()
+  expect(await relaunchPendingAuthorizeUrl(options)).toMatchObject({ reason: 'no_pending_authorize_url' })
+})
+
+test.each([
+  [async () => ({ completed: false }), 'external_open_returned_false'],
+  [never, 'external_open_timeout'],
+  [async () => Promise.reject(new Error(`no way to ${AUTHORIZE} today`)), 'no way to <url> today'],
+  [null, 'external_plugin_unavailable'],
+])('when nothing opens, the last reason is told (%#)', async (openUrl, reason) => {
+  const launcher = openUrl && { openUrl }
+  const result = await launchOAuthAuthorizeUrl(AUTHORIZE, { timeoutMs: 5, browser: null, launcher })
+  expect(result).toEqual({ launcher: 'fallback', ok: false, reason })
+  expect(hasPendingAuthorizeUrl()).toBe(true)
+})
+
+async function phone(over: Partial<NativeCallbackOptions> = {}, launchUrl?: string) {
+  let open: (opened: { url?: string }) => void = () => {}
+  const app: AppEvents = {
+    async addListener(_event, listener) {
+      open = listener
+      return { remove: async () => {} }
+    },
+    getLaunchUrl: async () => (launchUrl ? { url: launchUrl } : null),
+  }
+  const exchangeCodeForSession = vi.fn(async () => ({ error: null }))
+  const getSession = async () => ({ data: { session: {} } })
+  const onSuccess = vi.fn()
+  const onError = vi.fn()
+  const getClient = () => ({ auth: { exchangeCodeForSession, getSession } })
+  const writeLine = () => {}
+  await installNativeOAuthCallbackHandler({ app, browser: null, getClient, onSuccess, onError, writeLine, ...over })
+  return {
+    exchangeCodeForSession,
+    onSuccess,
+    onError,
+    async open(url: string) {
+      open({ url })
+      await new Promise((settled) => setTimeout(settled))
+    },
+  }
+}
+
+test('a code that arrives twice is exchanged once', async () => {
+  const url = `${APP_CALLBACK_URL}?code=abc&bridge=1`
+  const { open, exchangeCodeForSession, onSuccess } = await phone({}, url)
+  await open(url)
+  expect(exchangeCodeForSession).toHaveBeenCalledExactlyOnceWith('abc')
+  expect(onSuccess).toHaveBeenCalledOnce()
+  expect(logged()).toContain('duplicate_callback_skipped')
+  expect(JSON.stringify(getOAuthDiagEvents())).not.toContain('abc')
+})
+
+test('what goes wrong after the provider reaches the player', async () => {
+  const cancelled = await phone()
+  await cancelled.open(`${APP_CALLBACK_URL}?error=access_denied`)
+  expect(cancelled.onError).toHaveBeenCalledWith('Sign-in cancelled (access_denied)')
+
+  const auth = {
+    exchangeCodeForSession: async () => ({ error: null }),
+    getSession: async () => ({ data: { session: null } }),
+  }
+  const unstored = await phone({ getClient: () => ({ auth }) })
+  await unstored.open(`${APP_CALLBACK_URL}?code=1`)
+  expect(unstored.onError).toHaveBeenCalledWith(expect.stringContaining('no session was stored'))
+  expect(unstored.onSuccess).not.toHaveBeenCalled()
+
+  const alone = await phone({ getClient: () => undefined })
+  await alone.open(`${APP_CALLBACK_URL}?code=1`)
+  expect(alone.onError).toHaveBeenCalledWith(expect.stringContaining('backend client is unavailable'))
+})
+
+test('the log keeps thirty steps for half an hour, and no secrets', async () => {
+  logOAuthDiag('first', { provider: 'google', has_code_challenge: true, reason: null, more: {}, text: 'x'.repeat(257) })
+  expect(getOAuthDiagEvents()[0]?.info).toEqual({
+    provider: 'google',
+    has_code_challenge: '<redacted>',
+    reason: null,
+    more: '[object]',
+    text: '<redacted-long-string>',
+  })
+  for (let i = 0; i < 30; i++) logOAuthDiag(`step ${i}`)
+  expect(getOAuthDiagEvents()).toHaveLength(30)
+  expect(logged()[0]).toBe('step 0')
+
+  const at = (name: unknown, minutes: number, t: unknown = Date.now() - minutes * 60_000) => ({ name, t })
+  const stored = [7, at(undefined, 1), at('odd', 1, 'now'), at('old', 31), at('kept', 29)]
+  localStorage.setItem('velmora304:oauth-diag-events', JSON.stringify(stored))
+  vi.resetModules()
+  const reloaded = await import('./oauthDiagLog')
+  expect(reloaded.getOAuthDiagEvents().map(({ name }) => name)).toEqual(['kept'])
+})
+
+test('an empty log still gives a report', () => {
+  const lines = formatOAuthDiagReport().split('\n')
+  expect(lines).toHaveLength(6)
+  expect(lines.slice(3)).toEqual(['Events: 0/30', '---', ''])
+})
+
+test.each([
+  ['https://a.example:8443/x/y?code=1#z', 'https://a.example/x/y'],
+  [`${APP_CALLBACK_URL}?code=1`, APP_CALLBACK_URL],
+  ['', '<empty>'],
+  ['no address', '<unparseable>'],
+])('%s is logged as %s', (url, shape) => expect(urlShape(url)).toBe(shape))

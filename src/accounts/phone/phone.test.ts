@@ -1,0 +1,73 @@
+import { expect, test, vi } from 'vitest'
+import { createPhoneAuthBackend, type PhoneAuthClient } from './phoneAuthBackend'
+import { PHONE_AUTH_INITIAL_STATE, type PhoneAuthAction, phoneAuthReducer } from './phoneAuthReducer'
+import { isValidPhoneNumber } from './phoneNumber'
+
+test.each([
+  ['+91', false],
+  [' +91 987 654 3210 ', true],
+  ['+91-98765-43210', true],
+  ['1234567', false],
+  ['123456789012345', true],
+  ['1234567890123456', false],
+  ['98765x43210', false],
+  ['1 2 3 4 5 6 7 8 9', false],
+])('the number "%s" is taken: %s', (text, valid) => expect(isValidPhoneNumber(text)).toBe(valid))
+
+test('a wrong code leaves the player at the code, an invalid number at the number', () => {
+  const run = (...actions: PhoneAuthAction[]) => actions.reduce(phoneAuthReducer, PHONE_AUTH_INITIAL_STATE)
+  const sent: PhoneAuthAction[] = [
+    { type: 'REQUEST_OTP_START', phone: '+919876543210', nowMs: 0 },
+    { type: 'REQUEST_OTP_OK', expiresAtMs: 300_000, expectedCodeLength: 6 },
+  ]
+  expect(run(...sent, { type: 'VERIFY_OTP_FAIL', reason: 'wrong_code' })).toEqual({
+    phase: 'awaiting_otp',
+    expectedCodeLength: 6,
+    phone: '+919876543210',
+    otpExpiresAtMs: 300_000,
+    errorMessage: "Code didn't match. Re-enter.",
+  })
+  expect(run({ type: 'REQUEST_OTP_START', phone: '+91', nowMs: 0 })).toEqual({
+    phase: 'error',
+    expectedCodeLength: 6,
+    errorMessage: 'Enter a valid phone number.',
+  })
+  expect(run(...sent, { type: 'SIGN_OUT' })).toEqual(PHONE_AUTH_INITIAL_STATE)
+})
+
+const session = { access_token: 't1', user: { id: 'u1', phone: '919876543210' } }
+function client(over: Partial<PhoneAuthClient>): PhoneAuthClient {
+  const answer = async () => ({ data: { session }, error: null })
+  return {
+    signInWithOtp: async () => ({ error: null }),
+    verifyOtp: answer,
+    signInWithOAuth: async () => ({ error: null }),
+    getSession: answer,
+    refreshSession: answer,
+    signOut: async () => ({}),
+    ...over,
+  }
+}
+
+test.each([
+  [{ code: 'otp_invalid' }, 'wrong_code'],
+  [{ code: 'otp_expired' }, 'expired'],
+  [{ code: 'over_request_rate_limit' }, 'rate_limited'],
+  [{ message: 'Failed to fetch' }, 'backend_unavailable'],
+])('the refusal %j of a code is told as %s', async (error, reason) => {
+  const backend = createPhoneAuthBackend(client({ verifyOtp: async () => ({ data: { session: null }, error }) }))
+  expect(await backend.verifyOtp('+919876543210', '123456', 0)).toEqual({ ok: false, reason })
+})
+
+test('an invalid number never reaches the server; a right code signs in', async () => {
+  const signInWithOtp = vi.fn(async () => ({ error: null }))
+  const backend = createPhoneAuthBackend(client({ signInWithOtp }))
+  expect(await backend.requestOtp('+91', 0)).toEqual({ ok: false, reason: 'invalid_phone' })
+  expect(signInWithOtp).not.toHaveBeenCalled()
+  expect(await backend.requestOtp('+919876543210', 5)).toMatchObject({ ok: true, expiresAtMs: 300_005 })
+  expect(await backend.verifyOtp('+919876543210', '123456', 7)).toEqual({
+    ok: true,
+    identity: { userId: 'u1', phone: '+919876543210', displayName: '+919876543210', isGuest: false },
+    session: { token: 't1', userId: 'u1', issuedAtMs: 7, expiresAtMs: 7 + 720 * 3_600_000 },
+  })
+})

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { buildLadderSnapshot, ladderRankOf, ladderWindow } from './ladderSnapshot'
+import { tierForRating } from './ratingTiers'
+
+test.each([
+  [Number.NaN, 'bronze_i'],
+  [-100, 'bronze_i'],
+  [699.99, 'bronze_i'],
+  [700, 'bronze_ii'],
+  [2099, 'diamond_iii'],
+  [2399.5, 'master'],
+  [2400, 'grandmaster'],
+  [10_000, 'grandmaster'],
+])('a rating of %s belongs to %s', (rating, tier) => expect(tierForRating(rating).id).toBe(tier))
+
+test('players are ranked without sharing a rank, within their region when asked', () => {
+  const entry = (playerId: string, rating: number, region: string) => ({
+    playerId,
+    displayName: playerId,
+    rating,
+    region,
+  })
+  const players = [entry('b', 1500, 'IN'), entry('a', 1500, 'EU'), entry('c', 1900, 'IN'), entry('d', 900, 'IN')]
+  const world = buildLadderSnapshot(players, 'global', 'season', 7, 3)
+  expect(world.entries.map((row) => `${row.rank}${row.playerId}`)).toEqual(['1c', '2a', '3b'])
+  expect(world.totalEntries).toBe(4)
+  const region = buildLadderSnapshot(players, 'regional', 'season', 7, undefined, 'IN')
+  expect(ladderRankOf(region, 'b')).toBe(2)
+  expect(ladderRankOf(region, 'a')).toBeUndefined()
+  expect(ladderWindow(world, 'b', 2).map((row) => row.playerId)).toEqual(['a', 'b'])
+  expect(ladderWindow(world, 'nobody', 2).map((row) => row.playerId)).toEqual(['c', 'a'])
+})

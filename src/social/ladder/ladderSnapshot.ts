@@ -1,0 +1,51 @@
+import { type RatingTier, tierForRating } from './ratingTiers'
+
+export type LadderScopeId = 'global' | 'regional' | 'friends'
+export type LadderPeriodId = 'all_time' | 'season' | 'weekly' | 'daily'
+
+export type LadderEntry = {
+  /** "self" marks the player's own entry. */
+  playerId: string
+  displayName: string
+  rating: number
+  region?: string
+  delta?: number
+}
+
+export type LadderRow = LadderEntry & { rank: number; tier: RatingTier }
+
+export type LadderSnapshot = {
+  scope: LadderScopeId
+  period: LadderPeriodId
+  generatedAtMs: number
+  /** Players before any limit. */
+  totalEntries: number
+  entries: LadderRow[]
+}
+
+/** Ranks the players of one scope; equal ratings keep an order of their own, so that no two share a rank. */
+export function buildLadderSnapshot(
+  entries: readonly LadderEntry[],
+  scope: LadderScopeId,
+  period: LadderPeriodId,
+  nowMs: number,
+  limit?: number,
+  region?: string,
+): LadderSnapshot {
+  const inScope = scope === 'regional' && region ? entries.filter((entry) => entry.region === region) : [...entries]
+  inScope.sort((a, b) => b.rating - a.rating || a.playerId.localeCompare(b.playerId))
+  const rows = inScope
+    .slice(0, limit)
+    .map((entry, index): LadderRow => ({ ...entry, rank: index + 1, tier: tierForRating(entry.rating) }))
+  return { scope, period, generatedAtMs: nowMs, totalEntries: inScope.length, entries: rows }
+}
+
+export const ladderRankOf = (snapshot: LadderSnapshot, playerId: string): number | undefined =>
+  snapshot.entries.find((row) => row.playerId === playerId)?.rank
+
+/** The rows around a player; the first rows when the player is not among them. */
+export function ladderWindow({ entries }: LadderSnapshot, playerId: string, n = 5): LadderRow[] {
+  const at = entries.findIndex((row) => row.playerId === playerId)
+  const start = Math.max(0, at - Math.floor(n / 2))
+  return entries.slice(start, start + n)
+}

@@ -1,0 +1,159 @@
+export type FestivalReward = { coins: number; xp: number; cosmeticIds?: readonly string[] }
+
+export type FestivalEvent = {
+  id: string
+  category: 'festival' | 'weekend' | 'anniversary' | 'challenge'
+  title: string
+  description: string
+  /** Full ISO texts in UTC, so that they order as texts. The end no longer belongs to the event. */
+  startsAtIso: string
+  endsAtIso: string
+  bannerCtaText: string
+  bannerCtaRoute: string
+  participationReward: FestivalReward
+  /** Matches to play for the second reward. */
+  milestoneTarget: number
+  milestoneReward: FestivalReward & { titleFlair?: string }
+  themeTag?: string
+}
+
+export type FestivalStatus = 'upcoming' | 'active' | 'ended'
+
+const midnight = (day: string) => `${day}T00:00:00.000Z`
+const days = (first: string, end: string) => ({ startsAtIso: midnight(first), endsAtIso: midnight(end) })
+const bannerCtaRoute = '/tournaments'
+
+export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalEvent[]>([
+  {
+    id: 'pongal_cup_2026',
+    category: 'festival',
+    title: 'Pongal Cup',
+    description: 'A harvest cup over the days of Pongal. Play for a festive felt skin and a champion’s title.',
+    ...days('2026-01-13', '2026-01-18'),
+    bannerCtaText: 'Enter the Pongal Cup',
+    bannerCtaRoute,
+    participationReward: { coins: 1000, xp: 200, cosmeticIds: ['skin_pongal'] },
+    milestoneTarget: 5,
+    milestoneReward: { coins: 3000, xp: 500, titleFlair: 'Pongal Cup Champion' },
+    themeTag: 'pongal',
+  },
+  {
+    id: 'sinhala_tamil_new_year_2026',
+    category: 'festival',
+    title: 'Sinhala & Tamil New Year',
+    description: 'Welcome the New Year at the table. Five matches earn the New Year card back.',
+    ...days('2026-04-13', '2026-04-18'),
+    bannerCtaText: 'Join the New Year matches',
+    bannerCtaRoute,
+    participationReward: { coins: 1500, xp: 250, cosmeticIds: ['back_new_year'] },
+    milestoneTarget: 5,
+    milestoneReward: { coins: 4000, xp: 600, titleFlair: 'New Year Master' },
+    themeTag: 'sl_new_year',
+  },
+  {
+    id: 'eid_celebration_2026',
+    category: 'festival',
+    title: 'Eid Celebration Cup',
+    description: 'Festive matches for Eid with family and friends. Play for a table skin and a title.',
+    ...days('2026-03-21', '2026-03-26'),
+    bannerCtaText: 'Celebrate Eid with a hand',
+    bannerCtaRoute,
+    participationReward: { coins: 1500, xp: 250, cosmeticIds: ['skin_eid'] },
+    milestoneTarget: 6,
+    milestoneReward: { coins: 4000, xp: 600, titleFlair: 'Eid Honoree' },
+    themeTag: 'eid',
+  },
+  {
+    id: 'weekend_brawl_q1',
+    category: 'weekend',
+    title: 'Weekend Royale',
+    description: 'Two days of quick, fierce matches with raised XP, and a title for the top finishers.',
+    ...days('2026-02-21', '2026-02-23'),
+    bannerCtaText: 'Join the Weekend Royale',
+    bannerCtaRoute,
+    participationReward: { coins: 800, xp: 200 },
+    milestoneTarget: 3,
+    milestoneReward: { coins: 2000, xp: 400, titleFlair: 'Weekend Master' },
+  },
+  {
+    id: 'diwali_cup_2026',
+    category: 'festival',
+    title: 'Diwali Cup',
+    description: 'The tournament of lights. Play for a table skin, a card back and an avatar frame.',
+    ...days('2026-11-08', '2026-11-14'),
+    bannerCtaText: 'Light up the Diwali Cup',
+    bannerCtaRoute,
+    participationReward: { coins: 2000, xp: 300, cosmeticIds: ['skin_diwali', 'back_diwali'] },
+    milestoneTarget: 8,
+    milestoneReward: { coins: 6000, xp: 1000, titleFlair: 'Diwali Champion', cosmeticIds: ['frame_diwali'] },
+    themeTag: 'diwali',
+  },
+  {
+    id: 'anniversary_2026',
+    category: 'anniversary',
+    title: 'First Anniversary',
+    description: 'A week to celebrate our first year: bonus XP, and a frame for everyone who plays a match.',
+    ...days('2026-09-01', '2026-09-08'),
+    bannerCtaText: 'Join the anniversary',
+    bannerCtaRoute,
+    participationReward: { coins: 1200, xp: 300, cosmeticIds: ['frame_anniversary'] },
+    milestoneTarget: 10,
+    milestoneReward: { coins: 5000, xp: 800, titleFlair: 'Founding Player' },
+  },
+  {
+    id: 'vesak_calm_2026',
+    category: 'festival',
+    title: 'Vesak',
+    description: 'Calm matches by lantern light. The Vesak felt skin is yours after three of them.',
+    ...days('2026-05-22', '2026-05-26'),
+    bannerCtaText: 'Take part in Vesak',
+    bannerCtaRoute,
+    participationReward: { coins: 800, xp: 150, cosmeticIds: ['skin_vesak'] },
+    milestoneTarget: 3,
+    milestoneReward: { coins: 1500, xp: 300, titleFlair: 'Vesak Reflection' },
+    themeTag: 'vesak',
+  },
+  {
+    id: 'summer_streak_2026',
+    category: 'challenge',
+    title: 'Summer Streak Challenge',
+    description: 'Win three matches in a row for the summer card back. Pure skill, no chance involved.',
+    ...days('2026-06-15', '2026-06-22'),
+    bannerCtaText: 'Start your streak',
+    bannerCtaRoute,
+    participationReward: { coins: 600, xp: 150 },
+    milestoneTarget: 3,
+    milestoneReward: { coins: 2500, xp: 500, titleFlair: 'Summer Streaker', cosmeticIds: ['back_summer'] },
+  },
+])
+
+const DAY_MS = 86_400_000
+
+export function festivalEventStatus(event: FestivalEvent, nowIso: string): FestivalStatus {
+  if (nowIso < event.startsAtIso) return 'upcoming'
+  return nowIso >= event.endsAtIso ? 'ended' : 'active'
+}
+
+export const isFestivalEventActive = (event: FestivalEvent, nowIso: string) =>
+  festivalEventStatus(event, nowIso) === 'active'
+
+export const activeFestivalEvents = (events: readonly FestivalEvent[], nowIso: string) =>
+  events.filter((event) => isFestivalEventActive(event, nowIso))
+
+const inOrder = (a: string, b: string) => (a < b ? -1 : Number(a > b))
+
+/** Those that start within the window, the next one first. */
+export function upcomingFestivalEvents(events: readonly FestivalEvent[], nowIso: string, windowMs = 14 * DAY_MS) {
+  const latest = Date.parse(nowIso) + windowMs
+  return events
+    .filter((event) => festivalEventStatus(event, nowIso) === 'upcoming' && Date.parse(event.startsAtIso) <= latest)
+    .sort((a, b) => inOrder(a.startsAtIso, b.startsAtIso))
+}
+
+/** Those that ended within the window, the last one first. */
+export function recentFestivalEvents(events: readonly FestivalEvent[], nowIso: string, windowMs = 7 * DAY_MS) {
+  const earliest = Date.parse(nowIso) - windowMs
+  return events
+    .filter((event) => festivalEventStatus(event, nowIso) === 'ended' && Date.parse(event.endsAtIso) >= earliest)
+    .sort((a, b) => inOrder(b.endsAtIso, a.endsAtIso))
+}
