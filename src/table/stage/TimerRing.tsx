@@ -18,8 +18,12 @@ interface TimerRingProps {
 
 const clamp01 = (value: number) => Math.min(1, Math.max(0, value))
 
+/** The eye sees no smaller step, and a frame without one costs nothing. */
+const STEPS = 400
+
 function show(fill: HTMLElement, remaining: number): void {
-  fill.style.setProperty('--ptr-remaining', String(Number(remaining.toFixed(4))))
+  const share = String(Math.ceil(remaining * STEPS) / STEPS)
+  if (fill.style.getPropertyValue('--ptr-remaining') !== share) fill.style.setProperty('--ptr-remaining', share)
   const warn = remaining < TIMER_WARN_FRACTION ? '1' : '0'
   if (fill.dataset.warn !== warn) fill.dataset.warn = warn
 }

@@ -1,0 +1,76 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, it, vi } from 'vitest'
+import type { TableSeat } from '../../engine/view/tableView'
+import { PlayerSeat } from './PlayerSeat'
+
+afterEach(cleanup)
+
+const opponent: TableSeat = {
+  id: 'P2',
+  position: 'right',
+  team: 'B',
+  name: 'riverstone',
+  initial: 'R',
+  isLocalPlayer: false,
+  isBot: false,
+  isDealer: false,
+  isLeader: false,
+  isActive: false,
+  cardCount: 8,
+  capturedTrickCount: 0,
+}
+const me: TableSeat = { ...opponent, id: 'P1', position: 'bottom', team: 'A', isLocalPlayer: true, playerLevel: 4 }
+
+const backs = (container: HTMLElement) => container.querySelectorAll('.pt-seat-cards__back').length
+
+it('shows at most five backs of the others, and none of the player', () => {
+  const { container, rerender } = render(<PlayerSeat seat={opponent} />)
+  expect(backs(container)).toBe(5)
+  const first = container.querySelector('.pt-seat-cards__back')
+  rerender(<PlayerSeat seat={{ ...opponent, cardCount: 3 }} />)
+  expect(backs(container)).toBe(3)
+  // The same element: a back that stays does not fly in again.
+  expect(container.querySelector('.pt-seat-cards__back')).toBe(first)
+  rerender(<PlayerSeat seat={me} />)
+  expect(backs(container)).toBe(0)
+  expect(screen.getByTestId('seat-P1-level-chip').textContent).toBe('Lv. 4')
+})
+
+it('names the computer player that holds a seat and calls its last seconds urgent', () => {
+  const held: TableSeat = { ...opponent, botTookOver: true, isActive: true, timerSeconds: 3 }
+  const { rerender } = render(<PlayerSeat seat={held} />)
+  expect(screen.getByTestId('player-seat-P2').textContent).toContain('↺ Bot · riverstone')
+  expect(screen.getByTestId('pt-seat-seconds-P2').dataset.urgent).toBe('1')
+  rerender(<PlayerSeat seat={{ ...held, timerSeconds: 4 }} />)
+  expect(screen.getByTestId('pt-seat-seconds-P2').dataset.urgent).toBe('0')
+  rerender(<PlayerSeat seat={{ ...held, isActive: false }} />)
+  expect(screen.queryByTestId('pt-seat-seconds-P2')).toBeNull()
+})
+
+it('falls back to the initial when a photo does not load, and tries the next photo', () => {
+  const { rerender } = render(<PlayerSeat seat={{ ...me, avatarUrl: '/gone.jpg' }} />)
+  fireEvent.error(screen.getByTestId('player-seat-P1-avatar-photo'))
+  expect(screen.queryByTestId('player-seat-P1-avatar-photo')).toBeNull()
+  expect(screen.getByText('R')).toBeTruthy()
+  rerender(<PlayerSeat seat={{ ...me, avatarUrl: '/new.jpg' }} />)
+  expect(screen.getByTestId('player-seat-P1-avatar-photo').getAttribute('src')).toBe('/new.jpg')
+})
+
+it('opens the profile of the tapped seat, by its id where it has no name', () => {
+  const onTapSeat = vi.fn()
+  render(<PlayerSeat seat={{ ...opponent, name: '' }} onTapSeat={onTapSeat} />)
+  fireEvent.click(screen.getByRole('button', { name: 'Open profile for P2' }))
+  expect(onTapSeat).toHaveBeenCalledExactlyOnceWith('P2')
+})
+
+it('tells who leads head to head, once there is a match to count', () => {
+  const rivalry = { kind: 'ready', myWins: 2, opponentWins: 2, total: 4 } as const
+  const { rerender } = render(<PlayerSeat seat={opponent} rivalry={rivalry} />)
+  const chip = screen.getByTestId('rivalry-chip-P2')
+  expect(chip.dataset.youLead).toBe('even')
+  expect(chip.textContent).toContain('RIVERSTO')
+  expect(chip.textContent).not.toContain('RIVERSTON')
+  rerender(<PlayerSeat seat={opponent} rivalry={{ ...rivalry, myWins: 0, opponentWins: 0, total: 0 }} />)
+  expect(screen.queryByTestId('rivalry-chip-P2')).toBeNull()
+})

@@ -1,0 +1,34 @@
+import { expect, it } from 'vitest'
+import { deriveSeatPresence, formatSeatSeconds, type SeatPresenceInput } from './seatPresence'
+
+const NOW = 1_000_000
+const person = { playerId: 'P2', connected: true, isBot: false } as const
+
+it.each<[string, SeatPresenceInput, string, number | undefined]>([
+  [
+    'a held seat, even of a computer player',
+    { snapshot: { ...person, isBot: true, botTookOver: true }, droppedAt: NOW - 30_000 },
+    'bot-temp',
+    90,
+  ],
+  ['a held seat since nobody knows when', { snapshot: { ...person, botTookOver: true } }, 'bot-temp', undefined],
+  ['a computer player', { snapshot: { ...person, isBot: true, connected: false } }, 'bot-original', undefined],
+  [
+    'a dropped player past the grace',
+    { snapshot: { ...person, connected: false }, droppedAt: NOW - 25_000, voiceActive: true },
+    'reconnecting',
+    0,
+  ],
+  ['a speaker who types', { snapshot: person, voiceActive: true, typing: true }, 'human-voice', undefined],
+  ['a person', { snapshot: person }, 'human-online', undefined],
+])('tells %s', (_, input, status, secondsRemaining) => {
+  expect(deriveSeatPresence(input, { now: () => NOW })).toEqual({
+    playerId: 'P2',
+    status,
+    ...(secondsRemaining !== undefined && { secondsRemaining }),
+  })
+})
+
+it('writes a minute and more as a clock', () => {
+  expect([59, 60, 75, 120].map(formatSeatSeconds)).toEqual(['59s', '1:00', '1:15', '2:00'])
+})

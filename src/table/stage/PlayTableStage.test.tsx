@@ -1,0 +1,43 @@
+// @vitest-environment happy-dom
+import { cleanup, render, screen } from '@testing-library/react'
+import { afterEach, expect, it } from 'vitest'
+import { VELMORA304_TABLE_PROFILE } from '../profile/tableRuleProfile'
+import { RuleProfileContext } from '../profile/useRuleProfile'
+import { PlayTableStage } from './PlayTableStage'
+import { artboardScale } from './useArtboardFit'
+
+afterEach(cleanup)
+
+it('fits the artboard by the tighter side and leaves it alone in a hidden box', () => {
+  expect([artboardScale(1864, 430), artboardScale(466, 430), artboardScale(0, 430)]).toEqual([1, 0.5, null])
+})
+
+it("wears the deck's colours over those of the tier, the outer table only where the deck has some", () => {
+  const { rerender } = render(
+    <PlayTableStage reducedMotion={false} tableTier="sapphire_table" deckId="jade_pavilion" />,
+  )
+  const viewport = screen.getByTestId('game-viewport')
+  const artboard = screen.getByTestId('gameplay-table-shell')
+  expect(artboard.style.getPropertyValue('--pt-felt-1')).toBe('#2f6e4e')
+  expect(viewport.style.getPropertyValue('--pt-shell-1')).toBe('#2f6e4e')
+  rerender(<PlayTableStage reducedMotion={false} tableTier="sapphire_table" deckId="onyx_platinum" />)
+  expect(artboard.style.getPropertyValue('--pt-felt-1')).toBe('#26262c')
+  expect(viewport.style.getPropertyValue('--pt-shell-1')).toBe('')
+  rerender(<PlayTableStage reducedMotion={false} deckId="emerald_gold" />)
+  expect(artboard.style.getPropertyValue('--pt-felt-1')).toBe('')
+  expect([viewport.dataset.tableTheme, artboard.dataset.tableTheme]).toEqual(['classic_felt', 'classic_felt'])
+})
+
+it("carries the other game's classes beside the plain ones, and its monogram", () => {
+  const profile = { ...VELMORA304_TABLE_PROFILE, classPrefix: 'k29-pt-', feltLetter: 'K', feltNumeral: '29' }
+  render(
+    <RuleProfileContext value={profile}>
+      <PlayTableStage reducedMotion isSpectator otherSpectatorCount={2} dealerXY={{ x: 94, y: 201 }} />
+    </RuleProfileContext>,
+  )
+  const artboard = screen.getByTestId('gameplay-table-shell')
+  expect(artboard.className).toBe('pt-artboard k29-pt-artboard')
+  expect(artboard.style.getPropertyValue('--k29-pt-deal-x')).toBe('94px')
+  expect(artboard.textContent).toContain('K29')
+  expect(screen.getByRole('status', { name: 'Spectator mode · 3 watching' }).className).toBe('spectator-pill')
+})

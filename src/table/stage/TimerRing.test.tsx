@@ -1,0 +1,42 @@
+// @vitest-environment happy-dom
+import { cleanup, render, screen } from '@testing-library/react'
+import { Profiler } from 'react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { TimerRing } from './TimerRing'
+
+beforeEach(() => vi.useFakeTimers({ now: 50_000 }))
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+const fill = () => screen.getByTestId('pt-timer-ring-fill-P3')
+const left = () => Number(fill().style.getPropertyValue('--ptr-remaining'))
+
+it('empties with the time of the turn without drawing itself again, and rests at its end', () => {
+  const onRender = vi.fn()
+  render(
+    <Profiler id="ring" onRender={onRender}>
+      <TimerRing seatId="P3" active startedAtMs={48_000} durationMs={10_000} />
+    </Profiler>,
+  )
+  expect(left()).toBeCloseTo(0.8, 2)
+  expect(fill().dataset.warn).toBe('0')
+  vi.advanceTimersByTime(5500)
+  expect(left()).toBeCloseTo(0.25, 1)
+  expect(fill().dataset.warn).toBe('1')
+  vi.advanceTimersByTime(5000)
+  expect(left()).toBe(0)
+  expect(vi.getTimerCount()).toBe(0)
+  expect(onRender).toHaveBeenCalledTimes(1)
+})
+
+it('stands still at the given share when nobody knows when the turn began', () => {
+  const { rerender } = render(<TimerRing seatId="P3" active startedAtMs={null} durationMs={null} remaining01={0.25} />)
+  expect(screen.getByTestId('pt-timer-ring-P3').dataset.mode).toBe('static')
+  expect([left(), fill().dataset.warn]).toEqual([0.25, '1'])
+  rerender(<TimerRing seatId="P3" active startedAtMs={null} durationMs={null} />)
+  expect([left(), fill().dataset.warn]).toEqual([1, '0'])
+  rerender(<TimerRing seatId="P3" active={false} startedAtMs={null} durationMs={null} />)
+  expect(screen.queryByTestId('pt-timer-ring-fill-P3')).toBeNull()
+})
