@@ -53,7 +53,8 @@ async function watchTable() {
   }
   const first = await deal()
   press('rehearsal-deal')
-  await rest(6000)
+  while (!document.querySelector('[data-testid="rehearsal-ready"]')) await rest(200)
+  await rest(1000)
   const drawn = await deal()
   await rest(500)
   const frames: number[] = []

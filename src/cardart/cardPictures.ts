@@ -5,6 +5,9 @@ import { paintsOf } from './sharedPaints'
 const PICTURE_WIDTH = 420
 const PICTURE_HEIGHT = (PICTURE_WIDTH * CARD_BOX_HEIGHT) / CARD_BOX_WIDTH
 
+/** Below it a picture looks softer than the shapes. */
+export const PICTURE_DENSITY = 1.5
+
 const asked = new Set<string>()
 /** Holding on to the loaded image keeps it at hand for the next card. */
 const ready = new Map<string, HTMLImageElement>()
@@ -15,14 +18,14 @@ export function pictureOf(name: string): string | undefined {
 }
 
 /**
- * Makes a picture of shapes that are drawn now, when the browser has time. Where that fails, the shapes go on serving.
- * So they do on coarse screens, which show the difference, and which belong to machines that can afford the shapes.
+ * Makes a picture of shapes that are drawn now, when the table rests. Where that fails, the shapes go on serving.
+ * So they do on coarse screens, which belong to machines that can afford the shapes.
  */
 export function takePicture(name: string, shapes: SVGGElement): void {
-  if (asked.has(name) || window.devicePixelRatio < 1.5) return
+  if (asked.has(name) || window.devicePixelRatio < PICTURE_DENSITY) return
   asked.add(name)
   const markup = shapes.innerHTML
-  whenIdle(() => {
+  whenStill(() => {
     const size = `width="${CARD_BOX_WIDTH}" height="${CARD_BOX_HEIGHT}"`
     const svg = `<svg xmlns="http://www.w3.org/2000/svg" ${size}>${paintsOf(markup)}${markup}</svg>`
     loaded(new Blob([svg], { type: 'image/svg+xml' }))
@@ -56,7 +59,19 @@ function rasterised(drawing: HTMLImageElement): Promise<Blob> {
   })
 }
 
-export function whenIdle(task: () => void): void {
-  if (typeof requestIdleCallback === 'function') requestIdleCallback(task, { timeout: 2000 })
-  else setTimeout(task, 50)
+/** When the browser has time and no card is under way: a picture takes a slow phone a tenth of a second. */
+export function whenStill(task: () => void): void {
+  const tryNow = () => (somethingMoves() ? setTimeout(() => whenStill(task), 250) : task())
+  if (typeof requestIdleCallback === 'function') requestIdleCallback(tryNow)
+  else setTimeout(tryNow, 50)
+}
+
+/** Ambient motion never ends and does not count. */
+function somethingMoves(): boolean {
+  return document
+    .getAnimations()
+    .some(
+      ({ playState, effect }) =>
+        playState === 'running' && Number(effect?.getComputedTiming().endTime) < Number.POSITIVE_INFINITY,
+    )
 }

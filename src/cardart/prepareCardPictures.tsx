@@ -1,20 +1,23 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { RANK_ORDER } from '../engine/rules/cards'
-import { whenIdle } from './cardPictures'
+import { PICTURE_DENSITY, whenStill } from './cardPictures'
 import type { SuitLetter } from './suitLetters'
 import { TableCard } from './TableCard'
 
 const SUITS: readonly SuitLetter[] = ['S', 'H', 'D', 'C']
-let begun = false
+let prepared: Promise<void> | undefined
 
 /**
  * Draws the deck out of sight, a card at a time while the browser has nothing to do, so that a deal at the table costs
- * next to nothing. Call it from any page that leads to a table.
+ * next to nothing. Call it from any page that leads to a table; it works once a visit.
  */
-export function prepareCardPictures(): void {
-  if (begun || window.devicePixelRatio < 1.5) return
-  begun = true
+export function prepareCardPictures(): Promise<void> {
+  prepared ??= window.devicePixelRatio < PICTURE_DENSITY ? Promise.resolve() : drawDeck()
+  return prepared
+}
+
+function drawDeck(): Promise<void> {
   const cards = [
     <TableCard key="back" back width={50} />,
     ...RANK_ORDER.flatMap((rank) =>
@@ -22,11 +25,17 @@ export function prepareCardPictures(): void {
     ),
   ]
   const root = createRoot(document.createElement('div'))
-  const drawNext = () => {
-    const card = cards.shift()
-    if (!card) return root.unmount()
-    flushSync(() => root.render(card))
-    whenIdle(drawNext)
-  }
-  whenIdle(drawNext)
+  return new Promise((resolve) => {
+    const drawNext = () => {
+      const card = cards.shift()
+      if (card) {
+        flushSync(() => root.render(card))
+        whenStill(drawNext)
+      } else {
+        root.unmount()
+        resolve()
+      }
+    }
+    whenStill(drawNext)
+  })
 }

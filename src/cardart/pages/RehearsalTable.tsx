@@ -20,7 +20,10 @@ const CLOSED = Array.from({ length: 24 }, (_, i) => i)
 export function RehearsalTable() {
   const [dealt, setDealt] = useState(false)
   const [moves, setMoves] = useState(0)
-  useEffect(prepareCardPictures, [])
+  const [ready, setReady] = useState(false)
+  useEffect(() => {
+    prepareCardPictures().then(() => setReady(true))
+  }, [])
   const at = (x: number, y: number, turn: number): CSSProperties => ({
     position: 'absolute',
     left: 0,
@@ -36,6 +39,7 @@ export function RehearsalTable() {
       <button type="button" data-testid="rehearsal-move" onClick={() => setMoves(moves + 1)}>
         Move
       </button>
+      {ready && <span data-testid="rehearsal-ready">Deck ready</span>}
       {dealt && (
         <div data-testid="rehearsal-table">
           {CLOSED.map((i) => (
