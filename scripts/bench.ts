@@ -9,6 +9,7 @@ type Bench = (address: string) => Promise<string[]>
 
 const BENCHES: Record<string, () => Promise<Bench>> = {
   pages: () => import('./bench/pages').then((module) => module.benchPages),
+  cards: () => import('./bench/cards').then((module) => module.benchCards),
   players: () => import('./bench/players').then((module) => module.benchPlayers),
 }
 
