@@ -1,5 +1,23 @@
+import { timingSafeEqual } from 'node:crypto'
+import { rm } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { join } from 'node:path'
 import type { Duplex } from 'node:stream'
+import { createAuthService } from './auth/authService'
+import { openKeys } from './auth/keys'
+import { createOutbox } from './auth/outbox'
+import { createSessions } from './auth/sessions'
+import { createTokens } from './auth/tokens'
+import { createFileService } from './files/fileService'
+import { createFunctionService } from './functions'
+import { type Answer, Refusal, type Request } from './http/exchange'
+import { readRequest } from './http/readRequest'
+import { refusalAnswer } from './http/refusalAnswer'
+import { addExamples, type Caller, openDatabase } from './openDatabase'
+import { createRealtimeService } from './realtime/realtimeService'
+import { readCatalogue } from './tables/catalogue'
+import { argumentText, procedureCall } from './tables/procedures'
+import { createTableService } from './tables/tableService'
 
 /** What the game server asks of the backend, with the rights of a service. */
 export type GameServerBackend = {
@@ -16,13 +34,106 @@ export type Backend = {
   close(): Promise<void>
 }
 
-export async function createBackend(_options: { dataDir: string; fresh: boolean }): Promise<Backend> {
+/** Every page of a local build uses this word as its client key. It is no secret: it gives a visitor's rights. */
+const PUBLIC_KEY = 'local'
+const ROOT = '/backend'
+
+export async function createBackend(options: {
+  dataDir: string
+  fresh: boolean
+  /** Without the players, clubs and cups that fill the screens of a new installation. */
+  isEmpty?: boolean
+}): Promise<Backend> {
+  if (options.fresh) await rm(options.dataDir, { recursive: true, force: true })
+  const clockOffsetMs = Number(process.env.APP_CLOCK_OFFSET_MS ?? 0)
+  const now = () => Date.now() + clockOffsetMs
+  const database = await openDatabase({ dataDir: join(options.dataDir, 'database'), clockOffsetMs })
+  if (!options.isEmpty) await addExamples(database)
+  const { tokenSecret, serviceKey } = await openKeys(options.dataDir)
+  const tokens = createTokens(tokenSecret, now)
+  const sessions = await createSessions(database, tokens, now)
+  const outbox = createOutbox(now)
+  const catalogue = await readCatalogue(database)
+
+  /** Who speaks with this key or token; nothing when it is not, or no longer, good. */
+  function callerOf(token: string): Caller | undefined {
+    if (token === '' || token === PUBLIC_KEY) return { role: 'anon' }
+    if (token.length === serviceKey.length && timingSafeEqual(Buffer.from(token), Buffer.from(serviceKey)))
+      return { role: 'service_role' }
+    const claims = tokens.read(token)
+    if (!claims?.sub || !sessions.isRunning(claims.session_id)) return undefined
+    return { role: 'authenticated', userId: claims.sub, sessionId: claims.session_id }
+  }
+
+  const realtime = await createRealtimeService({ database, callerOf, now })
+  sessions.onEnd(() =>
+    realtime.dropEnded((caller) => caller.role === 'authenticated' && !sessions.isRunning(caller.sessionId)),
+  )
+  const services: Record<string, (request: Request) => Promise<Answer>> = {
+    auth: createAuthService({
+      database,
+      tokens,
+      sessions,
+      outbox,
+      now,
+      confirmsAddresses: process.env.CONFIRM_EMAIL === '1',
+    }),
+    rest: createTableService(database, catalogue),
+    storage: await createFileService(database, join(options.dataDir, 'files')),
+    functions: createFunctionService(database),
+  }
+
+  async function answer(message: IncomingMessage): Promise<Answer> {
+    const { pathname } = new URL(message.url ?? '/', 'http://local')
+    const token = message.headers.authorization?.replace(/^Bearer /i, '') ?? String(message.headers.apikey ?? '')
+    const caller = callerOf(token)
+    if (pathname === `${ROOT}/outbox`) {
+      // Sign-in links lie in there, so only the machine itself may look.
+      const isHere = /^(::1|(::ffff:)?127\.\d+\.\d+\.\d+)$/.test(message.socket.remoteAddress ?? '')
+      if (!isHere && caller?.role !== 'service_role') throw new Refusal(403, '42501', 'not allowed')
+      return outbox.show(message.headers.accept?.includes('text/html') ?? false)
+    }
+    const [, name = '', path = ''] = new RegExp(`^${ROOT}/(\\w+)/v1(/.*)$`).exec(pathname) ?? []
+    const service = services[name]
+    if (!service) throw new Refusal(404, 'not_found', 'The backend does not know this address.')
+    // The accounts service must hear those whose token ran out: they want a new one.
+    if (!caller && name !== 'auth') throw new Refusal(401, 'PGRST301', 'JWT expired or invalid')
+    return service(await readRequest(message, path, caller ?? { role: 'anon' }))
+  }
+
   return {
-    handle: (_request, response) => {
-      response.writeHead(503, { 'content-type': 'application/json' }).end('{"message":"The backend is not running."}')
+    handle(message, response) {
+      answer(message)
+        .catch(refusalAnswer)
+        .then(({ status, headers, body }) => {
+          response.writeHead(status, { 'cache-control': 'no-store', ...headers }).end(body)
+        })
     },
-    upgrade: (_request, socket) => socket.destroy(),
-    forGameServer: { userOfToken: async () => undefined, call: async () => [] },
-    close: async () => {},
+    upgrade(request, socket, head) {
+      if (request.url?.startsWith(`${ROOT}/realtime/v1/websocket`)) realtime.upgrade(request, socket, head)
+      else socket.destroy()
+    },
+    forGameServer: {
+      async userOfToken(token) {
+        const caller = callerOf(token)
+        if (caller?.role !== 'authenticated') return undefined
+        const [displayName, avatarUrl] = await database.answer(
+          { role: 'service_role' },
+          `select display_name, case when avatar_moderation_status = 'approved' then avatar_url end
+          from public.profiles where auth_user_id = $1`,
+          [caller.userId],
+        )
+        return { userId: caller.userId, displayName: displayName ?? 'Player', avatarUrl: avatarUrl ?? null }
+      },
+      async call(name, args) {
+        const sql = procedureCall(catalogue, 'service_role', name, Object.keys(args))
+        const [text] = await database.answer({ role: 'service_role' }, sql, Object.values(args).map(argumentText))
+        return JSON.parse(text ?? 'null')
+      },
+    },
+    async close() {
+      realtime.close()
+      await database.close()
+    },
   }
 }

@@ -3,19 +3,26 @@ import { existsSync } from 'node:fs'
 import { mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { PGlite, type Transaction, types } from '@electric-sql/pglite'
+import { Mutex, PGlite, protocol, type Transaction, types } from '@electric-sql/pglite'
+
+const { serialize } = protocol
 
 export type Caller =
   | { role: 'anon' }
-  | { role: 'authenticated'; userId: string }
+  | { role: 'authenticated'; userId: string; sessionId?: string }
   | { role: 'service_role' }
   /** The owner of everything, for the server's own bookkeeping. */
   | { role: 'owner' }
 
 export type Database = {
-  pg: PGlite
   /** Runs the work in one transaction with the rights of the caller; an error takes everything back. */
   as<Result>(caller: Caller, work: (tx: Transaction) => Promise<Result>): Promise<Result>
+  /**
+   * One statement with the rights of the caller; answers the columns of its first row as text.
+   * It takes a single trip to the database, so everything that pages call comes this way.
+   */
+  answer(caller: Caller, sql: string, values: (string | null)[]): Promise<(string | null)[]>
+  onNotice(channel: string, listener: () => void): Promise<void>
   close(): Promise<void>
 }
 
@@ -23,6 +30,13 @@ const here = fileURLToPath(new URL('.', import.meta.url))
 const cacheDir = fileURLToPath(new URL('../../.cache/', import.meta.url))
 
 const parsers = { [types.INT8]: Number, [types.NUMERIC]: Number }
+const becomeCaller = `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true)`
+
+function callerSettings(caller: Caller): [string, string] {
+  if (caller.role === 'owner') return ['none', '']
+  const sub = caller.role === 'authenticated' ? caller.userId : undefined
+  return [caller.role, JSON.stringify({ role: caller.role, sub })]
+}
 
 /** Opens the database of a data folder, or a fresh one in memory, with every migration applied. */
 export async function openDatabase(options: { dataDir?: string; clockOffsetMs?: number } = {}): Promise<Database> {
@@ -36,20 +50,61 @@ export async function openDatabase(options: { dataDir?: string; clockOffsetMs?: 
   await migrate(pg)
   await pg.query(`select set_config('app.clock_offset_ms', $1, false)`, [String(options.clockOffsetMs ?? 0)])
 
+  const line = new Mutex()
+  const statements = preparedStatements()
+  await pg.execProtocol(Buffer.concat([serialize.parse({ name: 'caller', text: becomeCaller }), serialize.sync()]))
+
   return {
-    pg,
     as: (caller, work) =>
-      pg.transaction(async (tx) => {
-        if (caller.role !== 'owner') {
-          const claims = { role: caller.role, sub: caller.role === 'authenticated' ? caller.userId : undefined }
-          await tx.query(`select set_config('role', $1, true), set_config('request.jwt.claims', $2, true)`, [
-            caller.role,
-            JSON.stringify(claims),
-          ])
-        }
-        return work(tx)
+      line.runExclusive(() =>
+        pg.transaction(async (tx) => {
+          await tx.query(becomeCaller, callerSettings(caller))
+          return work(tx)
+        }),
+      ),
+    answer: (caller, sql, values) =>
+      line.runExclusive(async () => {
+        const statement = statements.find(sql)
+        // Everything up to the sync is one transaction.
+        const trip = Buffer.concat([
+          serialize.bind({ statement: 'caller', values: callerSettings(caller) }),
+          serialize.execute(),
+          ...(statement.isReady ? [] : [serialize.close({ type: 'S', name: statement.name })]),
+          ...(statement.isReady ? [] : [serialize.parse({ name: statement.name, text: sql })]),
+          serialize.bind({ statement: statement.name, values }),
+          serialize.execute(),
+          serialize.sync(),
+        ])
+        const { messages } = await pg.execProtocol(trip, { throwOnError: true })
+        statement.isReady = true
+        const rows = messages.filter((message) => message instanceof protocol.messages.DataRowMessage)
+        return rows[1]?.fields ?? []
       }),
-    close: () => pg.close(),
+    onNotice: async (channel, listener) => {
+      await pg.listen(channel, listener)
+    },
+    close: () => line.runExclusive(() => pg.close()),
+  }
+}
+
+/** Statements that the database keeps ready, the oldest making room for a new one. */
+function preparedStatements() {
+  const limit = 300
+  const bySql = new Map<string, { name: string; isReady: boolean }>()
+  return {
+    find(sql: string) {
+      const known = bySql.get(sql)
+      if (known) return known
+      let name = `s${bySql.size}`
+      const [oldest] = bySql
+      if (oldest && bySql.size >= limit) {
+        name = oldest[1].name
+        bySql.delete(oldest[0])
+      }
+      const statement = { name, isReady: false }
+      bySql.set(sql, statement)
+      return statement
+    },
   }
 }
 
@@ -102,4 +157,17 @@ async function migratedImage(): Promise<Blob> {
     await rename(aside, path)
   }
   return new Blob([await readFile(path)])
+}
+
+/** People and figures for a new installation, so that no screen is empty; done once. */
+export async function addExamples(database: Database) {
+  const name = 'seeds/development.sql'
+  const sql = await readFile(join(here, name), 'utf8')
+  await database.as({ role: 'owner' }, async (tx) => {
+    const { rows } = await tx.query(
+      'insert into internal.migrations values ($1) on conflict do nothing returning name',
+      [name],
+    )
+    if (rows.length > 0) await tx.exec(sql)
+  })
 }

@@ -33,6 +33,17 @@ $$;
 
 grant execute on function public.app_now(), auth.jwt(), auth.uid(), auth.role() to anon, authenticated, service_role;
 
+-- A change that must touch exactly one row takes itself back when it touches none or several.
+create function auth.demand_one_row(row_count bigint) returns void language plpgsql as $$
+begin
+  if row_count <> 1 then
+    raise exception 'JSON object requested, multiple (or no) rows returned'
+      using errcode = 'PT406', detail = format('The result contains %s rows', row_count);
+  end if;
+end
+$$;
+grant execute on function auth.demand_one_row(bigint) to anon, authenticated, service_role;
+
 -- Accounts -----------------------------------------------------------------------------------------------------------
 
 create table auth.users (
@@ -73,14 +84,17 @@ create index on auth.sessions (user_id);
 create table auth.refresh_tokens (
   token_hash text primary key,
   session_id uuid not null references auth.sessions on delete cascade,
+  parent_hash text,
   expires_at timestamptz not null,
   used_at timestamptz
 );
 create index on auth.refresh_tokens (session_id);
+create index on auth.refresh_tokens (parent_hash);
 
 create table auth.one_time_codes (
-  code_hash text primary key,
-  kind text not null check (kind in ('sign_in', 'confirmation', 'recovery', 'phone')),
+  id uuid primary key default gen_random_uuid(),
+  code_hash text not null,
+  kind text not null check (kind in ('oauth', 'confirmation', 'recovery', 'phone')),
   user_id uuid references auth.users on delete cascade,
   phone text,
   code_challenge text,
@@ -88,6 +102,7 @@ create table auth.one_time_codes (
   expires_at timestamptz not null
 );
 create unique index on auth.one_time_codes (phone) where kind = 'phone';
+create index on auth.one_time_codes (code_hash);
 
 -- Files --------------------------------------------------------------------------------------------------------------
 

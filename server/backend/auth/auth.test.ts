@@ -1,0 +1,121 @@
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../startTestBackend'
+
+let server: TestBackend
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockReturnValue()
+  server = await startTestBackend()
+}, 60_000)
+afterAll(() => server.close())
+
+const codeIn = (link: string | null | undefined) => new URL(link ?? '').searchParams.get('code') ?? ''
+
+describe('accounts', () => {
+  it('signs up, keeps the profile, signs in again and tells refusals apart', async () => {
+    const client = server.newClient()
+    const email = 'Nimali.Perera@example.com'
+    const short = await client.auth.signUp({ email, password: 'short' })
+    expect(short.error?.message).toBe('Password should be at least 8 characters')
+    const { data } = await client.auth.signUp({ email, password: 'long enough', options: { data: { city: 'Galle' } } })
+    expect(data.session?.user).toMatchObject({
+      email: 'nimali.perera@example.com',
+      user_metadata: { city: 'Galle' },
+      app_metadata: { provider: 'email', providers: ['email'] },
+    })
+    const profile = await client.from('profiles').select('display_name').eq('auth_user_id', data.user?.id).single()
+    expect(profile.data).toEqual({ display_name: 'Nimali' })
+
+    const again = await server.newClient().auth.signUp({ email, password: 'long enough' })
+    expect(again.error?.message).toBe('User already registered')
+    const wrong = await server.newClient().auth.signInWithPassword({ email, password: 'not this one' })
+    expect(wrong.error?.message).toBe('Invalid login credentials')
+    const right = await server.newClient().auth.signInWithPassword({ email, password: 'long enough' })
+    expect(right.data.user?.id).toBe(data.user?.id)
+  })
+
+  it('slows down those who guess a password', async () => {
+    await server.newPlayer('guessed')
+    const guess = (password: string) =>
+      server.newClient().auth.signInWithPassword({ email: 'guessed@example.com', password })
+    for (let n = 0; n < 10; n += 1) await guess(`guess number ${n}`)
+    expect((await guess('long enough')).error).toMatchObject({ message: 'Request rate limit reached', status: 429 })
+  })
+
+  it('refreshes, also after an answer was lost, and never with a token that was followed by a used one', async () => {
+    const { client } = await server.newPlayer('fresh')
+    const first = (await client.auth.getSession()).data.session?.refresh_token ?? ''
+    const refresh = async (refresh_token: string) =>
+      (await server.newClient().auth.refreshSession({ refresh_token })).data.session?.refresh_token
+    await refresh(first)
+    const second = await refresh(first)
+    expect(await refresh(second ?? '')).toBeTruthy()
+    expect(await refresh(first)).toBeUndefined()
+  })
+
+  it('signs out everywhere at once', async () => {
+    const { client } = await server.newPlayer('leaver')
+    const other = server.newClient()
+    await other.auth.signInWithPassword({ email: 'leaver@example.com', password: 'long enough' })
+    expect((await client.auth.signOut()).error).toBeNull()
+    expect((await other.rpc('init_signed_in_wallet_v1')).error?.code).toBe('PGRST301')
+    expect((await other.auth.getUser()).data.user).toBeNull()
+    expect((await other.auth.getSession()).data.session).toBeNull()
+  })
+
+  it('comes back from a provider with a code that is good once and only in the same browser', async () => {
+    const client = server.newClient()
+    const consent = async (email: string, redirectTo = `${server.origin}/lobby`) => {
+      const { data } = await client.auth.signInWithOAuth({ provider: 'google', options: { redirectTo } })
+      expect(await (await fetch(data.url ?? '')).text()).toContain('Continue with Google')
+      const body = new URLSearchParams({ name: 'Ruwan', email })
+      const answer = await fetch(data.url ?? '', { method: 'POST', body, redirect: 'manual' })
+      return answer.headers.get('location') ?? ''
+    }
+    const back = await consent('ruwan@example.com')
+    expect(back).toMatch(`${server.origin}/lobby?code=`)
+    expect((await server.newClient().auth.exchangeCodeForSession(codeIn(back))).error).not.toBeNull()
+    const { data } = await client.auth.exchangeCodeForSession(codeIn(back))
+    expect(data.user).toMatchObject({ user_metadata: { name: 'Ruwan' }, app_metadata: { provider: 'google' } })
+    expect((await client.auth.exchangeCodeForSession(codeIn(back))).error).not.toBeNull()
+
+    expect(await consent('ruwan@example.com', 'https://elsewhere.example/lobby')).toMatch(`${server.origin}/lobby?`)
+    await server.newPlayer('passworded')
+    expect(await consent('passworded@example.com')).toContain('error_description=User+already+registered')
+  })
+
+  it('sets a new password by the link of an e-mail, and does not tell which addresses it knows', async () => {
+    await server.newPlayer('forgetful')
+    const client = server.newClient()
+    const redirectTo = `${server.origin}/signin`
+    expect((await client.auth.resetPasswordForEmail('nobody@example.com', { redirectTo })).error).toBeNull()
+    expect((await client.auth.resetPasswordForEmail('forgetful@example.com', { redirectTo })).error).toBeNull()
+    const { to, link } = await server.newestMessage()
+    expect([to, link]).toEqual(['forgetful@example.com', expect.stringMatching(`${redirectTo}\\?code=`)])
+    const { data } = await client.auth.exchangeCodeForSession(codeIn(link))
+    expect(data).toMatchObject({ redirectType: 'PASSWORD_RECOVERY' })
+    expect((await client.auth.updateUser({ password: 'quite another' })).error).toBeNull()
+    const signIn = (password: string) =>
+      server.newClient().auth.signInWithPassword({ email: 'forgetful@example.com', password })
+    expect((await signIn('long enough')).error).not.toBeNull()
+    expect((await signIn('quite another')).error).toBeNull()
+  })
+
+  it('signs in by a code sent to a phone', async () => {
+    const client = server.newClient()
+    const ask = (phone: string) => client.auth.signInWithOtp({ phone })
+    const verify = (token: string) => client.auth.verifyOtp({ phone: '+94 77-123 4567', token, type: 'sms' })
+    await ask('+94 77 123 4567')
+    const { code = '' } = await server.newestMessage()
+    expect((await verify(code === '000000' ? '000001' : '000000')).error?.code).toBe('otp_invalid')
+    const { data } = await verify(code)
+    expect(data.user).toMatchObject({ phone: '94771234567', app_metadata: { provider: 'phone' } })
+    expect((await verify(code)).error?.code).toBe('otp_expired')
+
+    await ask('+94771234567')
+    const newer = await server.newestMessage()
+    for (let n = 0; n < 5; n += 1) await verify('wrong')
+    expect((await verify(newer.code ?? '')).error?.code).toBe('otp_expired')
+    await ask('+94771234567')
+    expect((await ask('+94771234567')).error?.code).toBe('over_sms_send_rate_limit')
+  })
+})

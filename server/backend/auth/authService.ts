@@ -1,0 +1,287 @@
+import type { Transaction } from '@electric-sql/pglite'
+import { fallback, object, optional, parse, record, string, unknown } from 'valibot'
+import { type Answer, json, Refusal, type Request, readJson } from '../http/exchange'
+import type { Database } from '../openDatabase'
+import { type Codes, createCodes } from './codes'
+import { consentPage } from './consentPage'
+import type { Outbox } from './outbox'
+import { hashPassword, isPassword } from './passwords'
+import { returnAddress } from './returnAddress'
+import { readUser, type Sessions } from './sessions'
+import type { Tokens } from './tokens'
+import { createTryCounter } from './tryCounter'
+
+const text = optional(fallback(string(), ''), '')
+const Body = object({
+  email: text,
+  phone: text,
+  password: text,
+  token: text,
+  type: text,
+  auth_code: text,
+  code_verifier: text,
+  refresh_token: text,
+  code_challenge: text,
+  code_challenge_method: text,
+  data: optional(fallback(record(string(), unknown()), {}), {}),
+})
+
+const MINUTE = 60_000
+const MIN_PASSWORD = 8
+const PROVIDERS = ['google', 'facebook']
+const owner = { role: 'owner' } as const
+const tooMany = (code: string) => new Refusal(429, code, 'Request rate limit reached')
+
+/** Accounts and sign-in, as the client library asks for them. */
+export function createAuthService(parts: {
+  database: Database
+  tokens: Tokens
+  sessions: Sessions
+  outbox: Outbox
+  now: () => number
+  confirmsAddresses: boolean
+}) {
+  const { database, sessions, outbox, now } = parts
+  const codes: Codes = createCodes(database, parts.tokens)
+  const failedSignIns = createTryCounter(10, 5 * MINUTE, now)
+  const mails = createTryCounter(5, 60 * MINUTE, now)
+  const phoneCodes = createTryCounter(3, 10 * MINUTE, now)
+  const phoneCodesFrom = createTryCounter(10, 60 * MINUTE, now)
+
+  async function addUser(
+    tx: Transaction,
+    user: { provider: string; email?: string; phone?: string; password?: string; confirmed: boolean; data: object },
+  ): Promise<string> {
+    const { rows } = await tx.query<{ id: string }>(
+      `insert into auth.users (email, phone, encrypted_password, raw_user_meta_data, raw_app_meta_data,
+        email_confirmed_at, phone_confirmed_at)
+      values ($1::text, $2::text, $3, $4, $5, case when $6 and $1 is not null then public.app_now() end,
+        case when $6 and $2 is not null then public.app_now() end)
+      on conflict do nothing returning id`,
+      [
+        user.email ?? null,
+        user.phone ?? null,
+        user.password ?? null,
+        JSON.stringify(user.data),
+        JSON.stringify({ provider: user.provider, providers: [user.provider] }),
+        user.confirmed,
+      ],
+    )
+    const id = rows[0]?.id
+    if (!id) throw new Refusal(422, 'user_already_exists', 'User already registered')
+    await tx.query(
+      'insert into auth.identities (user_id, provider, provider_id, identity_data) values ($1, $2, $3, $4)',
+      [id, user.provider, user.email ?? user.phone, JSON.stringify({ ...user.data, sub: id, email: user.email })],
+    )
+    return id
+  }
+
+  function mail(email: string, subject: string, words: string, request: Request, code: string) {
+    const link = returnAddress(request)
+    link.searchParams.set('code', code)
+    outbox.send({ to: email, subject, text: words, link: link.href })
+  }
+
+  function demandMailAllowance(email: string) {
+    if (mails.isSpent(email)) throw tooMany('over_email_send_rate_limit')
+    mails.add(email)
+  }
+
+  const operations: Record<string, (request: Request) => Promise<Answer>> = {
+    'POST /signup': async (request) => {
+      const { email: typed, password, data, ...body } = parse(Body, readJson(request))
+      const email = typed.trim().toLowerCase()
+      if (!/^[^\s@]+@[^\s@]+$/.test(email))
+        throw new Refusal(400, 'validation_failed', 'That is not an e-mail address.')
+      if (password.length < MIN_PASSWORD)
+        throw new Refusal(422, 'weak_password', `Password should be at least ${MIN_PASSWORD} characters`)
+      if (parts.confirmsAddresses) demandMailAllowance(email)
+      const hash = await hashPassword(password)
+      return database.as(owner, async (tx) => {
+        const confirmed = !parts.confirmsAddresses
+        const id = await addUser(tx, { provider: 'email', email, password: hash, confirmed, data })
+        if (confirmed) return json(200, await sessions.start(tx, id, 'password'))
+        const code = await codes.forLink(tx, 'confirmation', id, challengeOf(body))
+        mail(email, 'Confirm your e-mail', 'Confirm this address', request, code)
+        return json(200, await readUser(tx, id))
+      })
+    },
+
+    'POST /token': async (request) => {
+      const body = parse(Body, readJson(request))
+      const kind = request.query.get('grant_type')
+      if (kind === 'refresh_token') return json(200, await sessions.refresh(body.refresh_token))
+      if (kind === 'pkce') {
+        return database.as(owner, async (tx) => {
+          const { userId, kind } = await codes.redeemLink(tx, body.auth_code, body.code_verifier)
+          await tx.query(
+            'update auth.users set email_confirmed_at = coalesce(email_confirmed_at, public.app_now()) where id = $1',
+            [userId],
+          )
+          return json(200, await sessions.start(tx, userId, kind))
+        })
+      }
+      if (kind !== 'password') throw new Refusal(400, 'validation_failed', 'That way of signing in is not known.')
+
+      const email = body.email.trim().toLowerCase()
+      if (failedSignIns.isSpent(email)) throw tooMany('over_request_rate_limit')
+      const { rows } = await database.as(owner, (tx) =>
+        tx.query<{ id: string; encrypted_password: string | null; email_confirmed_at: Date | null }>(
+          'select id, encrypted_password, email_confirmed_at from auth.users where email = $1',
+          [email],
+        ),
+      )
+      const user = rows[0]
+      // An unknown address takes as long as a known one.
+      const isRight = await isPassword(body.password, user?.encrypted_password ?? `scrypt::${'A'.repeat(43)}`)
+      if (!user?.encrypted_password || !isRight) {
+        failedSignIns.add(email)
+        throw new Refusal(400, 'invalid_credentials', 'Invalid login credentials')
+      }
+      failedSignIns.forget(email)
+      if (!user.email_confirmed_at) throw new Refusal(400, 'email_not_confirmed', 'Email not confirmed')
+      return json(200, await database.as(owner, (tx) => sessions.start(tx, user.id, 'password')))
+    },
+
+    'GET /authorize': async (request) => {
+      const provider = request.query.get('provider') ?? ''
+      const back = returnAddress(request)
+      if (!PROVIDERS.includes(provider)) return goBack(back, refusedBy('validation_failed', 'Unsupported provider'))
+      const cancelled = goBack(back, refusedBy('access_denied', 'Sign-in was cancelled.')).headers?.location ?? ''
+      return {
+        status: 200,
+        headers: { 'content-type': 'text/html; charset=utf-8', 'referrer-policy': 'same-origin' },
+        body: consentPage(provider, Object.fromEntries(request.query), cancelled),
+      }
+    },
+
+    'POST /authorize': async (request) => {
+      const form = new URLSearchParams(request.body.toString('utf8'))
+      const back = returnAddress(request)
+      const provider = request.query.get('provider') ?? ''
+      const email = (form.get('email') ?? '').trim().toLowerCase()
+      const name = (form.get('name') ?? '').trim().slice(0, 60)
+      if (!PROVIDERS.includes(provider) || !email.includes('@') || !name)
+        return goBack(back, refusedBy('validation_failed', 'A name and an e-mail are needed.'))
+      const challenge = challengeOf({
+        code_challenge: request.query.get('code_challenge') ?? '',
+        code_challenge_method: request.query.get('code_challenge_method') ?? '',
+      })
+      try {
+        const code = await database.as(owner, async (tx) => {
+          const { rows } = await tx.query<{ user_id: string }>(
+            'select user_id from auth.identities where provider = $1 and provider_id = $2',
+            [provider, email],
+          )
+          const data = { name, full_name: name, email }
+          // Nobody proved to own this address, so it never opens an account that was made in another way.
+          const id = rows[0]?.user_id ?? (await addUser(tx, { provider, email, confirmed: true, data }))
+          return codes.forLink(tx, 'oauth', id, challenge)
+        })
+        return goBack(back, { code })
+      } catch (thrown) {
+        if (thrown instanceof Refusal) return goBack(back, refusedBy(thrown.code, thrown.message))
+        throw thrown
+      }
+    },
+
+    'POST /recover': async (request) => {
+      const body = parse(Body, readJson(request))
+      const email = body.email.trim().toLowerCase()
+      demandMailAllowance(email)
+      await database.as(owner, async (tx) => {
+        const { rows } = await tx.query<{ id: string }>('select id from auth.users where email = $1', [email])
+        if (!rows[0]) return
+        const code = await codes.forLink(tx, 'recovery', rows[0].id, challengeOf(body))
+        mail(email, 'Choose a new password', 'Choose a new password', request, code)
+      })
+      return json(200, {})
+    },
+
+    'POST /otp': async (request) => {
+      const phone = phoneDigits(parse(Body, readJson(request)).phone)
+      if (phoneCodes.isSpent(phone)) throw tooMany('over_sms_send_rate_limit')
+      if (phoneCodesFrom.isSpent(request.networkAddress)) throw tooMany('over_request_rate_limit')
+      phoneCodes.add(phone)
+      phoneCodesFrom.add(request.networkAddress)
+      const code = await codes.forPhone(phone)
+      outbox.send({ to: `+${phone}`, subject: 'Your sign-in code', text: `Your code is ${code}.`, code })
+      return json(200, {})
+    },
+
+    'POST /verify': async (request) => {
+      const body = parse(Body, readJson(request))
+      const phone = phoneDigits(body.phone)
+      await codes.redeemPhone(phone, body.token.trim())
+      return database.as(owner, async (tx) => {
+        const { rows } = await tx.query<{ id: string }>('select id from auth.users where phone = $1', [phone])
+        const id = rows[0]?.id ?? (await addUser(tx, { provider: 'phone', phone, confirmed: true, data: {} }))
+        return json(200, await sessions.start(tx, id, 'otp'))
+      })
+    },
+
+    'GET /user': async (request) => {
+      const { userId } = signedIn(request)
+      return json(200, await database.as(owner, (tx) => readUser(tx, userId)))
+    },
+
+    'PUT /user': async (request) => {
+      const { userId } = signedIn(request)
+      const { password, data, email } = parse(Body, readJson(request))
+      if (email) throw new Refusal(422, 'validation_failed', 'The e-mail of an account stays as it is.')
+      if (password && password.length < MIN_PASSWORD)
+        throw new Refusal(422, 'weak_password', `Password should be at least ${MIN_PASSWORD} characters`)
+      const hash = password ? await hashPassword(password) : null
+      return database.as(owner, async (tx) => {
+        await tx.query(
+          `update auth.users set encrypted_password = coalesce($2, encrypted_password),
+            raw_user_meta_data = raw_user_meta_data || $3::jsonb, updated_at = public.app_now() where id = $1`,
+          [userId, hash, JSON.stringify(data)],
+        )
+        return json(200, await readUser(tx, userId))
+      })
+    },
+
+    'POST /logout': async (request) => {
+      const { userId, sessionId } = signedIn(request)
+      await sessions.end(userId, sessionId, request.query.get('scope') ?? 'global')
+      return { status: 204 }
+    },
+  }
+
+  return async (request: Request): Promise<Answer> => {
+    const operation = operations[`${request.method} ${request.path}`]
+    if (!operation) throw new Refusal(404, 'not_found', 'The accounts service does not know this address.')
+    return operation(request)
+  }
+}
+
+function signedIn({ caller }: Request) {
+  if (caller.role !== 'authenticated' || !caller.sessionId)
+    throw new Refusal(403, 'session_not_found', 'Auth session missing!')
+  return { userId: caller.userId, sessionId: caller.sessionId }
+}
+
+function phoneDigits(typed: string): string {
+  const phone = typed.replace(/[\s-]/g, '')
+  if (!/^\+?\d{8,15}$/.test(phone)) throw new Refusal(400, 'validation_failed', 'That is not a phone number.')
+  return phone.replace('+', '')
+}
+
+/** Browsers without a secure context send the verifier itself as the challenge. */
+function challengeOf(body: { code_challenge: string; code_challenge_method: string }): string {
+  if (!body.code_challenge) throw new Refusal(400, 'validation_failed', 'A code challenge is needed.')
+  return `${body.code_challenge_method.toLowerCase() === 'plain' ? 'plain' : 's256'}:${body.code_challenge}`
+}
+
+const refusedBy = (code: string, description: string) => ({
+  error: code === 'access_denied' ? code : 'server_error',
+  error_code: code,
+  error_description: description,
+})
+
+function goBack(address: URL, answer: Record<string, string>): Answer {
+  const target = new URL(address)
+  for (const [name, value] of Object.entries(answer)) target.searchParams.set(name, value)
+  return { status: 303, headers: { location: target.href } }
+}

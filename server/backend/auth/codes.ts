@@ -1,0 +1,73 @@
+import { createHash, randomInt } from 'node:crypto'
+import type { Transaction } from '@electric-sql/pglite'
+import { Refusal } from '../http/exchange'
+import type { Database } from '../openDatabase'
+import type { Tokens } from './tokens'
+
+type LinkKind = 'oauth' | 'confirmation' | 'recovery'
+
+const LINK_MINUTES = { oauth: 5, confirmation: 24 * 60, recovery: 60 }
+const PHONE_CODE_MINUTES = 5
+const WRONG_TRIES = 5
+
+/** Codes that are good once: in the address of a returning page, or typed from a text message. */
+export function createCodes(database: Database, tokens: Tokens) {
+  const phoneHash = (phone: string, code: string) => tokens.hash(`phone:${phone}:${code}`)
+
+  return {
+    async forLink(tx: Transaction, kind: LinkKind, userId: string, challenge: string): Promise<string> {
+      const code = tokens.newSecret()
+      await tx.query(
+        `insert into auth.one_time_codes (code_hash, kind, user_id, code_challenge, expires_at)
+        values ($1, $2, $3, $4, public.app_now() + $5 * interval '1 minute')`,
+        [tokens.hash(code), kind, userId, challenge, LINK_MINUTES[kind]],
+      )
+      return code
+    },
+
+    /** Spends the code of a link; only the browser that asked for it knows the verifier. */
+    async redeemLink(tx: Transaction, code: string, verifier: string): Promise<{ userId: string; kind: LinkKind }> {
+      const hashed = createHash('sha256').update(verifier).digest('base64url')
+      const { rows } = await tx.query<{ user_id: string; kind: LinkKind }>(
+        `delete from auth.one_time_codes
+        where code_hash = $1 and kind <> 'phone' and expires_at > public.app_now()
+          and code_challenge in ('s256:' || $2, 'plain:' || $3)
+        returning user_id, kind`,
+        [tokens.hash(code), hashed, verifier],
+      )
+      const found = rows[0]
+      if (!found) throw new Refusal(403, 'flow_state_not_found', 'This sign-in link has expired or was used before.')
+      return { userId: found.user_id, kind: found.kind }
+    },
+
+    async forPhone(phone: string): Promise<string> {
+      const code = String(randomInt(1_000_000)).padStart(6, '0')
+      await database.as({ role: 'owner' }, async (tx) => {
+        await tx.query(`delete from auth.one_time_codes where phone = $1 or expires_at < public.app_now()`, [phone])
+        await tx.query(
+          `insert into auth.one_time_codes (code_hash, kind, phone, expires_at)
+          values ($1, 'phone', $2, public.app_now() + $3 * interval '1 minute')`,
+          [phoneHash(phone, code), phone, PHONE_CODE_MINUTES],
+        )
+      })
+      return code
+    },
+
+    async redeemPhone(phone: string, code: string) {
+      const isRight = await database.as({ role: 'owner' }, async (tx) => {
+        const { rows } = await tx.query<{ is_right: boolean }>(
+          `update auth.one_time_codes set wrong_tries = wrong_tries + 1
+          where phone = $1 and expires_at > public.app_now() and wrong_tries < $3
+          returning code_hash = $2 as is_right`,
+          [phone, phoneHash(phone, code), WRONG_TRIES],
+        )
+        if (rows[0]?.is_right) await tx.query('delete from auth.one_time_codes where phone = $1', [phone])
+        return rows[0]?.is_right
+      })
+      if (isRight === undefined) throw new Refusal(403, 'otp_expired', 'This code has expired. Ask for a new one.')
+      if (!isRight) throw new Refusal(403, 'otp_invalid', 'That code is not right.')
+    },
+  }
+}
+
+export type Codes = ReturnType<typeof createCodes>

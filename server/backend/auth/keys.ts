@@ -1,0 +1,18 @@
+import { randomBytes } from 'node:crypto'
+import { readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+
+export type Keys = { tokenSecret: string; serviceKey: string }
+
+/** The secrets of this installation, made at its first start. */
+export async function openKeys(dataDir: string): Promise<Keys> {
+  const path = join(dataDir, 'keys.json')
+  try {
+    return JSON.parse(await readFile(path, 'utf8'))
+  } catch (cause) {
+    if (!(cause instanceof Error && 'code' in cause && cause.code === 'ENOENT')) throw cause
+  }
+  const keys = { tokenSecret: randomBytes(32).toString('base64url'), serviceKey: randomBytes(32).toString('base64url') }
+  await writeFile(path, JSON.stringify(keys), { mode: 0o600 })
+  return keys
+}

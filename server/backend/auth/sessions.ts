@@ -1,0 +1,132 @@
+import type { Transaction } from '@electric-sql/pglite'
+import { Refusal } from '../http/exchange'
+import type { Database } from '../openDatabase'
+import type { Tokens } from './tokens'
+
+const ACCESS_SECONDS = 3600
+const REFRESH_HOURS = 720
+
+/** A user as the client library knows it. */
+export type User = {
+  id: string
+  email: string
+  phone: string
+  app_metadata: Record<string, unknown>
+  user_metadata: Record<string, unknown>
+}
+
+export type Session = { access_token: string; refresh_token: string; expires_in: number; user: User }
+
+const userQuery = `
+  select json_build_object(
+    'id', u.id, 'aud', 'authenticated', 'role', 'authenticated',
+    'email', coalesce(u.email, ''), 'phone', coalesce(u.phone, ''),
+    'email_confirmed_at', u.email_confirmed_at, 'phone_confirmed_at', u.phone_confirmed_at,
+    'confirmed_at', coalesce(u.email_confirmed_at, u.phone_confirmed_at), 'last_sign_in_at', u.last_sign_in_at,
+    'app_metadata', u.raw_app_meta_data, 'user_metadata', u.raw_user_meta_data,
+    'identities', (select coalesce(json_agg(json_build_object(
+        'identity_id', i.id, 'id', i.provider_id, 'user_id', i.user_id, 'identity_data', i.identity_data,
+        'provider', i.provider, 'created_at', i.created_at, 'updated_at', i.updated_at)), '[]')
+      from auth.identities i where i.user_id = u.id),
+    'created_at', u.created_at, 'updated_at', u.updated_at, 'is_anonymous', false) as "user"
+  from auth.users u where u.id = $1`
+
+export async function readUser(tx: Transaction, userId: string): Promise<User> {
+  const { rows } = await tx.query<{ user: User }>(userQuery, [userId])
+  if (!rows[0]) throw new Refusal(403, 'session_not_found', 'This account is gone.')
+  return rows[0].user
+}
+
+/** Sessions last until they are ended or unused for a month; the running ones are known without a look-up. */
+export async function createSessions(database: Database, tokens: Tokens, now: () => number) {
+  const stored = await database.as({ role: 'owner' }, async (tx) => {
+    await tx.query(`delete from auth.sessions s where not exists (
+      select from auth.refresh_tokens r where r.session_id = s.id and r.expires_at > public.app_now())`)
+    return tx.query<{ id: string }>('select id from auth.sessions')
+  })
+  const endListeners: (() => void)[] = []
+  const running = new Set(stored.rows.map(({ id }) => id))
+
+  async function handOut(tx: Transaction, sessionId: string, userId: string, method: string, parent: string | null) {
+    const user = await readUser(tx, userId)
+    const refreshToken = tokens.newSecret()
+    await tx.query(
+      `insert into auth.refresh_tokens (token_hash, session_id, parent_hash, expires_at)
+      values ($1, $2, $3, public.app_now() + $4 * interval '1 hour')`,
+      [tokens.hash(refreshToken), sessionId, parent, REFRESH_HOURS],
+    )
+    const issuedAt = Math.floor(now() / 1000)
+    const session = {
+      access_token: tokens.sign({
+        aud: 'authenticated',
+        role: 'authenticated',
+        sub: user.id,
+        email: user.email,
+        phone: user.phone,
+        app_metadata: user.app_metadata,
+        user_metadata: user.user_metadata,
+        session_id: sessionId,
+        amr: [{ method, timestamp: issuedAt }],
+        iat: issuedAt,
+        exp: issuedAt + ACCESS_SECONDS,
+      }),
+      token_type: 'bearer',
+      expires_in: ACCESS_SECONDS,
+      expires_at: issuedAt + ACCESS_SECONDS,
+      refresh_token: refreshToken,
+      user,
+    }
+    running.add(sessionId)
+    return session
+  }
+
+  return {
+    isRunning: (sessionId: string | undefined) => sessionId !== undefined && running.has(sessionId),
+
+    onEnd: (listener: () => void) => void endListeners.push(listener),
+
+    async start(tx: Transaction, userId: string, method: string): Promise<Session> {
+      await tx.query('update auth.users set last_sign_in_at = public.app_now() where id = $1', [userId])
+      const { rows } = await tx.query<{ id: string }>(
+        'insert into auth.sessions (user_id, method) values ($1, $2) returning id',
+        [userId, method],
+      )
+      return handOut(tx, String(rows[0]?.id), userId, method, null)
+    },
+
+    async refresh(refreshToken: string): Promise<Session> {
+      const hash = tokens.hash(refreshToken)
+      const session = await database.as({ role: 'owner' }, async (tx) => {
+        // An answer may have been lost on its way, so a token stays good until one that followed it is used.
+        const { rows } = await tx.query<{ session_id: string; user_id: string; method: string; replaced: boolean }>(
+          `update auth.refresh_tokens r set used_at = coalesce(used_at, public.app_now())
+          from auth.sessions s
+          where s.id = r.session_id and r.token_hash = $1 and r.expires_at > public.app_now()
+          returning s.id as session_id, s.user_id, s.method,
+            exists (select from auth.refresh_tokens n where n.parent_hash = r.token_hash and n.used_at is not null) as replaced`,
+          [hash],
+        )
+        const found = rows[0]
+        if (!found || found.replaced) return undefined
+        return handOut(tx, found.session_id, found.user_id, found.method, hash)
+      })
+      if (!session) throw new Refusal(400, 'refresh_token_not_found', 'Invalid Refresh Token: Refresh Token Not Found')
+      return session
+    },
+
+    /** Ends sessions of a user: all, only the given one, or all others. */
+    async end(userId: string, sessionId: string, scope: string) {
+      const { rows } = await database.as({ role: 'owner' }, (tx) =>
+        tx.query<{ id: string }>(
+          `delete from auth.sessions
+          where user_id = $1 and case $3 when 'local' then id = $2 when 'others' then id <> $2 else true end returning id`,
+          [userId, sessionId, scope],
+        ),
+      )
+      for (const { id } of rows) running.delete(id)
+      for (const listener of endListeners) listener()
+    },
+  }
+}
+
+export type Sessions = Awaited<ReturnType<typeof createSessions>>

@@ -1,0 +1,119 @@
+import { randomUUID } from 'node:crypto'
+import { mkdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { array, object, safeParse, string } from 'valibot'
+import { type Answer, json, Refusal, type Request, readJson } from '../http/exchange'
+import type { Database } from '../openDatabase'
+
+type Bucket = { id: string; public: boolean; file_size_limit: number | null; allowed_mime_types: string[] | null }
+const owner = { role: 'owner' } as const
+
+/** Players' files: their content in a folder, all else in tables whose row rules say who may do what. */
+export async function createFileService(database: Database, folder: string) {
+  await mkdir(folder, { recursive: true })
+
+  async function bucketOf(id: string): Promise<Bucket> {
+    const [text] = await database.answer(owner, 'select to_json(b) from storage.buckets b where id = $1', [id])
+    if (!text) throw new Refusal(404, 'not_found', 'Bucket not found')
+    return JSON.parse(text)
+  }
+
+  async function show(bucketId: string, name: string): Promise<Answer> {
+    const bucket = await bucketOf(bucketId)
+    const [file, type, cache] = await database.answer(
+      owner,
+      'select file_id::text, mime_type, cache_control from storage.objects where bucket_id = $1 and name = $2 and $3::boolean',
+      [bucketId, name, String(bucket.public)],
+    )
+    if (!file || !type) throw new Refusal(404, 'not_found', 'Object not found')
+    return {
+      status: 200,
+      headers: { 'content-type': type, 'cache-control': cache ?? 'no-cache', 'x-content-type-options': 'nosniff' },
+      body: await readFile(join(folder, file)),
+    }
+  }
+
+  async function keep(request: Request, bucketId: string, name: string): Promise<Answer> {
+    const bucket = await bucketOf(bucketId)
+    const { content, type, cacheControl } = await uploadOf(request)
+    if (bucket.allowed_mime_types && !bucket.allowed_mime_types.includes(type))
+      throw new Refusal(415, 'invalid_mime_type', `mime type ${type.slice(0, 60)} is not supported`)
+    if (bucket.file_size_limit !== null && content.length > bucket.file_size_limit)
+      throw new Refusal(413, 'Payload too large', 'The object exceeded the maximum allowed size')
+
+    const [former] = await database.answer(
+      owner,
+      'select file_id::text from storage.objects where bucket_id = $1 and name = $2',
+      [bucketId, name],
+    )
+    const file = randomUUID()
+    await writeFile(join(folder, file), content, { flush: true })
+    const replaces = request.header('x-upsert') === 'true'
+    const values = [bucketId, name, file, String(content.length), type, cacheControl]
+    try {
+      await database.answer(
+        request.caller,
+        `insert into storage.objects (bucket_id, name, file_id, size, mime_type, cache_control, owner)
+        values ($1, $2, $3, $4, $5, $6, auth.uid())
+        ${
+          replaces
+            ? `on conflict (bucket_id, name) do update set file_id = excluded.file_id, size = excluded.size,
+                mime_type = excluded.mime_type, cache_control = excluded.cache_control, updated_at = public.app_now()`
+            : ''
+        }`,
+        values,
+      )
+    } catch (cause) {
+      await rm(join(folder, file), { force: true })
+      throw cause
+    }
+    if (former) await rm(join(folder, former), { force: true })
+    return json(200, { Id: file, Key: `${bucketId}/${name}` })
+  }
+
+  async function remove(request: Request, bucketId: string): Promise<Answer> {
+    const wanted = safeParse(object({ prefixes: array(string()) }), readJson(request))
+    if (!wanted.success) throw new Refusal(400, 'invalid_request', 'Name the files to remove.')
+    const [text] = await database.answer(
+      request.caller,
+      `with gone as (delete from storage.objects where bucket_id = $1
+        and name in (select json_array_elements_text($2::json)) returning name, file_id)
+      select coalesce(json_agg(gone), '[]') from gone`,
+      [bucketId, JSON.stringify(wanted.output.prefixes)],
+    )
+    const gone: { name: string; file_id: string }[] = JSON.parse(text ?? '[]')
+    for (const { file_id } of gone) await rm(join(folder, file_id), { force: true })
+    return json(
+      200,
+      gone.map(({ name }) => ({ name, bucket_id: bucketId })),
+    )
+  }
+
+  return async (request: Request): Promise<Answer> => {
+    const [, start, ...rest] = request.path.split('/').map(decodeURIComponent)
+    if (start !== 'object') throw new Refusal(404, 'not_found', 'The file service does not know this address.')
+    const isReading = request.method === 'GET' || request.method === 'HEAD'
+    if (isReading && rest[0] === 'public') return show(rest[1] ?? '', rest.slice(2).join('/'))
+    const [bucketId = '', ...name] = rest
+    if (['POST', 'PUT'].includes(request.method) && name.length > 0) return keep(request, bucketId, name.join('/'))
+    if (request.method === 'DELETE') return remove(request, bucketId)
+    throw new Refusal(404, 'not_found', 'Object not found')
+  }
+}
+
+/** Browsers send a form with the file in it, other callers the bare bytes. */
+async function uploadOf(request: Request) {
+  const type = request.header('content-type') ?? ''
+  if (!type.startsWith('multipart/form-data')) {
+    return { content: request.body, type, cacheControl: request.header('cache-control') ?? 'no-cache' }
+  }
+  const form = await new Response(new Uint8Array(request.body), { headers: { 'content-type': type } }).formData()
+  const file = [...form.values()].find((value) => value instanceof Blob)
+  if (!file) throw new Refusal(400, 'invalid_request', 'There is no file in the request.')
+  const seconds = Number(form.get('cacheControl') ?? 0)
+  return {
+    content: Buffer.from(await file.arrayBuffer()),
+    type: file.type,
+    cacheControl: seconds > 0 ? `max-age=${seconds}` : 'no-cache',
+  }
+}

@@ -1,0 +1,64 @@
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../startTestBackend'
+
+let server: TestBackend
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockReturnValue()
+  server = await startTestBackend()
+}, 60_000)
+afterAll(() => server.close())
+
+const jpeg = (text: string) => new Blob([text], { type: 'image/jpeg' })
+
+it('keeps a photo in its owner’s folder, shows it to everyone once approved, and removes it', async () => {
+  const ann = await server.newPlayer('ann')
+  const bob = await server.newPlayer('bob')
+  const photos = ann.client.storage.from('avatars')
+  const path = `${ann.id}/avatar-1700000000000-0a1b2c3d.jpg`
+  const options = { contentType: 'image/jpeg', upsert: true, cacheControl: '3600' }
+  expect((await photos.upload(path, jpeg('one'), options)).error).toBeNull()
+  expect((await photos.upload(path, jpeg('two'), options)).error).toBeNull()
+
+  const { publicUrl } = photos.getPublicUrl(path).data
+  const shown = await fetch(publicUrl)
+  expect([shown.headers.get('content-type'), await shown.text()]).toEqual(['image/jpeg', 'two'])
+  const saved = await ann.client
+    .from('profiles')
+    .update({ avatar_url: publicUrl })
+    .eq('auth_user_id', ann.id)
+    .select('id')
+  expect(saved.data).toHaveLength(1)
+  const seen = async () => (await bob.client.rpc('get_public_profile_v1', { p_target_user_id: ann.id })).data.avatar_url
+  expect(await seen()).toBeNull()
+  expect(
+    (await bob.client.functions.invoke('avatar_moderate_v1', { body: { authUserId: ann.id } })).error,
+  ).not.toBeNull()
+  await ann.client.functions.invoke('avatar_moderate_v1', { body: { authUserId: ann.id } })
+  expect(await seen()).toBe(publicUrl)
+
+  await bob.client.storage.from('avatars').remove([path])
+  expect((await fetch(publicUrl)).status).toBe(200)
+  await photos.remove([path])
+  expect((await fetch(publicUrl)).status).toBe(404)
+})
+
+it('refuses with the words that pages tell apart', async () => {
+  const { client, id } = await server.newPlayer('cleo')
+  const upload = async (who: typeof client, bucket: string, path: string, file: Blob) =>
+    (await who.storage.from(bucket).upload(path, file, { upsert: true })).error?.message.toLowerCase()
+  expect(await upload(client, 'nowhere', `${id}/a.jpg`, jpeg('x'))).toContain('bucket not found')
+  expect(await upload(client, 'avatars', `someone-else/a.jpg`, jpeg('x'))).toContain('row-level security')
+  expect(await upload(server.newClient(), 'avatars', `${id}/a.jpg`, jpeg('x'))).toMatch('permission denied')
+  expect(await upload(client, 'avatars', `${id}/a.jpg`, jpeg('x'.repeat(5 * 1024 * 1024 + 1)))).toContain(
+    'maximum allowed size',
+  )
+  expect(await upload(client, 'avatars', `${id}/a.jpg`, new Blob(['x'], { type: 'text/html' }))).toContain('mime type')
+})
+
+it('pays for a watched advertisement through the server function', async () => {
+  const { client, id } = await server.newPlayer('dora')
+  const transactionId = `cl:${id.slice(0, 8)}:1234567890:${Date.now().toString(36)}`
+  const body = { transactionId, adUnitId: 'ca-app-pub-1234567890' }
+  const { data } = await client.functions.invoke('admob_verify_rewarded_ad_v1', { body })
+  expect(data).toMatchObject({ status: 'granted', coins_credited: 100, coins_balance: 3100 })
+})

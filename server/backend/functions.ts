@@ -1,0 +1,47 @@
+import { nullish, object, parse, string } from 'valibot'
+import { type Answer, Refusal, type Request, readJson } from './http/exchange'
+import type { Database } from './openDatabase'
+
+const service = { role: 'service_role' } as const
+const Photo = object({ authUserId: string() })
+const Advertisement = object({
+  transactionId: string(),
+  adUnitId: string(),
+  placementId: nullish(string()),
+})
+
+/** The functions that pages call by name and that need more rights than a player has. */
+export function createFunctionService(database: Database) {
+  const functions: Record<string, (userId: string, body: unknown) => Promise<string | null | undefined>> = {
+    async avatar_moderate_v1(userId, body) {
+      if (parse(Photo, body).authUserId !== userId) throw new Refusal(403, '42501', 'not allowed')
+      // Nobody looks at photos on this machine, so a new one is approved at once.
+      const [text] = await database.answer(
+        service,
+        `with reviewed as (update public.profiles set avatar_moderation_status = 'approved'
+          where auth_user_id = $1 and avatar_moderation_status = 'pending' returning 1)
+        select json_build_object('ok', true, 'reviewed', count(*)) from reviewed`,
+        [userId],
+      )
+      return text
+    },
+    async admob_verify_rewarded_ad_v1(userId, body) {
+      const { transactionId, adUnitId, placementId } = parse(Advertisement, body)
+      const [text] = await database.answer(service, 'select public.server_verify_rewarded_ad_v1($1, $2, $3, $4)', [
+        userId,
+        transactionId,
+        adUnitId,
+        placementId ?? null,
+      ])
+      return text
+    },
+  }
+
+  return async (request: Request): Promise<Answer> => {
+    const run = functions[request.path.slice(1)]
+    if (!run) throw new Refusal(404, 'NOT_FOUND', 'Requested function was not found')
+    if (request.caller.role !== 'authenticated') throw new Refusal(401, '42501', 'not authenticated')
+    const text = await run(request.caller.userId, readJson(request))
+    return { status: 200, headers: { 'content-type': 'application/json' }, body: text ?? 'null' }
+  }
+}

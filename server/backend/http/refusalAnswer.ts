@@ -1,0 +1,34 @@
+import { protocol } from '@electric-sql/pglite'
+import { ValiError } from 'valibot'
+import { type Answer, json, Refusal } from './exchange'
+
+const statusOf: Record<string, number> = { '42501': 403, '23505': 409 }
+
+/** Puts an error into the words of each of the client library's parts. */
+export function refusalAnswer(thrown: unknown): Answer {
+  const refusal = asRefusal(thrown)
+  const { status, code, message, details } = refusal
+  return json(status, {
+    code,
+    message,
+    details,
+    hint: null,
+    error_code: code,
+    error: code,
+    statusCode: String(status),
+  })
+}
+
+function asRefusal(thrown: unknown): Refusal {
+  if (thrown instanceof Refusal) return thrown
+  if (thrown instanceof ValiError) return new Refusal(400, '22023', 'The request lacks something or holds it wrongly.')
+  if (thrown instanceof protocol.messages.DatabaseError && thrown.code) {
+    const { code, message, detail } = thrown
+    if (code === 'PT406') return new Refusal(406, 'PGRST116', message, detail ?? null)
+    // Anything but a broken rule of the application is a fault of ours, which players need not read.
+    const isAnswer = /^(22|23|42501|P0001)/.test(code)
+    if (isAnswer) return new Refusal(statusOf[code] ?? 400, code, message)
+  }
+  console.error(thrown)
+  return new Refusal(500, 'XX000', 'Something went wrong on the server.')
+}

@@ -1,0 +1,125 @@
+import type { RealtimeChannel } from '@supabase/supabase-js'
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../startTestBackend'
+
+type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
+let server: TestBackend
+let ann: Player
+let bob: Player
+let eve: Player
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockReturnValue()
+  server = await startTestBackend()
+  ann = await server.newPlayer('ann')
+  bob = await server.newPlayer('bob')
+  eve = await server.newPlayer('eve')
+}, 60_000)
+afterAll(async () => {
+  for (const { client } of [ann, bob, eve]) await client.removeAllChannels()
+  await server.close()
+})
+
+const joined = (channel: RealtimeChannel) =>
+  new Promise<string>((resolve) => {
+    channel.subscribe((status) => resolve(status))
+  })
+
+describe('realtime', () => {
+  it('takes an invite to the named friend alone and says who sent it', async () => {
+    const heard = vi.fn()
+    const overheard = vi.fn()
+    const topic = `v304-inv-${bob.id}`
+    const inbox = bob.client.channel(topic).on('broadcast', { event: 'invite' }, heard)
+    const eavesdropper = eve.client.channel(topic).on('broadcast', { event: 'invite' }, overheard)
+    expect([await joined(inbox), await joined(eavesdropper)]).toEqual(['SUBSCRIBED', 'SUBSCRIBED'])
+
+    const channel = ann.client.channel(topic, { config: { broadcast: { ack: true } } })
+    expect(await joined(channel)).toBe('SUBSCRIBED')
+    const invite = { type: 'broadcast', event: 'invite', payload: { fromUserId: ann.id, name: 'ආයුබෝවන්' } } as const
+    expect(await channel.send(invite)).toBe('ok')
+    await vi.waitFor(() => expect(heard).toHaveBeenCalledOnce())
+    expect(heard.mock.calls[0]?.[0]).toMatchObject({ payload: invite.payload, meta: { sender_id: ann.id } })
+    for (let n = 0; n < 9; n += 1) await channel.send(invite)
+    expect(await channel.send(invite)).toBe('error')
+    await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(10))
+    expect(overheard).not.toHaveBeenCalled()
+  })
+
+  it('shows who is there, under their own ids, until their connection closes', async () => {
+    const open = (player: Player, key: string) =>
+      player.client
+        .channel('velmora-presence-v1', { config: { private: true, presence: { key } } })
+        .on('presence', { event: 'sync' }, () => {})
+    const annsView = open(ann, ann.id)
+    const bobs = open(bob, ann.id)
+    await joined(annsView)
+    await joined(bobs)
+    await annsView.track({ status: 'online' })
+    await bobs.track({ status: 'online' })
+    await bobs.track({ status: 'in_game' })
+    const secondTab = server.newClient()
+    await secondTab.auth.signInWithPassword({ email: 'bob@example.com', password: 'long enough' })
+    const second = open({ ...bob, client: secondTab }, bob.id)
+    await joined(second)
+    await second.track({ status: 'online' })
+    await vi.waitFor(() => expect(annsView.presenceState()[bob.id]).toHaveLength(2))
+    await secondTab.removeAllChannels()
+    await vi.waitFor(() =>
+      expect(annsView.presenceState()).toEqual({
+        [ann.id]: [expect.objectContaining({ status: 'online' })],
+        [bob.id]: [expect.objectContaining({ status: 'in_game' })],
+      }),
+    )
+    expect(Object.keys(bobs.presenceState()).sort()).toEqual([ann.id, bob.id].sort())
+    await bob.client.realtime.disconnect()
+    await vi.waitFor(() => expect(Object.keys(annsView.presenceState())).toEqual([ann.id]))
+    expect(await joined(server.newClient().channel('velmora-presence-v1'))).toBe('CHANNEL_ERROR')
+  })
+
+  it('tells a player about the own profile only', async () => {
+    const heard = vi.fn()
+    const overheard = vi.fn()
+    const follow = (player: Player, listener: () => void) =>
+      player.client
+        .channel(`profile-avatars:${ann.id.slice(0, 8)}`)
+        .on('postgres_changes', { event: 'UPDATE', schema: 'public', table: 'profiles' }, listener)
+    await joined(follow(ann, heard))
+    await joined(follow(eve, overheard))
+    await ann.client.from('profiles').update({ display_name: 'Anna' }).eq('auth_user_id', ann.id)
+    await eve.client.from('profiles').update({ display_name: 'Eva' }).eq('auth_user_id', eve.id)
+    await vi.waitFor(() => expect(overheard).toHaveBeenCalledOnce())
+    expect(heard).toHaveBeenCalledOnce()
+    expect(heard.mock.calls[0]?.[0]).toMatchObject({
+      eventType: 'UPDATE',
+      new: { auth_user_id: ann.id, display_name: 'Anna', avatar_moderation_status: null },
+    })
+  })
+
+  it('shows a bracket live to visitors, deleted rows whole', async () => {
+    const heard = vi.fn()
+    const visitor = server.newClient()
+    const rows = {
+      event: '*',
+      schema: 'public',
+      table: 'tournament_event_brackets',
+      filter: 'event_slug=eq.poson-heritage',
+    }
+    const channel = visitor
+      .channel('tournament-live-poson-heritage-cup')
+      .on('postgres_changes', { ...rows, event: '*' }, heard)
+    expect(await joined(channel)).toBe('SUBSCRIBED')
+    const service = server.newClient(await server.serviceKey())
+    const table = () => service.from('tournament_event_brackets')
+    for (const event_slug of ['grand-opening', 'poson-heritage'])
+      await table().insert({ event_slug, phase_key: 'cup', participant_count: 8, total_rounds: 1, status: 'live' })
+    await table().update({ status: 'completed' }).eq('event_slug', 'poson-heritage')
+    await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(2))
+    expect(
+      heard.mock.calls.map(([change]) => [change.eventType, change.new.participant_count, change.new.status]),
+    ).toEqual([
+      ['INSERT', 8, 'live'],
+      ['UPDATE', 8, 'completed'],
+    ])
+    await visitor.removeAllChannels()
+  })
+})

@@ -1,0 +1,186 @@
+import type { IncomingMessage } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { array, fallback, type InferOutput, object, optional, record, safeParse, string, unknown } from 'valibot'
+import { type WebSocket, WebSocketServer } from 'ws'
+import { createTryCounter } from '../auth/tryCounter'
+import type { Caller, Database } from '../openDatabase'
+import { createPresence, type PresenceChange } from './presence'
+import { followRowChanges, isWanted, type Wish } from './rowChanges'
+import { type TopicRights, topicRights } from './topics'
+import { decode, encode, type Message } from './wire'
+
+const WishShape = object({
+  event: string(),
+  schema: string(),
+  table: optional(string()),
+  filter: optional(string()),
+})
+const Join = object({
+  access_token: optional(string(), ''),
+  config: optional(object({ postgres_changes: optional(fallback(array(WishShape), []), []) }), {}),
+})
+const Action = object({ event: string(), payload: optional(record(string(), unknown()), {}) })
+
+/** One connection's place in one channel. */
+type Member = {
+  socket: WebSocket
+  topic: string
+  joinRef: string | null
+  caller: Caller
+  rights: TopicRights
+  wishes: (Wish & { id: number })[]
+}
+
+/** Messages between players, who is there, and changes of rows. Nothing said here is kept. */
+export async function createRealtimeService(parts: {
+  database: Database
+  callerOf: (token: string) => Caller | undefined
+  now: () => number
+}) {
+  const server = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 })
+  const channels = new Map<string, Set<Member>>()
+  const presences = new Map<string, ReturnType<typeof createPresence<Member>>>()
+  const broadcasts = createTryCounter(10, 60_000, parts.now)
+  let wishCounter = 0
+
+  const send = (socket: WebSocket, topic: string, event: string, payload: unknown) =>
+    socket.send(encode({ joinRef: null, ref: null, topic, event, payload }))
+
+  function announce(topic: string, change: PresenceChange | undefined) {
+    if (!change) return
+    for (const member of channels.get(topic) ?? []) send(member.socket, topic, 'presence_diff', change)
+  }
+
+  function leave(member: Member) {
+    channels.get(member.topic)?.delete(member)
+    announce(member.topic, presences.get(member.topic)?.untrack(member))
+    if (channels.get(member.topic)?.size) return
+    channels.delete(member.topic)
+    presences.delete(member.topic)
+  }
+
+  function join(socket: WebSocket, { topic, joinRef, payload }: Message): Member | undefined {
+    const wanted = safeParse(Join, payload)
+    if (!wanted.success) return undefined
+    const caller = parts.callerOf(wanted.output.access_token)
+    const rights = caller && topicRights(topic, caller)
+    if (!caller || !rights) return undefined
+    const wishes = wanted.output.config.postgres_changes.map((wish) => {
+      wishCounter += 1
+      return { ...wish, id: wishCounter }
+    })
+    return { socket, topic, joinRef, caller, rights, wishes }
+  }
+
+  /** Answers whether the action was allowed and done. */
+  function act(member: Member, event: string, { event: name, payload }: InferOutput<typeof Action>): boolean {
+    const { topic, rights, caller } = member
+    const userId = caller.role === 'authenticated' ? caller.userId : null
+    if (event === 'presence' && rights.hasPresence && userId) {
+      const presence = presences.get(topic)
+      announce(topic, name === 'track' ? presence?.track(member, userId, payload) : presence?.untrack(member))
+      return true
+    }
+    if (event !== 'broadcast' || !rights.maySend || !userId || broadcasts.isSpent(userId)) return false
+    broadcasts.add(userId)
+    for (const other of channels.get(topic) ?? []) {
+      if (other === member || !other.rights.mayReceive) continue
+      const content = { type: 'broadcast', event: name, payload, meta: { sender_id: userId } }
+      send(other.socket, topic, 'broadcast', content)
+    }
+    return true
+  }
+
+  server.on('connection', (socket: WebSocket) => {
+    const joined = new Map<string, Member>()
+    let isHeard = true
+
+    const receive = (message: Message) => {
+      const { topic, event, ref, payload } = message
+      const reply = (isDone: boolean, response: unknown = {}) => {
+        const answer = { status: isDone ? 'ok' : 'error', response }
+        socket.send(encode({ joinRef: message.joinRef, ref, topic, event: 'phx_reply', payload: answer }))
+      }
+      const member = joined.get(topic)
+
+      if (topic === 'phoenix') return reply(true)
+      if (event === 'phx_join') {
+        if (member) leave(member)
+        const fresh = join(socket, message)
+        if (!fresh) return reply(false, { reason: 'Unauthorized: You may not join this channel.' })
+        joined.set(topic, fresh)
+        const members = channels.get(topic) ?? new Set()
+        channels.set(topic, members.add(fresh))
+        reply(true, { postgres_changes: fresh.wishes })
+        if (!fresh.rights.hasPresence) return
+        const presence = presences.get(topic) ?? createPresence<Member>()
+        presences.set(topic, presence)
+        // After a lost connection the page still holds what it saw before.
+        send(socket, topic, 'presence_state', {})
+        return send(socket, topic, 'presence_state', presence.state())
+      }
+      if (event === 'phx_leave') {
+        joined.delete(topic)
+        if (member) leave(member)
+        return reply(true)
+      }
+      if (!member) return reply(false, { reason: 'Join the channel first.' })
+      if (event === 'access_token') {
+        const token = safeParse(object({ access_token: string() }), payload)
+        const caller = token.success ? parts.callerOf(token.output.access_token) : undefined
+        const rights = caller && topicRights(topic, caller)
+        if (caller && rights) return void Object.assign(member, { caller, rights })
+        joined.delete(topic)
+        leave(member)
+        return send(socket, topic, 'phx_close', {})
+      }
+      const action = safeParse(Action, payload)
+      reply(action.success && act(member, event, action.output))
+    }
+
+    socket.on('message', (data, isBinary) => {
+      isHeard = true
+      const message = decode(data, isBinary)
+      if (message) receive(message)
+    })
+    socket.on('pong', () => {
+      isHeard = true
+    })
+    // A phone that lost its network never says so.
+    const watch = setInterval(() => {
+      if (!isHeard) socket.terminate()
+      isHeard = false
+      socket.ping()
+    }, 20_000)
+    socket.on('error', () => socket.terminate())
+    socket.on('close', () => {
+      clearInterval(watch)
+      for (const member of joined.values()) leave(member)
+    })
+  })
+
+  await followRowChanges(parts.database, (change, columns) => {
+    for (const member of [...channels.values()].flatMap((members) => [...members])) {
+      const ids = member.wishes.filter((wish) => isWanted(change, wish, member.caller)).map(({ id }) => id)
+      if (ids.length === 0) continue
+      const { schema_name: schema, table_name: table, kind: type, record, old_record, committed_at } = change
+      const data = { schema, table, type, columns, record, old_record, commit_timestamp: committed_at, errors: null }
+      send(member.socket, member.topic, 'postgres_changes', { ids, data })
+    }
+  })
+
+  return {
+    upgrade(request: IncomingMessage, socket: Duplex, head: Buffer) {
+      server.handleUpgrade(request, socket, head, (client) => server.emit('connection', client, request))
+    },
+    /** Hangs up on players whose session has ended. */
+    dropEnded(isEnded: (caller: Caller) => boolean) {
+      const members = [...channels.values()].flatMap((channel) => [...channel])
+      for (const { socket } of members.filter(({ caller }) => isEnded(caller))) socket.close()
+    },
+    close() {
+      for (const client of server.clients) client.terminate()
+      server.close()
+    },
+  }
+}

@@ -1,0 +1,59 @@
+import type { Caller, Database } from '../openDatabase'
+
+type Row = Record<string, unknown>
+export type RowChange = {
+  schema_name: string
+  table_name: string
+  kind: 'INSERT' | 'UPDATE' | 'DELETE'
+  record: Row | null
+  old_record: Row | null
+  committed_at: string
+}
+
+/** What a page wants to hear about, in the words of the client library. */
+export type Wish = { event: string; schema: string; table?: string; filter?: string }
+
+const owner: Caller = { role: 'owner' }
+/** These rows are told to the user named in them and to nobody else. Other published tables are open to everyone. */
+const ownerColumns: Record<string, string> = { profiles: 'auth_user_id' }
+
+export function isWanted(change: RowChange, wish: Wish, caller: Caller): boolean {
+  const row = change.record ?? change.old_record ?? {}
+  const ownerColumn = ownerColumns[change.table_name]
+  if (ownerColumn && !(caller.role === 'authenticated' && row[ownerColumn] === caller.userId)) return false
+  if (wish.event !== '*' && wish.event.toUpperCase() !== change.kind) return false
+  if (wish.schema !== change.schema_name || (wish.table ?? change.table_name) !== change.table_name) return false
+  if (!wish.filter) return true
+  const [, column = '', value] = /^(\w+)=eq\.(.*)$/s.exec(wish.filter) ?? []
+  return String(row[column]) === value
+}
+
+/** Calls the listener with each change of a published table, after it was committed. */
+export async function followRowChanges(database: Database, listener: (change: RowChange, columns: unknown) => void) {
+  const [types] = await database.answer(
+    owner,
+    `select json_object_agg(tablename, columns) from (
+      select p.tablename, json_agg(json_build_object('name', a.attname, 'type', t.typname)) as columns
+      from pg_publication_tables p
+      join pg_attribute a on a.attrelid = format('%I.%I', p.schemaname, p.tablename)::regclass and a.attnum > 0
+      join pg_type t on t.oid = a.atttypid
+      where p.pubname = 'supabase_realtime' group by 1) columns`,
+    [],
+  )
+  const columns: Record<string, unknown> = JSON.parse(types ?? '{}') ?? {}
+
+  async function deliver() {
+    const [text] = await database.answer(
+      owner,
+      `with changes as (delete from realtime.changes returning *) select json_agg(changes order by id) from changes`,
+      [],
+    )
+    const changes: RowChange[] = JSON.parse(text ?? '[]')
+    for (const change of changes) listener(change, columns[change.table_name])
+  }
+
+  await deliver()
+  await database.onNotice('row_changes', () => {
+    deliver().catch((cause: unknown) => console.error('Row changes were not delivered:', cause))
+  })
+}

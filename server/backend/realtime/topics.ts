@@ -1,0 +1,19 @@
+import type { Caller } from '../openDatabase'
+
+export type TopicRights = { maySend: boolean; mayReceive: boolean; hasPresence: boolean }
+
+const PREFIX = 'realtime:'
+const INVITES = 'v304-inv-'
+const followsRows: TopicRights = { maySend: false, mayReceive: false, hasPresence: false }
+
+/** What a caller may do on a channel; nothing at all where it may not even join. */
+export function topicRights(topic: string, caller: Caller): TopicRights | undefined {
+  const name = topic.startsWith(PREFIX) ? topic.slice(PREFIX.length) : ''
+  if (name.startsWith('tournament-live-')) return followsRows
+  if (caller.role !== 'authenticated') return undefined
+  if (name.startsWith('profile-avatars:')) return followsRows
+  if (name === 'velmora-presence-v1') return { maySend: false, mayReceive: false, hasPresence: true }
+  if (name.startsWith(INVITES))
+    return { maySend: true, mayReceive: name === `${INVITES}${caller.userId}`, hasPresence: false }
+  return undefined
+}

@@ -1,0 +1,44 @@
+import type { RawData } from 'ws'
+
+export type Message = { joinRef: string | null; ref: string | null; topic: string; event: string; payload: unknown }
+
+export const encode = ({ joinRef, ref, topic, event, payload }: Message) =>
+  JSON.stringify([joinRef, ref, topic, event, payload])
+
+/** Reads what the client library sends: lists as text, and broadcasts in a binary form of their own. */
+export function decode(data: RawData, isBinary: boolean): Message | undefined {
+  const bytes = Buffer.isBuffer(data) ? data : Buffer.concat(Array.isArray(data) ? data : [Buffer.from(data)])
+  try {
+    if (isBinary) return decodeBroadcast(bytes)
+    const parts: unknown = JSON.parse(bytes.toString('utf8'))
+    if (!Array.isArray(parts)) return undefined
+    const [joinRef, ref, topic, event, payload] = parts
+    if (typeof topic !== 'string' || typeof event !== 'string') return undefined
+    return { joinRef: textOrNull(joinRef), ref: textOrNull(ref), topic, event, payload }
+  } catch {
+    return undefined
+  }
+}
+
+const textOrNull = (value: unknown) => (typeof value === 'string' ? value : null)
+
+const BROADCAST_PUSH = 3
+const JSON_CONTENT = 1
+
+/** One byte each: kind, five lengths, encoding; then the texts of those lengths, then the content. */
+function decodeBroadcast(bytes: Buffer): Message | undefined {
+  const [kind, joinRefSize = 0, refSize = 0, topicSize = 0, eventSize = 0, metaSize = 0, encoding] = bytes
+  if (kind !== BROADCAST_PUSH || encoding !== JSON_CONTENT) return undefined
+  let at = 7
+  const take = (size: number) => {
+    at += size
+    return bytes.toString('utf8', at - size, at)
+  }
+  const joinRef = take(joinRefSize)
+  const ref = take(refSize)
+  const topic = take(topicSize)
+  const event = take(eventSize)
+  take(metaSize)
+  const payload: unknown = JSON.parse(bytes.toString('utf8', at))
+  return { joinRef, ref, topic, event: 'broadcast', payload: { type: 'broadcast', event, payload } }
+}

@@ -1,0 +1,63 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { createServer } from 'node:http'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { createClient } from '@supabase/supabase-js'
+import { WebSocket } from 'ws'
+import { openKeys } from './auth/keys'
+import { createBackend } from './backend'
+
+// Node has no WebSocket of its own before version 22.
+Object.assign(globalThis, { WebSocket })
+
+/** A backend of its own at a free port, and clients for it that are set up as the page's. */
+export async function startTestBackend() {
+  const dataDir = await mkdtemp(join(tmpdir(), 'backend-'))
+  const backend = await createBackend({ dataDir, fresh: false, isEmpty: true })
+  const web = createServer(backend.handle).on('upgrade', backend.upgrade)
+  await new Promise<void>((resolve) => web.listen(0, '127.0.0.1', resolve))
+  const address = web.address()
+  const origin = `http://127.0.0.1:${typeof address === 'object' ? address?.port : ''}`
+
+  function newClient(key = 'local') {
+    const kept = new Map<string, string>()
+    return createClient(`${origin}/backend`, key, {
+      auth: {
+        flowType: 'pkce',
+        autoRefreshToken: false,
+        storage: {
+          getItem: (name) => kept.get(name) ?? null,
+          setItem: (name, value) => void kept.set(name, value),
+          removeItem: (name) => void kept.delete(name),
+        },
+      },
+    })
+  }
+
+  return {
+    backend,
+    origin,
+    dataDir,
+    newClient,
+    async newPlayer(name: string) {
+      const client = newClient()
+      const { data, error } = await client.auth.signUp({ email: `${name}@example.com`, password: 'long enough' })
+      if (!data.user || !data.session) throw error ?? new Error('No session')
+      return { client, id: data.user.id, token: data.session.access_token }
+    },
+    serviceKey: async () => (await openKeys(dataDir)).serviceKey,
+    async newestMessage(): Promise<{ to: string; link?: string; code?: string }> {
+      const response = await fetch(`${origin}/backend/outbox`)
+      const messages: { to: string; link?: string; code?: string }[] = await response.json()
+      return messages[0] ?? { to: 'nobody' }
+    },
+    async close() {
+      web.closeAllConnections()
+      web.close()
+      await backend.close()
+      await rm(dataDir, { recursive: true })
+    },
+  }
+}
+
+export type TestBackend = Awaited<ReturnType<typeof startTestBackend>>

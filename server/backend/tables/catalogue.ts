@@ -1,0 +1,57 @@
+import type { Database } from '../openDatabase'
+
+export type Procedure = {
+  name: string
+  argumentNames: string[]
+  requiredCount: number
+  /** Which callers may run it. */
+  roles: string[]
+  answers: 'rows' | 'values' | 'row' | 'value' | 'nothing'
+}
+
+export type Catalogue = {
+  /** The columns of every table that pages can name. */
+  tables: Map<string, Set<string>>
+  procedures: Map<string, Procedure[]>
+}
+
+const tablesQuery = `
+  select json_object_agg(name, columns) from (
+    select c.relname as name, json_agg(a.attname) as columns
+    from pg_class c join pg_attribute a on a.attrelid = c.oid and a.attnum > 0 and not a.attisdropped
+    where c.relnamespace = 'public'::regnamespace and c.relkind in ('r', 'v')
+    group by 1) t`
+
+const proceduresQuery = `
+  select json_agg(json_build_object(
+    'name', p.proname,
+    'argumentNames', coalesce(to_json((p.proargnames)[1:p.pronargs]), '[]'),
+    'requiredCount', p.pronargs - p.pronargdefaults,
+    'roles', (select coalesce(json_agg(r), '[]') from unnest(array['anon', 'authenticated', 'service_role']) r
+      where has_function_privilege(r, p.oid, 'execute')),
+    'answers', case
+      when p.prorettype = 'void'::regtype then 'nothing'
+      when t.typtype = 'c' or p.proargmodes && array['t', 'o']::"char"[] then case when p.proretset then 'rows' else 'row' end
+      else case when p.proretset then 'values' else 'value' end end))
+  from pg_proc p join pg_type t on t.oid = p.prorettype
+  where p.pronamespace = 'public'::regnamespace and p.prokind = 'f' and p.prorettype <> 'trigger'::regtype`
+
+/** What pages can name: a name that is not in here never becomes part of a statement. */
+export async function readCatalogue(database: Database): Promise<Catalogue> {
+  const [tables] = await database.answer({ role: 'owner' }, tablesQuery, [])
+  const [procedures] = await database.answer({ role: 'owner' }, proceduresQuery, [])
+  const columnsOf: Record<string, string[]> = JSON.parse(tables ?? '{}')
+  const known: Procedure[] = JSON.parse(procedures ?? '[]')
+  return {
+    tables: new Map(Object.entries(columnsOf).map(([name, columns]) => [name, new Set(columns)])),
+    procedures: byName(known),
+  }
+}
+
+function byName(known: Procedure[]) {
+  const groups = new Map<string, Procedure[]>()
+  for (const procedure of known) groups.set(procedure.name, [...(groups.get(procedure.name) ?? []), procedure])
+  return groups
+}
+
+export const quoted = (name: string) => `"${name.replaceAll('"', '""')}"`

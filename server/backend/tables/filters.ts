@@ -1,0 +1,75 @@
+import { Refusal } from '../http/exchange'
+import { quoted } from './catalogue'
+
+const comparisons: Record<string, (column: string, value: string) => string> = {
+  eq: (column, value) => `${column} = ${value}`,
+  neq: (column, value) => `${column} <> ${value}`,
+  ilike: (column, value) => `${column} ilike ${value}`,
+  in: (column, value) => `${column} = any(${value})`,
+}
+const states = new Set(['null', 'true', 'false'])
+
+/** Turns filters into conditions. Names are checked and quoted; what they are compared with goes into `values`. */
+export function createFilters(table: string, columns: Set<string>) {
+  const values: string[] = []
+
+  function column(name: string) {
+    if (!columns.has(name)) throw new Refusal(400, '42703', `column ${table}.${name} does not exist`)
+    return quoted(name)
+  }
+
+  function condition(name: string, operation: string): string {
+    const [, verb = '', text = ''] = /^(\w+)\.(.*)$/s.exec(operation) ?? []
+    if (verb === 'is' && states.has(text)) return `${column(name)} is ${text}`
+    const compare = comparisons[verb]
+    if (!compare) throw new Refusal(400, 'PGRST100', `The filter on "${name}" is not understood.`)
+    if (verb === 'in') values.push(arrayText(listItems(text.replace(/^\(|\)$/g, ''))))
+    else values.push(verb === 'ilike' ? text.replaceAll('*', '%') : text)
+    return compare(column(name), `$${values.length}`)
+  }
+
+  /** `(a.eq.1,and(b.eq.2,c.eq."x,y"))` */
+  function group(joint: 'or' | 'and', text: string): string {
+    const parts = splitOutside(text.replace(/^\(|\)$/g, '')).map((part) => {
+      const [, inner, rest] = /^(or|and)(\(.*\))$/s.exec(part) ?? []
+      if ((inner === 'or' || inner === 'and') && rest) return group(inner, rest)
+      const dot = part.indexOf('.')
+      const [, verb = '', value = ''] = /^(\w+\.)(.*)$/s.exec(part.slice(dot + 1)) ?? []
+      return condition(part.slice(0, dot), verb + (value.startsWith('(') ? value : unquoted(value)))
+    })
+    return `(${parts.join(` ${joint} `)})`
+  }
+
+  return { values, column, condition, group }
+}
+
+/** Splits at commas that stand neither in quotes nor in brackets. */
+function splitOutside(text: string): string[] {
+  const parts = ['']
+  let depth = 0
+  let isQuoted = false
+  for (let at = 0; at < text.length; at += 1) {
+    const sign = text[at] ?? ''
+    if (sign === ',' && depth === 0 && !isQuoted) {
+      parts.push('')
+      continue
+    }
+    if (sign === '"') isQuoted = !isQuoted
+    if (!isQuoted) depth += sign === '(' ? 1 : sign === ')' ? -1 : 0
+    parts[parts.length - 1] += sign
+    if (isQuoted && sign === '\\') {
+      at += 1
+      parts[parts.length - 1] += text[at] ?? ''
+    }
+  }
+  return parts
+}
+
+const unquoted = (text: string) =>
+  text.length > 1 && text.startsWith('"') && text.endsWith('"') ? text.slice(1, -1).replace(/\\(.)/gs, '$1') : text
+
+const listItems = (text: string) => (text === '' ? [] : splitOutside(text).map(unquoted))
+
+/** A list as the database reads it in a text. */
+export const arrayText = (items: string[]) =>
+  `{${items.map((item) => `"${item.replace(/["\\]/g, '\\$&')}"`).join(',')}}`

@@ -1,0 +1,54 @@
+import { type Answer, Refusal, type Request, readJson } from '../http/exchange'
+import type { Database } from '../openDatabase'
+import { type Catalogue, type Procedure, quoted } from './catalogue'
+
+/** The statement that runs a procedure with the named arguments as `$1`, `$2` and so on. */
+export function procedureCall(
+  catalogue: Catalogue,
+  role: string,
+  name: string,
+  given: string[],
+  wantsObject = false,
+): string {
+  const fits = ({ argumentNames, requiredCount, roles }: Procedure) =>
+    roles.includes(role) &&
+    given.every((argument) => argumentNames.includes(argument)) &&
+    argumentNames.slice(0, requiredCount).every((argument) => given.includes(argument))
+  const procedure = catalogue.procedures.get(name)?.find(fits)
+  if (!procedure) throw new Refusal(404, 'PGRST202', `Could not find the function ${name}`)
+
+  const call = `public.${quoted(name)}(${given.map((argument, at) => `${quoted(argument)} => $${at + 1}`).join(', ')})`
+  return {
+    nothing: `select null from ${call}`,
+    value: `select to_json(${call})`,
+    values: `select coalesce(json_agg(answer), '[]') from ${call} answer`,
+    row: `select row_to_json(answer) from (select * from ${call}) answer`,
+    rows: wantsObject
+      ? `select json_agg(answer) -> 0, auth.demand_one_row(count(*)) from (select * from ${call}) answer`
+      : `select coalesce(json_agg(answer), '[]') from (select * from ${call}) answer`,
+  }[procedure.answers]
+}
+
+export function argumentText(value: unknown): string | null {
+  if (value === null || value === undefined) return null
+  if (typeof value === 'string') return value
+  return JSON.stringify(value)
+}
+
+export async function callProcedure(
+  database: Database,
+  catalogue: Catalogue,
+  request: Request,
+  name: string,
+  wantsObject: boolean,
+): Promise<Answer> {
+  const given = Object.entries(readJson(request) ?? {})
+  const names = given.map(([argument]) => argument)
+  const sql = procedureCall(catalogue, request.caller.role, name, names, wantsObject)
+  const [text] = await database.answer(
+    request.caller,
+    sql,
+    given.map(([, value]) => argumentText(value)),
+  )
+  return { status: 200, headers: { 'content-type': 'application/json; charset=utf-8' }, body: text ?? 'null' }
+}

@@ -1,0 +1,90 @@
+import { type Answer, Refusal, type Request, readJson } from '../http/exchange'
+import type { Database } from '../openDatabase'
+import { type Catalogue, quoted } from './catalogue'
+import { createFilters } from './filters'
+import { callProcedure } from './procedures'
+
+const reserved = new Set(['select', 'order', 'limit', 'or', 'and', 'columns'])
+
+/** Reads and writes tables as the client library asks for it, with no more rights than the caller has. */
+export function createTableService(database: Database, catalogue: Catalogue) {
+  return async (request: Request): Promise<Answer> => {
+    const [name = '', procedure] = request.path.slice(1).split('/')
+    const wantsObject = request.header('accept')?.includes('vnd.pgrst.object') ?? false
+    if (name === 'rpc' && procedure) return callProcedure(database, catalogue, request, procedure, wantsObject)
+
+    const columns = catalogue.tables.get(name)
+    if (!columns) throw new Refusal(404, 'PGRST205', `Could not find the table 'public.${name}' in the schema cache`)
+    const filters = createFilters(name, columns)
+    const target = `public.${quoted(name)}`
+    const conditions = [...request.query].flatMap(([key, value]) => {
+      if (key === 'or' || key === 'and') return filters.group(key, value)
+      return reserved.has(key) ? [] : filters.condition(key, value)
+    })
+    const where = conditions.length > 0 ? `where ${conditions.join(' and ')}` : ''
+    const selection = request.query.get('select') ?? '*'
+    const picked = selection === '*' ? '*' : selection.split(',').map((column) => filters.column(column.trim()))
+
+    if (request.method === 'GET') {
+      const limit = request.query.get('limit')
+      if (limit !== null) filters.values.push(limit)
+      const rows = `select ${picked} from ${target} ${where} ${orderBy(request, filters.column)}
+        ${limit === null ? '' : `limit $${filters.values.length}::bigint`}`
+      return answerRows(database, request, `with found as (${rows})`, filters.values, wantsObject)
+    }
+
+    const given = readJson(request)
+    const records = Array.isArray(given) ? given : [given]
+    const written = [...new Set(records.flatMap((record) => Object.keys(record ?? {})))]
+    for (const column of written) {
+      if (!columns.has(column))
+        throw new Refusal(400, 'PGRST204', `Could not find the '${column}' column of '${name}' in the schema cache`)
+    }
+    if (written.length === 0) throw new Refusal(400, 'PGRST102', 'There is nothing to write.')
+    const list = written.map(quoted).join(', ')
+    const wantsRows = request.header('prefer')?.includes('return=representation') ?? false
+    const returning = wantsRows ? `returning ${picked}` : ''
+
+    let change: string
+    if (request.method === 'POST') {
+      filters.values.push(JSON.stringify(records))
+      const source = `json_populate_recordset(null::${target}, $${filters.values.length}::json)`
+      change = `insert into ${target} (${list}) select ${list} from ${source} ${returning}`
+    } else if (request.method === 'PATCH') {
+      filters.values.push(JSON.stringify(records[0]))
+      const source = `json_populate_record(null::${target}, $${filters.values.length}::json)`
+      change = `update ${target} set (${list}) = (select ${list} from ${source}) ${where} ${returning}`
+    } else throw new Refusal(405, 'PGRST117', 'That is not done to tables here.')
+
+    if (wantsRows) return answerRows(database, request, `with found as (${change})`, filters.values, wantsObject)
+    await database.answer(request.caller, change, filters.values)
+    return { status: request.method === 'POST' ? 201 : 204 }
+  }
+}
+
+function orderBy(request: Request, column: (name: string) => string) {
+  const order = request.query.get('order')
+  if (!order) return ''
+  const terms = order.split(',').map((term) => {
+    const [name = '', ...ways] = term.split('.')
+    const nulls = ways.includes('nullsfirst') ? ' nulls first' : ways.includes('nullslast') ? ' nulls last' : ''
+    return `${column(name)}${ways.includes('desc') ? ' desc' : ''}${nulls}`
+  })
+  return `order by ${terms.join(', ')}`
+}
+
+async function answerRows(
+  database: Database,
+  request: Request,
+  source: string,
+  values: string[],
+  wantsObject: boolean,
+): Promise<Answer> {
+  const body = wantsObject ? `json_agg(found) -> 0, auth.demand_one_row(count(*))` : `coalesce(json_agg(found), '[]')`
+  const [text] = await database.answer(request.caller, `${source} select ${body} from found`, values)
+  return {
+    status: request.method === 'POST' ? 201 : 200,
+    headers: { 'content-type': 'application/json; charset=utf-8' },
+    body: text ?? 'null',
+  }
+}

@@ -1,0 +1,124 @@
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../startTestBackend'
+
+type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
+let server: TestBackend
+let ann: Player
+let bob: Player
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockReturnValue()
+  server = await startTestBackend()
+  ann = await server.newPlayer('ann')
+  bob = await server.newPlayer('bob')
+  for (const name of ['carla', 'dan_smith', 'dan']) await server.newPlayer(name)
+}, 60_000)
+afterAll(() => server.close())
+
+describe('tables', () => {
+  it('filters, sorts and limits as the client library asks', async () => {
+    const names = async (ask: (table: ReturnType<typeof profiles>) => PromiseLike<{ data: unknown }>) =>
+      (await ask(profiles())).data
+    const profiles = () => ann.client.from('profiles').select('display_name')
+    const named = (...list: string[]) => list.map((display_name) => ({ display_name }))
+
+    expect(await names((q) => q.eq('auth_user_id', bob.id))).toEqual(named('Bob'))
+    expect(await names((q) => q.in('auth_user_id', [ann.id, bob.id]).order('display_name'))).toEqual(
+      named('Ann', 'Bob'),
+    )
+    expect(await names((q) => q.in('auth_user_id', []))).toEqual([])
+    expect(
+      await names((q) => q.neq('display_name', 'Dan').order('display_name', { ascending: false }).limit(2)),
+    ).toEqual(named('Dan', 'Carla').slice(1).concat(named('Bob')))
+    expect(await names((q) => q.ilike('display_name', '%AN%').order('display_name'))).toEqual(
+      named('Ann', 'Dan', 'Dan'),
+    )
+    expect(await names((q) => q.ilike('display_name', '\\_%'))).toEqual([])
+    expect(
+      await names((q) => q.or(`auth_user_id.eq.${ann.id},and(display_name.eq."Bob",avatar_url.is.null)`).order('id')),
+    ).toHaveLength(2)
+    expect(await names((q) => q.is('avatar_url', null).eq('display_name', 'Ann').maybeSingle())).toEqual(
+      named('Ann')[0],
+    )
+    expect(await names((q) => q.eq('display_name', 'Nobody').maybeSingle())).toBeNull()
+    expect((await profiles().neq('display_name', '').single()).error?.code).toBe('PGRST116')
+  })
+
+  it('writes, reads back, and takes back a change that did not touch exactly one row', async () => {
+    const request = { from_user_id: ann.id, to_user_id: bob.id, status: 'pending' }
+    const sent = await ann.client.from('friend_requests').insert(request).select('id, status').single()
+    expect(sent.data).toEqual({ id: expect.any(String), status: 'pending' })
+    expect((await ann.client.from('friend_requests').insert(request)).error?.code).toBe('23505')
+    const accept = () =>
+      bob.client
+        .from('friend_requests')
+        .update({ status: 'accepted' })
+        .eq('id', sent.data?.id)
+        .eq('status', 'pending')
+        .select('status')
+        .single()
+    expect((await accept()).data).toEqual({ status: 'accepted' })
+    expect((await accept()).error?.code).toBe('PGRST116')
+
+    const visitor = server.newClient()
+    const event = { session_id: 's', event_kind: 'cold_start', app_version: '1', platform: 'web', metadata: { a: [1] } }
+    expect((await visitor.from('client_quality_events').insert([event, { ...event, latency_ms: 5 }])).error).toBeNull()
+  })
+
+  it('says what is missing or not allowed in the codes that pages know', async () => {
+    const code = async (query: PromiseLike<{ error: { code: string } | null }>) => (await query).error?.code
+    expect(await code(ann.client.from('no_such_table').select())).toBe('PGRST205')
+    expect(await code(ann.client.from('profiles').select('nothing'))).toBe('42703')
+    expect(await code(ann.client.from('profiles').update({ nothing: 1 }).eq('auth_user_id', ann.id))).toBe('PGRST204')
+    expect(await code(ann.client.from('wallets').select())).toBe('42501')
+    expect(await code(ann.client.from('clubs').insert({ name: 'x' }))).toBe('42501')
+    expect(await code(ann.client.rpc('no_such_procedure'))).toBe('PGRST202')
+    expect(await code(ann.client.rpc('server_room_open_v1', { p_room_id: 'ABCDEF' }))).toBe('PGRST202')
+    expect(await code(server.newClient().rpc('init_signed_in_wallet_v1'))).toBe('42501')
+    expect(await code(server.newClient('nonsense').rpc('init_signed_in_wallet_v1'))).toBe('PGRST301')
+  })
+
+  it('never lets a text become part of a statement', async () => {
+    const nasty = [`'; drop table profiles; --`, `"; select 1; --`, `a\\',(")`, `$1`, `{"a"}`, `%'||(select 1)||'`]
+    for (const text of nasty) {
+      const written = await bob.client
+        .from('profiles')
+        .update({ display_name: text })
+        .eq('auth_user_id', bob.id)
+        .select('display_name')
+        .single()
+      expect(written.data).toEqual({ display_name: text })
+      const found = await ann.client.from('profiles').select('auth_user_id').eq('display_name', text)
+      expect(found.data).toEqual([{ auth_user_id: bob.id }])
+      const asked = [
+        ann.client.from('profiles').select(text),
+        ann.client.from('profiles').select('id').order(text),
+        ann.client.from('profiles').select('id').eq(text, 1),
+        ann.client.from(text).select(),
+        ann.client.from('profiles').insert({ [text]: 1 }),
+        ann.client.rpc(text),
+        ann.client.rpc('get_public_profile_v1', { [text]: 1 }),
+      ]
+      for (const { error } of await Promise.all(asked)) expect(error?.code).toMatch(/^(42703|PGRST\d+|not_found)$/)
+    }
+  })
+})
+
+describe('procedures', () => {
+  it('answers rows, objects and bare values, with numbers as numbers', async () => {
+    const wallet = await ann.client.rpc('init_signed_in_wallet_v1')
+    expect(wallet.data).toEqual([expect.objectContaining({ user_id: ann.id, coins_balance: 3000, xp_total: 100 })])
+    expect((await ann.client.rpc('init_signed_in_wallet_v1').single()).data).toMatchObject({ coins_balance: 3000 })
+    expect((await ann.client.rpc('is_internal_tester_v1')).data).toBe(false)
+    expect((await ann.client.rpc('get_my_club_v1')).data).toEqual({ ok: true, club: null })
+    expect((await ann.client.rpc('get_public_profile_v1', { p_target_user_id: 'nobody' })).data).toBeNull()
+  })
+
+  it('serves the game server with the rights of a service', async () => {
+    const { userOfToken, call } = server.backend.forGameServer
+    expect(await userOfToken(ann.token)).toEqual({ userId: ann.id, displayName: 'Ann', avatarUrl: null })
+    expect(await userOfToken(`${ann.token}x`)).toBeUndefined()
+    const open = () => call('server_room_open_v1', { p_room_id: 'QWERTY', p_host_user_id: ann.id })
+    expect(await open()).toMatchObject({ ok: true })
+    expect(await open()).toMatchObject({ ok: false, reason: 'taken' })
+  })
+})
