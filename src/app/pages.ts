@@ -60,7 +60,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
   },
   { path: '/match-summary', name: 'Match summary' },
   { path: '/preview/premium-table', name: 'Table design preview' },
-  { path: '/preview/playtable', name: 'Table phases preview' },
+  {
+    path: '/preview/playtable',
+    name: 'Table phases preview',
+    load: () => import('../table/pages/PlayTablePreviewPage').then((m) => m.PlayTablePreviewPage),
+  },
   {
     path: '/preview/card-back-showcase',
     name: 'Card backs and courts',

@@ -1,0 +1,32 @@
+import type { TablePosition } from '../../engine/view/tableView'
+import { SEAT_ROTATION_DEG } from './TrickWinCelebration'
+import './openings.css'
+
+/** How long the plate is on the table. */
+export const HAND_OPENING_MS = 1400
+
+interface HandOpeningCeremonyProps {
+  active: boolean
+  dealerName: string
+  dealerSeatPosition: TablePosition | null
+}
+
+/** A new hand: who deals, with an arrow to that seat. */
+export function HandOpeningCeremony({ active, dealerName, dealerSeatPosition }: HandOpeningCeremonyProps) {
+  if (!active) return null
+  return (
+    <div className="pt-hand-opening-ceremony" data-testid="hand-opening-ceremony" aria-hidden="true">
+      <div className="pt-hand-opening-ceremony__plate">
+        <b>NEW HAND</b>
+        <span>
+          {dealerName ? `${dealerName} deals` : 'Dealing'}
+          {dealerSeatPosition && (
+            <svg viewBox="0 0 16 16" style={{ rotate: `${SEAT_ROTATION_DEG[dealerSeatPosition]}deg` }}>
+              <path d="M8 1.500 14 13.500 8 10.500 2 13.500z" />
+            </svg>
+          )}
+        </span>
+      </div>
+    </div>
+  )
+}

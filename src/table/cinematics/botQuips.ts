@@ -1,0 +1,64 @@
+import type { PortraitArchetype } from '../../cardart/portraits/portraitArchetype'
+import type { SeatId } from '../../engine/rules/seats'
+import { djb2Hash } from '../../shell/djb2'
+
+export type QuipEvent = 'trick_won' | 'trick_won_big' | 'trick_lost' | 'big_bid_made' | 'match_won' | 'match_lost'
+
+/** What computer players say, each in the voice of their portrait. */
+export const BOT_QUIPS: Readonly<Record<PortraitArchetype, Readonly<Record<QuipEvent, readonly string[]>>>> = {
+  noble: {
+    trick_won: ['As expected.', 'Mm.', 'Naturally.', 'Quite.'],
+    trick_won_big: ['Excellent.', 'A pleasure.', 'Splendid.'],
+    trick_lost: ['A pity.', 'So it goes.', 'Hmm.'],
+    big_bid_made: ['Bold call.', 'I commit.'],
+    match_won: ['A good evening.', 'Most agreeable.'],
+    match_lost: ['Well contested.', 'Until next time.'],
+  },
+  knight: {
+    trick_won: ['For honour!', 'Onward.', 'A worthy play.', 'Aye!'],
+    trick_won_big: ['Steel and gold!', 'A triumph!', 'For the realm!'],
+    trick_lost: ['Bested.', 'Well struck.', 'Hmph.'],
+    big_bid_made: ['I ride to it!', 'No retreat.'],
+    match_won: ['Victory is ours!', 'Long live the win!'],
+    match_lost: ['A noble defeat.', 'Honour intact.'],
+  },
+  page: {
+    trick_won: ['Yes!', 'Got it!', 'Oh nice!', 'Look!'],
+    trick_won_big: ['Brilliant!', 'Did you see that?!', 'Whoa!'],
+    trick_lost: ['Phew.', 'Close one.', 'Aww.'],
+    big_bid_made: ['Here goes!', "Let's see!"],
+    match_won: ['We did it!', 'Yes yes yes!'],
+    match_lost: ['Next time!', 'So close!'],
+  },
+  veteran: {
+    trick_won: ['Aye.', 'Hmph.', 'Mine.', 'Quiet now.'],
+    trick_won_big: ["That'll do.", 'Like the old days.', 'Aye, that.'],
+    trick_lost: ['...', 'Bah.', 'Tch.'],
+    big_bid_made: ['So be it.', 'Risk it.'],
+    match_won: ['Done.', 'Long road.'],
+    match_lost: ['Pfah.', 'Another time.'],
+  },
+}
+
+/** How long a quip stands at the seat. */
+export const BOT_QUIP_MS = 2200
+
+/** Out of ten tricks. */
+const TALKATIVE: Readonly<Record<PortraitArchetype, number>> = { noble: 3, knight: 4, page: 5, veteran: 2 }
+
+const ALWAYS_VOICED: readonly QuipEvent[] = ['match_won', 'match_lost', 'big_bid_made', 'trick_won_big']
+
+type Occasion = [persona: PortraitArchetype, event: QuipEvent, seatId: SeatId, trickNumber: number]
+
+/** The same player speaks at the same trick on every device: the choice hangs on the occasion alone. */
+export function shouldBotReact(...occasion: Occasion): boolean {
+  const [persona, event] = occasion
+  return ALWAYS_VOICED.includes(event) || djb2Hash(`react|${occasion.join('|')}`) % 10 < TALKATIVE[persona]
+}
+
+/** Empty when the persona has nothing to say to that. */
+export function pickBotQuip(...occasion: Occasion): string {
+  const [persona, event] = occasion
+  const lines = BOT_QUIPS[persona][event] ?? []
+  return lines[djb2Hash(occasion.join('|')) % lines.length] ?? ''
+}

@@ -1,0 +1,44 @@
+import { useId } from 'react'
+import type { ContinuationVoteOffer } from '../../engine/view/tableView'
+import './HandContinuationVoteNotice.css'
+
+interface HandContinuationVoteNoticeProps {
+  offer: ContinuationVoteOffer | null
+  onContinue: () => void
+  onStopHand: () => void
+}
+
+/** Asks the team that has lost the hand already whether to play it out. The table stays in reach. */
+export function HandContinuationVoteNotice({ offer, onContinue, onStopHand }: HandContinuationVoteNoticeProps) {
+  const id = useId()
+  if (!offer) return null
+  return (
+    <aside
+      className="vote-notice"
+      role="dialog"
+      aria-live="polite"
+      aria-labelledby={`${id}-title`}
+      aria-describedby={`${id}-body`}
+      data-testid="hand-continuation-vote-notice"
+    >
+      <p className="vote-notice__eyebrow">For your team</p>
+      <h2 id={`${id}-title`}>Hand Secured</h2>
+      <p id={`${id}-body`}>
+        Opponents have already secured this hand. Continue playing, or stop now and go to the scorecard?
+      </p>
+      {offer.partnerHasVotedStop && (
+        <p className="vote-notice__partner" data-testid="hand-continuation-vote-partner-line">
+          Your partner already chose Stop. One more tap ends the hand.
+        </p>
+      )}
+      <div className="vote-notice__buttons">
+        <button type="button" data-testid="hand-continuation-vote-continue" onClick={onContinue}>
+          Continue
+        </button>
+        <button type="button" data-testid="hand-continuation-vote-stop" onClick={onStopHand}>
+          Stop Hand
+        </button>
+      </div>
+    </aside>
+  )
+}

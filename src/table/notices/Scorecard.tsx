@@ -1,0 +1,85 @@
+import { SUIT_GLYPHS } from '../../engine/rules/cards'
+import { otherTeam, TEAM_OF_SEAT, type Team } from '../../engine/rules/seats'
+import type { TableHandlers, TableScorecard, TableView } from '../../engine/view/tableView'
+import { TableModal } from '../panels/TableModal'
+import { useCx } from '../profile/useCx'
+import { useRuleProfile } from '../profile/useRuleProfile'
+import { ScorecardTeamBlock } from './ScorecardTeamBlock'
+import { scorecardTexts } from './scorecardTexts'
+import './Scorecard.css'
+
+interface ScorecardProps {
+  sc: TableScorecard
+  score: TableView['score']
+  localTeam: Team | null
+  on: Pick<TableHandlers, 'onSkipScorecard'>
+}
+
+/** How the hand went: who won it, what the bid was worth, and what it costs. */
+export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
+  const cx = useCx()
+  const bidders = TEAM_OF_SEAT[sc.bidder]
+  const { headline, tone, bidMade, loss } = scorecardTexts(sc, localTeam, useRuleProfile())
+  const isWon = localTeam === sc.handWinnerTeam
+  const sides = {
+    [bidders]: {
+      handPoints: sc.bidderTeamPoints,
+      openPoints: sc.bidderTeamOpenPoints,
+      closedPoints: sc.bidderTeamClosedPoints,
+      target: sc.bidderTeamTarget,
+    },
+    [otherTeam(bidders)]: {
+      handPoints: sc.opponentTeamPoints,
+      openPoints: sc.opponentTeamOpenPoints,
+      closedPoints: sc.opponentTeamClosedPoints,
+      target: sc.opponentDefeatThreshold,
+    },
+  }
+  return (
+    <TableModal label="Hand complete" className={cx('pt-scorecard')} testId="scorecard">
+      <span className={cx('pt-ribbon')} data-testid="scorecard-ribbon-banner" aria-hidden="true">
+        Hand Complete
+      </span>
+      <header className={cx('pt-scorecard__head')}>
+        <h2 data-testid="scorecard-main-headline" data-viewer-won={isWon} data-tone={tone}>
+          <i aria-hidden="true">❦</i>
+          {headline}
+          <i aria-hidden="true">❦</i>
+        </h2>
+        <p data-testid="scorecard-bid-line">
+          {bidMade} · {sc.bidder} (Team {bidders}) bid {sc.bidValue} with {SUIT_GLYPHS[sc.trumpCard.suit]}{' '}
+          {sc.trumpCard.rank}
+        </p>
+        <p className={cx('pt-scorecard__loss')} data-testid="scorecard-ribbon" data-tone={tone}>
+          {loss}
+        </p>
+      </header>
+      <div className={cx('pt-scorecard__teams')}>
+        {(['A', 'B'] as const).map((team) => (
+          <ScorecardTeamBlock
+            key={team}
+            team={team}
+            localTeam={localTeam}
+            isBidder={team === bidders}
+            won={team === sc.handWinnerTeam}
+            lifelines={score[`team${team}`].lifelines}
+            {...sides[team]}
+          />
+        ))}
+      </div>
+      <footer className={cx('pt-scorecard__foot')}>
+        <span>
+          Next hand in <b data-testid="scorecard-seconds">{sc.countdownSeconds}</b>
+        </span>
+        <button
+          type="button"
+          className={cx('pt-modal-button')}
+          data-testid="scorecard-skip"
+          onClick={on.onSkipScorecard}
+        >
+          Skip ▸
+        </button>
+      </footer>
+    </TableModal>
+  )
+}

@@ -1,0 +1,69 @@
+import { type Team, teamLabel } from '../../engine/rules/seats'
+import { useValueFlash } from '../../shell/celebration/useValueFlash'
+import { LifelinePips } from '../hud/LifelinePips'
+import { useCx } from '../profile/useCx'
+
+interface ScorecardTeamBlockProps {
+  team: Team
+  localTeam: Team | null
+  isBidder: boolean
+  handPoints: number
+  /** Both or none: the points of face-up and of face-down cards. */
+  openPoints?: number
+  closedPoints?: number
+  target: number
+  won: boolean
+  lifelines: number
+}
+
+export function ScorecardTeamBlock(props: ScorecardTeamBlockProps) {
+  const { team, localTeam, isBidder, handPoints, openPoints, closedPoints, target, won, lifelines } = props
+  const cx = useCx()
+  const id = team.toLowerCase()
+  return (
+    <section
+      className={cx('pt-team-block', isBidder && 'pt-team-block--bidder', won && 'pt-team-block--won')}
+      data-team={team}
+    >
+      <h3>
+        {teamLabel(team, localTeam, 'full')}
+        <span className={cx('pt-team-block__badge')}>{won ? 'Won' : 'Lost'}</span>
+      </h3>
+      <dl>
+        {openPoints !== undefined && closedPoints !== undefined ? (
+          <div data-testid={`scorecard-breakdown-${id}`}>
+            <Row label="Open points" value={openPoints} testId={`scorecard-open-${id}`} />
+            <Row label="Closed points" value={closedPoints} testId={`scorecard-closed-${id}`} />
+            <Row label="Total" value={handPoints} testId={`scorecard-total-${id}`} isTotal />
+          </div>
+        ) : (
+          <Row label="Hand pts" value={handPoints} isTotal />
+        )}
+        <Row label="Target" prefix="needed " value={target} />
+      </dl>
+      <LifelinePips lit={lifelines} />
+    </section>
+  )
+}
+
+interface RowProps {
+  label: string
+  value: number
+  prefix?: string
+  testId?: string
+  isTotal?: boolean
+}
+
+function Row({ label, value, prefix, testId, isTotal }: RowProps) {
+  const cx = useCx()
+  const isFlashing = useValueFlash(value)
+  return (
+    <div className={cx('pt-team-block__row', isTotal && 'pt-team-block__row--total')}>
+      <dt>{label}</dt>
+      <dd className={isFlashing ? 't-score-flash' : undefined} data-testid={testId}>
+        {prefix}
+        {value}
+      </dd>
+    </div>
+  )
+}

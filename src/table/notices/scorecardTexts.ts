@@ -1,0 +1,29 @@
+import { otherTeam, TEAM_OF_SEAT, type Team } from '../../engine/rules/seats'
+import type { TableScorecard } from '../../engine/view/tableView'
+import type { TableRuleProfile } from '../profile/tableRuleProfile'
+
+type LifeLosses = Pick<TableRuleProfile, 'bidderLifeLossOf' | 'opponentLifeLossOf'>
+
+interface ScorecardTexts {
+  readonly headline: string
+  /** Whether the hand is good news to the viewer; without a team of their own, whether the bid was made. */
+  readonly tone: 'success' | 'failure'
+  readonly bidMade: string
+  readonly loss: string
+}
+
+/** A hand in the words of the player who looks at it. */
+export function scorecardTexts(sc: TableScorecard, localTeam: Team | null, losses: LifeLosses): ScorecardTexts {
+  const winner = sc.handWinnerTeam
+  const isMade = TEAM_OF_SEAT[sc.bidder] === winner
+  const lives = isMade ? losses.opponentLifeLossOf(sc.bidValue) : losses.bidderLifeLossOf(sc.bidValue)
+  const lossOf = (side: string) => `${side} −${lives} ${lives === 1 ? 'lifeline' : 'lifelines'}`
+  const bidMade = isMade ? 'Bid made successfully' : 'Bid defeated'
+  if (!localTeam) {
+    const headline = `Team ${winner} wins this hand`
+    return { headline, tone: isMade ? 'success' : 'failure', bidMade, loss: lossOf(`Team ${otherTeam(winner)}`) }
+  }
+  return localTeam === winner
+    ? { headline: 'YOU WIN THIS HAND', tone: 'success', bidMade, loss: lossOf('Opponents') }
+    : { headline: 'OPPONENTS WIN THIS HAND', tone: 'failure', bidMade, loss: lossOf('Your team') }
+}

@@ -1,0 +1,53 @@
+import { useState } from 'react'
+import type { TableHandlers, TableView } from '../../engine/view/tableView'
+import { HandZone } from '../hand/HandZone'
+import { PlayNoLedPrompt } from '../hand/PlayNoLedPrompt'
+import { playRefusals } from '../hand/playRefusals'
+import { COLLECT_TARGETS } from '../stage/tableGeometry'
+import { LeadSuitPill } from '../trick/LeadSuitPill'
+import { TrickArea } from '../trick/TrickArea'
+
+interface CardPlayProps {
+  view: TableView
+  on: Pick<TableHandlers, 'onPlayCard' | 'onSelectTrumpCard'>
+}
+
+/** The player's cards and the trick they are played to. */
+export function CardPlay({ view, on }: CardPlayProps) {
+  const { phase, seats, hand, trick, ledSuit, trickWinner } = view
+  const [isDraggedOver, setDraggedOver] = useState(false)
+  const isMyTurn = phase === 'PLAYING' && seats.some((seat) => seat.isLocalPlayer && seat.isActive)
+  const winnerId = phase === 'TRICK_PAUSE' && trickWinner ? trickWinner.id : null
+  const winnerPosition = seats.find((seat) => seat.id === winnerId)?.position ?? 'bottom'
+  // A player who leads drops the card on a bare table.
+  const hasTrick = (phase === 'PLAYING' || phase === 'TRICK_PAUSE') && (trick.length > 0 || isMyTurn)
+  const hasHand = phase !== 'SCORECARD' && phase !== 'MATCH_END' && hand.length > 0
+  return (
+    <>
+      {hasTrick && (
+        <TrickArea
+          trick={trick}
+          collectTo={winnerId && COLLECT_TARGETS[winnerPosition]}
+          dragDropActive={isDraggedOver}
+          winnerOwnerId={winnerId}
+          privatePeeks={view.privatePeeks}
+        />
+      )}
+      <LeadSuitPill suit={ledSuit} />
+      <PlayNoLedPrompt view={view} />
+      {hasHand && (
+        <HandZone
+          cards={hand}
+          dealing={phase === 'DEAL_FIRST_4' || phase === 'DEAL_REMAINING_4'}
+          selectedId={view.bidUI?.pickedTrump?.id}
+          isMyTurnActive={isMyTurn}
+          pickingTrump={view.trumpPickCandidates.length > 0}
+          onPickTrump={on.onSelectTrumpCard}
+          onPlayCard={on.onPlayCard}
+          onDragOverChange={setDraggedOver}
+          refusals={playRefusals(view)}
+        />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,28 @@
+import type { TableSeat } from '../../engine/view/tableView'
+import { HAND_OPENING_MS, HandOpeningCeremony } from '../cinematics/HandOpeningCeremony'
+import { MATCH_BEGIN_MS, MatchBeginCinematic } from '../cinematics/MatchBeginCinematic'
+import { useTimePassed } from '../cinematics/useTimePassed'
+
+interface HandOpeningProps {
+  /** The match opens with this hand. */
+  isMatchBegin: boolean
+  seats: readonly TableSeat[]
+}
+
+/** Announces a hand, and before the first one the players. Both end together. */
+export function HandOpening({ isMatchBegin, seats }: HandOpeningProps) {
+  const endMs = isMatchBegin ? MATCH_BEGIN_MS : HAND_OPENING_MS
+  const isDue = useTimePassed(endMs - HAND_OPENING_MS)
+  const isOver = useTimePassed(endMs)
+  const dealer = seats.find((seat) => seat.isDealer)
+  return (
+    <>
+      <HandOpeningCeremony
+        active={isDue && !isOver}
+        dealerName={dealer?.name ?? ''}
+        dealerSeatPosition={dealer?.position ?? null}
+      />
+      <MatchBeginCinematic active={isMatchBegin && !isOver} seats={seats} />
+    </>
+  )
+}

@@ -1,0 +1,52 @@
+import type { SeatId } from '../../engine/rules/seats'
+import type { TableSeat } from '../../engine/view/tableView'
+import { BOT_QUIP_MS } from '../cinematics/botQuips'
+import { useTimePassed } from '../cinematics/useTimePassed'
+import { SeatBubble } from '../seats/SeatBubble'
+import type { TableMoments } from './tableMoments'
+
+/** A line of chat or a reaction. Whoever supplies it decides how long it stays. */
+export interface SeatChatEntry {
+  readonly playerId: SeatId
+  readonly text?: string
+  readonly reactionGlyph?: string
+  /** Unique. */
+  readonly key: string
+}
+
+interface SeatTalkProps {
+  seats: readonly TableSeat[]
+  quips: TableMoments['quips']
+  chats?: readonly SeatChatEntry[]
+}
+
+/** What is being said around the table. */
+export function SeatTalk({ seats, quips, chats = [] }: SeatTalkProps) {
+  return (
+    <>
+      {seats.map((seat) => {
+        const quip = quips[seat.id]
+        return quip && <BotQuip key={`${seat.id} ${quip.count}`} seat={seat} text={quip.text} />
+      })}
+      {chats.map(({ playerId, key, text, reactionGlyph }) => {
+        const seat = seats.find(({ id }) => id === playerId)
+        return (
+          seat && (
+            <SeatBubble
+              key={key}
+              position={seat.position}
+              seatId={playerId}
+              text={text}
+              reactionGlyph={reactionGlyph}
+            />
+          )
+        )
+      })}
+    </>
+  )
+}
+
+function BotQuip({ seat, text }: { seat: TableSeat; text: string }) {
+  const isOver = useTimePassed(BOT_QUIP_MS)
+  return isOver ? null : <SeatBubble position={seat.position} seatId={seat.id} text={text} />
+}

@@ -1,0 +1,64 @@
+import type { TABLE_PHASE, TableHandlers, TableView } from '../../engine/view/tableView'
+import { BidPanel } from '../panels/BidPanel'
+import { OpenClosedModal } from '../panels/OpenClosedModal'
+import { useRuleProfile } from '../profile/useRuleProfile'
+import { defaultBidUi } from '../stage/defaultBidUi'
+
+interface TableDecisionsProps {
+  view: TableView
+  on: TableHandlers
+}
+
+const FIRST_BIDS: readonly TABLE_PHASE[] = ['FIRST_ASK_OPEN', 'FIRST_OUTBID']
+const HIGH_BIDS: readonly TABLE_PHASE[] = ['HIGH_ASK_INITIAL', 'HIGH_ASK_COUNTER']
+
+/** What the player is asked before the cards are played: a bid, and how its trump is kept. */
+export function TableDecisions({ view, on }: TableDecisionsProps) {
+  const { phase, legalBidValues, bidUI } = view
+  const { bidPanelWithoutValues } = useRuleProfile()
+  if (phase === 'OPEN_CLOSED_DECISION') return <TrumpDecision view={view} on={on} />
+  const isBidding = FIRST_BIDS.includes(phase) || HIGH_BIDS.includes(phase)
+  const hasPanel = legalBidValues.length > 0 || (bidPanelWithoutValues && bidUI?.isLocalActive)
+  return isBidding && hasPanel ? <Bidding view={view} on={on} /> : null
+}
+
+function Bidding({ view, on }: TableDecisionsProps) {
+  const { phase, seats, legalBidValues } = view
+  const { firstPhaseBids, secondPhaseBids, trumpPickedWithBid } = useRuleProfile()
+  const { isLocalActive, canPass, selectedValue, pickedTrump } = view.bidUI ?? defaultBidUi(view)
+  const isFirst = FIRST_BIDS.includes(phase)
+  const active = seats.find((seat) => seat.isActive)
+  const isMeWithoutControls = active?.isLocalPlayer && !isLocalActive
+  return (
+    <BidPanel
+      phase1={isFirst}
+      values={legalBidValues}
+      selected={selectedValue}
+      hot={Math.max(...(isFirst ? firstPhaseBids : secondPhaseBids))}
+      candidates={view.trumpPickCandidates}
+      pickedTrump={pickedTrump}
+      bidder={(!isMeWithoutControls && active?.name) || 'Opponent'}
+      isLocal={isLocalActive}
+      timerSec={view.phaseTimerSeconds}
+      timerTotal={view.phaseTimerTotal}
+      canPass={canPass}
+      canConfirm={selectedValue !== undefined && (!trumpPickedWithBid || pickedTrump !== undefined)}
+      on={on}
+    />
+  )
+}
+
+function TrumpDecision({ view, on }: TableDecisionsProps) {
+  const { seats, currentBid, phaseTimerSeconds } = view
+  const { openTrumpMinBid } = useRuleProfile()
+  const bidder = seats.find((seat) => seat.id === currentBid?.bidder)
+  return (
+    <OpenClosedModal
+      isLocal={bidder?.isLocalPlayer ?? false}
+      bidder={bidder?.name || 'Bidder'}
+      timerSec={phaseTimerSeconds}
+      openAllowed={openTrumpMinBid === null || (currentBid?.value ?? 0) >= openTrumpMinBid}
+      on={on}
+    />
+  )
+}

@@ -1,0 +1,20 @@
+import type { TableView } from '../../engine/view/tableView'
+import { TrickWinCelebration } from '../cinematics/TrickWinCelebration'
+import { TrickWinnerBanner } from '../trick/TrickWinnerBanner'
+
+/** Names the winner of the trick that is being collected. */
+export function TrickWon({ view }: { view: TableView }) {
+  const { phase, seats, trickWinner } = view
+  if (phase !== 'TRICK_PAUSE' || !trickWinner) return null
+  const winner = seats.find((seat) => seat.id === trickWinner.id)
+  return (
+    <>
+      <TrickWinnerBanner
+        winner={winner?.name || trickWinner.id}
+        trickNumber={trickWinner.trickNumber}
+        isLocal={winner?.isLocalPlayer ?? false}
+      />
+      {winner && <TrickWinCelebration winnerPosition={winner.position} winnerTeam={winner.team} active />}
+    </>
+  )
+}

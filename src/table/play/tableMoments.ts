@@ -1,0 +1,99 @@
+import { portraitArchetypeFor } from '../../cardart/portraits/portraitArchetype'
+import { type SuitLetter, toSuitLetter } from '../../cardart/suitLetters'
+import type { SeatId } from '../../engine/rules/seats'
+import type { CardView, TABLE_PHASE, TableTeamScore, TableView } from '../../engine/view/tableView'
+import { pickBotQuip, shouldBotReact } from '../cinematics/botQuips'
+import { SEAT_ANCHORS, type TablePoint, TRICK_SLOTS } from '../stage/tableGeometry'
+
+/** Middle of the local player's hand, as the trump returns to it. */
+const LOCAL_HAND_TARGET: TablePoint = { x: 466, y: 263 }
+
+export interface TrumpRevealFlight {
+  readonly card: CardView
+  readonly to: TablePoint
+  readonly kind: 'to-trick' | 'to-hand'
+}
+
+/**
+ * The passing moments of a table: what a change from one view to the next sets off. Each has a count that rises, so
+ * that the piece which shows it starts anew, and keeps its own time.
+ */
+export interface TableMoments {
+  readonly phase: TABLE_PHASE | null
+  readonly isTrumpRevealed: boolean
+  /** The players have been announced. */
+  readonly hasMatchBegun: boolean
+  readonly opening: { readonly count: number; readonly isMatchBegin: boolean }
+  readonly reveal: {
+    readonly count: number
+    readonly suit: SuitLetter | null
+    readonly flight: TrumpRevealFlight | null
+  }
+  /** By seat; a seat says something at most once for each trick number. */
+  readonly quips: Readonly<Partial<Record<SeatId, { readonly text: string; readonly count: number }>>>
+  readonly quipped: readonly string[]
+}
+
+export const NO_MOMENTS: TableMoments = {
+  phase: null,
+  isTrumpRevealed: false,
+  hasMatchBegun: false,
+  opening: { count: 0, isMatchBegin: false },
+  reveal: { count: 0, suit: null, flight: null },
+  quips: {},
+  quipped: [],
+}
+
+/** The same object as before when the view sets off nothing. */
+export function followTable(before: TableMoments, view: TableView): TableMoments {
+  return followTrick(followTrump(followPhase(before, view), view), view)
+}
+
+const isUnplayed = ({ handPoints, matchPoints }: TableTeamScore) => !handPoints && !matchPoints
+
+function followPhase(before: TableMoments, { phase, score }: TableView): TableMoments {
+  if (phase === before.phase) return before
+  if (phase === 'MATCH_END') return { ...before, phase, hasMatchBegun: false }
+  if (phase !== 'DEAL_FIRST_4') return { ...before, phase }
+  const isMatchBegin = !before.hasMatchBegun && isUnplayed(score.teamA) && isUnplayed(score.teamB)
+  return {
+    ...before,
+    phase,
+    hasMatchBegun: before.hasMatchBegun || isMatchBegin,
+    opening: { count: before.opening.count + 1, isMatchBegin },
+  }
+}
+
+function followTrump(before: TableMoments, view: TableView): TableMoments {
+  const { trump } = view
+  const isTrumpRevealed = trump?.revealed ?? false
+  if (isTrumpRevealed === before.isTrumpRevealed) return before
+  const { count } = before.reveal
+  const reveal =
+    isTrumpRevealed && trump?.card
+      ? { count: count + 1, suit: toSuitLetter(trump.card.suit), flight: flightOf(trump.card, trump.owner, view) }
+      : { count, suit: null, flight: null }
+  return { ...before, isTrumpRevealed, reveal }
+}
+
+function flightOf(card: CardView, ownerId: SeatId, { seats, trick }: TableView): TrumpRevealFlight | null {
+  const owner = seats.find((seat) => seat.id === ownerId)
+  if (!owner) return null
+  if (trick.some((played) => played.ownerId === ownerId && played.card.id === card.id)) {
+    return { card, to: TRICK_SLOTS[owner.position], kind: 'to-trick' }
+  }
+  return { card, to: owner.isLocalPlayer ? LOCAL_HAND_TARGET : SEAT_ANCHORS[owner.position], kind: 'to-hand' }
+}
+
+function followTrick(before: TableMoments, { phase, seats, trickWinner }: TableView): TableMoments {
+  if (phase !== 'TRICK_PAUSE' || !trickWinner) return before
+  const { id, trickNumber } = trickWinner
+  const key = id + trickNumber
+  const winner = seats.find((seat) => seat.id === id)
+  if (!winner?.isBot || before.quipped.includes(key)) return before
+  const occasion = [portraitArchetypeFor(winner.name), 'trick_won', id, trickNumber] as const
+  const text = shouldBotReact(...occasion) ? pickBotQuip(...occasion) : ''
+  if (!text) return before
+  const quipped = [...before.quipped, key]
+  return { ...before, quipped, quips: { ...before.quips, [id]: { text, count: quipped.length } } }
+}
