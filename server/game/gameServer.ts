@@ -1,7 +1,85 @@
+import { randomInt } from 'node:crypto'
+import { createServer } from 'node:http'
+import { type WebSocket, WebSocketServer } from 'ws'
 import type { GameServerBackend } from '../backend/backend'
+import { createAdmission } from './admission'
+import { serveConnection } from './connection'
+import { createHall } from './hall'
+import { createRecords } from './records'
+import { type GameSettings, gameSettings } from './settings'
 
 export type GameServer = { port: number; close(): Promise<void> }
 
-export async function createGameServer(options: { port: number; backend?: GameServerBackend }): Promise<GameServer> {
-  return { port: options.port, close: async () => {} }
+type Options = { port: number; backend?: GameServerBackend; settings?: Partial<GameSettings> }
+
+const LARGEST_FRAME = 64 * 1024
+const PING_EVERY_MS = 15_000
+const MOST_UNANSWERED_PINGS = 2
+const GOING_AWAY = 1001
+/** For the close frame to reach the page: one that loses its connection without it does not come back by itself. */
+const FAREWELL_MS = 1000
+const RANDOM_STEPS = 2 ** 47
+
+/** The tables that people share: it runs every match and tells each page what its seat may see. */
+export async function createGameServer({ port, backend, settings: wishes }: Options): Promise<GameServer> {
+  const settings = gameSettings(wishes)
+  const records = createRecords(backend)
+  const house = {
+    settings,
+    now: () => Date.now() + settings.clockOffsetMs,
+    // Nobody may work out the cards from earlier deals.
+    random: () => randomInt(RANDOM_STEPS) / RANDOM_STEPS,
+  }
+  const hall = createHall(house, records)
+  const admission = createAdmission(settings)
+  const web = createServer((_request, response) => response.writeHead(426).end('This address speaks WebSocket only.'))
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: LARGEST_FRAME })
+
+  web.on('upgrade', (request, socket, head) => {
+    socket.on('error', () => {})
+    const { address, refusal } = admission.judge(request)
+    if (refusal) {
+      socket.end(`HTTP/1.1 ${refusal}\r\nConnection: close\r\nContent-Length: 0\r\n\r\n`)
+      return
+    }
+    admission.enter(address)
+    socket.once('close', () => admission.leave(address))
+    sockets.handleUpgrade(request, socket, head, (opened) => serveConnection(opened, address, hall))
+  })
+  const pinging = setInterval(pingAll, PING_EVERY_MS, sockets.clients, new WeakMap())
+
+  await new Promise<void>((resolve, reject) => {
+    web.once('error', reject)
+    web.listen(port, resolve)
+  })
+  const bound = web.address()
+
+  return {
+    port: typeof bound === 'object' && bound ? bound.port : port,
+    async close() {
+      clearInterval(pinging)
+      hall.close()
+      records.stop()
+      const closed = new Promise((resolve) => web.close(resolve))
+      for (const socket of sockets.clients) sayFarewell(socket)
+      await closed
+    },
+  }
+}
+
+function sayFarewell(socket: WebSocket): void {
+  socket.close(GOING_AWAY)
+  const timer = setTimeout(() => socket.terminate(), FAREWELL_MS)
+  socket.once('close', () => clearTimeout(timer))
+}
+
+/** The pages' own heartbeats are too slow while they are hidden; browsers answer these by themselves. */
+function pingAll(clients: Set<WebSocket>, unanswered: WeakMap<WebSocket, number>): void {
+  for (const socket of clients) {
+    const pings = unanswered.get(socket)
+    if (pings === undefined) socket.on('pong', () => unanswered.set(socket, 0))
+    unanswered.set(socket, (pings ?? 0) + 1)
+    if ((pings ?? 0) >= MOST_UNANSWERED_PINGS) sayFarewell(socket)
+    else socket.ping()
+  }
 }

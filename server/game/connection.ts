@@ -1,0 +1,161 @@
+import type { RawData, WebSocket } from 'ws'
+import type { RoomRequestType } from '../../src/engine/wire/roomRequests'
+import type { ServerFrame } from '../../src/engine/wire/serverFrames'
+import { dropLink } from './drops'
+import type { Hall } from './hall'
+import { type Allowance, createAllowance } from './rateLimits'
+import { REFUSALS, Refusal, type RefusalReason } from './refusal'
+import { type Answer, HANDLERS } from './requests'
+import type { Link } from './room'
+import type { GameSettings } from './settings'
+
+const CLOSE = { going: 1001, wrongData: 1003, tooMuch: 1008, slow: 1013 }
+
+const LONGEST_FRAME = 4 * 1024
+const MOST_WAITING_BYTES = 1024 * 1024
+const BAD_FRAMES = { perSecond: 20 / 60, burst: 20 }
+const REFUSED_FRAMES = { perSecond: 10, burst: 100 }
+
+type Frame = { type: string; requestId: string; fields: unknown }
+
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return null
+  }
+}
+
+type RateName = 'general' | 'stateReads' | 'voice' | 'entry'
+const RATE_OF: Readonly<Partial<Record<string, RateName>>> = {
+  GET_PUBLIC_STATE: 'stateReads',
+  GET_PRIVATE_STATE: 'stateReads',
+  VOICE_SIGNAL: 'voice',
+  CREATE_ROOM: 'entry',
+  JOIN_ROOM: 'entry',
+}
+
+/** Answers the frames of one connection in the order in which they come. */
+export function serveConnection(socket: WebSocket, address: string, hall: Hall): Link {
+  const { settings } = hall.house
+  const limits = connectionLimits(settings)
+  let line: Promise<void> | null = null
+
+  const link: Link = {
+    address,
+    get isOpen() {
+      return socket.readyState === socket.OPEN
+    },
+    held: null,
+    send: (frame) => link.sendText(JSON.stringify(frame)),
+    sendText(text) {
+      if (!link.isOpen) return
+      if (socket.bufferedAmount > MOST_WAITING_BYTES) socket.close(CLOSE.slow, 'too slow')
+      else socket.send(text)
+    },
+  }
+
+  function refuse(requestId: string, reason: RefusalReason): void {
+    link.send({ type: 'ERROR', requestId, error: REFUSALS[reason] })
+  }
+
+  function receive(data: RawData, isBinary: boolean): void {
+    if (!link.isOpen) return
+    if (isBinary) {
+      socket.close(CLOSE.wrongData, 'text only')
+      return
+    }
+    const frame = parse(data.toString())
+    const { type, requestId } = isRecord(frame) ? frame : {}
+    if (typeof requestId !== 'string' || typeof type !== 'string' || !requestId) {
+      if (typeof requestId === 'string' && requestId) refuse(requestId, 'invalidRequest')
+      if (!limits.takeBadFrame()) socket.close(CLOSE.tooMuch, 'unreadable frames')
+    } else if (!limits.take(type)) {
+      refuse(requestId, 'rateLimited')
+      if (!limits.takeRefusal()) socket.close(CLOSE.tooMuch, 'too many requests')
+    } else if (type !== 'VOICE_SIGNAL' && Buffer.byteLength(data.toString()) > LONGEST_FRAME) {
+      refuse(requestId, 'frameTooLarge')
+    } else {
+      enqueue({ type, requestId, fields: frame })
+    }
+  }
+
+  /** Most requests are answered at once; those that come while one waits for the backend wait behind it. */
+  function enqueue(frame: Frame): void {
+    const work = line ? line.then(() => answer(frame)) : answer(frame)
+    if (!work) return
+    const mine = work.finally(() => {
+      if (line === mine) line = null
+    })
+    line = mine
+  }
+
+  function answer({ type, requestId, fields }: Frame): Promise<void> | undefined {
+    if (type === 'PING') {
+      link.send({ type: 'PONG', requestId })
+      return
+    }
+    if (type === 'GET_ICE_SERVERS') {
+      link.send(iceServers(settings, requestId))
+      return
+    }
+    const failed = (error: unknown) => {
+      if (!(error instanceof Refusal))
+        console.error(`game server: ${type} failed in room ${link.held?.room.code}`, error)
+      refuse(requestId, error instanceof Refusal ? error.reason : 'notAllowed')
+    }
+    const granted = (reply: Answer) => {
+      const start = `{"type":"OK","requestId":${JSON.stringify(requestId)}`
+      if (typeof reply === 'string') link.sendText(`${start},"publicSnapshot":${reply}}`)
+      else link.send({ type: 'OK', requestId, ...reply })
+    }
+    try {
+      if (!isHandled(type)) throw new Refusal('unknownRequest')
+      const result = HANDLERS[type](hall, link, fields)
+      if (result instanceof Promise) {
+        return result.then(granted, failed).then(() => {
+          // Whoever left while the backend was asked has a seat to come back to.
+          if (!link.isOpen) dropLink(link)
+        })
+      }
+      granted(result)
+    } catch (error) {
+      failed(error)
+    }
+  }
+
+  socket.on('message', receive)
+  socket.on('close', () => dropLink(link))
+  // The close that follows says all there is to know.
+  socket.on('error', () => {})
+  return link
+}
+
+function isHandled(type: string): type is Exclude<RoomRequestType, 'PING' | 'GET_ICE_SERVERS'> {
+  return Object.hasOwn(HANDLERS, type)
+}
+
+function iceServers({ iceServers }: GameSettings, requestId: string): ServerFrame {
+  const urls = iceServers.flatMap((server) => server.urls)
+  return { type: 'ICE_SERVERS', requestId, iceServers, turnEnabled: urls.some((url) => url.startsWith('turn')) }
+}
+
+function connectionLimits({ rates, clockScale }: GameSettings) {
+  const allowances: Record<RateName, Allowance> = {
+    general: createAllowance(rates.general),
+    stateReads: createAllowance(rates.stateReads),
+    voice: createAllowance(rates.voice),
+    entry: createAllowance(rates.entry),
+  }
+  const bad = createAllowance(BAD_FRAMES)
+  const refused = createAllowance(REFUSED_FRAMES)
+  const now = () => Date.now() / clockScale
+  return {
+    take: (type: string) => allowances[RATE_OF[type] ?? 'general'].take(now()),
+    takeBadFrame: () => bad.take(now()),
+    takeRefusal: () => refused.take(now()),
+  }
+}

@@ -1,0 +1,63 @@
+import { abandonMatch, isHandRunning, tellMatch } from './matchRun'
+import { isRunning, type Link, passHostMark, peopleOf, type Room, type Seat, scaled } from './room'
+import { AWAY_MS } from './snapshots'
+
+const TAKEOVER_MS = 20_000
+/** From here a drop is a leave, which costs signed-in players coins. */
+const LEAVING_MS = 30_000
+/** The seat is held no longer. */
+export const HELD_MS = 120_000
+
+/** The newest connection of a seat owns it; a late close of an older one changes nothing. */
+export function dropLink(link: Link): void {
+  const { held } = link
+  link.held = null
+  if (!held || held.seat.link !== link) return
+  held.seat.link = null
+  held.seat.drop = { atMs: held.room.house.now(), duringHand: isHandRunning(held.room), isCounted: false }
+  held.room.changed()
+}
+
+export function isHeldNoLonger(room: Room, { drop }: Seat): boolean {
+  return drop !== null && room.house.now() >= drop.atMs + scaled(room.house, HELD_MS)
+}
+
+export function takeOver(room: Room, seat: Seat): void {
+  seat.isTakenOver = true
+  tellMatch(room, { kind: 'seatHeldBy', seat: seat.id, holder: 'computer' })
+}
+
+export function countAsLeaving(room: Room, seat: Seat): void {
+  if (seat.drop) seat.drop.isCounted = true
+  if (seat.userId && seat.drop?.duringHand && peopleOf(room).length >= 2) room.record.seatAbandoned(seat.userId)
+}
+
+/** The person is gone from the lobby. */
+export function freeSeat(room: Room, seat: Seat): void {
+  if (seat.link) seat.link.held = null
+  delete room.seats[seat.id]
+  if (room.host === seat.id) passHostMark(room)
+}
+
+export function seeToDrops(room: Room): void {
+  const now = room.house.now()
+  const hasPassed = (seat: Seat, ms: number) => seat.drop !== null && now >= seat.drop.atMs + scaled(room.house, ms)
+  for (const seat of peopleOf(room)) {
+    if (!room.match) {
+      if (!hasPassed(seat, HELD_MS)) continue
+      for (const token of seat.tokens) room.expiredTokens.add(token)
+      freeSeat(room, seat)
+    } else if (isRunning(room)) {
+      if (hasPassed(seat, TAKEOVER_MS) && !seat.isTakenOver) takeOver(room, seat)
+      if (hasPassed(seat, LEAVING_MS) && !seat.drop?.isCounted) countAsLeaving(room, seat)
+    }
+  }
+  if (isRunning(room) && peopleOf(room).every((seat) => hasPassed(seat, HELD_MS))) abandonMatch(room)
+}
+
+/** The moments at which something happens to dropped seats. */
+export function dropDeadlines(room: Room): number[] {
+  return peopleOf(room).flatMap(({ drop }) =>
+    drop ? [AWAY_MS, TAKEOVER_MS, LEAVING_MS, HELD_MS].map((ms) => drop.atMs + scaled(room.house, ms)) : [],
+  )
+}

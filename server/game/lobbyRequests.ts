@@ -1,0 +1,118 @@
+import { botNames } from '../../src/engine/rules/botNames'
+import { SEATS, type SeatId } from '../../src/engine/rules/seats'
+import { countAsLeaving, freeSeat, takeOver } from './drops'
+import type { Hall } from './hall'
+import { isHandRunning, startMatch } from './matchRun'
+import { demand } from './refusal'
+import { type Held, isRunning, type Link, newSeat, passHostMark, type Room, type Seat, seatsOf } from './room'
+import {
+  bind,
+  cleanName,
+  demandFreeToEnter,
+  joinAnywhere,
+  joinSeat,
+  moveSeat,
+  rebind,
+  seatReply,
+  seatVisitor,
+  vacate,
+} from './seating'
+
+type Entry = {
+  roomId: string
+  playerId?: SeatId
+  displayName: string
+  accessToken?: string
+  reconnectToken?: string
+}
+
+async function identify(hall: Hall, { displayName, accessToken }: Entry) {
+  const userId = await hall.records.userOf(accessToken)
+  demand(userId !== 'refused', 'badAccessToken')
+  return { displayName: cleanName(displayName), userId }
+}
+
+export async function createRoom(hall: Hall, link: Link, entry: Entry) {
+  demand(/^[A-Z0-9]{6}$/.test(entry.roomId), 'invalidRequest')
+  demandFreeToEnter(link, null)
+  const visitor = await identify(hall, entry)
+  const room = await hall.create(entry.roomId, visitor.userId, link)
+  return enter(link, room, () => seatVisitor(room, 'P1', visitor))
+}
+
+export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
+  const { roomId, playerId, reconnectToken } = entry
+  if (reconnectToken !== undefined) {
+    const room = hall.find(roomId)
+    return enter(link, room, () => rebind(room, reconnectToken, playerId))
+  }
+  const visitor = await identify(hall, entry)
+  const room = await hall.findOrClaim(roomId, link)
+  return enter(link, room, () =>
+    playerId ? joinSeat(room, link, visitor, playerId) : joinAnywhere(room, link, visitor),
+  )
+}
+
+function enter(link: Link, room: Room, takeSeat: () => Seat) {
+  const { held } = link
+  demandFreeToEnter(link, room)
+  const seat = takeSeat()
+  bind(link, room, seat)
+  vacate(held, room)
+  return seatReply(room, seat)
+}
+
+export function selectSeat({ room, seat }: Held, { targetSeatId }: { targetSeatId: SeatId }) {
+  moveSeat(room, seat, targetSeatId)
+  return seatReply(room, seat)
+}
+
+export function setReady({ room, seat }: Held, { ready }: { ready: boolean }) {
+  demand(!room.match, 'lobbyOver')
+  seat.ready = ready
+  room.changed()
+}
+
+function demandStart({ room, seat }: Held): void {
+  demand(!room.match, 'alreadyStarted')
+  demand(room.host === seat.id, 'hostStarts')
+}
+
+export function start(held: Held) {
+  demandStart(held)
+  const seats = seatsOf(held.room)
+  demand(seats.length === SEATS.length, 'fourPlayers')
+  demand(
+    seats.every((seat) => seat.ready),
+    'allReady',
+  )
+  startMatch(held.room)
+}
+
+export function startWithComputers(held: Held) {
+  demandStart(held)
+  const { room } = held
+  const taken = new Set(seatsOf(room).map((seat) => seat.displayName))
+  const names = botNames(6, 'Pro', room.house.random).filter((name) => !taken.has(name))
+  for (const id of SEATS) {
+    const displayName = names.shift() ?? 'Computer'
+    room.seats[id] ??= newSeat(room.house, { id, displayName, userId: null, isComputer: true })
+  }
+  startMatch(room)
+}
+
+export function leave({ room, seat }: Held) {
+  if (seat.link) seat.link.held = null
+  seat.link = null
+  seat.tokens = []
+  if (!room.match) {
+    freeSeat(room, seat)
+  } else {
+    seat.hasLeft = true
+    seat.drop = { atMs: room.house.now(), duringHand: isHandRunning(room), isCounted: false }
+    if (isRunning(room)) takeOver(room, seat)
+    countAsLeaving(room, seat)
+    if (room.host === seat.id) passHostMark(room)
+  }
+  room.changed()
+}

@@ -1,0 +1,96 @@
+import {
+  createMatch,
+  type MatchEvent,
+  type MatchUpdate,
+  nextMatchDeadline,
+  updateMatch,
+} from '../../src/engine/match/match'
+import { ROOM_MATCH } from '../../src/engine/match/matchSettings'
+import type { MatchRefusal } from '../../src/engine/match/matchState'
+import { isMatchOver } from '../../src/engine/rules/lifelines'
+import type { SeatId } from '../../src/engine/rules/seats'
+import { isRunning, peopleOf, type Room, seatsOf } from './room'
+
+export function startMatch(room: Room): void {
+  const { house } = room
+  const isComputer = (id: SeatId) => room.seats[id]?.isComputer ?? true
+  const computers = { P1: isComputer('P1'), P2: isComputer('P2'), P3: isComputer('P3'), P4: isComputer('P4') }
+  const settings = { ...ROOM_MATCH, clockScale: house.settings.clockScale }
+  room.record.matchStarted(
+    seatsOf(room).map((seat) => ({ seat_id: seat.id, user_id: seat.userId, is_bot: seat.isComputer })),
+  )
+  take(room, createMatch(settings, computers, { now: house.now(), random: house.random }))
+  room.changed()
+}
+
+/** Tells the match something; a refused wish changes nothing. */
+export function tellMatch(room: Room, event: MatchEvent): MatchRefusal | null {
+  if (!room.match) return 'movedOn'
+  const update = updateMatch(room.match, event, { now: room.house.now(), random: room.house.random })
+  if (!update.refusal) take(room, update)
+  return update.refusal
+}
+
+function take(room: Room, { match, effects }: MatchUpdate): void {
+  room.match = match
+  for (const effect of effects) {
+    if (effect.kind === 'handStarted') room.record.handIsPlayed(true)
+    else if (effect.kind === 'handScored') room.record.handIsPlayed(false)
+    else if (effect.kind === 'matchOver') endMatch(room)
+  }
+}
+
+export function abandonMatch(room: Room): void {
+  tellMatch(room, { kind: 'abandon' })
+  endMatch(room)
+}
+
+/** Pages ask for their reward as soon as they see the end, so the backend has to know of it before them. */
+function endMatch(room: Room): void {
+  const { match } = room
+  if (!match || room.overAtMs !== null) return
+  const { A, B } = match.lifelines
+  const isAbandoned = match.ending === 'abandoned'
+  room.overAtMs = room.house.now()
+  room.isHeldBack = true
+  const result = {
+    abandoned: isAbandoned,
+    hands_played: match.handResult ? match.handNumber : match.handNumber - 1,
+    winner_team: isAbandoned || A === B ? null : A > B ? ('A' as const) : ('B' as const),
+    lifelines_a: A,
+    lifelines_b: B,
+  }
+  void room.record.matchEnded(result).then(() => {
+    room.isHeldBack = false
+    room.changed()
+  })
+}
+
+/** A drop counts against its person only while cards are on the table. */
+export function isHandRunning(room: Room): boolean {
+  return isRunning(room) && room.match?.phase !== 'SCORECARD'
+}
+
+/** The match goes on as soon as everybody who is there is ready for it, and at the latest on its own clock. */
+export function runMatch(room: Room): void {
+  const present = peopleOf(room).filter((seat) => seat.link)
+  for (;;) {
+    const { match } = room
+    if (!match || match.ending) return
+    const deadline = nextMatchDeadline(match)
+    if (deadline !== null && deadline <= room.house.now()) {
+      tellMatch(room, { kind: 'tick' })
+      continue
+    }
+    const everybody = (hasSeen: (seat: (typeof present)[number]) => boolean) =>
+      present.length > 0 && present.every(hasSeen)
+    const isReady =
+      (match.phase === 'DEAL_FIRST_4' && everybody((seat) => seat.seenHand === match.handNumber)) ||
+      (match.phase === 'SCORECARD' &&
+        !isMatchOver(match.lifelines) &&
+        everybody((seat) => seat.readHand === match.handNumber))
+    if (!isReady) return
+    const refusal = tellMatch(room, { kind: match.phase === 'SCORECARD' ? 'skipScorecard' : 'tablesReady' })
+    if (refusal) return
+  }
+}

@@ -1,0 +1,45 @@
+import type { Rate } from './settings'
+
+export type Allowance = {
+  /** Takes one; false when none is left now. */
+  take(nowMs: number): boolean
+  isSpent(nowMs: number): boolean
+}
+
+export function createAllowance({ perSecond, burst }: Rate): Allowance {
+  let left = burst
+  let countedAtMs = 0
+  const refill = (nowMs: number) => {
+    left = Math.min(burst, left + (Math.max(0, nowMs - countedAtMs) / 1000) * perSecond)
+    countedAtMs = nowMs
+  }
+  return {
+    take(nowMs) {
+      refill(nowMs)
+      if (left < 1) return false
+      left -= 1
+      return true
+    },
+    isSpent(nowMs) {
+      refill(nowMs)
+      return left < 1
+    },
+  }
+}
+
+/** An allowance for each network address, forgotten once it would be full again. */
+export function createAddressAllowances(rate: Rate): (address: string, nowMs: number) => Allowance {
+  const known = new Map<string, { allowance: Allowance; usedAtMs: number }>()
+  const fullAfterMs = (rate.burst / rate.perSecond) * 1000
+  return (address, nowMs) => {
+    const allowance = known.get(address)?.allowance ?? createAllowance(rate)
+    // Taken out and put back, so that the map stays in the order of last use.
+    known.delete(address)
+    for (const [other, { usedAtMs }] of known) {
+      if (nowMs - usedAtMs < fullAfterMs) break
+      known.delete(other)
+    }
+    known.set(address, { allowance, usedAtMs: nowMs })
+    return allowance
+  }
+}

@@ -1,0 +1,136 @@
+import { setTimeout as sleep } from 'node:timers/promises'
+import type { GameServerBackend } from '../backend/backend'
+
+/** A page waits 8 s for an answer. */
+const PATIENCE_MS = 3000
+/** How long the result of a match may keep its players waiting. */
+const RESULT_PATIENCE_MS = 5000
+/** Between the attempts to store something; after the last one it is given up. */
+const PAUSES_MS = [1000, 2000, 5000, 10_000, 30_000, 60_000, 120_000, 300_000]
+
+export type MatchResult = {
+  abandoned: boolean
+  hands_played: number
+  winner_team: 'A' | 'B' | null
+  lifelines_a: number
+  lifelines_b: number
+}
+
+/** What the backend keeps of one room, told in order. Nothing here waits but the end of the match. */
+export type RoomRecord = {
+  matchStarted(seats: { seat_id: string; user_id: string | null; is_bot: boolean }[]): void
+  /** Leaving costs coins while a hand is being played. */
+  handIsPlayed(isPlayed: boolean): void
+  /** Settles once the result is stored, or has kept the players waiting long enough. */
+  matchEnded(result: MatchResult): Promise<void>
+  seatAbandoned(userId: string): void
+  roomClosed(): void
+}
+
+export const NO_RECORD: RoomRecord = {
+  matchStarted: () => {},
+  handIsPlayed: () => {},
+  matchEnded: async () => {},
+  seatAbandoned: () => {},
+  roomClosed: () => {},
+}
+
+type Opening = { kind: 'open'; record: RoomRecord; hostUserId: string | null } | { kind: 'refused' }
+
+/** The game server's link to the backend. Without one, or while it does not answer, nothing is recorded or paid. */
+export type Records = {
+  /** Null for a guest, or when nobody can tell; 'refused' for a token that the backend does not accept. */
+  userOf(accessToken: string | undefined): Promise<string | null | 'refused'>
+  open(code: string, hostUserId: string | null): Promise<Opening>
+  /** A table that a player has prepared in the backend for a rematch. */
+  claim(code: string): Promise<Opening | { kind: 'unknown' }>
+  stop(): void
+}
+
+export function createRecords(backend: GameServerBackend | undefined): Records {
+  let isStopped = false
+  const call = async (name: string, args: Record<string, unknown>) => readAnswer(name, await backend?.call(name, args))
+
+  // Rooms live in this process: those of an earlier one are lost, with the matches that ran in them.
+  void backend?.call('server_rooms_lost_v1', {}).catch(() => {})
+
+  return {
+    async userOf(accessToken) {
+      if (accessToken === undefined || !backend) return null
+      const user = await within(PATIENCE_MS, backend.userOfToken(accessToken)).catch(() => null)
+      return user === undefined ? 'refused' : (user?.userId ?? null)
+    },
+    async open(code, hostUserId) {
+      const args = { p_room_id: code, p_host_user_id: hostUserId }
+      const answer = await within(PATIENCE_MS, call('server_room_open_v1', args)).catch(() => null)
+      if (answer?.reason === 'taken') return { kind: 'refused' }
+      return { kind: 'open', record: answer?.ok ? roomRecord(code) : NO_RECORD, hostUserId }
+    },
+    async claim(code) {
+      const answer = await within(PATIENCE_MS, call('server_room_claim_v1', { p_room_id: code })).catch(() => null)
+      if (!answer) return { kind: 'unknown' }
+      if (!answer.ok) return { kind: 'refused' }
+      return { kind: 'open', record: roomRecord(code), hostUserId: answer.host_user_id ?? null }
+    },
+    stop: () => {
+      isStopped = true
+    },
+  }
+
+  function roomRecord(code: string): RoomRecord {
+    let line: Promise<void> = Promise.resolve()
+    let phase = 0
+    const tell = (name: string, args: Record<string, unknown> = {}, isOld = () => false) => {
+      line = line.then(() => (isOld() ? undefined : store(name, { p_room_id: code, ...args })))
+      return line
+    }
+    return {
+      matchStarted: (seats) => void tell('server_match_start_v1', { p_seats: seats }),
+      handIsPlayed(isPlayed) {
+        phase += 1
+        const told = phase
+        void tell('server_match_phase_v1', { p_penalty_active: isPlayed }, () => told !== phase)
+      },
+      matchEnded: (result) =>
+        within(RESULT_PATIENCE_MS, tell('server_match_end_v1', { p_result: result })).catch(() => {}),
+      seatAbandoned: (userId) => void tell('server_seat_abandoned_v1', { p_user_id: userId }),
+      roomClosed: () => void tell('server_room_close_v1'),
+    }
+  }
+
+  /** Every one of these calls may come twice without harm. */
+  async function store(name: string, args: Record<string, unknown>): Promise<void> {
+    for (const pause of [...PAUSES_MS, null]) {
+      if (isStopped) return
+      const answer = await within(RESULT_PATIENCE_MS, call(name, args)).catch(() => null)
+      if (answer) return
+      if (pause !== null) await sleep(pause, undefined, { ref: false })
+    }
+    console.error(`game server: ${name} of room ${args.p_room_id} could not be stored`)
+  }
+}
+
+type Answer = { ok: boolean; reason?: string; host_user_id?: string | null }
+
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
+
+/** The procedures answer one object, which may come as the only column of the only row. */
+function readAnswer(name: string, rows: unknown): Answer | null {
+  const row: unknown = Array.isArray(rows) ? rows[0] : rows
+  const answer = isRecord(row) && isRecord(row[name]) ? row[name] : row
+  if (!isRecord(answer) || typeof answer.ok !== 'boolean') return null
+  const { ok, reason, host_user_id } = answer
+  return {
+    ok,
+    reason: typeof reason === 'string' ? reason : undefined,
+    host_user_id: typeof host_user_id === 'string' ? host_user_id : null,
+  }
+}
+
+function within<Value>(ms: number, work: Promise<Value>): Promise<Value> {
+  let timer: NodeJS.Timeout
+  const late = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error('The backend does not answer')), ms)
+  })
+  return Promise.race([work, late]).finally(() => clearTimeout(timer))
+}

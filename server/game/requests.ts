@@ -1,0 +1,94 @@
+import * as v from 'valibot'
+import type { SeatId } from '../../src/engine/rules/seats'
+import { ROOM_REQUESTS, type RoomRequestType } from '../../src/engine/wire/roomRequests'
+import { call120, counterBid, once, passAsk, placeAsk, playCard, setTrump, startNextHand } from './gameCommands'
+import type { Hall } from './hall'
+import { createRoom, joinRoom, leave, selectSeat, setReady, start, startWithComputers } from './lobbyRequests'
+import { demand, Refusal } from './refusal'
+import type { Held, Link } from './room'
+import { privateState, publicStateText } from './snapshots'
+import { chat, disableVoice, passVoiceSignal, react } from './tableTalk'
+
+/** The fields of an `OK`; a text is the public state, which is at hand as JSON. */
+export type Answer = object | string | undefined
+type Handler = (hall: Hall, link: Link, fields: unknown) => Answer | Promise<Answer>
+
+function read<Schema extends v.GenericSchema>(schema: Schema, fields: unknown): v.InferOutput<Schema> {
+  const { success, output } = v.safeParse(schema, fields)
+  if (!success) throw new Refusal('invalidRequest')
+  return output
+}
+
+function onRequest<Schema extends v.GenericSchema>(
+  schema: Schema,
+  answer: (hall: Hall, link: Link, request: v.InferOutput<Schema>) => ReturnType<Handler>,
+): Handler {
+  return (hall, link, fields) => answer(hall, link, read(schema, fields))
+}
+
+/** For those who sit at the table: the connection says who asks, whatever the request names. */
+function onSeated<Schema extends v.GenericSchema<unknown, { roomId: string; playerId?: SeatId }>>(
+  schema: Schema,
+  answer: (held: Held, request: v.InferOutput<Schema>) => Answer,
+): Handler {
+  return (hall, link, fields) => {
+    const request = read(schema, fields)
+    const { held } = link
+    demand(held || !hall.isClosed(request.roomId), 'roomClosed')
+    const isOwn = held?.room.code === request.roomId && (request.playerId ?? held.seat.id) === held.seat.id
+    demand(held && isOwn, 'notSeated')
+    return answer(held, request)
+  }
+}
+
+/** For requests that are granted without a word. */
+function onDeed<Schema extends v.GenericSchema<unknown, { roomId: string; playerId?: SeatId }>>(
+  schema: Schema,
+  act: (held: Held, request: v.InferOutput<Schema>) => void,
+): Handler {
+  return onSeated(schema, (held, request) => {
+    act(held, request)
+    return undefined
+  })
+}
+
+/** Talking has an allowance of its own for each seat. */
+function talking<Request>(talk: (held: Held, request: Request) => void) {
+  return (held: Held, request: Request): void => {
+    demand(held.seat.talk.take(held.room.house.now() / held.room.house.settings.clockScale), 'rateLimited')
+    talk(held, request)
+  }
+}
+
+const R = ROOM_REQUESTS
+
+/** `PING` and `GET_ICE_SERVERS` have answers of another type, which the connection gives itself. */
+export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_ICE_SERVERS'>, Handler>> = {
+  CREATE_ROOM: onRequest(R.CREATE_ROOM, createRoom),
+  JOIN_ROOM: onRequest(R.JOIN_ROOM, joinRoom),
+  GET_PUBLIC_STATE: onRequest(R.GET_PUBLIC_STATE, (hall, link, { roomId }) => {
+    const room = hall.find(roomId)
+    return publicStateText(room, link.held?.room !== room)
+  }),
+  GET_PRIVATE_STATE: onSeated(R.GET_PRIVATE_STATE, ({ room, seat }) => ({ privateSnapshot: privateState(room, seat) })),
+  SELECT_SEAT: onSeated(R.SELECT_SEAT, selectSeat),
+  SET_READY: onDeed(R.SET_READY, setReady),
+  START_MATCH: onDeed(R.START_MATCH, start),
+  START_MATCH_WITH_BOTS: onDeed(R.START_MATCH_WITH_BOTS, startWithComputers),
+  LEAVE_ROOM: onDeed(R.LEAVE_ROOM, leave),
+  ENTER_LIVE_TABLE: onDeed(R.ENTER_LIVE_TABLE, ({ room, seat }) => {
+    seat.seenHand = room.match?.handNumber ?? 0
+    room.changed()
+  }),
+  PLACE_ASK: onDeed(R.PLACE_ASK, once(placeAsk)),
+  CALL_120: onDeed(R.CALL_120, once(call120)),
+  COUNTER_BID: onDeed(R.COUNTER_BID, once(counterBid)),
+  PASS_ASK: onDeed(R.PASS_ASK, once(passAsk)),
+  SET_TRUMP: onDeed(R.SET_TRUMP, once(setTrump)),
+  PLAY_CARD: onDeed(R.PLAY_CARD, once(playCard)),
+  START_NEXT_HAND: onDeed(R.START_NEXT_HAND, once(startNextHand)),
+  CHAT_MESSAGE: onDeed(R.CHAT_MESSAGE, talking(chat)),
+  REACTION_MESSAGE: onDeed(R.REACTION_MESSAGE, talking(react)),
+  VOICE_SIGNAL: onDeed(R.VOICE_SIGNAL, passVoiceSignal),
+  VOICE_DISABLE_BY_HOST: onDeed(R.VOICE_DISABLE_BY_HOST, disableVoice),
+}

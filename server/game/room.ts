@@ -1,0 +1,151 @@
+import type { MatchState } from '../../src/engine/match/matchState'
+import type { RandomSource } from '../../src/engine/rules/random'
+import { nextSeat, SEATS, type SeatId } from '../../src/engine/rules/seats'
+import type { ServerFrame } from '../../src/engine/wire/serverFrames'
+import { type Allowance, createAllowance } from './rateLimits'
+import type { RoomRecord } from './records'
+import type { RefusalReason } from './refusal'
+import type { SeatTokens } from './seatTokens'
+import type { GameSettings } from './settings'
+
+/** What all rooms share. */
+export type House = {
+  settings: GameSettings
+  now(): number
+  random: RandomSource
+}
+
+/** A person at a table. */
+export type Held = { room: Room; seat: Seat }
+
+/** A player's connection, as the rooms know it. The seat that it holds is who it is. */
+export type Link = {
+  readonly address: string
+  readonly isOpen: boolean
+  held: Held | null
+  send(frame: ServerFrame): void
+  sendText(text: string): void
+}
+
+/** Somebody at the table, a person or a computer player. */
+export type Seat = {
+  id: SeatId
+  displayName: string
+  /** Of a signed-in person. */
+  userId: string | null
+  /** A computer player from the start. */
+  isComputer: boolean
+  ready: boolean
+  tokens: SeatTokens
+  link: Link | null
+  drop: Drop | null
+  /** A computer player sits in for the person. */
+  isTakenOver: boolean
+  /** The person gave the seat up during the match and cannot come back. */
+  hasLeft: boolean
+  /** How the last commands were answered: null when granted. */
+  answers: Map<string, RefusalReason | null>
+  /** Number of the last hand whose cards the page holds. */
+  seenHand: number
+  /** Number of the last hand whose scorecard the person has seen enough of. */
+  readHand: number
+  talk: Allowance
+  /** What the page was told last. */
+  told: { privateState: string; revision: number }
+}
+
+export type Drop = {
+  atMs: number
+  /** It may cost coins: a hand was being played. */
+  duringHand: boolean
+  isCounted: boolean
+}
+
+/** Who sat where at the table before, for the same seats again. */
+export type Reunion = {
+  /** Another person becomes host when the old one has not come by then. */
+  awaitHostUntilMs: number
+  guests: { seat: SeatId; userId: string | null; displayName: string }[]
+}
+
+export type Room = {
+  house: House
+  code: string
+  openedAtMs: number
+  host: SeatId
+  seats: Partial<Record<SeatId, Seat>>
+  reunion: Reunion | null
+  /** Code of the table where its people meet again. */
+  successor: string | null
+  /** None in the lobby. */
+  match: Readonly<MatchState> | null
+  /** When the match was decided or given up. */
+  overAtMs: number | null
+  isClosed: boolean
+  record: RoomRecord
+  /** The result is being stored; until then the pages see the table as it was before. */
+  isHeldBack: boolean
+  published: { state: string; revision: number }
+  chatCount: number
+  reactionCount: number
+  lastReactionAtMs: number
+  voiceDisabled: { byPlayerId: SeatId; sentAt: string } | null
+  /** Reconnect tokens of lobby seats that were not held any longer. */
+  expiredTokens: Set<string>
+  timer: NodeJS.Timeout | null
+  /** To be called after every change: does what is due, then tells the pages. */
+  changed(): void
+}
+
+export const ROOM_LIFE_MS = 12 * 60 * 60 * 1000
+
+export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'userId' | 'isComputer'>): Seat {
+  return {
+    ...who,
+    ready: who.isComputer,
+    tokens: [],
+    link: null,
+    drop: null,
+    isTakenOver: false,
+    hasLeft: false,
+    answers: new Map(),
+    seenHand: 0,
+    readHand: 0,
+    talk: createAllowance(house.settings.rates.talk),
+    told: { privateState: '', revision: 0 },
+  }
+}
+
+/** On the clock of the tables, which tests let run faster. */
+export function scaled(house: House, ms: number): number {
+  return ms * house.settings.clockScale
+}
+
+export function seatsOf(room: Room): Seat[] {
+  return SEATS.flatMap((id) => room.seats[id] ?? [])
+}
+
+export function peopleOf(room: Room): Seat[] {
+  return seatsOf(room).filter((seat) => !seat.isComputer)
+}
+
+export function isRunning(room: Room): boolean {
+  return room.match !== null && room.overAtMs === null
+}
+
+export function lifeEndOf(room: Room): number {
+  return room.openedAtMs + scaled(room.house, ROOM_LIFE_MS)
+}
+
+/** To the next person in turn order, one who is there if anybody is. */
+export function passHostMark(room: Room): void {
+  const others = [nextSeat(room.host)]
+  while (others.length < 3) others.push(nextSeat(others[others.length - 1]))
+  const people = others.flatMap((id) => room.seats[id] ?? []).filter((seat) => !seat.isComputer && !seat.hasLeft)
+  room.host = (people.find((seat) => seat.link) ?? people[0])?.id ?? room.host
+}
+
+export function tellEverybody(room: Room, frame: ServerFrame): void {
+  const text = JSON.stringify(frame)
+  for (const seat of peopleOf(room)) seat.link?.sendText(text)
+}

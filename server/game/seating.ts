@@ -1,0 +1,130 @@
+import type { SeatId } from '../../src/engine/rules/seats'
+import { dropLink, freeSeat, isHeldNoLonger } from './drops'
+import { tellMatch } from './matchRun'
+import { demand, Refusal } from './refusal'
+import { type Link, lifeEndOf, newSeat, peopleOf, type Room, type Seat, seatsOf } from './room'
+import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
+
+export type Visitor = { displayName: string; userId: string | null }
+
+/** P1 is the host's, so it is given away last. */
+const ORDER_OF_ARRIVAL: readonly SeatId[] = ['P2', 'P3', 'P4', 'P1']
+
+const LONGEST_NAME = 30
+
+export function cleanName(name: string): string {
+  const printable = Array.from(name, (character) => (/\p{Cc}/u.test(character) ? ' ' : character)).join('')
+  const characters = Array.from(printable.replace(/\s+/g, ' ').trim())
+  return characters.slice(0, LONGEST_NAME).join('').trim() || 'Player'
+}
+
+/** What a page stores to bind its seat again. */
+export function seatReply(room: Room, seat: Seat) {
+  const { token, tokens } = issueToken(seat.tokens)
+  seat.tokens = tokens
+  return {
+    roomId: room.code,
+    playerId: seat.id,
+    reconnectToken: token,
+    reconnectTokenExpiresAt: new Date(lifeEndOf(room)).toISOString(),
+  }
+}
+
+/** From now on this connection is the person on that seat; a computer player that sat in for them gets up at once. */
+export function bind(link: Link, room: Room, seat: Seat): void {
+  if (link.held?.seat !== seat) dropLink(link)
+  if (seat.link) seat.link.held = null
+  link.held = { room, seat }
+  seat.link = link
+  seat.drop = null
+  seat.told = { privateState: '', revision: 0 }
+  if (seat.isTakenOver) {
+    seat.isTakenOver = false
+    tellMatch(room, { kind: 'seatHeldBy', seat: seat.id, holder: 'person' })
+  }
+  room.changed()
+}
+
+/** A connection may leave a lobby in which nobody else sits, as after a cancelled create. */
+export function demandFreeToEnter({ held }: Link, room: Room | null): void {
+  if (!held || held.room === room) return
+  const isAlone = !held.room.match && peopleOf(held.room).length === 1
+  demand(isAlone, 'boundElsewhere')
+}
+
+/** Asked with the room in which the connection now sits. */
+export function vacate(held: Link['held'], room: Room): void {
+  if (!held || held.room === room) return
+  held.seat.link = null
+  freeSeat(held.room, held.seat)
+  held.room.changed()
+}
+
+export function seatVisitor(room: Room, id: SeatId, visitor: Visitor): Seat {
+  const seat = newSeat(room.house, { id, ...visitor, isComputer: false })
+  room.seats[id] = seat
+  return seat
+}
+
+/** The host's mark moves along. */
+export function moveSeat(room: Room, seat: Seat, target: SeatId): void {
+  if (seat.id === target) return
+  demand(!room.match, 'lobbyOver')
+  demand(!room.seats[target], 'seatTaken')
+  delete room.seats[seat.id]
+  if (room.host === seat.id) room.host = target
+  room.seats[target] = seat
+  seat.id = target
+  seat.ready = false
+  room.changed()
+}
+
+/** The seat that somebody who joins anew holds already: by account, or on this very connection. */
+function ownSeat(room: Room, link: Link, { userId }: Visitor): Seat | undefined {
+  const isOwn = (seat: Seat) => link.held?.seat === seat || (userId !== null && seat.userId === userId)
+  return peopleOf(room).find((seat) => !seat.hasLeft && isOwn(seat))
+}
+
+export function joinAnywhere(room: Room, link: Link, visitor: Visitor): Seat {
+  const own = ownSeat(room, link, visitor)
+  if (own) return own
+  demand(!room.match, 'joinAfterStart')
+  const free = ORDER_OF_ARRIVAL.filter((id) => !room.seats[id])
+  const awaited = room.reunion?.guests.filter(({ seat }) => free.includes(seat)) ?? []
+  const place =
+    awaited.find((guest) =>
+      guest.userId ? guest.userId === visitor.userId : !visitor.userId && guest.displayName === visitor.displayName,
+    )?.seat ??
+    free.find((id) => !awaited.some(({ seat }) => seat === id)) ??
+    free[0]
+  demand(place, 'roomFull')
+  return seatVisitor(room, place, visitor)
+}
+
+export function joinSeat(room: Room, link: Link, visitor: Visitor, id: SeatId): Seat {
+  const own = ownSeat(room, link, visitor)
+  if (own?.id === id) return own
+  demand(!room.match, 'joinAfterStart')
+  demand(seatsOf(room).length < 4 || own, 'roomFull')
+  demand(!room.seats[id], 'seatTaken')
+  if (!own) return seatVisitor(room, id, visitor)
+  moveSeat(room, own, id)
+  return own
+}
+
+export function rebind(room: Room, token: string, id: SeatId | undefined): Seat {
+  const hash = hashToken(token)
+  const seat = peopleOf(room).find(({ tokens }) => tokens.includes(hash))
+  if (!seat) {
+    if (room.expiredTokens.has(hash)) throw new Refusal('tokenExpired')
+    throw new Refusal(id && room.seats[id] ? 'tokenWrong' : 'tokenUnknown')
+  }
+  demand(!room.match || !isHeldNoLonger(room, seat), 'tokenExpired')
+  if (id && id !== seat.id) {
+    // A page that closed before it heard of its new seat asks for the old one.
+    demand(!room.match && !room.seats[id], 'tokenWrong')
+    moveSeat(room, seat, id)
+  }
+  seat.tokens = dropOlderTokens(seat.tokens, hash)
+  return seat
+}

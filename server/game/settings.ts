@@ -1,0 +1,67 @@
+import { ROOM_MATCH } from '../../src/engine/match/matchSettings'
+
+/** `perSecond` in the long run, `burst` at once. */
+export type Rate = { perSecond: number; burst: number }
+
+export type GameSettings = {
+  /** Stretches or shortens every wait at the tables, and with them how often somebody may ask; 1 is the real thing. */
+  clockScale: number
+  /** Ahead of the machine's clock, like the backend's. */
+  clockOffsetMs: number
+  /** Web sites whose pages may connect, besides this machine's own and those on the server's own host. */
+  origins: string[]
+  /** Behind a proxy the network address of a player is the last one that the proxy names. */
+  isBehindProxy: boolean
+  iceServers: RTCIceServer[]
+  maxRooms: number
+  maxConnections: number
+  maxConnectionsPerAddress: number
+  rates: {
+    general: Rate
+    stateReads: Rate
+    voice: Rate
+    /** Creating and joining. */
+    entry: Rate
+    /** Chat and reactions of one seat. */
+    talk: Rate
+    /** For each network address. */
+    roomsOpened: Rate
+    failedJoins: Rate
+  }
+}
+
+const STANDARD: GameSettings = {
+  clockScale: ROOM_MATCH.clockScale,
+  clockOffsetMs: 0,
+  origins: [],
+  isBehindProxy: false,
+  iceServers: [],
+  maxRooms: 500,
+  maxConnections: 2000,
+  maxConnectionsPerAddress: 40,
+  rates: {
+    general: { perSecond: 10, burst: 30 },
+    stateReads: { perSecond: 5, burst: 20 },
+    voice: { perSecond: 40, burst: 200 },
+    entry: { perSecond: 0.5, burst: 10 },
+    talk: { perSecond: 1, burst: 10 },
+    roomsOpened: { perSecond: 300 / 3600, burst: 300 },
+    failedJoins: { perSecond: 30 / 600, burst: 30 },
+  },
+}
+
+type Environment = Record<string, string | undefined>
+
+/** The standard settings with what the operator, or a test, wants otherwise. */
+export function gameSettings(wishes: Partial<GameSettings> = {}, environment: Environment = process.env): GameSettings {
+  const { GAME_CLOCK_SCALE, CLOCK_OFFSET_MS, GAME_ORIGINS, GAME_BEHIND_PROXY, GAME_ICE_SERVERS } = environment
+  return {
+    ...STANDARD,
+    clockScale: Number(GAME_CLOCK_SCALE ?? STANDARD.clockScale),
+    clockOffsetMs: Number(CLOCK_OFFSET_MS ?? 0),
+    origins: GAME_ORIGINS?.split(',').map((origin) => origin.trim()) ?? [],
+    isBehindProxy: GAME_BEHIND_PROXY === '1',
+    iceServers: JSON.parse(GAME_ICE_SERVERS ?? '[]'),
+    ...wishes,
+  }
+}

@@ -1,0 +1,53 @@
+import { nextMatchDeadline } from '../../src/engine/match/match'
+import { dropDeadlines, seeToDrops } from './drops'
+import { abandonMatch, runMatch } from './matchRun'
+import { isRunning, lifeEndOf, passHostMark, peopleOf, type Room, scaled } from './room'
+import { publish } from './snapshots'
+
+/** After the match people vote on a rematch and talk. */
+const OPEN_AFTER_MATCH_MS = 10 * 60 * 1000
+/** A timer takes no longer wait than this; it then finds nothing due and waits again. */
+const LONGEST_TIMER_MS = 2 ** 31 - 1
+
+/** Does everything that is due, tells the pages what has changed, and wakes up for the next thing. */
+export function settleRoom(room: Room, close: () => void): void {
+  if (room.isClosed) return
+  const now = room.house.now()
+  seeToDrops(room)
+  runMatch(room)
+  seeToHost(room)
+  if (isRunning(room) && now >= lifeEndOf(room)) abandonMatch(room)
+  if (isDone(room)) room.isClosed = true
+  publish(room)
+  if (room.isClosed) {
+    close()
+    return
+  }
+  clearTimeout(room.timer ?? undefined)
+  const next = Math.min(...deadlines(room, now))
+  room.timer = setTimeout(room.changed, Math.min(LONGEST_TIMER_MS, Math.max(1, next - room.house.now())))
+}
+
+function closesAt(room: Room): number {
+  if (room.overAtMs !== null) return room.overAtMs + scaled(room.house, OPEN_AFTER_MATCH_MS)
+  return room.match ? Number.POSITIVE_INFINITY : lifeEndOf(room)
+}
+
+function isDone(room: Room): boolean {
+  const isDeserted = !room.match && peopleOf(room).length === 0
+  return !room.isHeldBack && (isDeserted || room.house.now() >= closesAt(room))
+}
+
+/** The host of the table before has the mark from the start, but must come for it. */
+function seeToHost(room: Room): void {
+  const { reunion, host } = room
+  if (!reunion || room.seats[host] || room.house.now() < reunion.awaitHostUntilMs) return
+  passHostMark(room)
+}
+
+/** Everything that was not due yet at `sinceMs`, when this round began: what fell due meanwhile comes in the next one. */
+function deadlines(room: Room, sinceMs: number): number[] {
+  const match = room.match && nextMatchDeadline(room.match)
+  const fixed = [closesAt(room), lifeEndOf(room), room.reunion?.awaitHostUntilMs ?? 0, ...dropDeadlines(room)]
+  return [...fixed.filter((atMs) => atMs > sinceMs), match ?? Number.POSITIVE_INFINITY]
+}

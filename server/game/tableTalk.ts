@@ -1,0 +1,63 @@
+import type { SeatId } from '../../src/engine/rules/seats'
+import { cleanChatText } from '../../src/engine/wire/chatText'
+import { isSendableReaction, parseRematchRoomCode } from '../../src/engine/wire/reactions'
+import { demand } from './refusal'
+import { type Held, type Room, tellEverybody } from './room'
+
+/** Chat, reactions and voice signals pass through; nothing of them is kept. */
+
+const sentNow = (room: Room) => new Date(room.house.now()).toISOString()
+
+export function chat({ room, seat }: Held, { chatText }: { chatText: string }): void {
+  const text = cleanChatText(chatText)
+  demand(text, 'invalidRequest')
+  room.chatCount += 1
+  tellEverybody(room, {
+    type: 'ROOM_CHAT_MESSAGE',
+    chatId: room.chatCount,
+    fromPlayerId: seat.id,
+    text,
+    sentAt: sentNow(room),
+  })
+}
+
+export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reactionGlyph: string }): void {
+  demand(isSendableReaction(glyph), 'invalidRequest')
+  const code = parseRematchRoomCode(glyph)
+  if (code) {
+    demand(room.host === seat.id, 'hostOnly')
+    room.successor ??= code
+  }
+  room.reactionCount += 1
+  // Votes are told apart by their time, so no two reactions of a table may share one.
+  const atMs = Math.max(room.house.now(), room.lastReactionAtMs + 1)
+  room.lastReactionAtMs = atMs
+  tellEverybody(room, {
+    type: 'ROOM_REACTION_MESSAGE',
+    reactionId: room.reactionCount,
+    fromPlayerId: seat.id,
+    glyph,
+    sentAt: new Date(atMs).toISOString(),
+  })
+}
+
+type Signal = { toPlayerId: SeatId; voiceKind: 'offer' | 'answer' | 'ice'; voicePayload: string }
+
+export function passVoiceSignal({ room, seat }: Held, { toPlayerId, voiceKind, voicePayload }: Signal): void {
+  const listener = room.seats[toPlayerId]
+  demand(!room.voiceDisabled && listener?.link && listener !== seat, 'notAllowed')
+  listener.link.send({
+    type: 'ROOM_VOICE_SIGNAL',
+    fromPlayerId: seat.id,
+    toPlayerId,
+    voiceKind,
+    voicePayload,
+    sentAt: sentNow(room),
+  })
+}
+
+export function disableVoice({ room, seat }: Held): void {
+  demand(room.host === seat.id, 'hostOnly')
+  room.voiceDisabled ??= { byPlayerId: seat.id, sentAt: sentNow(room) }
+  tellEverybody(room, { type: 'ROOM_VOICE_DISABLED_BY_HOST', ...room.voiceDisabled })
+}

@@ -1,0 +1,12 @@
+export const LONGEST_CHAT_TEXT = 160
+
+/** The text as it is sent; null for one that no table takes. */
+export function cleanChatText(text: string): string | null {
+  const clean = text.trim()
+  const isFit = clean.length >= 1 && clean.length <= LONGEST_CHAT_TEXT && !holdsControlCharacter(clean)
+  return isFit ? clean : null
+}
+
+function holdsControlCharacter(text: string): boolean {
+  return Array.from(text).some((character) => character < ' ' || character === '\u007f')
+}

@@ -1,0 +1,87 @@
+import * as v from 'valibot'
+import { SEATS } from '../rules/seats'
+
+/** What a page may ask of the game server, by `type`. Fields that are not named here are ignored. */
+
+const id = v.pipe(v.string(), v.minLength(1), v.maxLength(100))
+const seat = v.picklist(SEATS)
+const text = v.string()
+/** Table codes are the same in small letters. */
+const roomId = v.pipe(
+  id,
+  v.transform((code) => code.trim().toUpperCase()),
+)
+
+const asked = { requestId: id }
+const ofSeat = { ...asked, roomId, playerId: seat }
+/** The server acts once on each `commandId`, however often it comes. */
+const command = { ...ofSeat, commandId: v.optional(v.pipe(text, v.maxLength(100))) }
+const cardId = v.optional(v.pipe(text, v.maxLength(100)))
+const bid = { ...command, bidValue: v.number(), cardId }
+
+export const ROOM_REQUESTS = {
+  PING: v.object(asked),
+  CREATE_ROOM: v.object({
+    ...asked,
+    roomId,
+    playerId: v.optional(seat),
+    displayName: text,
+    accessToken: v.optional(text),
+  }),
+  /** With a reconnect token the seat is bound again; with a seat alone that one is asked for, else any. */
+  JOIN_ROOM: v.object({
+    ...asked,
+    roomId,
+    playerId: v.optional(seat),
+    displayName: text,
+    accessToken: v.optional(text),
+    reconnectToken: v.optional(text),
+  }),
+  SELECT_SEAT: v.object({ ...asked, roomId, targetSeatId: seat }),
+  SET_READY: v.object({ ...ofSeat, ready: v.boolean() }),
+  START_MATCH: v.object(ofSeat),
+  START_MATCH_WITH_BOTS: v.object(ofSeat),
+  LEAVE_ROOM: v.object(ofSeat),
+  GET_PUBLIC_STATE: v.object({ ...asked, roomId }),
+  GET_PRIVATE_STATE: v.object(ofSeat),
+  /** The page holds the cards of this hand. */
+  ENTER_LIVE_TABLE: v.object(ofSeat),
+  PLACE_ASK: v.object(bid),
+  CALL_120: v.object({ ...command, bidValue: v.optional(v.number()), cardId }),
+  COUNTER_BID: v.object(bid),
+  PASS_ASK: v.object(command),
+  SET_TRUMP: v.object({ ...command, trumpOwner: seat, trumpMode: v.picklist(['OPEN', 'HIDDEN']) }),
+  /** The rules decide how the card lies, whatever `playClosed` says. */
+  PLAY_CARD: v.object({ ...command, cardId, playClosed: v.optional(v.boolean()) }),
+  START_NEXT_HAND: v.object(command),
+  CHAT_MESSAGE: v.object({ ...asked, roomId, chatText: text }),
+  REACTION_MESSAGE: v.object({ ...asked, roomId, reactionGlyph: text }),
+  VOICE_SIGNAL: v.object({
+    ...asked,
+    roomId,
+    toPlayerId: seat,
+    voiceKind: v.picklist(['offer', 'answer', 'ice']),
+    voicePayload: v.pipe(text, v.minLength(1)),
+  }),
+  VOICE_DISABLE_BY_HOST: v.object({ ...asked, roomId }),
+  GET_ICE_SERVERS: v.object(asked),
+}
+
+export type RoomRequestType = keyof typeof ROOM_REQUESTS
+
+/** The fields of a request as a page writes them. */
+export type RoomRequestFields<Type extends RoomRequestType> = v.InferInput<(typeof ROOM_REQUESTS)[Type]>
+
+export type RoomRequest = { [Type in RoomRequestType]: { type: Type } & RoomRequestFields<Type> }[RoomRequestType]
+
+/** The commands that move the game and so carry a `commandId`. */
+export const GAME_COMMANDS = [
+  'PLACE_ASK',
+  'CALL_120',
+  'COUNTER_BID',
+  'PASS_ASK',
+  'SET_TRUMP',
+  'PLAY_CARD',
+  'START_NEXT_HAND',
+] as const satisfies readonly RoomRequestType[]
+export type GameCommandType = (typeof GAME_COMMANDS)[number]
