@@ -1,0 +1,38 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import { getBackendClient } from '../../shell/backend'
+import { profileAvatarStore, resetProfileAvatar, setProfileAvatarUrl } from './profileAvatarStore'
+
+type Options = {
+  /** Shown when the player has no photo of their own. */
+  fallbackUrl?: string | null
+  client?: SupabaseClient
+}
+
+/** Reads the player's photo into the shared state, once a player. Whatever goes wrong leaves the fallback. */
+export async function loadProfileAvatar(authUserId: string | null, { fallbackUrl, client }: Options = {}) {
+  if (!authUserId?.trim()) return resetProfileAvatar()
+  const fallback = fallbackUrl || null
+  const before = profileAvatarStore.read()
+  if (before.status === 'ready' && before.authUserId === authUserId) {
+    if (fallback && !before.avatarUrl) setProfileAvatarUrl(fallback)
+    return
+  }
+  profileAvatarStore.replace({ ...before, authUserId, status: 'loading' })
+  const avatarUrl = (await readAvatarUrl(authUserId, client)) || fallback
+  // The player may have signed out, or somebody else in, while the answer was on its way.
+  if (profileAvatarStore.read().authUserId === authUserId)
+    profileAvatarStore.replace({ authUserId, status: 'ready', avatarUrl })
+}
+
+async function readAvatarUrl(authUserId: string, client?: SupabaseClient): Promise<string | undefined> {
+  try {
+    const { data } = await (client ?? getBackendClient())
+      .from('profiles')
+      .select('avatar_url')
+      .eq('auth_user_id', authUserId)
+      .maybeSingle()
+    return typeof data?.avatar_url === 'string' ? data.avatar_url : undefined
+  } catch {
+    return undefined
+  }
+}
