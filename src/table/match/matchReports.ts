@@ -2,6 +2,7 @@ import type { MatchState } from '../../engine/match/matchState'
 import type { MatchLifelines } from '../../engine/rules/lifelines'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform } from '../../shell/analytics/marketingEvents'
+import { outcomeOf, recordMatchEnd } from '../records/recordMatchEnd'
 
 export type LocalMatchMode = 'quick' | 'practice' | 'match'
 
@@ -44,6 +45,12 @@ export function progressionReport(match: Readonly<MatchState>, mode: LocalMatchM
   } as const
 }
 export type ProgressionReport = ReturnType<typeof progressionReport>
+
+/** Writes the match into the player's career. */
+export function recordLocalMatch({ lifelines }: Readonly<MatchState>, matchId: string): void {
+  const lives = { mine: lifelines.A, theirs: lifelines.B }
+  recordMatchEnd('velmora304', outcomeOf(lives), lives, 'quickplay', matchId)
+}
 
 export function matchCompleteEvent(match: Readonly<MatchState>, mode: LocalMatchMode, durationMs: number) {
   const outcomes = { win: 'human_won', loss: 'human_lost', draw: 'draw' } as const

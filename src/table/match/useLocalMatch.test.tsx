@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { act, cleanup, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { getCareerStats } from '../../accounts/career/careerStats'
+import { listMatchHistory } from '../../accounts/career/matchHistory'
 import { seededRandom } from '../../engine/match/seededRandom'
 import { type LocalMatchOptions, useLocalMatch } from './useLocalMatch'
 
@@ -57,6 +59,8 @@ it('reports a finished match once, step by step, though one of them fails', () =
   expect(reward).toMatchObject({ enabled: true, mode: 'pro', matchType: 'completed' })
   wait(60_000)
   expect(steps).toEqual(['progress tournament', 'interstitial', 'stage level 5', 'summary tournament', 'open'])
+  expect(listMatchHistory()).toMatchObject([{ id: reward.matchId, mode: 'quickplay' }])
+  expect(getCareerStats().matchesPlayed).toBe(1)
 })
 
 it('leaves no timer behind', () => {

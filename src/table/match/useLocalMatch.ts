@@ -24,6 +24,7 @@ import {
   matchCompleteEvent,
   type ProgressionReport,
   progressionReport,
+  recordLocalMatch,
   rewardReport,
   summaryEnvelope,
 } from './matchReports'
@@ -136,6 +137,7 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
   const [game] = useState(() => {
     const { mode, continuationVote } = options
     const startedAtMs = Date.now()
+    const matchId = newMatchId()
     const sounds = createMatchSounds()
     const seatNames = pickLocalBotNames()
     let levelUp: LevelUp | null = null
@@ -146,13 +148,16 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
       const { services } = latest.current
       sounds.hear(effects)
       for (const { kind } of effects) {
-        if (kind === 'matchOver') attempt(() => services.applyMatchEnd(progressionReport(match, mode), keepLevelUp))
+        if (kind === 'matchOver') {
+          attempt(() => recordLocalMatch(match, matchId))
+          attempt(() => services.applyMatchEnd(progressionReport(match, mode), keepLevelUp))
+        }
         if (kind === 'matchFinished') leaveMatch(match, mode, startedAtMs, levelUp, services)
       }
     }
     const turnSec = mode === 'practice' ? PRACTICE_TURN_SEC : DEVICE_MATCH.turnSec
     const store = createLocalMatchStore({ ...DEVICE_MATCH, turnSec, continuationVote }, onEffects)
-    return { mode, matchId: newMatchId(), sounds, seatNames, store, callbacks: callbacksFor(store, seatNames) }
+    return { mode, matchId, sounds, seatNames, store, callbacks: callbacksFor(store, seatNames) }
   })
   const { store, sounds, seatNames, mode, matchId } = game
 

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { NOOP_TABLE_HANDLERS, type TABLE_PHASE } from '../../engine/view/tableView'
 import { PlayTable } from '../play/PlayTable'
-import { PHASE_SAMPLE_STATES, PREVIEW_PHASE_LABELS, PREVIEW_PHASE_ORDER } from './phaseSamples'
+import { PHASE_SAMPLE_STATES, PREVIEW_PHASE_LABELS, PREVIEW_PHASE_ORDER } from '../samples/phaseSamples'
 import './PlayTablePreviewPage.css'
 
 /** Every phase of the play table, as the game draws it. Nothing here plays, and nothing is recorded. */

@@ -83,12 +83,14 @@ export function PlayTable(props: PlayTableProps) {
         <CardPlay view={state} on={on} />
         <TableDecisions view={state} on={on} />
         <TrickWon view={state} />
-        {opening.count > 0 && <HandOpening key={opening.count} isMatchBegin={opening.isMatchBegin} seats={seats} />}
+        {opening.count > 0 && (
+          <HandOpening key={`opening ${opening.count}`} isMatchBegin={opening.isMatchBegin} seats={seats} />
+        )}
         <TrumpRevealCinematic suit={reveal.suit} fireKey={reveal.count} />
         <TableToast toast={state.toast} />
         <TableResults view={state} on={on} />
         {revealCeremony && <TrumpRevealCeremony {...revealCeremony} />}
-        {reveal.flight && <TrumpFlight key={reveal.count} {...reveal.flight} />}
+        {reveal.flight && <TrumpFlight key={`flight ${reveal.count}`} {...reveal.flight} />}
       </PlayTableStage>
       <HandContinuationVoteNotice
         offer={state.continuationVote ?? null}

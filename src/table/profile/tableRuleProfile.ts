@@ -1,3 +1,4 @@
+import type { GameId } from '../../accounts/career/perGame'
 import { FIRST_PHASE_BIDS, SECOND_PHASE_BIDS } from '../../engine/rules/bids'
 import { bidderTarget, defenderThreshold } from '../../engine/rules/handOutcome'
 import { INVALID_HAND_TEXTS, type InvalidHandPhase, type InvalidHandText } from '../../engine/rules/invalidHands'
@@ -13,9 +14,7 @@ export interface ClosedOnlyTexts {
 /** Everything in which the tables of two games differ. Frozen: the table may keep what it read. */
 export interface TableRuleProfile {
   /** Whose career records the table writes. */
-  readonly gameId: 'velmora304' | 'kestani29'
-  /** Storage key of the counter of won matches. */
-  readonly matchWinsKey: string
+  readonly gameId: GameId
   /** Ascending. */
   readonly firstPhaseBids: readonly number[]
   /** Ascending. */
@@ -43,7 +42,6 @@ export interface TableRuleProfile {
 
 export const VELMORA304_TABLE_PROFILE: TableRuleProfile = Object.freeze({
   gameId: 'velmora304',
-  matchWinsKey: 'velmora304.achievements.matchWins.v1',
   firstPhaseBids: FIRST_PHASE_BIDS,
   secondPhaseBids: SECOND_PHASE_BIDS,
   trumpPickedWithBid: true,

@@ -1,0 +1,100 @@
+// @vitest-environment happy-dom
+import { act, cleanup, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { NOOP_TABLE_HANDLERS, type TABLE_PHASE, type TableView } from '../../engine/view/tableView'
+import { PHASE_SAMPLE_STATES } from '../samples/phaseSamples'
+import { PlayTable, type PlayTableProps } from './PlayTable'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.clear()
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+function sample(phase: TABLE_PHASE, changes: Partial<TableView> = {}): TableView {
+  const state = PHASE_SAMPLE_STATES.get(phase)
+  if (!state) throw new Error(phase)
+  return { ...state, ...changes }
+}
+
+function openTable(state: TableView, props: Partial<PlayTableProps> = {}) {
+  const table = (next: TableView) => <PlayTable state={next} on={NOOP_TABLE_HANDLERS} matchRecord={null} {...props} />
+  const { rerender, unmount } = render(table(state))
+  return {
+    show: (next: TableView) => rerender(table(next)),
+    /** Redraws the table every tenth of a second, as its clocks do. */
+    wait: (ms: number, now: TableView) => {
+      for (let t = 0; t < ms; t += 100) {
+        act(() => vi.advanceTimersByTime(100))
+        rerender(table({ ...now }))
+      }
+    },
+    unmount,
+  }
+}
+
+const isUp = (id: string) => screen.queryByTestId(id) !== null
+
+it('announces the players and the hand, whatever is redrawn meanwhile; a later hand comes alone', () => {
+  const deal = sample('DEAL_FIRST_4')
+  const { wait, show } = openTable(deal)
+  expect([isUp('match-begin-cinematic'), isUp('hand-opening-ceremony')]).toEqual([true, false])
+  wait(900, deal)
+  expect([isUp('match-begin-cinematic'), isUp('hand-opening-ceremony')]).toEqual([true, true])
+  expect(screen.getByTestId('hand-opening-ceremony').textContent).toContain('Milo deals')
+  wait(1300, deal)
+  expect([isUp('match-begin-cinematic'), isUp('hand-opening-ceremony')]).toEqual([false, false])
+
+  show(sample('INVALID_D4'))
+  show(deal)
+  expect([isUp('match-begin-cinematic'), isUp('hand-opening-ceremony')]).toEqual([false, true])
+  wait(1400, deal)
+  expect(isUp('hand-opening-ceremony')).toBe(false)
+})
+
+it.each([
+  ['the trick, when its owner plays it', 'P4', 'H-J', 'to-trick', [384, 215]],
+  ['the hand of the player here', 'P1', 'S-J', 'to-hand', [466, 263]],
+  ['the seat of another player', 'P3', 'S-J', 'to-hand', [466, 88]],
+] as const)('flies the revealed trump to %s', (_, owner, id, kind, [x, y]) => {
+  const playing = sample('PLAYING')
+  const card = { id, rank: 'J', suit: id === 'H-J' ? 'hearts' : 'spades' } as const
+  const revealed = sample('PLAYING', { trump: { owner, card, suit: card.suit, mode: 'CLOSED', revealed: true } })
+  const { show, wait } = openTable(playing)
+  expect(isUp('trump-reveal-flight')).toBe(false)
+  show(revealed)
+  const flight = screen.getByTestId('trump-reveal-flight')
+  expect(flight.dataset.flight).toBe(kind)
+  expect(flight.style.getPropertyValue('--trf-to-dx')).toBe(`${x - 647}px`)
+  expect(flight.style.getPropertyValue('--trf-to-dy')).toBe(`${y - 215}px`)
+  wait(800, revealed)
+  expect([isUp('trump-reveal-flight'), isUp('trump-reveal-cinematic')]).toEqual([false, true])
+  wait(800, revealed)
+  expect(isUp('trump-reveal-cinematic')).toBe(false)
+  show(playing)
+  show(revealed)
+  expect(isUp('trump-reveal-cinematic')).toBe(true)
+})
+
+it('lets a computer player speak once for a trick', () => {
+  const seats = sample('TRICK_PAUSE').seats.map((seat) => (seat.id === 'P2' ? { ...seat, name: 'P1' } : seat))
+  const pause = sample('TRICK_PAUSE', { seats, trickWinner: { id: 'P2', trickNumber: 1 } })
+  const { show, wait } = openTable(pause)
+  expect(screen.getByTestId('seat-chat-bubble-P2').textContent).toBe('Look!')
+  wait(2200, pause)
+  expect(isUp('seat-chat-bubble-P2')).toBe(false)
+  show(sample('PLAYING'))
+  show(pause)
+  expect(isUp('seat-chat-bubble-P2')).toBe(false)
+})
+
+it('leaves no timer behind, and a table without a match leaves no record', () => {
+  const { show, unmount } = openTable(sample('DEAL_FIRST_4'))
+  for (const phase of PHASE_SAMPLE_STATES.keys()) show(sample(phase))
+  unmount()
+  expect(vi.getTimerCount()).toBe(0)
+  expect(localStorage.length).toBe(0)
+})
