@@ -5,8 +5,8 @@ type Colours = CSSProperties & Readonly<Record<`--pt-${string}`, string>>
 
 interface DeckColours {
   artboard: Colours
-  /** The table beyond the artboard, where the deck colours that, too. */
-  outerTable?: Colours
+  /** The table beyond it: in the deck's felt, too, or without a colour that could quarrel with the deck's. */
+  outerTable: Colours
 }
 
 const COLOURS_OUTER_TABLE: ReadonlySet<string> = new Set([
@@ -35,15 +35,15 @@ function coloursOf(palette: DeckPalette): Colours {
   }
 }
 
+function outerTableOf(id: string, { felt1, felt2, felt3 }: DeckPalette): Colours {
+  if (!COLOURS_OUTER_TABLE.has(id)) return { '--pt-shell-fade': '0.85' }
+  return { '--pt-shell-1': felt1, '--pt-shell-2': felt2, '--pt-shell-3': felt3 }
+}
+
 const COLOURS: ReadonlyMap<string, DeckColours> = new Map(
   DECK_CATALOG.filter((deck) => deck.id !== DEFAULT_DECK_ID).map(({ id, palette }) => [
     id,
-    {
-      artboard: coloursOf(palette),
-      ...(COLOURS_OUTER_TABLE.has(id) && {
-        outerTable: { '--pt-shell-1': palette.felt1, '--pt-shell-2': palette.felt2, '--pt-shell-3': palette.felt3 },
-      }),
-    },
+    { artboard: coloursOf(palette), outerTable: outerTableOf(id, palette) },
   ]),
 )
 
