@@ -36,6 +36,9 @@ function kestaniHost(): Plugin {
 
 export default defineConfig({
   plugins: [react(), buildInfo(), kestaniHost()],
+  // Several servers may run beside each other, each with its own prepared packages.
+  cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,
+  optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.*'] },
   build: { outDir: process.env.DIST_DIR ?? 'dist', emptyOutDir: true, target: 'es2022', chunkSizeWarningLimit: 800 },
   test: {
     include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'scripts/**/*.test.ts'],
