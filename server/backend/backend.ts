@@ -8,6 +8,7 @@ import { openKeys } from './auth/keys'
 import { createOutbox } from './auth/outbox'
 import { createSessions } from './auth/sessions'
 import { createTokens } from './auth/tokens'
+import { claimFolder } from './claimFolder'
 import { createFileService } from './files/fileService'
 import { createFunctionService } from './functions'
 import { type Answer, Refusal, type Request } from './http/exchange'
@@ -44,6 +45,7 @@ export async function createBackend(options: {
   /** Without the players, clubs and cups that fill the screens of a new installation. */
   isEmpty?: boolean
 }): Promise<Backend> {
+  const releaseFolder = await claimFolder(options.dataDir)
   if (options.fresh) await rm(options.dataDir, { recursive: true, force: true })
   const clockOffsetMs = Number(process.env.APP_CLOCK_OFFSET_MS ?? 0)
   const now = () => Date.now() + clockOffsetMs
@@ -134,6 +136,7 @@ export async function createBackend(options: {
     async close() {
       realtime.close()
       await database.close()
+      await releaseFolder()
     },
   }
 }

@@ -139,7 +139,7 @@ async function migrate(pg: PGlite) {
 }
 
 /** Setting up an empty database takes seconds, so a copy of one is kept for as long as the migrations stay the same. */
-async function migratedImage(): Promise<Blob> {
+export async function migratedImage(): Promise<Blob> {
   const hash = createHash('sha256')
   for (const { name, sql } of await migrationFiles()) hash.update(name).update('\0').update(sql).update('\0')
   const path = join(cacheDir, `database-${hash.digest('hex').slice(0, 16)}.tar`)

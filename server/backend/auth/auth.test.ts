@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { createBackend } from '../backend'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
 
 let server: TestBackend
@@ -118,4 +119,23 @@ describe('accounts', () => {
     await ask('+94771234567')
     expect((await ask('+94771234567')).error?.code).toBe('over_sms_send_rate_limit')
   })
+})
+
+it('waits for the link of an e-mail where addresses are to be confirmed', async () => {
+  vi.stubEnv('CONFIRM_EMAIL', '1')
+  const strict = await startTestBackend()
+  vi.unstubAllEnvs()
+  const client = strict.newClient()
+  const account = { email: 'slow@example.com', password: 'long enough' }
+  const { data } = await client.auth.signUp({ ...account, options: { emailRedirectTo: `${strict.origin}/signin` } })
+  expect([data.session, data.user?.email]).toEqual([null, account.email])
+  const early = await strict.newClient().auth.signInWithPassword(account)
+  expect(early.error?.message).toBe('Email not confirmed')
+  await client.auth.exchangeCodeForSession(codeIn((await strict.newestMessage()).link))
+  expect((await strict.newClient().auth.signInWithPassword(account)).error).toBeNull()
+  await strict.close()
+})
+
+it('keeps a second server off its data', async () => {
+  await expect(createBackend({ dataDir: server.dataDir, fresh: true })).rejects.toThrow('in use by another server')
 })

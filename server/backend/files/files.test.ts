@@ -52,6 +52,7 @@ it('refuses with the words that pages tell apart', async () => {
   expect(await upload(client, 'avatars', `${id}/a.jpg`, jpeg('x'.repeat(5 * 1024 * 1024 + 1)))).toContain(
     'maximum allowed size',
   )
+  expect(await upload(client, 'avatars', `${id}/a.jpg`, jpeg('x'.repeat(20_000_000)))).toContain('maximum allowed size')
   expect(await upload(client, 'avatars', `${id}/a.jpg`, new Blob(['x'], { type: 'text/html' }))).toContain('mime type')
 })
 

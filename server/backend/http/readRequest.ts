@@ -9,9 +9,11 @@ export async function readRequest(message: IncomingMessage, path: string, caller
   let size = 0
   for await (const chunk of message) {
     size += chunk.length
-    if (size > LARGEST_BODY) throw new Refusal(413, 'Payload too large', 'The object exceeded the maximum allowed size')
-    chunks.push(chunk)
+    if (size <= LARGEST_BODY) chunks.push(chunk)
+    // Up to here the rest is still read, because a browser hears an answer only after it has sent everything.
+    if (size > 8 * LARGEST_BODY) break
   }
+  if (size > LARGEST_BODY) throw new Refusal(413, 'Payload too large', 'The object exceeded the maximum allowed size')
   const header = (name: string) => {
     const value = message.headers[name]
     return Array.isArray(value) ? value.join(', ') : value

@@ -22,6 +22,7 @@ export function refusalAnswer(thrown: unknown): Answer {
 function asRefusal(thrown: unknown): Refusal {
   if (thrown instanceof Refusal) return thrown
   if (thrown instanceof ValiError) return new Refusal(400, '22023', 'The request lacks something or holds it wrongly.')
+  if (thrown instanceof URIError) return new Refusal(400, 'invalid_request', 'The address is not written correctly.')
   if (thrown instanceof protocol.messages.DatabaseError && thrown.code) {
     const { code, message, detail } = thrown
     if (code === 'PT406') return new Refusal(406, 'PGRST116', message, detail ?? null)

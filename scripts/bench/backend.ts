@@ -1,0 +1,83 @@
+import { spawn } from 'node:child_process'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { Agent, request } from 'node:http'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+const PLAYERS = 50
+const ROUNDS = 60
+/** The first rounds run before the machine has made quick code of the backend. */
+const WARM_UP = 20
+
+/** The start-up of the local backend, and how long a player waits for it when fifty ask in the same moment. */
+export async function benchBackend(): Promise<string[]> {
+  const dataDir = await mkdtemp(join(tmpdir(), 'bench-backend-'))
+  const first = await startServer(dataDir)
+  await first.stop()
+  const { port, took, stop } = await startServer(dataDir)
+  const agent = new Agent({ keepAlive: true })
+
+  const post = (path: string, token: string, body: unknown) =>
+    new Promise<string>((resolve, reject) => {
+      const headers = { authorization: `Bearer ${token}`, 'content-type': 'application/json' }
+      const sent = request({ agent, port, path: `/backend/${path}`, method: 'POST', headers }, (response) => {
+        let text = ''
+        response.on('data', (chunk) => {
+          text += chunk
+        })
+        response.on('end', () => (response.statusCode === 200 ? resolve(text) : reject(new Error(text))))
+      })
+      sent.on('error', reject)
+      sent.end(JSON.stringify(body))
+    })
+
+  try {
+    const tokens: string[] = []
+    for (let n = 0; n < PLAYERS; n += 1) {
+      const account = { email: `bench${n}@example.com`, password: 'long enough' }
+      tokens.push(JSON.parse(await post('auth/v1/signup', 'local', account)).access_token)
+    }
+    const lines = [`backend: first start ${first.took.toFixed(0)} ms, later ones ${took.toFixed(0)} ms`]
+    for (const name of ['get_daily_claim_status_v1', 'init_signed_in_wallet_v1']) {
+      const waits: number[] = []
+      const ask = async (token: string) => {
+        const from = performance.now()
+        await post(`rest/v1/rpc/${name}`, token, {})
+        return performance.now() - from
+      }
+      for (let round = 0; round < ROUNDS; round += 1) {
+        const waited = await Promise.all(tokens.map(ask))
+        if (round >= WARM_UP) waits.push(...waited)
+      }
+      waits.sort((a, b) => a - b)
+      const at = (share: number) => (waits[Math.floor(share * (waits.length - 1))] ?? 0).toFixed(1)
+      lines.push(`backend, ${PLAYERS} players at once, ${name}: median ${at(0.5)} ms, 95 % ${at(0.95)} ms`)
+    }
+    return lines
+  } finally {
+    agent.destroy()
+    await stop()
+    await rm(dataDir, { recursive: true })
+  }
+}
+
+async function startServer(dataDir: string): Promise<{ port: number; took: number; stop: () => Promise<void> }> {
+  const script = fileURLToPath(new URL('backendServer.ts', import.meta.url))
+  const child = spawn(process.execPath, ['--import', 'tsx', script, dataDir], { stdio: ['ignore', 'pipe', 'inherit'] })
+  const ended = new Promise<void>((resolve) => child.on('close', () => resolve()))
+  const stop = () => {
+    child.kill()
+    return ended
+  }
+  const { port, took } = await new Promise<{ port: number; took: number }>((resolve, reject) => {
+    let printed = ''
+    child.stdout.on('data', (chunk) => {
+      printed += chunk
+      const line = printed.split('\n').find((text) => text.startsWith('{"ready"') && text.endsWith('}'))
+      if (line) resolve(JSON.parse(line))
+    })
+    child.on('close', () => reject(new Error(`The backend did not start: ${printed}`)))
+  })
+  return { port, took, stop }
+}

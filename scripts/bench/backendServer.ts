@@ -1,0 +1,17 @@
+// Started by the measurement beside it, so that the asking players take none of the backend's time.
+import { createServer } from 'node:http'
+import { createBackend } from '../../server/backend/backend'
+
+const from = performance.now()
+const backend = await createBackend({ dataDir: process.argv[2] ?? '', fresh: false })
+const took = performance.now() - from
+const web = createServer(backend.handle)
+web.listen(0, '127.0.0.1', () => {
+  const address = web.address()
+  const port = typeof address === 'object' ? address?.port : undefined
+  process.stdout.write(`${JSON.stringify({ ready: true, port, took })}\n`)
+})
+process.on('SIGTERM', async () => {
+  await backend.close()
+  process.exit(0)
+})

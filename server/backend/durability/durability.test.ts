@@ -1,0 +1,39 @@
+import { spawn } from 'node:child_process'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { expect, it } from 'vitest'
+import { openDatabase } from '../openDatabase'
+
+it('keeps every answered write when it is killed in the middle of the next', async () => {
+  const dataDir = await mkdtemp(join(tmpdir(), 'killed-'))
+  const writer = fileURLToPath(new URL('writeForever.ts', import.meta.url))
+  const answered = new Map<string, number>()
+  for (const [session, enough] of Object.entries({ first: 40, second: 333, third: 580 })) {
+    const child = spawn(process.execPath, ['--import', 'tsx', writer, dataDir, session], {
+      stdio: ['ignore', 'pipe', 'inherit'],
+    })
+    let printed = ''
+    child.stdout.on('data', (chunk) => {
+      printed += chunk
+      if (printed.split('\n').length > enough) child.kill('SIGKILL')
+    })
+    await new Promise((resolve) => child.on('close', resolve))
+    answered.set(session, printed.split('\n').length - 1)
+  }
+
+  const database = await openDatabase({ dataDir })
+  for (const [session, count] of answered) {
+    const [found, newest] = await database.answer(
+      { role: 'owner' },
+      'select count(*), max(latency_ms) from public.client_quality_events where session_id = $1',
+      [session],
+    )
+    expect(count).toBeGreaterThanOrEqual(40)
+    expect(Number(newest)).toBeGreaterThanOrEqual(count)
+    expect(found).toBe(newest)
+  }
+  await database.close()
+  await rm(dataDir, { recursive: true })
+}, 60_000)
