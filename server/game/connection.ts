@@ -30,13 +30,13 @@ function parse(text: string): unknown {
 }
 
 type RateName = 'general' | 'stateReads' | 'voice' | 'entry'
-const RATE_OF: Readonly<Partial<Record<string, RateName>>> = {
-  GET_PUBLIC_STATE: 'stateReads',
-  GET_PRIVATE_STATE: 'stateReads',
-  VOICE_SIGNAL: 'voice',
-  CREATE_ROOM: 'entry',
-  JOIN_ROOM: 'entry',
-}
+const RATE_OF: ReadonlyMap<string, RateName> = new Map([
+  ['GET_PUBLIC_STATE', 'stateReads'],
+  ['GET_PRIVATE_STATE', 'stateReads'],
+  ['VOICE_SIGNAL', 'voice'],
+  ['CREATE_ROOM', 'entry'],
+  ['JOIN_ROOM', 'entry'],
+])
 
 /** Answers the frames of one connection in the order in which they come. */
 export function serveConnection(socket: WebSocket, address: string, hall: Hall): Link {
@@ -154,7 +154,7 @@ function connectionLimits({ rates, clockScale }: GameSettings) {
   const refused = createAllowance(REFUSED_FRAMES)
   const now = () => Date.now() / clockScale
   return {
-    take: (type: string) => allowances[RATE_OF[type] ?? 'general'].take(now()),
+    take: (type: string) => allowances[RATE_OF.get(type) ?? 'general'].take(now()),
     takeBadFrame: () => bad.take(now()),
     takeRefusal: () => refused.take(now()),
   }

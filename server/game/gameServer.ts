@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto'
 import { createServer } from 'node:http'
 import { type WebSocket, WebSocketServer } from 'ws'
+import type { RandomSource } from '../../src/engine/rules/random'
 import type { GameServerBackend } from '../backend/backend'
 import { createAdmission } from './admission'
 import { serveConnection } from './connection'
@@ -10,7 +11,13 @@ import { type GameSettings, gameSettings } from './settings'
 
 export type GameServer = { port: number; close(): Promise<void> }
 
-type Options = { port: number; backend?: GameServerBackend; settings?: Partial<GameSettings> }
+type Options = {
+  port: number
+  backend?: GameServerBackend
+  settings?: Partial<GameSettings>
+  /** A test that wants to know the cards brings its own. */
+  random?: RandomSource
+}
 
 const LARGEST_FRAME = 64 * 1024
 const PING_EVERY_MS = 15_000
@@ -18,17 +25,20 @@ const MOST_UNANSWERED_PINGS = 2
 const GOING_AWAY = 1001
 /** For the close frame to reach the page: one that loses its connection without it does not come back by itself. */
 const FAREWELL_MS = 1000
+
+/** Nobody may work out the cards from earlier deals. */
 const RANDOM_STEPS = 2 ** 47
+const secureRandom: RandomSource = () => randomInt(RANDOM_STEPS) / RANDOM_STEPS
 
 /** The tables that people share: it runs every match and tells each page what its seat may see. */
-export async function createGameServer({ port, backend, settings: wishes }: Options): Promise<GameServer> {
-  const settings = gameSettings(wishes)
+export async function createGameServer(options: Options): Promise<GameServer> {
+  const { port, backend, random = secureRandom } = options
+  const settings = gameSettings(options.settings)
   const records = createRecords(backend)
   const house = {
     settings,
     now: () => Date.now() + settings.clockOffsetMs,
-    // Nobody may work out the cards from earlier deals.
-    random: () => randomInt(RANDOM_STEPS) / RANDOM_STEPS,
+    random,
   }
   const hall = createHall(house, records)
   const admission = createAdmission(settings)

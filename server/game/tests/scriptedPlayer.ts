@@ -1,7 +1,7 @@
 import { WebSocket } from 'ws'
 import { firstAskerAfter, type SeatId, teamIdOfSeat } from '../../../src/engine/rules/seats'
 import { newCommandId, newRequestId } from '../../../src/engine/wire/requestIds'
-import type { RoomRequestFields, RoomRequestType } from '../../../src/engine/wire/roomRequests'
+import type { GameCommandType, RoomRequestFields, RoomRequestType } from '../../../src/engine/wire/roomRequests'
 import type { RoomCard, RoomPrivateSnapshot, RoomPublicSnapshot } from '../../../src/engine/wire/roomSnapshots'
 import {
   type RoomReply,
@@ -9,8 +9,6 @@ import {
   readPublicSnapshot,
   readReply,
 } from '../../../src/engine/wire/serverFrames'
-
-type Command = RoomRequestType & ('PLACE_ASK' | 'CALL_120' | 'PASS_ASK' | 'SET_TRUMP' | 'PLAY_CARD' | 'START_NEXT_HAND')
 
 /** A page without a screen: it speaks the protocol over a real socket and can play a whole match by itself. */
 export class ScriptedPlayer {
@@ -38,6 +36,7 @@ export class ScriptedPlayer {
     socket.on('message', (data) => this.receive(data.toString()))
     socket.on('close', (code) => {
       this.closeCode = code
+      for (const [requestId, answer] of this.waiting) answer({ type: 'ERROR', requestId, error: `closed ${code}` })
       this.notify()
     })
   }
@@ -143,7 +142,7 @@ export class ScriptedPlayer {
     await closed
   }
 
-  command(type: Command, fields: Record<string, unknown> = {}, commandId = newCommandId()): Promise<RoomReply> {
+  command(type: GameCommandType, fields: Record<string, unknown> = {}, commandId = newCommandId()): Promise<RoomReply> {
     return this.askRaw({ type, ...this.at, commandId, ...fields })
   }
 
@@ -175,7 +174,7 @@ export class ScriptedPlayer {
   private movesAt(
     table: RoomPublicSnapshot,
     own: RoomPrivateSnapshot,
-  ): ({ type: Command } & Record<string, unknown>)[] {
+  ): ({ type: GameCommandType } & Record<string, unknown>)[] {
     const window = table.askTimingWindow?.phase
     const isOverMatch = Math.min(table.matchScore?.TeamA ?? 10, table.matchScore?.TeamB ?? 10) <= 0
     if (table.phase === 'CLOSED') return isOverMatch ? [] : [{ type: 'START_NEXT_HAND' }]

@@ -1,0 +1,73 @@
+import { setFlagsFromString } from 'node:v8'
+import { runInNewContext } from 'node:vm'
+import { expect, it } from 'vitest'
+import { seededRandom } from '../../../src/engine/match/seededRandom'
+import { ROOM_REQUESTS } from '../../../src/engine/wire/roomRequests'
+import { NO_LIMITS, openTable, withServer } from './openTable'
+import { ScriptedPlayer } from './scriptedPlayer'
+
+const FRAMES = 10_000
+const random = seededRandom(304)
+const pick = <Item>(items: readonly Item[]): Item => items[Math.floor(random() * items.length)]
+
+const TYPES = [...Object.keys(ROOM_REQUESTS), 'NO_SUCH', '__proto__', 'constructor', '']
+const VALUES: readonly unknown[] = [
+  ...['', 'P1', 'P2', 'P9', 'OPEN', 'offer', 'RM:yes', 'J-hearts', '\u0000', 'x'.repeat(3000), '💥'],
+  ...[0, -1, 60, 0.5, 2 ** 53, true, null, [], {}, [[]], { length: 4 }, { toString: 1 }],
+]
+const FIELDS = `roomId playerId displayName accessToken reconnectToken targetSeatId ready commandId bidValue cardId
+  trumpOwner trumpMode playClosed chatText reactionGlyph toPlayerId voiceKind voicePayload __proto__`.split(/\s+/)
+
+function brokenFrame(i: number, roomId: string): string {
+  const kind = random()
+  if (kind < 0.05) return pick(['', '{', 'null', '[]', '7', '"x"', '{"type":7}', '{"requestId":{}}', '\u0000\uffff'])
+  const fields = Array.from({ length: 6 }, () => [pick(FIELDS), pick(VALUES)])
+  const frame = { roomId: pick([roomId, 'NOSUCH', 7]), ...Object.fromEntries(fields) }
+  const text = JSON.stringify({ ...frame, type: pick(TYPES), requestId: pick([`f${i}`, `f${i}`, '', 7]) })
+  return kind < 0.1 ? text.slice(0, Math.floor(text.length * random())) : text
+}
+
+setFlagsFromString('--expose-gc')
+const collectGarbage: () => void = runInNewContext('gc')
+
+function usedMegabytes(): number {
+  collectGarbage()
+  return process.memoryUsage().heapUsed / 2 ** 20
+}
+
+it('stands ten thousand random and broken frames without a crash, a changed match or lost memory', async () => {
+  // A seat may leave its own table, and a stranger may open one: those are no faults, and others test them.
+  const isDeed = (text: string) => /"type":"(LEAVE_ROOM|SELECT_SEAT|CREATE_ROOM|JOIN_ROOM)"/.test(text)
+  await withServer({ settings: { rates: NO_LIMITS }, random: seededRandom(8) }, async ({ port }) => {
+    const players = await openTable(port, 4)
+    const [host] = players
+    await host.ask('START_MATCH', host.at)
+    for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.at)
+    const before = await host.until((table) => table.askTimingWindow?.phase === 'OPENING')
+
+    // P3 is bound but has no word now, so whatever it sends must change nothing.
+    const stranger = await ScriptedPlayer.connect(port)
+    for (const sender of [players[2], stranger]) {
+      let alive = sender
+      const usedBefore = usedMegabytes()
+      for (let i = 0; i < FRAMES / 2; i++) {
+        const text = brokenFrame(i, host.roomId)
+        if (isDeed(text) && sender !== stranger) continue
+        if (alive.closeCode !== null) {
+          expect(alive.closeCode).toBe(1008)
+          const next = await ScriptedPlayer.connect(port)
+          if (sender !== stranger) await next.rebind(alive)
+          alive = next
+        }
+        alive.socket.send(text)
+        if (i % 50 === 0) await alive.ask('GET_PUBLIC_STATE', { roomId: host.roomId })
+      }
+      await alive.leave()
+      expect(usedMegabytes() - usedBefore).toBeLessThan(5)
+    }
+    const { publicSnapshot: after } = await host.ask('GET_PUBLIC_STATE', host.at)
+    const shown = (table: typeof after) => ({ ...table, revision: 0, players: [] })
+    expect(shown(after)).toEqual(shown(before))
+    for (const player of players) await player.leave()
+  })
+})

@@ -1,0 +1,120 @@
+import { expect, it } from 'vitest'
+import type { GameServerBackend } from '../../backend/backend'
+import { freshCode, openTable, withServer } from './openTable'
+import { ScriptedPlayer } from './scriptedPlayer'
+
+/** Two minutes pass in 1.2 s. */
+const settings = { clockScale: 0.01 }
+
+function recordingBackend() {
+  const calls: [string, Record<string, unknown>][] = []
+  const backend: GameServerBackend = {
+    userOfToken: async (token) =>
+      token.startsWith('user-') ? { userId: token, displayName: token, avatarUrl: null } : undefined,
+    call: async (name, args) => {
+      calls.push([name, args])
+      return { ok: true }
+    },
+  }
+  const argumentsOf = (name: string) => calls.filter(([called]) => called === name).map(([, args]) => args)
+  return { backend, argumentsOf }
+}
+
+const seatOf = (player: ScriptedPlayer, seat: string) =>
+  player.table?.players.find((one) => one.playerId === seat) ?? { connected: false, botTookOver: false }
+
+it('lets a computer player sit in for somebody who dropped, and gives the seat back at once', async () => {
+  const { backend, argumentsOf } = recordingBackend()
+  await withServer({ settings, backend }, async ({ port }) => {
+    const [host, dropped] = await openTable(port, 2, ['user-1', 'user-2'])
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    host.play()
+    await host.until((table) => table.phase === 'PLAYING', 'the first card')
+    await dropped.leave()
+    await host.until(() => !seatOf(host, 'P2').connected && !seatOf(host, 'P2').botTookOver, 'the empty seat')
+    await host.until(() => seatOf(host, 'P2').botTookOver, 'the computer player')
+
+    const page = await ScriptedPlayer.connect(port)
+    await page.rebind(dropped)
+    await page.until(() => seatOf(page, 'P2').connected && !seatOf(page, 'P2').botTookOver, 'the seat')
+    expect(page.own?.selfPlayerId).toBe('P2')
+    // The old connection's close came before; a later one of this page's predecessor changes nothing either.
+    const newest = await ScriptedPlayer.connect(port)
+    await newest.rebind(page)
+    await page.leave()
+    await newest.until(() => seatOf(newest, 'P2').connected)
+    await newest.leave()
+
+    await expect
+      .poll(() => argumentsOf('server_seat_abandoned_v1'), { timeout: 5000 })
+      .toEqual([{ p_room_id: host.roomId, p_user_id: 'user-2' }])
+    await expect
+      .poll(() => host.table?.players[1].droppedAtMs && Date.now() - host.table.players[1].droppedAtMs, {
+        timeout: 5000,
+      })
+      .toBeGreaterThan(120_000 * settings.clockScale)
+    const late = await ScriptedPlayer.connect(port)
+    await expect(late.rebind(newest)).rejects.toThrow('Reconnect token expired')
+    // An account finds its way back by the table's code; a guest does not.
+    await expect(late.join(host.roomId)).rejects.toThrow('cannot join after match start')
+    await late.join(host.roomId, 'user-2')
+    expect(late.seat).toBe('P2')
+    await late.leave()
+    await host.leave()
+  })
+})
+
+it('frees a seat in the lobby after two minutes and passes the mark of the host on', async () => {
+  await withServer({ settings }, async ({ port }) => {
+    const [host, guest] = await openTable(port, 2)
+    await host.leave()
+    await guest.until((table) => table.hostPlayerId === 'P2' && table.players.length === 1, 'the host to be gone')
+    const late = await ScriptedPlayer.connect(port)
+    await expect(late.rebind(host)).rejects.toThrow('Reconnect token expired')
+    await late.leave()
+    await guest.leave()
+  })
+})
+
+it('ends a match that everybody has left, and never waits for anybody longer than its clocks', async () => {
+  const { backend, argumentsOf } = recordingBackend()
+  await withServer({ settings, backend }, async ({ port }) => {
+    const idle = await openTable(port, 4)
+    await idle[0].ask('START_MATCH', idle[0].at)
+    // Nobody says a word: the clocks bid, pass and play for them.
+    await idle[0].until((table) => table.completedTrickCount, 'a trick without anybody')
+    for (const player of idle) await player.leave()
+    await expect
+      .poll(() => argumentsOf('server_match_end_v1'), { timeout: 5000 })
+      .toMatchObject([{ p_room_id: idle[0].roomId, p_result: { abandoned: true, winner_team: null } }])
+    const watcher = await ScriptedPlayer.connect(port)
+    const { publicSnapshot } = await watcher.ask('GET_PUBLIC_STATE', { roomId: idle[0].roomId })
+    expect(publicSnapshot).toMatchObject({ phase: 'CLOSED', abandoned: true })
+    await watcher.leave()
+  })
+})
+
+it('gives everybody the old seat at the table of a rematch', async () => {
+  const { backend } = recordingBackend()
+  await withServer({ settings, backend }, async ({ port }) => {
+    const before = await openTable(port, 4, ['user-1', 'user-2'])
+    const code = freshCode()
+    await before[0].ask('REACTION_MESSAGE', { roomId: before[0].roomId, reactionGlyph: `RC:${code}` })
+    for (const player of before) await player.leave()
+
+    const again = await Promise.all(
+      [...before].reverse().map(async ({ name, seat }) => {
+        const player = await ScriptedPlayer.connect(port, name)
+        await player.join(code, { P1: 'user-1', P2: 'user-2', P3: undefined, P4: undefined }[seat])
+        return [name, player.seat, player]
+      }),
+    )
+    expect(again.map(([name, seat]) => `${name} in ${seat}`)).toEqual([
+      'Guest P4 in P4',
+      'Guest P3 in P3',
+      'Guest P2 in P2',
+      'Guest P1 in P1',
+    ])
+    for (const [, , player] of again) if (player instanceof ScriptedPlayer) await player.leave()
+  })
+})

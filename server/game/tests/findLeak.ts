@@ -1,0 +1,32 @@
+import type { SeatId } from '../../../src/engine/rules/seats'
+import type { RoomPlayedCard, RoomPublicSnapshot } from '../../../src/engine/wire/roomSnapshots'
+import { readPrivateSnapshot, readPublicSnapshot } from '../../../src/engine/wire/serverFrames'
+
+const CARD_ID = /"(?:J|9|A|10|K|Q|8|7)-(?:spades|hearts|diamonds|clubs)"/g
+
+const cardIdsIn = (value: unknown) => JSON.stringify(value ?? null).match(CARD_ID) ?? []
+
+/**
+ * What this frame gives away that the seat may not know, or null. The last table and the own hand say what the seat
+ * knows already.
+ */
+export function findLeak(frame: unknown, seat: SeatId, before: RoomPublicSnapshot | null): string | null {
+  const table = readPublicSnapshot(frame)
+  const own = readPrivateSnapshot(frame)
+  if (own && own.selfPlayerId !== seat) return `the cards of ${own.selfPlayerId}`
+  if (own?.privatePeekCards?.length) {
+    const isOwner = before?.trumpOwner === seat
+    const trump = own.closedTrumpCard?.suit
+    if (!isOwner || own.privatePeekCards.some(({ card }) => card.suit === trump)) return 'face-down cards'
+  }
+  if (!table) return cardIdsIn(frame).length > cardIdsIn(own).length ? 'cards outside a snapshot' : null
+
+  const { currentTrick, completedTricks = [], ...rest } = table
+  if (cardIdsIn(rest).length > 0) return 'cards that nobody has played'
+  if (table.trumpSuit && !table.trumpRevealed) return 'the hidden trump'
+  const isHidden = (play: RoomPlayedCard) => play.card && play.closed && !play.closedRevealedTrump
+  const played = [...(currentTrick?.playedCards ?? []), ...completedTricks.flatMap((trick) => trick.playedCards)]
+  if (table.phase !== 'CLOSED' && played.some(isHidden)) return 'the face of a face-down card'
+  const revealing = played.find((play) => play.closedRevealedTrump)
+  return revealing && revealing.card?.suit !== table.trumpSuit ? 'a trump before it opens' : null
+}

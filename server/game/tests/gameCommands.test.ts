@@ -1,0 +1,115 @@
+import { expect, it } from 'vitest'
+import { seededRandom } from '../../../src/engine/match/seededRandom'
+import type { SeatId } from '../../../src/engine/rules/seats'
+import type { RoomPublicSnapshot } from '../../../src/engine/wire/roomSnapshots'
+import { NO_LIMITS, openTable, withServer } from './openTable'
+import type { ScriptedPlayer } from './scriptedPlayer'
+
+type Step = [SeatId, Parameters<ScriptedPlayer['command']>[0], Record<string, unknown>, string]
+
+/** Clocks run, but leave a slow machine time for each group of steps. */
+const CLOCK_SCALE = 0.2
+/** P1 holds J♣ A♥ 7♥ J♠ first, then also 10♣ 7♣ K♦ 8♦; P2 holds clubs, diamonds, hearts and spades. */
+const KNOWN_DEAL = 8
+
+const OPENING: Step[] = [
+  ['P1', 'PLACE_ASK', { bidValue: 70, commandId: undefined }, 'commandId is required'],
+  ['P2', 'PLACE_ASK', { bidValue: 70 }, 'Only current asker may act'],
+  ['P1', 'PLACE_ASK', { bidValue: 65 }, 'Invalid first asking bid'],
+  ['P1', 'PLACE_ASK', { bidValue: 70, cardId: 'J-hearts' }, 'Card is not owned by player'],
+  ['P1', 'PASS_ASK', {}, 'First asker has to bid'],
+  ['P1', 'CALL_120', {}, 'CALL_120 is only allowed in the high-ask window'],
+  ['P1', 'COUNTER_BID', { bidValue: 130 }, 'COUNTER_BID is only allowed in the high-ask window'],
+  ['P1', 'SET_TRUMP', { trumpOwner: 'P1', trumpMode: 'OPEN' }, 'Cannot set trump outside playing phase'],
+  ['P1', 'PLAY_CARD', { cardId: 'J-clubs' }, 'Cannot finalize: the table has moved on'],
+  ['P1', 'START_NEXT_HAND', {}, 'Cannot finalize: the table has moved on'],
+  ['P1', 'PLACE_ASK', { bidValue: 70, cardId: 'A-hearts' }, 'OK'],
+  ['P3', 'PLACE_ASK', { bidValue: 80 }, 'Same team cannot overbid'],
+  ['P2', 'PLACE_ASK', { bidValue: 70 }, 'Bid must be higher'],
+  ['P2', 'PASS_ASK', {}, 'OK'],
+  ['P2', 'PLACE_ASK', { bidValue: 80 }, 'Overbid window has expired'],
+  ['P4', 'PASS_ASK', {}, 'OK'],
+]
+
+const CALLS: Step[] = [
+  ['P1', 'PLACE_ASK', { bidValue: 80 }, 'PLACE_ASK is only allowed during FIRST_ASKING'],
+  ['P2', 'COUNTER_BID', { bidValue: 130 }, 'COUNTER_BID requires an active call'],
+  ['P1', 'CALL_120', { bidValue: 110 }, 'Invalid first asking bid'],
+  ['P1', 'CALL_120', {}, 'OK'],
+  ['P2', 'CALL_120', {}, 'CALL_120 already active'],
+  ['P3', 'COUNTER_BID', { bidValue: 130 }, 'Same team cannot overbid'],
+  ['P2', 'COUNTER_BID', { bidValue: 120 }, 'Counterbid must be higher'],
+  ['P2', 'PASS_ASK', {}, 'OK'],
+  ['P2', 'COUNTER_BID', { bidValue: 130 }, 'Counter-bid window has expired'],
+  ['P4', 'PASS_ASK', {}, 'OK'],
+]
+
+const TRUMP_AND_CARDS: Step[] = [
+  ['P2', 'SET_TRUMP', { trumpOwner: 'P2', trumpMode: 'OPEN' }, 'Only current asker may act'],
+  ['P1', 'SET_TRUMP', { trumpOwner: 'P1', trumpMode: 'HIDDEN' }, 'OK'],
+  ['P2', 'PLAY_CARD', { cardId: 'Q-clubs' }, 'Only current asker may act'],
+  ['P1', 'PLAY_CARD', {}, 'cardId is required'],
+  ['P1', 'PLAY_CARD', { cardId: 'Q-clubs' }, 'Card is not owned by player'],
+  ['P1', 'PLAY_CARD', { cardId: 'A-hearts' }, 'Closed trump card cannot be played now'],
+  ['P1', 'PLAY_CARD', { cardId: '7-hearts' }, 'Closed trump card cannot be played now'],
+  ['P1', 'PLAY_CARD', { cardId: 'J-clubs', playClosed: true }, 'OK'],
+  ['P2', 'PLAY_CARD', { cardId: '9-diamonds' }, 'Must follow suit: close card not in led suit'],
+]
+
+it('refuses what the rules forbid, each in its own words, and leaves the table as it was', async () => {
+  const settings = { clockScale: CLOCK_SCALE, rates: NO_LIMITS }
+  await withServer({ settings, random: seededRandom(KNOWN_DEAL) }, async ({ port }) => {
+    const players = await openTable(port, 4)
+    const [host] = players
+    const readState = async (): Promise<RoomPublicSnapshot> => {
+      const { publicSnapshot, error } = await host.ask('GET_PUBLIC_STATE', host.at)
+      if (!publicSnapshot) throw new Error(error)
+      return publicSnapshot
+    }
+
+    async function run(steps: Step[]): Promise<void> {
+      for (const [seat, type, fields, expected] of steps) {
+        const player = players.find((one) => one.seat === seat) ?? host
+        const before = await readState()
+        expect(`${type}: ${await player.outcome(player.command(type, fields))}`).toBe(`${type}: ${expected}`)
+        if (expected !== 'OK') expect(await readState()).toEqual(before)
+      }
+    }
+
+    await host.ask('START_MATCH', host.at)
+    for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.at)
+    await host.until((table) => table.askTimingWindow?.phase === 'OPENING')
+    await run(OPENING)
+    await host.until((table) => table.askTimingWindow?.phase === 'HIGH_ASK_INITIAL')
+    await run(CALLS)
+    await host.until((table) => table.openTrumpDecisionDeadlineMs)
+    await run(TRUMP_AND_CARDS)
+    // The card lies as the rules say, whatever the page asked for.
+    expect((await readState()).currentTrick?.playedCards[0]).toEqual({
+      playerId: 'P1',
+      card: { id: 'J-clubs', rank: 'J', suit: 'clubs' },
+    })
+    for (const player of players) await player.leave()
+  })
+})
+
+it('acts once on a command that comes twice, and answers it as before', async () => {
+  await withServer({ random: seededRandom(KNOWN_DEAL) }, async ({ port }) => {
+    const players = await openTable(port, 4)
+    const [first, second] = players
+    await first.ask('START_MATCH', first.at)
+    for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.at)
+    await first.until((table) => table.askTimingWindow?.phase === 'OPENING')
+
+    const refused = 'aaaa'
+    expect(await second.outcome(second.command('PLACE_ASK', { bidValue: 80 }, refused))).toMatch('current asker')
+    const bid = { bidValue: 70 }
+    expect(await first.outcome(first.command('PLACE_ASK', bid, 'bbbb'))).toBe('OK')
+    expect(await first.outcome(first.command('PLACE_ASK', bid, 'bbbb'))).toBe('OK')
+    // The bid would be good by now, but this command has had its answer.
+    expect(await second.outcome(second.command('PLACE_ASK', { bidValue: 80 }, refused))).toMatch('current asker')
+    const { publicSnapshot } = await first.ask('GET_PUBLIC_STATE', first.at)
+    expect(publicSnapshot?.askHistory).toHaveLength(1)
+    for (const player of players) await player.leave()
+  })
+})

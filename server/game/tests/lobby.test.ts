@@ -1,0 +1,151 @@
+import { expect, it } from 'vitest'
+import { freshCode, openTable, withServer } from './openTable'
+import { ScriptedPlayer } from './scriptedPlayer'
+
+it('seats people where they are free, and refuses the rest in words that the pages know', async () => {
+  await withServer({}, async ({ port }) => {
+    const [host, second, third] = await openTable(port, 3)
+    const { roomId } = host
+    const visitor = await ScriptedPlayer.connect(port, ' \u0007 ')
+    const join = (fields: Record<string, unknown>) =>
+      visitor.outcome(visitor.askRaw({ type: 'JOIN_ROOM', displayName: 'Visitor', roomId, ...fields }))
+    const start = (player: ScriptedPlayer) => player.outcome(player.ask('START_MATCH', player.at))
+
+    expect(await join({ roomId: 'NOSUCH' })).toBe('Room not found')
+    expect(await join({ playerId: 'P2' })).toBe('Player seat already taken')
+    expect(await visitor.outcome(visitor.ask('CREATE_ROOM', { roomId, displayName: 'Visitor' }))).toBe(
+      'Room already exists',
+    )
+    expect(await visitor.outcome(visitor.ask('SET_READY', { roomId, playerId: 'P1', ready: false }))).toBe(
+      'Forbidden: player is not seated',
+    )
+    expect(await second.outcome(second.ask('SET_READY', { roomId, playerId: 'P1', ready: false }))).toBe(
+      'Forbidden: player is not seated',
+    )
+    expect(await second.outcome(second.ask('SELECT_SEAT', { roomId, targetSeatId: 'P1' }))).toBe(
+      'Player seat already taken',
+    )
+    expect(await start(second)).toBe('Only host can start the match.')
+    expect(await start(host)).toBe('Four players are required to start.')
+
+    // The host moves and stays host; the seat left behind is free again.
+    host.keep(await host.ask('SELECT_SEAT', { roomId, targetSeatId: 'P4' }))
+    host.seat = 'P4'
+    expect(await host.until((table) => table.hostPlayerId === 'P4')).toMatchObject({
+      players: [{ playerId: 'P2' }, { playerId: 'P3' }, { playerId: 'P4', ready: false }],
+    })
+    await visitor.join(roomId.toLowerCase())
+    expect(visitor.seat).toBe('P1')
+    expect(await start(host)).toBe('All players must be ready.')
+    expect(visitor.table?.players[0].displayName).toBe('Player')
+
+    const late = await ScriptedPlayer.connect(port)
+    const lateJoin = () => late.outcome(late.ask('JOIN_ROOM', { roomId, displayName: 'Late' }))
+    expect(await lateJoin()).toBe('Room is full: player seat already taken')
+    expect(await visitor.outcome(visitor.ask('CREATE_ROOM', { roomId: freshCode(), displayName: 'V' }))).toBe(
+      'Connection already bound to another room',
+    )
+    for (const player of [host, visitor]) await player.ask('SET_READY', { ...player.at, ready: true })
+    expect(await start(host)).toBe('OK')
+    expect(await start(host)).toBe('Match already started')
+    expect(await third.outcome(third.ask('SET_READY', { ...third.at, ready: true }))).toBe(
+      'Room is closed: match already started',
+    )
+    expect(await lateJoin()).toBe('Room is closed: cannot join after match start')
+    for (const player of [host, second, third, visitor, late]) await player.leave()
+  })
+})
+
+it('gives a table up when its people leave, and lets a lone host open another one', async () => {
+  await withServer({}, async ({ port }) => {
+    const host = await ScriptedPlayer.connect(port, 'Host')
+    const [cancelled, code] = [freshCode(), freshCode()]
+    await host.create(cancelled)
+    await host.create(code)
+    const guest = await ScriptedPlayer.connect(port, 'Guest')
+    expect(await guest.outcome(guest.ask('JOIN_ROOM', { roomId: cancelled, displayName: 'Guest' }))).toBe(
+      'Room is closed',
+    )
+    await guest.join(code)
+    expect(await host.outcome(host.ask('LEAVE_ROOM', host.at))).toBe('OK')
+    await guest.until((table) => table.hostPlayerId === guest.seat, 'the mark of the host')
+    expect(await guest.outcome(guest.ask('LEAVE_ROOM', guest.at))).toBe('OK')
+    expect(await host.outcome(host.ask('CREATE_ROOM', { roomId: code, displayName: 'Host' }))).toBe(
+      'Room already exists',
+    )
+    await host.leave()
+    await guest.leave()
+  })
+})
+
+it('keeps the token before last until the newest one was used', async () => {
+  await withServer({}, async ({ port }) => {
+    const [host, player] = await openTable(port, 2)
+    const show = async (reconnectToken: string, playerId = player.seat) => {
+      const page = await ScriptedPlayer.connect(port)
+      const reply = await page.ask('JOIN_ROOM', { roomId: player.roomId, playerId, displayName: 'G', reconnectToken })
+      await page.leave()
+      return reply.reconnectToken ?? reply.error ?? ''
+    }
+    const first = player.token
+    const unheard = await show(first)
+    const second = await show(first)
+    expect([unheard, second]).not.toContain(first)
+    const third = await show(second)
+    expect(await show(first)).toBe('Reconnect token does not match')
+    expect(await show('made-up', 'P4')).toBe('Reconnect token unknown')
+    expect(await show(third, host.seat)).toBe('Reconnect token does not match')
+    await host.leave()
+    await player.leave()
+  })
+})
+
+it('carries chat, reactions and voice signals to those who may have them', async () => {
+  await withServer({}, async ({ port }) => {
+    const [host, second, third] = await openTable(port, 3)
+    const { roomId } = host
+    const heard: Record<string, unknown[]> = { P1: [], P2: [], P3: [] }
+    for (const player of [host, second, third]) {
+      player.watch = (frame) => {
+        const { type, ...fields }: Record<string, unknown> = Object.assign({}, frame)
+        if (String(type).startsWith('ROOM_') && type !== 'ROOM_STATE') heard[player.seat].push([type, fields])
+      }
+    }
+    const signal = { roomId, toPlayerId: 'P3', voiceKind: 'offer', voicePayload: 'v=0' } as const
+    const outcomes = [
+      await second.outcome(second.ask('CHAT_MESSAGE', { roomId, chatText: '  hello  ' })),
+      await second.outcome(second.ask('CHAT_MESSAGE', { roomId, chatText: 'a\tb' })),
+      await second.outcome(second.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RC:ABCDEF' })),
+      await second.outcome(second.ask('REACTION_MESSAGE', { roomId, reactionGlyph: '🐸' })),
+      await host.outcome(host.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RM:yes' })),
+      await host.outcome(host.ask('VOICE_SIGNAL', signal)),
+      await second.outcome(second.ask('VOICE_DISABLE_BY_HOST', { roomId })),
+      await host.outcome(host.ask('VOICE_DISABLE_BY_HOST', { roomId })),
+      await host.outcome(host.ask('VOICE_SIGNAL', signal)),
+    ]
+    expect(outcomes).toEqual([
+      'OK',
+      'Invalid request',
+      'Forbidden: host only',
+      'Invalid request',
+      'OK',
+      'OK',
+      'Forbidden: host only',
+      'OK',
+      'Action not allowed',
+    ])
+    await third.ask('GET_PUBLIC_STATE', { roomId })
+    const chat = ['ROOM_CHAT_MESSAGE', { chatId: 1, fromPlayerId: 'P2', text: 'hello', sentAt: expect.any(String) }]
+    const vote = { reactionId: 1, fromPlayerId: 'P1', glyph: 'RM:yes', sentAt: expect.any(String) }
+    const voice = { fromPlayerId: 'P1', toPlayerId: 'P3', voiceKind: 'offer', voicePayload: 'v=0' }
+    const silence = ['ROOM_VOICE_DISABLED_BY_HOST', { byPlayerId: 'P1', sentAt: expect.any(String) }]
+    expect(heard.P2).toEqual([chat, ['ROOM_REACTION_MESSAGE', vote], silence])
+    expect(heard.P3).toEqual([
+      chat,
+      ['ROOM_REACTION_MESSAGE', vote],
+      ['ROOM_VOICE_SIGNAL', { ...voice, sentAt: expect.any(String) }],
+      silence,
+    ])
+    for (const player of [host, second, third]) await player.leave()
+  })
+})

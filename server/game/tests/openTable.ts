@@ -1,0 +1,48 @@
+import { SEATS } from '../../../src/engine/rules/seats'
+import { createGameServer, type GameServer } from '../gameServer'
+import type { GameSettings } from '../settings'
+import { ScriptedPlayer } from './scriptedPlayer'
+
+let codesGiven = 0
+
+export function freshCode(): string {
+  codesGiven += 1
+  return `T${codesGiven.toString(36).toUpperCase().padStart(5, '0')}`
+}
+
+/** People in the lobby of a new table, the host first, all of them ready. */
+export async function openTable(port: number, count: number, tokens: string[] = []): Promise<ScriptedPlayer[]> {
+  const code = freshCode()
+  const people: ScriptedPlayer[] = []
+  for (const seat of SEATS.slice(0, count)) {
+    const person = await ScriptedPlayer.connect(port, `Guest ${seat}`)
+    if (people.length === 0) await person.create(code, tokens[0])
+    else await person.join(code, tokens[people.length])
+    await person.ask('SET_READY', { ...person.at, ready: true })
+    people.push(person)
+  }
+  return people
+}
+
+const plenty = { perSecond: 1e6, burst: 1e6 }
+/** For tests that ask more than a person could. */
+export const NO_LIMITS: GameSettings['rates'] = {
+  general: plenty,
+  stateReads: plenty,
+  voice: plenty,
+  entry: plenty,
+  talk: plenty,
+  roomsOpened: plenty,
+  failedJoins: plenty,
+}
+
+type ServerOptions = Omit<Parameters<typeof createGameServer>[0], 'port'>
+
+export async function withServer(options: ServerOptions, work: (server: GameServer) => Promise<void>): Promise<void> {
+  const server = await createGameServer({ port: 0, ...options })
+  try {
+    await work(server)
+  } finally {
+    await server.close()
+  }
+}

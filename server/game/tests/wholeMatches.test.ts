@@ -1,0 +1,37 @@
+import { expect, it } from 'vitest'
+import { createGameServer } from '../gameServer'
+import { findLeak } from './findLeak'
+import { openTable } from './openTable'
+
+it('plays whole matches in every mix of people and computer players, and shows nobody a hidden card', async () => {
+  const server = await createGameServer({ port: 0, settings: { clockScale: 0.003 } })
+  const leaks: string[] = []
+  let frames = 0
+
+  async function playMatch(people: number): Promise<void> {
+    const players = await openTable(server.port, people)
+    for (const player of players) {
+      player.watch = (frame) => {
+        frames += 1
+        const leak = findLeak(frame, player.seat, player.table)
+        if (leak) leaks.push(`${player.seat} of ${people} people saw ${leak}: ${JSON.stringify(frame)}`)
+      }
+      player.play()
+    }
+    const [host] = players
+    const start = people === 4 ? 'START_MATCH' : 'START_MATCH_WITH_BOTS'
+    expect(await host.outcome(host.ask(start, host.at))).toBe('OK')
+    const end = await host.until(
+      ({ phase, matchScore }) => phase === 'CLOSED' && matchScore && Math.min(matchScore.TeamA, matchScore.TeamB) <= 0,
+      'the end of the match',
+    )
+    expect(end.abandoned).toBeUndefined()
+    expect(end.players.map((player) => player.isBot)).toEqual([0, 1, 2, 3].map((seat) => seat >= people))
+    await Promise.all(players.map((player) => player.leave()))
+  }
+
+  await Promise.all([1, 2, 3, 4, 4].map(playMatch))
+  expect(leaks).toEqual([])
+  expect(frames).toBeGreaterThan(1000)
+  await server.close()
+})
