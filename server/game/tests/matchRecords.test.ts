@@ -1,0 +1,54 @@
+import { expect, it } from 'vitest'
+import { startTestBackend, type TestBackend } from '../../backend/startTestBackend'
+import { openTable, withServer } from './openTable'
+import type { ScriptedPlayer } from './scriptedPlayer'
+
+type Account = Awaited<ReturnType<TestBackend['newPlayer']>>
+
+async function claimReward({ client }: Account, roomId: string): Promise<string> {
+  const { data, error } = await client.rpc('grant_match_reward_v1', {
+    p_match_id: roomId,
+    p_mode: 'private',
+    p_outcome: 'win',
+    p_match_type: 'completed',
+    p_hands_played: 1,
+  })
+  return error?.message ?? [data].flat()[0]?.reason_code
+}
+
+const isOver = ({ table }: ScriptedPlayer) =>
+  table?.phase === 'CLOSED' && Math.min(table.matchScore?.TeamA ?? 10, table.matchScore?.TeamB ?? 10) <= 0
+
+it('lets players collect their reward as soon as they see the end, once, and charges who left', async () => {
+  const backend = await startTestBackend()
+  const [first, second, outsider] = await Promise.all(['first', 'second', 'outsider'].map(backend.newPlayer))
+  const settings = { clockScale: 0.003 }
+  await withServer({ settings, backend: backend.backend.forGameServer }, async ({ port }) => {
+    const [host, guest] = await openTable(port, 2, [first.token, second.token])
+    const { roomId } = host
+    const seenEnd = new Promise<string>((resolve) => {
+      host.watch = () => queueMicrotask(() => isOver(host) && resolve(claimReward(first, roomId)))
+    })
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    host.play()
+    guest.play()
+    await host.until((table) => table.phase === 'PLAYING')
+    await guest.leave()
+    expect(await seenEnd).toBe('GRANTED')
+    expect(await claimReward(first, roomId)).toBe('ALREADY_GRANTED')
+    expect(await claimReward(outsider, roomId)).toBe('NOT_IN_MATCH')
+
+    const { data } = await second.client.rpc('apply_private_table_abandon_penalty_v1', {
+      p_room_id: roomId,
+      p_match_id: roomId,
+    })
+    expect([data].flat()[0]).toMatchObject({ already_applied: true })
+
+    // The code names this match for ever.
+    expect(await host.outcome(host.ask('CREATE_ROOM', { roomId, displayName: 'Again' }))).toMatch('already')
+    const wrong = host.ask('JOIN_ROOM', { roomId, displayName: 'X', accessToken: 'made-up' })
+    expect(await host.outcome(wrong)).toBe('Forbidden: access token not accepted')
+    await host.leave()
+  })
+  await backend.close()
+})
