@@ -1,0 +1,172 @@
+import { expect, type Locator, type Page, test } from '@playwright/test'
+import { isBuilt } from '../src/app/pages'
+
+const PASSWORD = 'a good secret'
+const newAddress = () => `mira-${Math.random().toString(36).slice(2)}@example.com`
+
+async function openProfile(page: Page, email: string) {
+  await page.addInitScript(() => {
+    localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
+    localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
+    sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
+  })
+  await page.request.post('/backend/auth/v1/signup', { data: { email, password: PASSWORD } })
+  await page.goto('/signin')
+  await page.getByTestId('email-input').fill(email)
+  await page.getByTestId('password-input').fill(PASSWORD)
+  await page.getByTestId('email-submit').click()
+  await expect(page).toHaveURL(/\/lobby$/)
+  await page.goto('/profile')
+  await page.getByTestId('profile-section-card-identity').click()
+}
+
+/** A picture as a camera makes it: red on the left, green in the middle, blue on the right. */
+async function photo(page: Page, width: number, height: number) {
+  const dataUrl = await page.evaluate(
+    ([width = 0, height = 0]) => {
+      const canvas = Object.assign(document.createElement('canvas'), { width, height })
+      const context = canvas.getContext('2d')
+      for (const [index, colour] of ['#f00', '#0f0', '#00f'].entries()) {
+        if (context) context.fillStyle = colour
+        context?.fillRect((index * width) / 3, 0, width / 3, height)
+      }
+      return canvas.toDataURL('image/jpeg')
+    },
+    [width, height],
+  )
+  return { name: 'photo.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(dataUrl.split(',')[1] ?? '', 'base64') }
+}
+
+type Upload = { name: string; mimeType: string; buffer: Buffer }
+
+async function pickFromGallery(page: Page, file: Upload) {
+  await page.getByTestId('profile-avatar-edit').click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByTestId('avatar-source-gallery').click()
+  await (await chooser).setFiles(file)
+}
+
+const shownPhoto = (page: Page): Locator =>
+  page.getByTestId('profile-avatar-frame').locator('[data-avf-layer=photo][href^=http]')
+const status = (page: Page) => page.getByTestId('profile-avatar-status')
+
+/** Size and the colours at the left edge, the middle and the right edge of a stored picture. */
+const look = (page: Page, url: string) =>
+  page.evaluate(async (url) => {
+    const picture = await createImageBitmap(await (await fetch(url)).blob())
+    const { width, height } = picture
+    const context = Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')
+    context?.drawImage(picture, 0, 0)
+    const names = [0.02, 0.5, 0.98].map((part) => {
+      const [red = 0, green = 0, blue = 0] = context?.getImageData(width * part, height / 2, 1, 1).data ?? []
+      return red > 200 ? 'red' : green > 200 ? 'green' : blue > 200 ? 'blue' : 'other'
+    })
+    return { width, height, colours: names.join(' ') }
+  }, url)
+
+test.skip(!isBuilt('/profile'), 'The profile page, which holds the photo, is not built yet.')
+
+test('a photo is chosen, cropped, seen by others, changed and removed', async ({ page, browser }) => {
+  const email = newAddress()
+  await openProfile(page, email)
+  await pickFromGallery(page, await photo(page, 4000, 3000))
+  await page.getByTestId('avatar-crop-save').click()
+  await expect(status(page)).toHaveText('Photo updated.')
+  const first = (await shownPhoto(page).getAttribute('href')) ?? ''
+  expect(await look(page, first)).toEqual({ width: 1024, height: 1024, colours: 'red green blue' })
+
+  const elsewhere = await (await browser.newContext()).newPage()
+  await openProfile(elsewhere, email)
+  await expect(shownPhoto(elsewhere)).toHaveAttribute('href', first)
+
+  await pickFromGallery(page, await photo(page, 1200, 900))
+  await page.getByTestId('avatar-crop-rotation').fill('180')
+  await page.getByTestId('avatar-crop-save').click()
+  await expect(shownPhoto(page)).not.toHaveAttribute('href', first)
+  const second = (await shownPhoto(page).getAttribute('href')) ?? ''
+  expect((await look(page, second)).colours).toBe('blue green red')
+  await expect(shownPhoto(elsewhere)).toHaveAttribute('href', second)
+
+  await page.getByTestId('profile-avatar-edit').click()
+  await page.getByTestId('avatar-source-remove').click()
+  await expect(shownPhoto(page)).toHaveCount(0)
+  await expect(shownPhoto(elsewhere)).toHaveCount(0)
+  await expect.poll(async () => (await page.request.get(second)).status()).toBe(404)
+  await page.getByTestId('profile-avatar-edit').click()
+  await expect(page.getByTestId('avatar-source-remove')).toHaveCount(0)
+})
+
+test('what is no picture is refused, and a failure says so and keeps the old photo', async ({ page }) => {
+  await openProfile(page, newAddress())
+  const good = await photo(page, 600, 600)
+  await pickFromGallery(page, good)
+  await page.getByTestId('avatar-crop-save').click()
+  await expect(status(page)).toHaveText('Photo updated.')
+  const kept = (await shownPhoto(page).getAttribute('href')) ?? ''
+
+  await pickFromGallery(page, { name: 'notes.txt', mimeType: 'text/plain', buffer: Buffer.from('milk, bread') })
+  await expect(status(page)).toHaveText("That doesn't look like an image. Pick a JPG, PNG, or WEBP photo.")
+  await pickFromGallery(page, { name: 'notes.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('milk, bread') })
+  await expect(page.getByTestId('avatar-crop-error')).toHaveText('Could not open the photo for cropping.')
+  await expect(page.getByTestId('avatar-crop-save')).toBeDisabled()
+  await page.getByTestId('avatar-crop-cancel').click()
+
+  const storage = '**/backend/storage/v1/object/avatars/**'
+  await page.route(storage, (route) => route.abort())
+  await pickFromGallery(page, good)
+  await page.getByTestId('avatar-crop-save').click()
+  await expect(status(page)).toHaveText('Could not reach the photo service. Check your connection and try again.')
+  await page.getByTestId('profile-avatar-cancel').click()
+  await expect(shownPhoto(page)).toHaveAttribute('href', kept)
+
+  await pickFromGallery(page, good)
+  await page.getByTestId('avatar-crop-save').click()
+  await expect(page.getByTestId('profile-avatar-save')).toHaveText('Try again')
+  await page.unroute(storage)
+  await page.getByTestId('profile-avatar-save').click()
+  await expect(status(page)).toHaveText('Photo updated.')
+  await expect(shownPhoto(page)).not.toHaveAttribute('href', kept)
+})
+
+test('in the phone app the camera takes the photo, and a refusal is explained', async ({ page }) => {
+  await page.addInitScript(() => {
+    const answers: (string | Error)[] = []
+    Object.assign(window, {
+      cameraAnswers: answers,
+      androidBridge: { postMessage() {} },
+      Capacitor: {
+        isNativePlatform: () => true,
+        getPlatform: () => 'android',
+        PluginHeaders: [{ name: 'Camera', methods: [{ name: 'getPhoto', rtype: 'promise' }] }],
+        async nativePromise(_plugin: string, _method: string, options: { source: string; resultType: string }) {
+          const answer = answers.shift()
+          if (typeof answer !== 'string') throw answer
+          if (options.source !== 'CAMERA' || options.resultType !== 'dataUrl') throw new Error('Not what was asked for')
+          return { dataUrl: answer, format: 'jpeg' }
+        },
+      },
+    })
+  })
+  await openProfile(page, newAddress())
+  const answerWith = (answer: { dataUrl?: string; error?: string }) =>
+    page.evaluate(({ dataUrl, error }) => {
+      Reflect.get(window, 'cameraAnswers').push(dataUrl ?? new Error(error))
+    }, answer)
+  const takePhoto = () => page.getByTestId('avatar-source-camera').click()
+
+  await page.getByTestId('profile-avatar-edit').click()
+  await answerWith({ error: 'User denied access to camera' })
+  await takePhoto()
+  await expect(page.getByTestId('avatar-source-status')).toHaveText(
+    'Camera access is off. Enable it in your phone settings to take a new photo.',
+  )
+  await answerWith({ error: 'User cancelled photos app' })
+  await takePhoto()
+  await expect(page.getByTestId('avatar-source-status')).toHaveCount(0)
+
+  const { buffer } = await photo(page, 1600, 1200)
+  await answerWith({ dataUrl: `data:image/jpeg;base64,${buffer.toString('base64')}` })
+  await takePhoto()
+  await page.getByTestId('avatar-crop-save').click()
+  await expect(status(page)).toHaveText('Photo updated.')
+})

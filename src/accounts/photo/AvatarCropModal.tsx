@@ -1,0 +1,136 @@
+import { useEffect, useState } from 'react'
+import type Cropper from 'react-easy-crop'
+import { Dialog } from '../../shell/Dialog'
+import { thrownMessage } from './avatarTexts'
+import { type AvatarCropArea, renderCroppedAvatar } from './renderCroppedAvatar'
+import { useObjectUrl } from './useObjectUrl'
+import './AvatarCropModal.css'
+
+type AvatarCropModalProps = {
+  file: File
+  /** The host then closes the dialog. */
+  onSave: (file: File) => void
+  onCancel: () => void
+  title?: string
+  testId?: string
+}
+
+const CANNOT_OPEN = 'Could not open the photo for cropping.'
+
+/** Frames a photo: a round window over it, moved, scaled and turned. */
+export function AvatarCropModal({
+  file,
+  onSave,
+  onCancel,
+  title = 'Move and scale',
+  testId = 'avatar-crop-modal',
+}: AvatarCropModalProps) {
+  const { url, failed } = useObjectUrl(file)
+  const [CropView, setCropView] = useState<typeof Cropper>()
+  const [position, setPosition] = useState({ x: 0, y: 0 })
+  const [zoom, setZoom] = useState(1)
+  const [rotation, setRotation] = useState(0)
+  const [area, setArea] = useState<AvatarCropArea>()
+  const [saving, setSaving] = useState(false)
+  const [problem, setProblem] = useState('')
+  const error = problem || (failed ? CANNOT_OPEN : '')
+
+  useEffect(() => {
+    import('react-easy-crop').then(
+      (module) => setCropView(() => module.default),
+      () => setProblem(CANNOT_OPEN),
+    )
+  }, [])
+
+  async function save() {
+    if (!area || !url) return
+    setSaving(true)
+    setProblem('')
+    try {
+      onSave(await renderCroppedAvatar(url, area, rotation, `avatar-${Date.now()}`))
+    } catch (thrown) {
+      setSaving(false)
+      setProblem(thrownMessage(thrown, 'Could not save the cropped photo.'))
+    }
+  }
+
+  return (
+    <Dialog className="avatar-crop" labelledBy="avatar-crop-title" testId={testId} busy={saving} onDismiss={onCancel}>
+      <div className="avatar-crop-screen">
+        <header>
+          <button type="button" data-testid="avatar-crop-cancel" disabled={saving} onClick={onCancel}>
+            Cancel
+          </button>
+          <h2 id="avatar-crop-title">{title}</h2>
+          <button
+            type="button"
+            className="is-primary"
+            data-testid="avatar-crop-save"
+            disabled={!area || saving || Boolean(error)}
+            onClick={save}
+          >
+            {saving ? 'Saving…' : 'Save'}
+          </button>
+        </header>
+        <div className="avatar-crop-view">
+          {url && CropView && !error ? (
+            <CropView
+              image={url}
+              crop={position}
+              zoom={zoom}
+              rotation={rotation}
+              aspect={1}
+              cropShape="round"
+              showGrid={false}
+              objectFit="contain"
+              minZoom={1}
+              maxZoom={4}
+              zoomSpeed={0.4}
+              classes={{ cropAreaClassName: 'avatar-crop-window', mediaClassName: 'avatar-crop-photo' }}
+              mediaProps={{ onError: () => setProblem(CANNOT_OPEN) }}
+              onCropChange={setPosition}
+              onZoomChange={setZoom}
+              onRotationChange={setRotation}
+              onCropComplete={(_, pixels) => setArea(pixels)}
+            />
+          ) : (
+            !error && <p>Loading photo…</p>
+          )}
+        </div>
+        <footer>
+          {error && (
+            <p className="avatar-crop-error" role="alert" data-testid="avatar-crop-error">
+              {error}
+            </p>
+          )}
+          <label>
+            Zoom
+            <input
+              type="range"
+              min={1}
+              max={4}
+              step={0.01}
+              value={zoom}
+              disabled={saving}
+              data-testid="avatar-crop-zoom"
+              onChange={(event) => setZoom(event.currentTarget.valueAsNumber)}
+            />
+          </label>
+          <label>
+            Rotate
+            <input
+              type="range"
+              min={-180}
+              max={180}
+              step={5}
+              value={rotation}
+              disabled={saving}
+              data-testid="avatar-crop-rotation"
+              onChange={(event) => setRotation(event.currentTarget.valueAsNumber)}
+            />
+          </label>
+        </footer>
+      </div>
+    </Dialog>
+  )
+}

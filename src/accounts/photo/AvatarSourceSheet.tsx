@@ -1,0 +1,146 @@
+import { useState } from 'react'
+import { onPhoneBridge } from '../../shell/bridge'
+import { Dialog } from '../../shell/Dialog'
+import { thrownMessage } from './avatarTexts'
+import { type AvatarPhotoSource, type AvatarPickResult, pickAvatarPhoto } from './pickAvatarPhoto'
+import './AvatarSourceSheet.css'
+
+type AvatarSourceSheetProps = {
+  open: boolean
+  canRemove: boolean
+  onFilePicked: (file: File, source: AvatarPhotoSource) => void
+  onRemove: () => void
+  onClose: () => void
+  testId?: string
+}
+
+/** Asks where a new profile photo comes from. */
+export function AvatarSourceSheet({ open, ...sheet }: AvatarSourceSheetProps) {
+  return open ? <OpenSheet {...sheet} /> : null
+}
+
+function OpenSheet({
+  canRemove,
+  onFilePicked,
+  onRemove,
+  onClose,
+  testId = 'avatar-source-sheet',
+}: Omit<AvatarSourceSheetProps, 'open'>) {
+  const [busy, setBusy] = useState<AvatarPhotoSource>()
+  const [status, setStatus] = useState('')
+
+  async function pick(source: AvatarPhotoSource) {
+    setBusy(source)
+    setStatus('')
+    const result = await pickAvatarPhoto(source).catch(
+      (thrown): AvatarPickResult => ({
+        ok: false,
+        reason: 'UNKNOWN',
+        message: thrownMessage(thrown, 'Picker failed.'),
+      }),
+    )
+    setBusy(undefined)
+    if (result.ok) onFilePicked(result.file, source)
+    else setStatus(pickerStatus(result, source))
+  }
+
+  const row = (source: AvatarPhotoSource, icon: string, label: string, detail: string) => (
+    <button
+      type="button"
+      className="avatar-source-row"
+      data-testid={`avatar-source-${source}`}
+      aria-label={label}
+      aria-busy={busy === source}
+      disabled={Boolean(busy)}
+      onClick={() => pick(source)}
+    >
+      <RowIcon path={icon} />
+      <span>
+        {label}
+        <small>{detail}</small>
+      </span>
+      {busy === source && <em>Opening…</em>}
+    </button>
+  )
+
+  return (
+    <Dialog
+      className="avatar-source"
+      label="Change profile photo"
+      testId={testId}
+      busy={Boolean(busy)}
+      onDismiss={onClose}
+    >
+      <button
+        type="button"
+        className="avatar-source-backdrop"
+        data-testid="avatar-source-sheet-backdrop"
+        aria-label="Close"
+        tabIndex={-1}
+        disabled={Boolean(busy)}
+        onClick={onClose}
+      />
+      <div className="avatar-source-sheet">
+        <i className="avatar-source-grab" aria-hidden="true" />
+        <h2>Profile photo</h2>
+        {row('camera', CAMERA, 'Take photo', onPhoneBridge() ? 'Open the camera' : 'Use device camera')}
+        {row('gallery', GALLERY, 'Choose from gallery', 'Pick a photo from your phone')}
+        {canRemove && (
+          <button
+            type="button"
+            className="avatar-source-row is-removal"
+            data-testid="avatar-source-remove"
+            aria-label="Remove photo"
+            disabled={Boolean(busy)}
+            onClick={onRemove}
+          >
+            <RowIcon path={BIN} />
+            <span>
+              Remove photo
+              <small>Back to your initial monogram</small>
+            </span>
+          </button>
+        )}
+        {status && (
+          <p className="avatar-source-status" data-testid="avatar-source-status" role="status" aria-live="polite">
+            {status}
+          </p>
+        )}
+        <button
+          type="button"
+          className="avatar-source-cancel"
+          data-testid="avatar-source-cancel"
+          disabled={Boolean(busy)}
+          onClick={onClose}
+        >
+          Cancel
+        </button>
+      </div>
+    </Dialog>
+  )
+}
+
+function pickerStatus({ reason }: Extract<AvatarPickResult, { ok: false }>, source: AvatarPhotoSource): string {
+  switch (reason) {
+    case 'CANCELED':
+      return ''
+    case 'PERMISSION_DENIED':
+      return source === 'camera'
+        ? 'Camera access is off. Enable it in your phone settings to take a new photo.'
+        : 'Photo library access is off. Enable it in your phone settings to choose a photo.'
+    case 'UNSUPPORTED':
+      return "This device can't open the photo picker. Try the file upload on a desktop browser."
+    default:
+      return "Couldn't open the picker. Try again."
+  }
+}
+
+const CAMERA = 'M4 8h3l2-3h6l2 3h3v11H4zM12 16.5a3.5 3.5 0 1 0 0-7 3.5 3.5 0 0 0 0 7z'
+const GALLERY = 'M4 5h16v14H4zM4 16l5-5 4 4 2-2 5 4M15.5 9.5h.01'
+const BIN = 'M5 7h14M10 7V4.5h4V7M7 7l1 12.5h8L17 7M10.5 10.5v6M13.5 10.5v6'
+
+const RowIcon = ({ path }: { path: string }) => (
+  <svg viewBox="0 0 24 24" aria-hidden="true">
+    <path d={path} />
+  </svg>
+)

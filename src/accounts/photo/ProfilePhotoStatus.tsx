@@ -1,0 +1,70 @@
+import { useAuth } from '../session/useAuth'
+import type { AvatarUploadPhase } from './avatarTexts'
+import { canCancel, canSave } from './profilePhotoEditor'
+import type { ProfilePhoto } from './useProfilePhotoEditor'
+import './ProfilePhotoStatus.css'
+
+const icons: Partial<Record<AvatarUploadPhase, string>> = { success: '✓', error: '!', ready: '•' }
+
+/** Where the photo stands, with what can be done about it; for guests, why they have none. */
+export function ProfilePhotoStatus({ photo }: { photo: ProfilePhoto }) {
+  if (!photo.canEdit) return <GuestNote />
+  const { state, editor, busy } = photo
+  const { phase } = state
+  if (phase === 'idle') return null
+  return (
+    <div
+      className="profile-photo-status"
+      data-testid="profile-avatar-uploader"
+      data-state={phase}
+      role="status"
+      aria-live="polite"
+      aria-busy={busy}
+    >
+      <span className="profile-photo-status-icon" data-testid="profile-avatar-status-icon" aria-hidden="true">
+        {icons[phase]}
+      </span>
+      <span
+        className="profile-photo-status-text"
+        data-testid="profile-avatar-status"
+        data-step={phase}
+        data-reason={state.failureReason ?? ''}
+        data-detail={state.failureDetail}
+      >
+        {state.statusText}
+      </span>
+      <span className="profile-photo-status-actions">
+        <button type="button" data-testid="profile-avatar-cancel" disabled={!canCancel(state)} onClick={editor.cancel}>
+          Cancel
+        </button>
+        <button
+          type="button"
+          data-testid="profile-avatar-save"
+          data-variant="primary"
+          disabled={!canSave(state)}
+          onClick={editor.save}
+        >
+          {phase === 'uploading' ? 'Saving…' : phase === 'error' ? 'Try again' : 'Save'}
+        </button>
+      </span>
+    </div>
+  )
+}
+
+function GuestNote() {
+  const { status } = useAuth()
+  // Who is signed in is not known yet.
+  if (status === 'loading') return null
+  return (
+    <div className="profile-photo-status" data-testid="profile-avatar-uploader-guest" data-state="guest" role="status">
+      <span className="profile-photo-status-icon" data-testid="profile-avatar-status-icon" aria-hidden="true">
+        i
+      </span>
+      <span className="profile-photo-status-text" data-testid="profile-avatar-status" data-step="guest">
+        {status === 'disabled'
+          ? 'Profile photo upload requires a signed-in account. This build is guest-only.'
+          : 'Sign in to upload a profile photo. Guest play stays unchanged.'}
+      </span>
+    </div>
+  )
+}

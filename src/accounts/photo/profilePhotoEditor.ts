@@ -1,0 +1,163 @@
+import {
+  AVATAR_STATUS_TEXTS,
+  type AvatarFailure,
+  type AvatarFailureReason,
+  type AvatarUploadPhase,
+  avatarErrorMessage,
+  thrownMessage,
+} from './avatarTexts'
+import type { AvatarUploadResult } from './uploadAvatar'
+import { validateAvatarFile } from './validateAvatarFile'
+
+export type ProfilePhotoState = {
+  phase: AvatarUploadPhase
+  statusText: string
+  /** What Save or Try again uploads. */
+  pendingFile: File | null
+  /** Shown in place of the stored photo while one is pending. */
+  previewUrl: string | null
+  sheetOpen: boolean
+  /** The picked photo in the crop dialog. */
+  cropFile: File | null
+  failureReason: AvatarFailureReason | null
+  failureDetail: string
+}
+
+type Services = {
+  upload(file: File): Promise<AvatarUploadResult>
+  remove(): Promise<{ ok: true } | { ok: false; message: string }>
+  /** Tells every avatar on screen. */
+  show(url: string | null): void
+}
+
+export type ProfilePhotoEditor = ReturnType<typeof createProfilePhotoEditor>
+
+/** The way of a profile photo from the edit button to the stored picture. A failure keeps the old photo. */
+export function createProfilePhotoEditor({ upload, remove, show }: Services) {
+  const listeners = new Set<() => void>()
+  let state: ProfilePhotoState = {
+    phase: 'idle',
+    statusText: '',
+    pendingFile: null,
+    previewUrl: null,
+    sheetOpen: false,
+    cropFile: null,
+    failureReason: null,
+    failureDetail: '',
+  }
+
+  function set(change: Partial<ProfilePhotoState>) {
+    state = { ...state, ...change }
+    for (const listener of [...listeners]) listener()
+  }
+
+  const enter = (phase: AvatarUploadPhase, change: Partial<ProfilePhotoState> = {}) =>
+    set({ phase, statusText: AVATAR_STATUS_TEXTS[phase], failureReason: null, failureDetail: '', ...change })
+
+  const fail = ({ reason, message }: Omit<AvatarFailure, 'ok'>, statusText = avatarErrorMessage(reason)) =>
+    set({ phase: 'error', statusText, failureReason: reason, failureDetail: message })
+
+  function setPending(file: File | null) {
+    if (state.previewUrl) URL.revokeObjectURL(state.previewUrl)
+    set({ pendingFile: file, previewUrl: file && previewOf(file) })
+  }
+
+  async function uploadPending() {
+    const file = state.pendingFile
+    if (!file || state.phase === 'uploading') return
+    enter('uploading')
+    let result: AvatarUploadResult
+    try {
+      result = await upload(file)
+    } catch (thrown) {
+      const message = thrownMessage(thrown, 'Storage call threw before responding.')
+      result = { ok: false, reason: 'STORAGE_FAILED', message }
+    }
+    if (!result.ok) return fail(result)
+    show(result.publicUrl)
+    setPending(null)
+    enter('success')
+  }
+
+  /** Takes a new photo in place of a pending one, unless it is refused at first sight. */
+  function accepts(file: File): boolean {
+    setPending(null)
+    const checked = validateAvatarFile(file)
+    if (!checked.ok) fail(checked)
+    return checked.ok
+  }
+
+  function cancel() {
+    setPending(null)
+    enter('idle')
+  }
+
+  return {
+    getSnapshot: () => state,
+    subscribe(listener: () => void): () => void {
+      listeners.add(listener)
+      return () => listeners.delete(listener)
+    },
+
+    edit() {
+      if (!isBusy(state)) enter('selecting', { sheetOpen: true })
+    },
+    closeSheet() {
+      set({ sheetOpen: false })
+      if (state.cropFile) return
+      // A photo whose upload failed is still there to be saved.
+      enter(state.pendingFile ? 'ready' : 'idle')
+    },
+    pickFile(file: File) {
+      set({ sheetOpen: false })
+      if (accepts(file)) enter('processing', { cropFile: file })
+    },
+    cancelCrop() {
+      set({ cropFile: null })
+      enter('idle')
+    },
+    saveCrop(file: File): Promise<void> {
+      set({ cropFile: null })
+      setPending(file)
+      return uploadPending()
+    },
+    /** A file that reaches the page without the sheet is uploaded as it is. */
+    pickDirectly(file: File | undefined) {
+      if (state.phase === 'uploading') return
+      if (!file) return cancel()
+      if (!accepts(file)) return
+      setPending(file)
+      enter('ready', { sheetOpen: false, cropFile: null })
+    },
+    save: uploadPending,
+    cancel,
+
+    async remove() {
+      setPending(null)
+      enter('uploading', { sheetOpen: false, statusText: 'Removing photo…' })
+      const result = await remove()
+      if (!result.ok) {
+        const failure = { reason: 'PROFILE_UPDATE_FAILED', message: result.message } as const
+        return fail(failure, "Couldn't remove the photo. Try again.")
+      }
+      show(null)
+      enter('idle')
+    },
+
+    /** Lets go of the preview when the page is left. */
+    dispose: () => setPending(null),
+  }
+}
+
+export const isBusy = ({ phase }: ProfilePhotoState) => phase === 'processing' || phase === 'uploading'
+export const canSave = ({ phase, pendingFile }: ProfilePhotoState) =>
+  pendingFile !== null && (phase === 'ready' || phase === 'error')
+export const canCancel = (state: ProfilePhotoState) => state.pendingFile !== null && !isBusy(state)
+
+function previewOf(file: File): string | null {
+  try {
+    return URL.createObjectURL(file)
+  } catch {
+    return null
+  }
+}

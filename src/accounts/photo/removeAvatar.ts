@@ -1,0 +1,36 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import { thrownMessage } from './avatarTexts'
+import { AVATAR_BUCKET } from './uploadAvatar'
+
+/** Takes the photo off the player's profile, then deletes the stored file if it can. Answers the first refusal. */
+export async function removeAvatar(
+  getClient: () => SupabaseClient,
+  userId: string,
+  storedUrl: string | null,
+): Promise<{ ok: true } | { ok: false; message: string }> {
+  const otherwise = 'Remove failed.'
+  try {
+    const client = getClient()
+    const { data, error } = await client
+      .from('profiles')
+      .update({ avatar_url: null })
+      .eq('auth_user_id', userId)
+      .select('id')
+    if (error) return { ok: false, message: error.message || otherwise }
+    // Access rules refuse silently: they leave no row to change.
+    if (data.length === 0) return { ok: false, message: otherwise }
+    void deleteStoredPhoto(client, storedUrl)
+    return { ok: true }
+  } catch (thrown) {
+    return { ok: false, message: thrownMessage(thrown, otherwise) }
+  }
+}
+
+async function deleteStoredPhoto(client: SupabaseClient, url: string | null) {
+  const [, path] = new RegExp(`/${AVATAR_BUCKET}/([^?]+)`).exec(url ?? '') ?? []
+  try {
+    if (path) await client.storage.from(AVATAR_BUCKET).remove([path])
+  } catch {
+    // nobody refers to the file any more
+  }
+}

@@ -1,0 +1,102 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import { type AvatarFailure, type AvatarFailureReason, thrownMessage } from './avatarTexts'
+import { classifyStorageError } from './classifyStorageError'
+import { AVATAR_MIME_TYPE, type ProcessedAvatarImage, processAvatarImage } from './processAvatarImage'
+import { type RowWriterResult, saveAvatarUrl } from './saveAvatarUrl'
+import { validateAvatarFile } from './validateAvatarFile'
+
+export const AVATAR_BUCKET = 'avatars'
+
+export type AvatarUploadResult =
+  { ok: true; publicUrl: string; objectPath: string; bytes: number; width: number; height: number } | AvatarFailure
+
+type PathOptions = { userId: string; now?: () => Date; rand?: () => number }
+
+type UploadOptions = PathOptions & {
+  client: SupabaseClient
+  file: File
+  /** For a player who has no profile yet. */
+  displayName?: string | null
+  process?: (file: File) => Promise<ProcessedAvatarImage>
+  updateProfileRow?: (publicUrl: string) => Promise<RowWriterResult>
+}
+
+/** Each photo gets a path of its own, so that no cache shows the former one. */
+export function buildAvatarObjectPath({ userId, now = () => new Date(), rand = Math.random }: PathOptions): string {
+  if (!userId.trim()) throw new Error('buildAvatarObjectPath: userId is required')
+  const folder = userId.replace(/[^a-z\d-]/gi, '')
+  if (!folder) throw new Error('buildAvatarObjectPath: userId is empty after sanitisation')
+  const digits = (Math.floor(rand() * 2 ** 32) >>> 0).toString(16).padStart(8, '0')
+  return `${folder}/avatar-${now().getTime()}-${digits}.jpg`
+}
+
+/** Prepares and stores a photo and writes its address into the player's profile. The first failure ends it. */
+export async function uploadAvatar(options: UploadOptions): Promise<AvatarUploadResult> {
+  const { client, file, displayName, process = processAvatarImage, now, rand } = options
+  const userId = options.userId.trim()
+  if (!userId) return failure('NOT_SIGNED_IN', 'Sign in to save your profile photo.')
+  const checked = validateAvatarFile(file)
+  if (!checked.ok) return checked
+
+  let image: ProcessedAvatarImage
+  try {
+    image = await process(file)
+  } catch (thrown) {
+    return logged('process', 'PROCESS_FAILED', thrownMessage(thrown, 'Could not prepare the image.'))
+  }
+
+  const objectPath = buildAvatarObjectPath({ userId, now, rand })
+  const bucket = client.storage.from(AVATAR_BUCKET)
+  const refusal = await store(bucket, objectPath, image.blob)
+  if (refusal !== undefined)
+    return logged('storage_upload', classifyStorageError(refusal), refusal || 'Could not upload the photo. Try again.')
+
+  const { publicUrl } = bucket.getPublicUrl(objectPath).data
+  if (!publicUrl) return failure('STORAGE_FAILED', 'Upload succeeded but the URL could not be read.')
+
+  const update = options.updateProfileRow ?? ((url) => saveAvatarUrl(url, { client, userId, displayName, now }))
+  const saved = await update(publicUrl)
+  if (!saved.ok) {
+    const message = saved.message || 'Saved the photo but could not update your profile.'
+    return logged('profile_update', 'PROFILE_UPDATE_FAILED', message)
+  }
+  void askForReview(client, userId)
+  return { ok: true, publicUrl, objectPath, bytes: image.bytes, width: image.width, height: image.height }
+}
+
+type Bucket = ReturnType<SupabaseClient['storage']['from']>
+
+/** Answers what the storage service had against it. */
+async function store(bucket: Bucket, path: string, blob: Blob): Promise<string | undefined> {
+  try {
+    const { error } = await bucket.upload(path, blob, {
+      contentType: AVATAR_MIME_TYPE,
+      upsert: true,
+      cacheControl: '3600',
+    })
+    return error ? (error.message ?? '') : undefined
+  } catch (thrown) {
+    return thrown instanceof Error ? thrown.message : 'Upload failed'
+  }
+}
+
+async function askForReview(client: SupabaseClient, authUserId: string) {
+  try {
+    await client.functions.invoke('avatar_moderate_v1', { body: { authUserId } })
+  } catch {
+    // the photo is saved all the same
+  }
+}
+
+const failure = (reason: AvatarFailureReason, message: string): AvatarFailure => ({ ok: false, reason, message })
+
+function logged(step: AvatarStep, reason: AvatarFailureReason, message: string): AvatarFailure {
+  logAvatarFailure(step, reason, message)
+  return failure(reason, message)
+}
+
+type AvatarStep = 'process' | 'storage_upload' | 'profile_update'
+
+export function logAvatarFailure(step: AvatarStep, reason: AvatarFailureReason, message: string) {
+  console.warn(`[avatarUpload] ${step} failed reason=${reason} message=${message}`)
+}

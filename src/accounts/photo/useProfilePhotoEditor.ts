@@ -1,0 +1,40 @@
+import { useEffect, useMemo, useRef, useSyncExternalStore } from 'react'
+import { getBackendClient } from '../../shell/backend'
+import { profileAvatarStore, setProfileAvatarUrl } from '../avatar/profileAvatarStore'
+import { useAuth } from '../session/useAuth'
+import { createProfilePhotoEditor, isBusy, type ProfilePhotoEditor, type ProfilePhotoState } from './profilePhotoEditor'
+import { removeAvatar } from './removeAvatar'
+import { uploadAvatar } from './uploadAvatar'
+
+export type ProfilePhoto = {
+  /** Off: nobody is signed in, or this build has no backend. */
+  canEdit: boolean
+  busy: boolean
+  state: ProfilePhotoState
+  editor: ProfilePhotoEditor
+}
+
+/** The photo editing of one page: hand the answer to the `ProfilePhoto…` components. */
+export function useProfilePhotoEditor(displayName: string): ProfilePhoto {
+  const { status, user, isConfigured } = useAuth()
+  const userId = status === 'authenticated' && user && isConfigured ? user.id : null
+  const name = useRef(displayName)
+  useEffect(() => {
+    name.current = displayName
+  }, [displayName])
+
+  const editor = useMemo(() => createEditorFor(userId ?? '', () => name.current), [userId])
+  useEffect(() => editor.dispose, [editor])
+  const state = useSyncExternalStore(editor.subscribe, editor.getSnapshot)
+  return { canEdit: userId !== null, busy: isBusy(state), state, editor }
+}
+
+const createEditorFor = (userId: string, getName: () => string) =>
+  createProfilePhotoEditor({
+    upload: (file) => uploadAvatar({ client: getBackendClient(), userId, file, displayName: getName() }),
+    remove: () => removeAvatar(getBackendClient, userId, profileAvatarStore.read().avatarUrl),
+    show(url) {
+      // Somebody else may have signed in while the photo was on its way.
+      if (profileAvatarStore.read().authUserId === userId) setProfileAvatarUrl(url)
+    },
+  })
