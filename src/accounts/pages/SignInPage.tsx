@@ -5,6 +5,7 @@ import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { isOAuthDiagPanelEnabled } from '../oauth/oauthDiagLog'
 import { authUserLabel } from '../session/authUser'
 import { getOAuthProviders, PROVIDER_NAMES } from '../session/oauthProviders'
+import { bringIntoView } from '../signin/bringIntoView'
 import { EmailForm } from '../signin/EmailForm'
 import { NewPasswordForm } from '../signin/NewPasswordForm'
 import { OAuthDiagPanel } from '../signin/OAuthDiagPanel'
@@ -152,13 +153,13 @@ function AuthCard({ form }: { form: SignInForm }) {
         with your account.
       </p>
       {error && (
-        <div className="signin-notice error" role="alert" data-testid="signin-error">
+        <div ref={bringIntoView} className="signin-notice error" role="alert" data-testid="signin-error">
           {error}
         </div>
       )}
       {isDiagOn && <OAuthDiagPanel />}
       {info && !error && (
-        <div className="signin-notice" role="status" data-testid="signin-info">
+        <div ref={bringIntoView} className="signin-notice" role="status" data-testid="signin-info">
           {info}
         </div>
       )}

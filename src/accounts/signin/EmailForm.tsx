@@ -1,3 +1,4 @@
+import { bringIntoView } from './bringIntoView'
 import { FloatingField } from './FloatingField'
 import type { SignInForm } from './useSignInForm'
 
@@ -37,7 +38,7 @@ export function EmailForm({ form }: { form: SignInForm }) {
         {isSignIn && (
           <div className="signin-forgot" data-testid="signin-forgot-block">
             {resetOpen ? (
-              <form data-testid="signin-forgot-form" noValidate onSubmit={form.submitReset}>
+              <form ref={bringIntoView} data-testid="signin-forgot-form" noValidate onSubmit={form.submitReset}>
                 <p>Enter your account email and we'll send a reset link.</p>
                 <button type="submit" className="signin-send" disabled={resetBusy} data-testid="signin-forgot-submit">
                   {resetBusy ? 'Sending…' : 'Send reset link'}

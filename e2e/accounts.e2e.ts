@@ -1,0 +1,228 @@
+import { type APIRequestContext, expect, type Page, test } from '@playwright/test'
+
+/** A player who has been here before, on a device where nobody is signed in. */
+const settled = () => {
+  localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
+  localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
+  sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
+}
+
+const address = (name: string) => `${name}-${Math.random().toString(36).slice(2)}@example.com`
+
+async function enter(page: Page, email: string, password: string) {
+  await page.getByTestId('email-input').fill(email)
+  await page.getByTestId('password-input').fill(password)
+  await page.getByTestId('email-submit').click()
+}
+
+async function signUp(page: Page, email: string, password: string) {
+  await page.goto('/signin')
+  await page.getByRole('button', { name: 'Create an account' }).click()
+  await enter(page, email, password)
+}
+
+/** The sign-in page keeps nobody who is signed in. */
+async function expectSignedInAfterReload(page: Page) {
+  await expect(page).toHaveURL(/\/lobby$/)
+  await page.reload()
+  await page.goto('/signin')
+  await expect(page).toHaveURL(/\/lobby$/)
+}
+
+/** What the backend sent last to an address or a phone. */
+async function lastMessage(request: APIRequestContext, to: string): Promise<{ link: string; code: string }> {
+  const messages: { to: string; link: string; code: string }[] = await (await request.get('/backend/outbox')).json()
+  const message = messages.find((sent) => sent.to === to)
+  if (!message) throw new Error(`Nothing was sent to ${to}`)
+  return message
+}
+
+test.beforeEach(({ page }) => page.addInitScript(settled))
+
+test('sign up, come back, and sign in from another device', async ({ page, browser }) => {
+  const email = address('ana')
+  await signUp(page, email, 'a good secret')
+  await expectSignedInAfterReload(page)
+
+  const other = await (await browser.newContext()).newPage()
+  await other.addInitScript(settled)
+  await other.goto('/signin')
+  await enter(other, email, 'not my secret')
+  await expect(other.getByTestId('signin-error')).toHaveText('Email or password is incorrect. Please try again.')
+  await other.getByTestId('password-input').fill('a good secret')
+  await expect(other.getByTestId('signin-error')).toHaveCount(0)
+  await other.getByTestId('email-submit').click()
+  await expectSignedInAfterReload(other)
+})
+
+test('wrong input gets its words, and the fields keep what was typed', async ({ page }) => {
+  const email = address('bea')
+  await page.request.post('/backend/auth/v1/signup', { data: { email, password: 'a good secret' } })
+  const error = page.getByTestId('signin-error')
+  await page.goto('/signin')
+  await page.getByTestId('email-submit').click()
+  await expect(error).toHaveText('Enter your email and password to continue.')
+  await signUp(page, email, 'another secret')
+  await expect(error).toHaveText('An account with this email already exists. Try signing in instead.')
+  await enter(page, address('cem'), 'short')
+  await expect(error).toHaveText('Your password is too short. Please use at least 8 characters.')
+  await expect(page.getByTestId('password-input')).toHaveValue('short')
+
+  await page.route('**/backend/auth/**', (route) => route.abort())
+  await enter(page, email, 'a good secret')
+  await expect(error).toHaveText('Connection problem. Check your internet and try again.')
+  await page.getByTestId('play-as-guest').click()
+  await expect(page).toHaveURL(/\/lobby$/)
+})
+
+test('a backend that never answers does not keep the player waiting', async ({ page }) => {
+  await page.route('**/backend/auth/**', () => {})
+  await page.clock.install()
+  await page.goto('/signin')
+  await enter(page, address('dan'), 'a good secret')
+  await expect(page.getByTestId('email-submit')).toHaveText('Signing in…')
+  await page.clock.fastForward(16_000)
+  await expect(page.getByTestId('signin-error')).toHaveText('Connection problem. Check your internet and try again.')
+  await expect(page.getByTestId('email-submit')).toBeEnabled()
+})
+
+test('a forgotten password makes way for a new one', async ({ page, request }) => {
+  const email = address('eva')
+  await request.post('/backend/auth/v1/signup', { data: { email, password: 'the old secret' } })
+  await page.goto('/signin')
+  await page.getByTestId('signin-forgot-open').click()
+  await page.getByTestId('signin-forgot-submit').click()
+  await expect(page.getByTestId('signin-error')).toHaveText('Enter the email you signed up with.')
+  await page.getByTestId('email-input').fill(email)
+  await page.getByTestId('signin-forgot-submit').click()
+  await expect(page.getByTestId('signin-info')).toContainText(`If an account exists for ${email}`)
+
+  const { link } = await lastMessage(request, email)
+  await page.goto(link)
+  await page.reload()
+  await page.getByTestId('new-password-input').fill('short')
+  await page.getByTestId('new-password-submit').click()
+  await expect(page.getByTestId('new-password-error')).toContainText('too short')
+  await page.getByTestId('new-password-input').fill('the new secret')
+  await page.getByTestId('new-password-submit').click()
+  await expectSignedInAfterReload(page)
+
+  await page.evaluate(() => localStorage.clear())
+  await page.goto(link)
+  await expect(page.getByTestId('signin-error')).toContainText("That link didn't sign you in")
+  await enter(page, email, 'the old secret')
+  await expect(page.getByTestId('signin-error')).toContainText('Email or password is incorrect')
+  await enter(page, email, 'the new secret')
+  await expectSignedInAfterReload(page)
+})
+
+test('a provider signs in, and a cancelled one leaves the player a guest', async ({ page }) => {
+  await page.goto('/signin')
+  await page.getByTestId('signin-provider-facebook').click()
+  await page.getByRole('link', { name: 'Cancel' }).click()
+  await expect(page).toHaveURL(/\/lobby/)
+  await page.goto('/signin')
+  await page.getByTestId('signin-provider-google').click()
+  await page.getByLabel('Name').fill('Gita')
+  await page.getByLabel('E-mail').fill(address('gita'))
+  await page.getByRole('button', { name: 'Continue' }).click()
+  await expectSignedInAfterReload(page)
+})
+
+test('a code to the phone signs in', async ({ page, request }) => {
+  const phone = `+9198${String(Math.random()).slice(2, 10)}`
+  await page.goto('/signin/phone')
+  await page.getByTestId('phone-signin-request').click()
+  await expect(page.getByRole('alert')).toHaveText('Enter a valid phone number.')
+  await page.getByTestId('phone-signin-phone').fill(phone)
+  await page.getByTestId('phone-signin-request').click()
+  const code = page.getByTestId('phone-signin-code')
+  await code.fill('12-34 5')
+  await expect(page.getByTestId('phone-signin-verify')).toBeDisabled()
+  const first = (await lastMessage(request, phone)).code
+  await code.fill(first === '123456' ? '654321' : '123456')
+  await page.getByTestId('phone-signin-verify').click()
+  await expect(page.getByRole('alert')).toHaveText("Code didn't match. Re-enter.")
+  await page.getByRole('button', { name: 'Send a new code' }).click()
+  await expect(page.getByRole('status')).toHaveText('A new code is on its way.')
+  await code.fill((await lastMessage(request, phone)).code)
+  await page.getByTestId('phone-signin-verify').click()
+  await expectSignedInAfterReload(page)
+})
+
+test('a guest plays at once', async ({ page }) => {
+  await page.goto('/play')
+  await page.getByTestId('guest-play-instant').click()
+  await expect(page).toHaveURL(/\/game$/)
+  await page.goto('/play')
+  await page.getByTestId('guest-play-start').click()
+  await expect(page).toHaveURL(/\/lobby$/)
+})
+
+/** The phone app around the page, as far as signing in needs it. */
+const phoneApp = () => {
+  type Listener = (event: unknown) => void
+  const listeners: Listener[] = []
+  const opened: string[] = []
+  const methods = (promises: string[]) => [
+    ...promises.map((name) => ({ name, rtype: 'promise' })),
+    { name: 'addListener', rtype: 'callback' },
+    { name: 'removeListener', rtype: 'callback' },
+  ]
+  Object.assign(window, {
+    phone: { listeners, opened },
+    androidBridge: { postMessage() {} },
+    Capacitor: {
+      isNativePlatform: () => true,
+      getPlatform: () => 'android',
+      PluginHeaders: [
+        { name: 'App', methods: methods(['getLaunchUrl']) },
+        { name: 'Browser', methods: methods(['open', 'close']) },
+        { name: 'AppLauncher', methods: methods(['openUrl']) },
+      ],
+      async nativePromise(plugin: string, method: string, options: { url?: string }) {
+        if (plugin === 'Browser' && method === 'open' && options.url) opened.push(options.url)
+        return {}
+      },
+      async nativeCallback(_plugin: string, method: string, options: { eventName: string }, listener: Listener) {
+        if (method === 'addListener' && options.eventName === 'appUrlOpen') listeners.push(listener)
+        return 'listener'
+      },
+    },
+  })
+}
+
+declare global {
+  interface Window {
+    phone: { opened: string[]; listeners: ((event: unknown) => void)[] }
+  }
+}
+
+test('in the phone app a provider signs in through the phone’s browser and the return page', async ({
+  page,
+  browser,
+}) => {
+  await page.addInitScript(phoneApp)
+  await page.goto('/signin')
+  await page.getByTestId('signin-provider-google').click()
+  await expect(page.getByTestId('signin-oauth-redirecting')).toHaveText('Redirecting to Google…')
+  const opened = () => page.evaluate(() => window.phone.opened.at(-1))
+  await expect.poll(opened).toContain('provider=google')
+
+  const outside = await (await browser.newContext()).newPage()
+  await outside.goto((await opened()) ?? '')
+  await outside.getByLabel('Name').fill('Hari')
+  await outside.getByLabel('E-mail').fill(address('hari'))
+  await outside.getByRole('button', { name: 'Continue' }).click()
+  const link = outside.getByTestId('native-oauth-bridge-manual-return')
+  await expect(link).toHaveAttribute('href', /^com\.ravizidezoze\.velmora304:\/\/auth\/callback\?code=.+&bridge=1$/)
+
+  const comeBack = (url: string | null) =>
+    page.evaluate((url) => {
+      for (const listener of window.phone.listeners) listener({ url })
+    }, url)
+  await comeBack('com.ravizidezoze.velmora304://auth/callback?error=access_denied&bridge=1')
+  await expect(page.getByTestId('signin-error')).toHaveText('Sign-in failed. Please try again.')
+  await comeBack(await link.getAttribute('href'))
+  await expectSignedInAfterReload(page)
+})
