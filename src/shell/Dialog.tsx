@@ -48,6 +48,10 @@ export function Dialog({ onDismiss, label, labelledBy, role, className, testId, 
         event.preventDefault()
         if (!busy) onDismiss?.()
       }}
+      onClose={({ currentTarget }) => {
+        // A second Escape in a row closes the element whatever `cancel` has said.
+        if (currentTarget.isConnected && !currentTarget.open) currentTarget.showModal()
+      }}
       onClick={(event) => {
         if (event.target === event.currentTarget && !busy) onDismiss?.()
       }}

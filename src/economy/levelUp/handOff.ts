@@ -1,0 +1,20 @@
+import { readText, removeText, writeText } from '../../shell/storage'
+
+/** A record that one page leaves for the next in the same tab. Taken once; never throws. */
+export function createHandOff<T extends object>(key: string, isValid: (value: unknown) => value is T) {
+  return {
+    stage(record: T | null | undefined): void {
+      if (record) writeText(key, JSON.stringify(record), 'session')
+    },
+    take(): T | null {
+      const text = readText(key, 'session')
+      if (text === null || !removeText(key, 'session')) return null
+      try {
+        const record: unknown = JSON.parse(text)
+        return isValid(record) ? record : null
+      } catch {
+        return null
+      }
+    },
+  }
+}

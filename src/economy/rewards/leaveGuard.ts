@@ -1,0 +1,31 @@
+const ACTIVE_PHASES: readonly string[] = ['FIRST_ASKING', 'FIRST_ASKING_COMPLETE', 'PLAYING', 'INVALID_HAND']
+const PEOPLE_NEEDED = 2
+
+/** What leaving a running private match costs; the texts below name it, too. */
+export const ABANDON_PENALTY_COINS = 1500
+
+export const hasCompany = (humanSeatCount: number): boolean =>
+  Number.isFinite(humanSeatCount) && humanSeatCount >= PEOPLE_NEEDED
+
+export const isActiveMatchPhase = (phase: string | null | undefined): boolean => ACTIVE_PHASES.includes(phase ?? '')
+
+/** Whether leaving the private table now would let other people down. */
+export function isLeavePenaltyActive(table: {
+  readonly phase: string | null | undefined
+  readonly humanSeatCount: number
+  readonly matchEnded: boolean
+}): boolean {
+  return !table.matchEnded && isActiveMatchPhase(table.phase) && hasCompany(table.humanSeatCount)
+}
+
+export const PRIVATE_LEAVE_DIALOG_COPY = Object.freeze({
+  eyebrow: 'Private match',
+  title: 'LEAVE ACTIVE MATCH?',
+  body: 'This private match is still in progress. If you leave now, a 1,500 coin penalty may be applied and the table will continue safely with autoplay if needed.',
+  secondaryNote: 'Stay in the match to avoid the penalty.',
+  leave: 'LEAVE MATCH',
+  stay: 'STAY IN MATCH',
+  footnote:
+    'Server-authoritative: if you disconnect unintentionally, you have 30 seconds to return before the penalty applies. Confirming LEAVE MATCH abandons the seat and a Level 2 bot will continue the table.',
+  leavePending: 'LEAVING…',
+})

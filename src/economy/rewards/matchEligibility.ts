@@ -1,0 +1,44 @@
+import { checkRewardAuthEligibility, type RewardAuthRefusal } from '../progression/rewardEligibility'
+
+const UNREWARDED_MODES: readonly string[] = ['practice', 'practice_beginner', 'learn_304', 'learn304']
+const REWARDED_MATCH_TYPES: readonly string[] = ['completed', 'tournament']
+const MATCH_TYPES: readonly string[] = ['completed', 'abandoned', 'no_show', 'invalid_hand', 'tournament']
+
+export type MatchOutcomeWord = 'win' | 'loss' | 'draw'
+
+/** A finished match, in the words of the page that played it. */
+export type RewardedMatch = {
+  readonly matchId: string | null | undefined
+  readonly mode: string
+  readonly outcome: MatchOutcomeWord
+  readonly matchType: string
+  /** Finished hands, the last one included. */
+  readonly handsPlayed: number
+}
+
+export type MatchRefusal = RewardAuthRefusal | 'INVALID_INPUT' | 'INELIGIBLE_PROGRESS'
+
+export type MatchEligibility = { readonly eligible: true } | { readonly eligible: false; readonly reason: MatchRefusal }
+
+/** Whether a request for this match may be sent at all; the server decides the rest. */
+export function checkMatchRewardEligibility(match: RewardedMatch): MatchEligibility {
+  const refuse = (reason: MatchRefusal) => ({ eligible: false, reason }) as const
+  const mode = match.mode.toLowerCase()
+  if (!match.matchId?.trim() || !mode) return refuse('INVALID_INPUT')
+  if (!['win', 'loss', 'draw'].includes(match.outcome.toLowerCase())) return refuse('INVALID_INPUT')
+  if (UNREWARDED_MODES.includes(mode)) return refuse('INELIGIBLE_MODE')
+  if (!REWARDED_MATCH_TYPES.includes(match.matchType.toLowerCase())) return refuse('INELIGIBLE_MATCH_TYPE')
+  if (!Number.isFinite(match.handsPlayed) || match.handsPlayed < 1) return refuse('INELIGIBLE_PROGRESS')
+  return { eligible: true }
+}
+
+function normalizeMatchType(matchType: string): string | undefined {
+  if (matchType === 'incomplete') return 'no_show'
+  return MATCH_TYPES.includes(matchType) ? matchType : undefined
+}
+
+export function checkSignedInMatch(match: RewardedMatch): MatchEligibility {
+  const matchType = normalizeMatchType(match.matchType)
+  const auth = checkRewardAuthEligibility({ mode: match.mode, authState: 'signed', matchType })
+  return auth.eligible ? checkMatchRewardEligibility(match) : auth
+}

@@ -1,0 +1,159 @@
+import * as v from 'valibot'
+import { authStore } from '../../accounts/session/useAuth'
+import { isFeatureEnabled } from '../../shell/featureFlags'
+import { createLocalRecord } from '../../shell/localRecord'
+import type { ProcedureResult } from '../../shell/procedure'
+import { refreshSignedInWallet } from '../wallet/sharedWallets'
+import { syncErrorText } from '../wallet/syncErrorText'
+import {
+  grantMatchReward,
+  isUnanswered,
+  type MatchReport,
+  type MatchRewardSnapshot,
+  recordPlayerStats,
+} from './matchRewardProcedures'
+
+export type MatchClaimState =
+  | { readonly kind: 'idle' }
+  | { readonly kind: 'loading' }
+  | { readonly kind: 'error'; readonly errorMessage: string }
+  | { readonly kind: 'ineligible'; readonly reason: string }
+  | { readonly kind: 'granted' | 'already'; readonly snapshot: MatchRewardSnapshot }
+
+const KEPT_FOR_MS = 30 * 24 * 3600_000
+const RETRY_AFTER_MS = [2000, 5000, 15_000, 60_000] as const
+
+const claimSchema = v.object({
+  userId: v.string(),
+  matchId: v.string(),
+  mode: v.string(),
+  outcome: v.picklist(['win', 'loss', 'draw']),
+  matchType: v.string(),
+  handsPlayed: v.number(),
+  tableTier: v.optional(v.string()),
+  /** The server has answered for the match; only its statistics are still to be counted. */
+  answered: v.boolean(),
+  claimedAtMs: v.number(),
+})
+type Claim = v.InferOutput<typeof claimSchema>
+
+/** Matches that the server has not dealt with yet. They outlive the page, and each belongs to one account. */
+const openClaims = createLocalRecord<readonly Claim[]>({
+  key: 'velmora304.matchRewards.open.v1',
+  schema: v.pipe(
+    v.array(v.unknown()),
+    v.transform((stored) =>
+      stored.flatMap((value) => {
+        const claim = v.safeParse(claimSchema, value)
+        return claim.success ? [claim.output] : []
+      }),
+    ),
+  ),
+  initial: () => [],
+})
+
+const IDLE: MatchClaimState = { kind: 'idle' }
+const states = new Map<string, MatchClaimState>()
+const listeners = new Set<() => void>()
+const underWay = new Set<string>()
+let retry: ReturnType<typeof setTimeout> | undefined
+let failures = 0
+
+type ClaimKey = Pick<Claim, 'userId' | 'matchId'>
+const keyOf = ({ userId, matchId }: ClaimKey) => `${userId} ${matchId}`
+
+function show(claim: ClaimKey, state: MatchClaimState) {
+  states.set(keyOf(claim), state)
+  for (const listener of [...listeners]) listener()
+}
+
+function replace(claim: Claim, by: readonly Claim[]) {
+  openClaims.update((now) => [...now.filter((other) => keyOf(other) !== keyOf(claim)), ...by])
+}
+
+/** The backend pays whoever is signed in, so a claim waits until that is its own player. */
+function mayAsk({ userId }: Claim): boolean {
+  return isFeatureEnabled('economy_phase2') && authStore.getSnapshot().user?.id === userId
+}
+
+function stateOf(answer: ProcedureResult<MatchRewardSnapshot>): MatchClaimState {
+  if (!answer.ok) {
+    const otherwise = "Couldn't sync your match reward"
+    if (answer.reason === 'unreadable') return { kind: 'error', errorMessage: 'Match reward response was empty' }
+    if (answer.reason === 'no-backend') return { kind: 'error', errorMessage: otherwise }
+    return { kind: 'error', errorMessage: syncErrorText(answer.error, otherwise) }
+  }
+  const { reasonCode } = answer.value
+  if (reasonCode === 'GRANTED') return { kind: 'granted', snapshot: answer.value }
+  if (reasonCode === 'ALREADY_GRANTED') return { kind: 'already', snapshot: answer.value }
+  return { kind: 'ineligible', reason: reasonCode }
+}
+
+function retryLater() {
+  clearTimeout(retry)
+  retry = setTimeout(retryNow, RETRY_AFTER_MS[Math.min(failures, RETRY_AFTER_MS.length - 1)])
+  failures += 1
+}
+
+function retryNow() {
+  clearTimeout(retry)
+  retry = undefined
+  const userId = authStore.getSnapshot().user?.id
+  if (userId) collectOpenMatchRewards(userId)
+}
+
+if (typeof window !== 'undefined') window.addEventListener('online', () => retry !== undefined && retryNow())
+
+/** Sends what is still to be sent for a match: first the reward, then the statistics. */
+async function settle(claim: Claim): Promise<void> {
+  const key = keyOf(claim)
+  if (underWay.has(key) || !mayAsk(claim)) return
+  underWay.add(key)
+  try {
+    if (!claim.answered) {
+      if (!states.has(key)) show(claim, { kind: 'loading' })
+      const answer = await grantMatchReward(claim)
+      show(claim, stateOf(answer))
+      if (isUnanswered(answer)) retryLater()
+      if (!answer.ok) return
+      failures = 0
+      replace(claim, [{ ...claim, answered: true }])
+      refreshSignedInWallet(claim.userId)
+      if (!mayAsk(claim)) return
+    }
+    const counted = await recordPlayerStats(claim)
+    if (isUnanswered(counted)) retryLater()
+    else if (counted.ok || counted.reason !== 'forbidden') replace(claim, [])
+  } finally {
+    underWay.delete(key)
+  }
+}
+
+/** Claims a finished match for its player. It is noted on the device first, and asked for until it is answered. */
+export function claimMatchReward(userId: string, match: MatchReport): void {
+  const { kind } = readMatchClaim(userId, match.matchId)
+  if (kind !== 'idle' && kind !== 'error') return
+  const { matchId, mode, outcome, matchType, handsPlayed, tableTier } = match
+  const report = { matchId, mode, outcome, matchType, handsPlayed, tableTier }
+  const claim: Claim = { userId, ...report, answered: false, claimedAtMs: Date.now() }
+  replace(claim, [claim])
+  show(claim, { kind: 'loading' })
+  void settle(claim)
+}
+
+/** Asks again for everything that this player is still owed, also from former visits. */
+export function collectOpenMatchRewards(userId: string): void {
+  const oldest = Date.now() - KEPT_FOR_MS
+  for (const claim of openClaims.read()) {
+    if (claim.claimedAtMs < oldest) replace(claim, [])
+    else if (claim.userId === userId) void settle(claim)
+  }
+}
+
+export const readMatchClaim = (userId: string, matchId: string): MatchClaimState =>
+  states.get(keyOf({ userId, matchId })) ?? IDLE
+
+export function subscribeToMatchClaims(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}

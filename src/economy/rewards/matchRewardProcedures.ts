@@ -1,0 +1,71 @@
+import * as v from 'valibot'
+import { callProcedure, type ProcedureResult } from '../../shell/procedure'
+
+const amount = v.fallback(v.number(), 0)
+const grantSchema = v.pipe(
+  v.object({
+    match_id: v.fallback(v.nullable(v.string()), null),
+    reason_code: v.string(),
+    coins_awarded: amount,
+    xp_awarded: amount,
+    trophies_delta: amount,
+    coins_balance: amount,
+    xp_total: amount,
+    trophies_balance: amount,
+    awarded_at: v.fallback(v.nullable(v.string()), null),
+  }),
+  v.transform((row) => ({
+    matchId: row.match_id,
+    /** `GRANTED`, `ALREADY_GRANTED`, or why nothing is paid. */
+    reasonCode: row.reason_code,
+    coinsAwarded: row.coins_awarded,
+    xpAwarded: row.xp_awarded,
+    trophiesDelta: row.trophies_delta,
+    coinsBalance: row.coins_balance,
+    xpTotal: row.xp_total,
+    trophiesBalance: row.trophies_balance,
+    awardedAt: row.awarded_at,
+  })),
+)
+
+export type MatchRewardSnapshot = v.InferOutput<typeof grantSchema>
+
+export type MatchReport = {
+  readonly matchId: string
+  readonly mode: string
+  readonly outcome: 'win' | 'loss' | 'draw'
+  readonly matchType: string
+  readonly handsPlayed: number
+  readonly tableTier?: string
+}
+
+/** Pays the match to the signed-in player. The server pays a match id once and then answers the first amounts. */
+export function grantMatchReward(match: MatchReport): Promise<ProcedureResult<MatchRewardSnapshot>> {
+  const args = {
+    p_match_id: match.matchId,
+    p_mode: match.mode,
+    p_outcome: match.outcome,
+    p_match_type: match.matchType,
+    p_hands_played: match.handsPlayed,
+  }
+  return match.tableTier
+    ? callProcedure('grant_match_reward_v2', { ...args, p_table_tier: match.tableTier }, grantSchema)
+    : callProcedure('grant_match_reward_v1', args, grantSchema)
+}
+
+/** Counts a paid match in the player's statistics, once. A draw has no word of its own here and counts as nothing. */
+export function recordPlayerStats({ matchId, outcome, handsPlayed }: MatchReport): Promise<ProcedureResult<object>> {
+  const args = {
+    p_match_id: matchId,
+    p_outcome: outcome === 'draw' ? 'no_show' : outcome,
+    p_hands_played: Math.max(0, Math.floor(handsPlayed)),
+    p_card_points_for: 0,
+    p_card_points_against: 0,
+  }
+  return callProcedure('record_player_stats_v1', args, v.looseObject({}))
+}
+
+/** No answer came from the backend itself; asking again may bring one. */
+export function isUnanswered(result: ProcedureResult<unknown>): boolean {
+  return !result.ok && (result.reason === 'network' || (result.reason === 'refused' && !result.error.code))
+}

@@ -1,0 +1,150 @@
+// @vitest-environment happy-dom
+import { cleanup, renderHook, waitFor } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+/** The backend as the page meets it: who is signed in, and what it answers to each procedure. */
+const backend = vi.hoisted(() => ({
+  user: 'ana',
+  calls: [] as [name: string, args: Record<string, unknown>][],
+  answer: (_name: string): { data?: unknown; error?: unknown } => ({}),
+}))
+vi.mock('../../shell/backend', async (original) => ({
+  ...(await original<object>()),
+  backendOrNothing: () => ({
+    rpc: async (name: string, args: Record<string, unknown>) => {
+      backend.calls.push([name, args])
+      return { data: null, error: null, ...backend.answer(name) }
+    },
+  }),
+}))
+vi.mock('../../accounts/session/useAuth', () => ({
+  authStore: { getSnapshot: () => ({ user: { id: backend.user } }) },
+}))
+
+const NO_CONNECTION = { error: { message: 'TypeError: Failed to fetch', code: '' } }
+const STATISTICS = { data: [{ already_recorded: false }] }
+const grantRow = (reason_code: string) => ({ data: [{ reason_code, coins_awarded: 150, xp_awarded: 150 }] })
+const pays = (name: string) => (name.startsWith('grant') ? grantRow('GRANTED') : STATISTICS)
+const names = () => backend.calls.map(([name]) => name)
+
+const MATCH = {
+  isSignedIn: true,
+  authUserId: 'ana',
+  matchId: 'm1',
+  mode: 'quickplay',
+  outcome: 'win',
+  matchType: 'completed',
+  handsPlayed: 7,
+  enabled: true,
+} as const
+
+/** A page that has just been loaded: nothing is remembered but what the device holds. */
+async function openPage(match: Partial<Parameters<typeof import('./useMatchReward')['useMatchReward']>[0]> = {}) {
+  vi.resetModules()
+  const { useMatchReward, hasMatchRewardAmounts } = await import('./useMatchReward')
+  const { collectOpenMatchRewards } = await import('./matchRewardClaims')
+  return { ...renderHook(() => useMatchReward({ ...MATCH, ...match })), hasMatchRewardAmounts, collectOpenMatchRewards }
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  Object.assign(backend, { user: 'ana', calls: [], answer: pays })
+})
+afterEach(() => {
+  cleanup()
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})
+
+test('a won match is paid once, then counted, and shown', async () => {
+  const page = await openPage({ tableTier: 'kandy_gold' })
+  await waitFor(() => expect(page.result.current.kind).toBe('granted'))
+  page.rerender()
+  expect(page.hasMatchRewardAmounts(page.result.current)).toBe(true)
+  await waitFor(() => expect(names()).toEqual(['grant_match_reward_v2', 'record_player_stats_v1']))
+  expect(backend.calls[0]?.[1]).toMatchObject({ p_match_id: 'm1', p_hands_played: 7, p_table_tier: 'kandy_gold' })
+  page.collectOpenMatchRewards('ana')
+  expect(backend.calls).toHaveLength(2)
+})
+
+test.each([
+  ['a guest', { isSignedIn: false, authUserId: null }, { kind: 'unauth' }],
+  ['practice', { mode: 'practice' }, { kind: 'ineligible', reason: 'INELIGIBLE_MODE' }],
+  ['a match that broke off', { matchType: 'abandoned' }, { kind: 'ineligible', reason: 'INELIGIBLE_MATCH_TYPE' }],
+  ['a match without a finished hand', { handsPlayed: 0.9 }, { kind: 'ineligible', reason: 'INELIGIBLE_PROGRESS' }],
+  ['a match still going on', { enabled: false }, { kind: 'idle' }],
+])('nothing is asked for %s', async (_, match, state) => {
+  const page = await openPage(match)
+  expect(page.result.current).toEqual(state)
+  expect(backend.calls).toEqual([])
+})
+
+test('a connection lost at the end is made good by itself', async () => {
+  vi.useFakeTimers()
+  backend.answer = () => NO_CONNECTION
+  const page = await openPage()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(page.result.current.kind).toBe('error')
+  page.unmount()
+  backend.answer = pays
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(names()).toEqual(['grant_match_reward_v1', 'grant_match_reward_v1', 'record_player_stats_v1'])
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(backend.calls).toHaveLength(3)
+})
+
+test('a page closed too early asks again on the next visit, for its own player only', async () => {
+  backend.answer = () => NO_CONNECTION
+  await openPage()
+  await waitFor(() => expect(backend.calls).toHaveLength(1))
+  backend.answer = (name) => (name.startsWith('grant') ? grantRow('ALREADY_GRANTED') : STATISTICS)
+
+  backend.user = 'ben'
+  const bens = await openPage({ authUserId: 'ben', enabled: false })
+  bens.collectOpenMatchRewards('ben')
+  bens.collectOpenMatchRewards('ana')
+  expect(backend.calls).toHaveLength(1)
+
+  backend.user = 'ana'
+  const anas = await openPage({ enabled: false })
+  anas.collectOpenMatchRewards('ana')
+  await waitFor(() => expect(anas.result.current.kind).toBe('already'))
+  await waitFor(() => expect(names().slice(1)).toEqual(['grant_match_reward_v1', 'record_player_stats_v1']))
+})
+
+test('statistics that did not get through are sent later without asking for the money again', async () => {
+  backend.answer = (name) => (name.startsWith('grant') ? grantRow('GRANTED') : NO_CONNECTION)
+  await openPage()
+  await waitFor(() => expect(backend.calls).toHaveLength(2))
+  backend.answer = pays
+  const page = await openPage({ enabled: false })
+  page.collectOpenMatchRewards('ana')
+  await waitFor(() => expect(names().slice(2)).toEqual(['record_player_stats_v1']))
+})
+
+test('an expired sign-in is named, not repeated, and not held against the player', async () => {
+  vi.useFakeTimers()
+  backend.answer = () => ({ error: { code: '42501', message: 'not authenticated' } })
+  const page = await openPage()
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(page.result.current).toEqual({ kind: 'error', errorMessage: 'Sign-in expired — please sign in again' })
+  expect(backend.calls).toHaveLength(1)
+  backend.answer = pays
+  page.collectOpenMatchRewards('ana')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(names()).toHaveLength(3)
+})
+
+test('a device that stores nothing, or damaged claims, does not stop the reward', async () => {
+  localStorage.setItem('velmora304.matchRewards.open.v1', '[{"userId":7},null]')
+  const device = localStorage
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => device.getItem(key),
+    setItem: () => {
+      throw new Error('full')
+    },
+  })
+  const page = await openPage()
+  await waitFor(() => expect(page.result.current.kind).toBe('granted'))
+  expect(device).toHaveLength(1)
+})

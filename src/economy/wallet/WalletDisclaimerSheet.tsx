@@ -1,0 +1,25 @@
+import { Dialog } from '../../shell/Dialog'
+import './WalletDisclaimerSheet.css'
+
+export const WALLET_DISCLAIMER_TEXT =
+  'Velmora Coins and Gems are for in-game entertainment and cosmetic use only. They have no cash value, cannot be withdrawn, transferred, exchanged for real money, or redeemed for real-world prizes.'
+
+/** Says what the coins are, and that they are not money. */
+export function WalletDisclaimerSheet({ onClose }: { onClose: () => void }) {
+  return (
+    <Dialog onDismiss={onClose} label="Velmora Coins and Gems — about" testId="wallet-disclaimer-sheet">
+      <div className="wallet-about">
+        <span className="wallet-about__coins" aria-hidden="true">
+          <i />
+          <i />
+          <i />
+        </span>
+        <h2>About Velmora Coins &amp; Gems</h2>
+        <p data-testid="wallet-disclaimer-text">{WALLET_DISCLAIMER_TEXT}</p>
+        <button type="button" data-testid="wallet-disclaimer-close" onClick={onClose}>
+          Got it
+        </button>
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,86 @@
+import { useState } from 'react'
+import { formatCount } from '../../shell/numberTexts'
+import type { WalletState } from './useWallet'
+import { WalletDisclaimerSheet } from './WalletDisclaimerSheet'
+import { walletDurabilityText } from './walletSnapshot'
+import './WalletStrip.css'
+
+const CURRENCIES = [
+  { field: 'coins', label: 'Coins', cardLabel: 'Velmora Coins' },
+  { field: 'gems', label: 'Gems', cardLabel: 'Gems' },
+  { field: 'xp', label: 'XP', cardLabel: 'XP' },
+  { field: 'trophies', label: 'Trophies', cardLabel: 'Trophies' },
+] as const
+
+type WalletStripProps = { wallet: WalletState; variant?: 'compact' | 'card' }
+
+/** The four balances with where they are kept: a pill, or a card. */
+export function WalletStrip({ wallet, variant = 'compact' }: WalletStripProps) {
+  const [isAboutOpen, setAboutOpen] = useState(false)
+  if (!wallet.economyEnabled) return null
+
+  const isCard = variant === 'card'
+  const prefix = isCard ? 'wallet-card' : 'wallet'
+  // A balance that has never been read is not 0.
+  const isKnown = wallet.durability === 'guest' || wallet.updatedAtMs > 0
+
+  const figures = CURRENCIES.map(({ field, label, cardLabel }) => (
+    <span key={field} className="wallet-figure">
+      <span className="wallet-figure__label">{isCard ? cardLabel : label}</span>
+      <span className="wallet-figure__value" data-testid={`${prefix}-${field}`}>
+        {isKnown ? formatCount(wallet.wallet[field]) : '—'}
+      </span>
+    </span>
+  ))
+  const durability = (
+    <span className="wallet-durability" data-testid={`${prefix}-durability`}>
+      {walletDurabilityText(wallet.durability)}
+    </span>
+  )
+  const buttons = (
+    <>
+      {wallet.durability === 'signed-error' && (
+        <button
+          type="button"
+          className="wallet-button wallet-button--retry"
+          aria-label="Retry wallet sync"
+          data-testid={`${prefix}-retry-trigger`}
+          onClick={wallet.retry}
+        >
+          Retry
+        </button>
+      )}
+      <button
+        type="button"
+        className="wallet-button"
+        aria-label="About Velmora Coins and Gems"
+        data-testid={`${prefix}-disclaimer-trigger`}
+        onClick={() => setAboutOpen(true)}
+      >
+        No cash value
+      </button>
+    </>
+  )
+
+  return (
+    <>
+      {isCard ? (
+        <section className="wallet-card" aria-label="Wallet" data-testid="wallet-card">
+          <h3 className="wallet-card__title">Wallet</h3>
+          <div className="wallet-card__grid">{figures}</div>
+          <footer className="wallet-card__footer">
+            {durability}
+            <span className="wallet-card__buttons">{buttons}</span>
+          </footer>
+        </section>
+      ) : (
+        <div className="wallet-strip" role="status" aria-live="polite" data-testid="wallet-strip">
+          {figures}
+          {durability}
+          {buttons}
+        </div>
+      )}
+      {isAboutOpen && <WalletDisclaimerSheet onClose={() => setAboutOpen(false)} />}
+    </>
+  )
+}

@@ -1,0 +1,35 @@
+import * as v from 'valibot'
+import { callProcedure, type ProcedureClient } from '../../shell/procedure'
+import { syncErrorText } from './syncErrorText'
+import type { WalletBalances } from './walletSnapshot'
+
+const answerSchema = v.object({
+  coins_balance: v.number(),
+  gems_balance: v.number(),
+  xp_total: v.number(),
+  trophies_balance: v.number(),
+  grant_applied_now: v.fallback(v.boolean(), false),
+})
+
+export type SignedInWalletAnswer =
+  | {
+      readonly ok: true
+      readonly balances: WalletBalances
+      readonly grantApplied: boolean
+      readonly grantAppliedNow: boolean
+    }
+  | { readonly ok: false; readonly errorMessage: string }
+
+/** The account's balances. The first call makes the wallet, with its starter grant. */
+export async function fetchSignedInWallet(client?: ProcedureClient): Promise<SignedInWalletAnswer> {
+  const answer = await callProcedure('init_signed_in_wallet_v1', {}, answerSchema, { client })
+  if (!answer.ok) {
+    if (answer.reason === 'no-backend') return { ok: false, errorMessage: 'Wallet sync unavailable' }
+    if (answer.reason === 'unreadable') return { ok: false, errorMessage: 'Wallet response was empty' }
+    return { ok: false, errorMessage: syncErrorText(answer.error, "Couldn't sync wallet") }
+  }
+  const { coins_balance: coins, gems_balance: gems, xp_total: xp, trophies_balance: trophies } = answer.value
+  const grantAppliedNow = answer.value.grant_applied_now
+  const grantApplied = grantAppliedNow || (coins >= 3000 && gems >= 50 && xp >= 100)
+  return { ok: true, balances: { coins, gems, xp, trophies }, grantApplied, grantAppliedNow }
+}

@@ -1,0 +1,101 @@
+import * as v from 'valibot'
+import { createLocalRecord } from '../../shell/localRecord'
+import { emptyWallet, type WalletRecord, type WalletSnapshot } from './walletSnapshot'
+
+/** All that a guest's wallet ever holds; the rest of the economy needs an account. */
+const GUEST_STARTER_COINS = 2000
+const GRANT_NAME = 'GUEST_STARTER_GRANT_COINS'
+
+const count = v.fallback(v.number(), 0)
+const texts = v.fallback(v.array(v.string()), [])
+const entrySchema = v.pipe(
+  v.object({
+    wallet: v.fallback(
+      v.object({
+        userId: v.fallback(v.string(), ''),
+        coins: v.fallback(v.nullable(v.number()), null),
+        gems: count,
+        xp: count,
+        trophies: count,
+      }),
+      { userId: '', coins: null, gems: 0, xp: 0, trophies: 0 },
+    ),
+    seenKeys: texts,
+    recent: v.fallback(v.array(v.unknown()), []),
+    updatedAtMs: count,
+  }),
+  v.transform((entry) => {
+    // Coins that can no longer be read are those of the grant, when it is known to have been given.
+    const given = entry.seenKeys.some((key) => key.includes(GRANT_NAME)) ? GUEST_STARTER_COINS : 0
+    return { ...entry, wallet: { ...entry.wallet, coins: entry.wallet.coins ?? given } }
+  }),
+)
+type GuestWalletEntry = v.InferOutput<typeof entrySchema>
+
+const subjects = v.pipe(
+  v.record(v.string(), v.unknown()),
+  v.transform((stored): Readonly<Record<string, GuestWalletEntry>> => {
+    const readable = Object.entries(stored).flatMap(([subjectId, value]) => {
+      const entry = v.safeParse(entrySchema, value)
+      return entry.success ? [[subjectId, entry.output] as const] : []
+    })
+    return Object.fromEntries(readable)
+  }),
+)
+
+const storeSchema = v.object({ version: v.literal(1), subjects })
+
+/** The wallets of this device's guests, by subject id. */
+export const guestWalletRecord = createLocalRecord<v.InferOutput<typeof storeSchema>>({
+  key: 'velmora304.economyWallet.v1',
+  schema: storeSchema,
+  initial: () => ({ version: 1, subjects: {} }),
+})
+
+export function applyGuestStarterGrant(
+  guestId: string,
+  walletBefore: WalletRecord,
+  seenKeys: readonly string[],
+  version = 'V1',
+) {
+  const idempotencyKey = `guest:${guestId}|${GRANT_NAME}_${version}`
+  if (seenKeys.includes(idempotencyKey) || walletBefore.coins > 0)
+    return { walletAfter: walletBefore, applied: false, newSeenKey: null, idempotencyKey } as const
+  const walletAfter = { ...walletBefore, coins: walletBefore.coins + GUEST_STARTER_COINS }
+  return { walletAfter, applied: true, newSeenKey: idempotencyKey, idempotencyKey } as const
+}
+
+/** The guest's wallet, with the starter grant already in it. Stores nothing. */
+export function readGuestWallet(guestId: string): { snapshot: WalletSnapshot; newSeenKey: string | null } {
+  const subjectId = `guest:${guestId}`
+  const entry = guestWalletRecord.read().subjects[subjectId]
+  const seenKeys = entry?.seenKeys ?? []
+  const before = { ...emptyWallet(subjectId), ...entry?.wallet, userId: subjectId }
+  const { walletAfter, newSeenKey } = applyGuestStarterGrant(guestId, before, seenKeys)
+  const snapshot: WalletSnapshot = {
+    wallet: walletAfter,
+    durability: 'guest',
+    grantApplied: newSeenKey !== null || seenKeys.length > 0,
+    grantAppliedThisSession: false,
+    subjectId,
+    updatedAtMs: newSeenKey ? Date.now() : (entry?.updatedAtMs ?? 0),
+    errorMessage: null,
+  }
+  return { snapshot, newSeenKey }
+}
+
+/** Stores the starter grant of a guest who comes for the first time. */
+export function openGuestWallet(guestId: string): void {
+  const { snapshot, newSeenKey } = readGuestWallet(guestId)
+  if (!newSeenKey) return
+  guestWalletRecord.update((now) => {
+    const entry = now.subjects[snapshot.wallet.userId]
+    const next: GuestWalletEntry = {
+      wallet: snapshot.wallet,
+      seenKeys: [...(entry?.seenKeys ?? []), newSeenKey],
+      recent: entry?.recent ?? [],
+      updatedAtMs: snapshot.updatedAtMs,
+    }
+    return { ...now, subjects: { ...now.subjects, [snapshot.wallet.userId]: next } }
+  })
+}

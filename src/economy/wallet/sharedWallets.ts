@@ -1,0 +1,119 @@
+import { fetchSignedInWallet } from './fetchSignedInWallet'
+import { guestWalletRecord, openGuestWallet, readGuestWallet } from './guestWallet'
+import { emptyWallet, UNKNOWN_WALLET, type WalletBalances, type WalletSnapshot } from './walletSnapshot'
+
+/** A wallet as all screens see it. */
+export type SharedWallet = {
+  read(): WalletSnapshot
+  subscribe(listener: () => void): () => void
+  /** Reads it anew; the latest reading wins. */
+  sync(): void
+  /** Takes over balances that another procedure has answered. */
+  applyServerWallet(balances: Partial<WalletBalances>): void
+}
+
+const nothing = () => {}
+
+const noWallet: SharedWallet = {
+  read: () => UNKNOWN_WALLET,
+  subscribe: () => nothing,
+  sync: nothing,
+  applyServerWallet: nothing,
+}
+
+function createGuestWallet(guestId: string): SharedWallet {
+  let seen: unknown
+  let snapshot = UNKNOWN_WALLET
+  return {
+    read() {
+      const stored = guestWalletRecord.read()
+      if (stored !== seen) {
+        seen = stored
+        snapshot = readGuestWallet(guestId).snapshot
+      }
+      return snapshot
+    },
+    subscribe: guestWalletRecord.subscribe,
+    sync: () => openGuestWallet(guestId),
+    applyServerWallet: nothing,
+  }
+}
+
+function createSignedInWallet(userId: string): SharedWallet {
+  const subjectId = `signed:${userId}`
+  const listeners = new Set<() => void>()
+  let latestRequest = 0
+  let now: WalletSnapshot = {
+    ...UNKNOWN_WALLET,
+    wallet: emptyWallet(subjectId),
+    durability: 'signed-loading',
+    subjectId,
+  }
+
+  function set(change: Partial<WalletSnapshot>) {
+    now = { ...now, ...change }
+    for (const listener of [...listeners]) listener()
+  }
+
+  async function ask() {
+    const request = ++latestRequest
+    set({ durability: 'signed-loading', errorMessage: null })
+    const answer = await fetchSignedInWallet()
+    // The one answer that tells of the grant may be overtaken by another screen's request.
+    if (answer.ok && answer.grantAppliedNow) set({ grantAppliedThisSession: true })
+    if (request !== latestRequest) return
+    // Figures that were the account's once stay up when the connection is lost: they are not gone.
+    if (!answer.ok) return set({ durability: 'signed-error', errorMessage: answer.errorMessage })
+    set({
+      wallet: { userId: subjectId, ...answer.balances },
+      durability: 'signed-server',
+      grantApplied: answer.grantApplied,
+      updatedAtMs: Date.now(),
+    })
+  }
+
+  return {
+    read: () => now,
+    subscribe(listener) {
+      listeners.add(listener)
+      return () => listeners.delete(listener)
+    },
+    sync: () => void ask(),
+    applyServerWallet({ coins, gems, xp, trophies }) {
+      const { wallet } = now
+      set({
+        wallet: {
+          userId: subjectId,
+          coins: coins ?? wallet.coins,
+          gems: gems ?? wallet.gems,
+          xp: xp ?? wallet.xp,
+          trophies: trophies ?? wallet.trophies,
+        },
+        durability: 'signed-server',
+        grantApplied: true,
+        updatedAtMs: Date.now(),
+        errorMessage: null,
+      })
+    },
+  }
+}
+
+const wallets = new Map<string, SharedWallet>()
+
+function walletFor(subjectId: string, create: () => SharedWallet): SharedWallet {
+  const wallet = wallets.get(subjectId) ?? create()
+  wallets.set(subjectId, wallet)
+  return wallet
+}
+
+/** The signed-in player's wallet, else the guest's, else an empty one. */
+export function sharedWallet(userId: string | null, guestId: string | null): SharedWallet {
+  if (userId) return walletFor(`signed:${userId}`, () => createSignedInWallet(userId))
+  if (guestId) return walletFor(`guest:${guestId}`, () => createGuestWallet(guestId))
+  return noWallet
+}
+
+/** After a payment: screens that show this player's wallet read it anew. */
+export function refreshSignedInWallet(userId: string): void {
+  wallets.get(`signed:${userId}`)?.sync()
+}

@@ -1,0 +1,43 @@
+import { useEffect, useMemo, useSyncExternalStore } from 'react'
+import { isFeatureEnabled } from '../../shell/featureFlags'
+import { collectOpenMatchRewards } from '../rewards/matchRewardClaims'
+import { type SharedWallet, sharedWallet } from './sharedWallets'
+import type { WalletSnapshot } from './walletSnapshot'
+
+export type WalletOwner = {
+  readonly isSignedIn: boolean
+  readonly authUserId: string | null | undefined
+  readonly guestId?: string | null
+}
+
+export type WalletState = WalletSnapshot & {
+  readonly economyEnabled: boolean
+  readonly retry: () => void
+  readonly applyServerWallet: SharedWallet['applyServerWallet']
+}
+
+/**
+ * The player's coins, gems, XP and trophies: the account's when signed in, else the guest's on this device.
+ * All screens show the same ones. Each mount reads the account's anew, and asks for match rewards still owed.
+ */
+export function useWallet({ isSignedIn, authUserId, guestId = null }: WalletOwner): WalletState {
+  const economyEnabled = isFeatureEnabled('economy_phase2')
+  const userId = economyEnabled && isSignedIn && authUserId ? authUserId : null
+  const wallet = sharedWallet(userId, economyEnabled ? guestId : null)
+  const snapshot = useSyncExternalStore(wallet.subscribe, wallet.read, wallet.read)
+
+  useEffect(() => {
+    wallet.sync()
+    if (userId) collectOpenMatchRewards(userId)
+  }, [wallet, userId])
+
+  return useMemo(
+    () => ({
+      ...snapshot,
+      economyEnabled,
+      retry: wallet.sync,
+      applyServerWallet: wallet.applyServerWallet,
+    }),
+    [snapshot, economyEnabled, wallet],
+  )
+}

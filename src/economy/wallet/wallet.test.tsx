@@ -1,0 +1,120 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { useWallet } from './useWallet'
+import { WalletStrip } from './WalletStrip'
+
+/** Answers wait here until the test lets them arrive. */
+const waiting = vi.hoisted(() => [] as ((answer: { data?: unknown; error?: unknown }) => void)[])
+vi.mock('../../shell/backend', async (original) => ({
+  ...(await original<object>()),
+  backendOrNothing: () => ({ rpc: () => new Promise((resolve) => waiting.push(resolve)) }),
+}))
+
+const KEY = 'velmora304.economyWallet.v1'
+const balances = (coins: number, more = {}) => ({
+  data: [{ coins_balance: coins, gems_balance: 50, xp_total: 100, trophies_balance: 0, ...more }],
+})
+const arrive = (request: number, answer: object) => act(async () => waiting[request]?.(answer))
+const guest = (guestId: string) => renderHook(() => useWallet({ isSignedIn: false, authUserId: null, guestId }))
+const player = (authUserId: string) => renderHook(() => useWallet({ isSignedIn: true, authUserId, guestId: 'g' }))
+
+function StripOfFive() {
+  return <WalletStrip wallet={useWallet({ isSignedIn: true, authUserId: 'five' })} />
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  sessionStorage.clear()
+  waiting.length = 0
+})
+afterEach(() => {
+  cleanup()
+  vi.unstubAllGlobals()
+})
+
+test('a guest has a wallet from the first visit, and its grant once', () => {
+  const first = guest('abc').result.current
+  expect(first).toMatchObject({ wallet: { coins: 2000 }, durability: 'guest', grantApplied: true })
+  const key = 'guest:abc|GUEST_STARTER_GRANT_COINS_V1'
+  const store = JSON.parse(localStorage.getItem(KEY) ?? '')
+  expect(store.subjects['guest:abc']).toMatchObject({ wallet: { coins: 2000 }, seenKeys: [key] })
+  store.subjects['guest:abc'].wallet.coins = 0
+  localStorage.setItem(KEY, JSON.stringify(store))
+  expect(guest('abc').result.current.wallet.coins).toBe(0)
+  expect(waiting).toHaveLength(0)
+})
+
+test.each([
+  ['no figures', { seenKeys: ['guest:abc|GUEST_STARTER_GRANT_COINS_V1'] }, 2000, true],
+  ['no list of grants', { wallet: { coins: 1200 }, seenKeys: 'x' }, 1200, false],
+  ['nothing readable', 7, 2000, true],
+])('a damaged guest wallet with %s is repaired', (_, entry, coins, grantApplied) => {
+  localStorage.setItem(KEY, JSON.stringify({ version: 1, subjects: { 'guest:abc': entry, 'guest:b': {} } }))
+  expect(guest('abc').result.current).toMatchObject({ wallet: { coins, gems: 0 }, grantApplied })
+})
+
+test('a device that forbids storage still shows the guest a wallet', () => {
+  vi.stubGlobal('localStorage', undefined)
+  expect(guest('new').result.current.wallet.coins).toBe(2000)
+})
+
+test('all screens show one wallet; the latest answer wins', async () => {
+  const [lobby, store] = [player('one'), player('one')]
+  expect(lobby.result.current).toMatchObject({ durability: 'signed-loading', wallet: { coins: 0 } })
+  await arrive(1, balances(3150))
+  await arrive(0, balances(3000, { grant_applied_now: true }))
+  for (const { result } of [lobby, store])
+    expect(result.current).toMatchObject({
+      durability: 'signed-server',
+      wallet: { coins: 3150 },
+      grantAppliedThisSession: true,
+    })
+  act(() => store.result.current.applyServerWallet({ coins: 5400 }))
+  expect(lobby.result.current.wallet).toMatchObject({ coins: 5400, gems: 50 })
+})
+
+test('a lost connection is told, does not take the figures away, and can be tried again', async () => {
+  const { result } = player('two')
+  await arrive(0, { error: { message: 'x'.repeat(150) } })
+  expect(result.current).toMatchObject({ durability: 'signed-error', errorMessage: `${'x'.repeat(100)}…` })
+  act(result.current.retry)
+  expect(result.current).toMatchObject({ durability: 'signed-loading', errorMessage: null })
+  await arrive(1, balances(9000))
+  act(result.current.retry)
+  await arrive(2, { data: [] })
+  expect(result.current).toMatchObject({ errorMessage: 'Wallet response was empty', wallet: { coins: 9000 } })
+})
+
+test("a late answer does not show a former player's coins", async () => {
+  const { result, rerender } = renderHook((owner) => useWallet({ guestId: 'g', ...owner }), {
+    initialProps: { isSignedIn: true, authUserId: 'three' },
+  })
+  rerender({ isSignedIn: false, authUserId: 'three' })
+  await arrive(0, balances(70_000))
+  expect(result.current).toMatchObject({ durability: 'guest', wallet: { coins: 2000 } })
+})
+
+test('with the economy off nothing is asked and nothing shows', () => {
+  sessionStorage.setItem('velmora304:economy-override', 'off')
+  const { result } = player('four')
+  expect(result.current).toMatchObject({ economyEnabled: false, durability: 'unknown' })
+  expect(waiting).toHaveLength(0)
+  expect(render(<WalletStrip wallet={result.current} />).container.innerHTML).toBe('')
+})
+
+test('the strip: figures that are known, a way to retry, and what coins are not', async () => {
+  render(<StripOfFive />)
+  await arrive(0, { error: { message: 'down' } })
+  expect(screen.getByTestId('wallet-coins').textContent).toBe('—')
+  fireEvent.click(screen.getByTestId('wallet-retry-trigger'))
+  expect(screen.getByTestId('wallet-durability').textContent).toBe('Loading wallet…')
+  await arrive(1, balances(1_234_567))
+  expect(screen.getByTestId('wallet-coins').textContent).toBe('1,234,567')
+  expect(screen.queryByTestId('wallet-retry-trigger')).toBeNull()
+
+  fireEvent.click(screen.getByTestId('wallet-disclaimer-trigger'))
+  fireEvent.click(screen.getByTestId('wallet-disclaimer-text'))
+  fireEvent.click(screen.getByTestId('wallet-disclaimer-sheet'))
+  expect(screen.queryByTestId('wallet-disclaimer-sheet')).toBeNull()
+})
