@@ -22,7 +22,9 @@ interface HandCardProps {
   index: number
   count: number
   angle: number
-  isDealt: boolean
+  isDealing: boolean
+  /** Makes room for the selected card on its left. */
+  isAside: boolean
   isPressing: boolean
   isPointedAt: boolean
   /** Rises with every vain try: the card shakes its head. */
@@ -38,7 +40,7 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
   const cx = useCx()
   const swing = useRef<HTMLDivElement>(null)
   // Only a card that comes with the deal is dealt; those already in the hand make room.
-  const [arrival] = useState(() => (props.isDealt ? index : null))
+  const [arrival] = useState(() => (props.isDealing ? index : null))
   useMakeRoom(swing, angle)
   useShake(swing, props.refusedCount)
   const place: CSSProperties & Record<`--${string}`, string | number> = {
@@ -63,6 +65,7 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
       data-drag-state={dragState}
       data-pressing={props.isPressing || undefined}
       data-pointed={props.isPointedAt || undefined}
+      data-aside={props.isAside || undefined}
       data-locked-trump={isLockedTrump || undefined}
     >
       <div ref={swing} className={cx('pt-hand-card__swing', arrival !== null && 'pt-hand-card__swing--dealt')}>
@@ -81,9 +84,28 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
           )}
         </div>
       </div>
+      {!props.isDealing && <HitStrip id={id} isDisabled={isDisabled} />}
     </div>
   )
 })
+
+/**
+ * What fingers and mice meet: the card's place in the fan, whatever the card itself does there, and a little around it.
+ * The keyboard and a screen reader find the card.
+ */
+function HitStrip({ id, isDisabled }: { id: string; isDisabled: boolean }) {
+  const cx = useCx()
+  return (
+    <div
+      className={cx('pt-hand-hit')}
+      role="button"
+      tabIndex={-1}
+      aria-hidden="true"
+      aria-disabled={isDisabled || undefined}
+      data-testid={`hand-hit-${id}`}
+    />
+  )
+}
 
 /** When the fan closes or opens, the card swings over from where it was. */
 function useMakeRoom(swing: { current: HTMLElement | null }, angle: number): void {

@@ -1,16 +1,14 @@
-import { type CSSProperties, type KeyboardEvent, type PointerEvent, type SyntheticEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, type PointerEvent, type SyntheticEvent, useRef, useState } from 'react'
 import type { CardView } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
 import { HAND_CARD_WIDTH } from '../stage/tableGeometry'
 import { fanAngles } from './fanLayout'
 import { HandCard, type HandCardState } from './HandCard'
 import { OVER_SCALE } from './heldCard'
-import type { HitStrip } from './hitStrips'
 import type { PlayRefusals } from './playRefusals'
 import { RefusalBubble, type ShownRefusal } from './RefusalBubble'
 import { noteThrow } from './thrownCards'
 import { useCardDrag } from './useCardDrag'
-import { useHitStrips } from './useHitStrips'
 import { useKeptFocus } from './useKeptFocus'
 import './HandZone.css'
 
@@ -39,7 +37,6 @@ export function HandZone(props: HandZoneProps) {
   const [pointedId, setPointedId] = useState<string | null>(null)
   const [refusal, setRefusal] = useState<ShownRefusal | null>(null)
   const ids = cards.map((card) => card.id)
-  const strips = useHitStrips(fan, `${ids.join()} ${pickingTrump}`, dealing)
   useKeptFocus(fan, ids)
 
   const { dragged, drag } = useCardDrag(cards, {
@@ -52,6 +49,7 @@ export function HandZone(props: HandZoneProps) {
 
   if (cards.length === 0) return null
 
+  const selectedAt = cards.findIndex((card) => card.id === selectedId)
   const angles = fanAngles(cards.length, pickingTrump)
   const isEnabled = (card: CardView) => pickingTrump || card.legalToPlay === true
   const cardUnder = ({ target }: SyntheticEvent) => {
@@ -59,15 +57,16 @@ export function HandZone(props: HandZoneProps) {
     return cards.find((card) => card.id === id)
   }
   const elementOf = (card: CardView) => fan.current?.querySelector<HTMLElement>(`[data-testid="hand-card-${card.id}"]`)
+  const liftOf = (card: CardView) => elementOf(card)?.querySelector<HTMLElement>('.pt-hand-card__lift')
 
   const activate = (card: CardView) => {
-    const element = elementOf(card)
     if (!isEnabled(card)) {
       const text = refusals?.[card.id]
-      if (text && element) setRefusal((before) => ({ text, cardId: card.id, count: (before?.count ?? 0) + 1 }))
+      if (text) setRefusal((before) => ({ text, cardId: card.id, count: (before?.count ?? 0) + 1 }))
     } else if (pickingTrump && props.onPickTrump) props.onPickTrump(card)
     else {
-      if (element) noteThrow(card.id, element, HAND_CARD_WIDTH, angles[cards.indexOf(card)])
+      const lift = liftOf(card)
+      if (lift) noteThrow(card.id, lift, HAND_CARD_WIDTH, angles[cards.indexOf(card)])
       props.onPlayCard(card)
     }
   }
@@ -91,8 +90,8 @@ export function HandZone(props: HandZoneProps) {
 
   const onPointerDown = (event: PointerEvent<HTMLElement>) => {
     const card = cardUnder(event)
-    const lift = card && elementOf(card)?.querySelector<HTMLElement>('.pt-hand-card__lift')
-    if (!card || !lift) return
+    const lift = card && liftOf(card)
+    if (!lift) return
     setRefusal(null)
     if (isEnabled(card)) setPressingId(card.id)
     if (card.legalToPlay && !pickingTrump) drag.press(event, card, lift, angles[cards.indexOf(card)])
@@ -141,17 +140,14 @@ export function HandZone(props: HandZoneProps) {
             index={index}
             count={cards.length}
             angle={angles[index]}
-            isDealt={dealing}
+            isDealing={dealing}
+            isAside={selectedAt >= 0 && index > selectedAt}
             isPressing={pressingId === card.id}
             isPointedAt={pointedId === card.id}
             refusedCount={refusal?.cardId === card.id ? refusal.count : 0}
             dragState={dragged?.cardId === card.id ? (dragged.isOver ? 'over-drop' : 'dragging') : undefined}
           />
         ))}
-        {strips.map((strip) => {
-          const card = cards.find(({ id }) => id === strip.id)
-          return card && <Strip key={strip.id} strip={strip} isDisabled={!isEnabled(card)} />
-        })}
       </div>
       {refusal && refusedAt >= 0 && (
         <RefusalBubble
@@ -171,27 +167,4 @@ function stateOf(card: CardView, selectedId: string | undefined, picking: boolea
   if (isMyTurn && card.legalToPlay === false) return 'illegal'
   if (card.legalToPlay) return 'playable'
   return card.lockedTrump ? 'locked-trump' : 'in-hand'
-}
-
-/** Only for fingers and mice: the card beneath is what the keyboard and a screen reader find. */
-function Strip({ strip, isDisabled }: { strip: HitStrip; isDisabled: boolean }) {
-  const cx = useCx()
-  const place: CSSProperties = {
-    left: strip.leftPx,
-    top: strip.topPx,
-    width: strip.widthPx,
-    height: strip.heightPx,
-  }
-  return (
-    <div
-      className={cx('pt-hand-hit')}
-      style={place}
-      role="button"
-      tabIndex={-1}
-      aria-hidden="true"
-      aria-disabled={isDisabled || undefined}
-      data-testid={`hand-hit-${strip.id}`}
-      data-card-id={strip.id}
-    />
-  )
 }
