@@ -78,10 +78,8 @@ function mayAsk({ userId }: Claim): boolean {
 
 function stateOf(answer: ProcedureResult<MatchRewardSnapshot>): MatchClaimState {
   if (!answer.ok) {
-    const otherwise = "Couldn't sync your match reward"
     if (answer.reason === 'unreadable') return { kind: 'error', errorMessage: 'Match reward response was empty' }
-    if (answer.reason === 'no-backend') return { kind: 'error', errorMessage: otherwise }
-    return { kind: 'error', errorMessage: syncErrorText(answer.error, otherwise) }
+    return { kind: 'error', errorMessage: syncErrorText(answer, "Couldn't sync your match reward") }
   }
   const { reasonCode } = answer.value
   if (reasonCode === 'GRANTED') return { kind: 'granted', snapshot: answer.value }

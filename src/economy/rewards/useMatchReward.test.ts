@@ -84,7 +84,7 @@ test('a connection lost at the end is made good by itself', async () => {
   backend.answer = () => NO_CONNECTION
   const page = await openPage()
   await vi.advanceTimersByTimeAsync(0)
-  expect(page.result.current.kind).toBe('error')
+  expect(page.result.current).toEqual({ kind: 'error', errorMessage: "Couldn't sync your match reward" })
   page.unmount()
   backend.answer = pays
   await vi.advanceTimersByTimeAsync(5000)

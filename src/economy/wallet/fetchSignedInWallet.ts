@@ -26,7 +26,7 @@ export async function fetchSignedInWallet(client?: ProcedureClient): Promise<Sig
   if (!answer.ok) {
     if (answer.reason === 'no-backend') return { ok: false, errorMessage: 'Wallet sync unavailable' }
     if (answer.reason === 'unreadable') return { ok: false, errorMessage: 'Wallet response was empty' }
-    return { ok: false, errorMessage: syncErrorText(answer.error, "Couldn't sync wallet") }
+    return { ok: false, errorMessage: syncErrorText(answer, "Couldn't sync wallet") }
   }
   const { coins_balance: coins, gems_balance: gems, xp_total: xp, trophies_balance: trophies } = answer.value
   const grantAppliedNow = answer.value.grant_applied_now

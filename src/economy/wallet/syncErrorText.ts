@@ -1,10 +1,14 @@
-import type { ProcedureError } from '../../shell/procedure'
+import type { ProcedureError, ProcedureFailure } from '../../shell/procedure'
 
 const LONGEST = 100
 
 /** What a player reads when a procedure of the economy has failed. */
-export function syncErrorText({ code, message }: ProcedureError, otherwise: string): string {
-  if (code === '42501') return 'Sign-in expired — please sign in again'
-  if (!message) return otherwise
-  return message.length > LONGEST ? `${message.slice(0, LONGEST)}…` : message
+export function syncErrorText(
+  { reason, error }: { readonly reason: ProcedureFailure; readonly error: ProcedureError },
+  otherwise: string,
+): string {
+  if (error.code === '42501') return 'Sign-in expired — please sign in again'
+  // Without an answer of the backend there are only the browser's own words.
+  if (reason === 'network' || reason === 'no-backend' || !error.message) return otherwise
+  return error.message.length > LONGEST ? `${error.message.slice(0, LONGEST)}…` : error.message
 }
