@@ -33,7 +33,7 @@ export const HudTeamScoreChip = memoByContent(function HudTeamScoreChip(props: H
         <span className={cx('pt-score-chip__label')}>{teamLabel(team, localTeam, 'compact')}</span>
         <LifelinePips lit={score.lifelines} />
       </div>
-      <span className={cx('pt-score-chip__figure')}>{shown}</span>
+      <span className={cx('pt-score-chip__figure', shown > 99 && 'pt-score-chip__figure--long')}>{shown}</span>
     </div>
   )
 })

@@ -1,4 +1,5 @@
 import type { InvalidHandPhase } from '../../engine/rules/invalidHands'
+import { ClockSign } from '../panels/ClockSign'
 import { TableModal } from '../panels/TableModal'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
@@ -19,12 +20,13 @@ export function InvalidHandBanner({ phase, remainingSeconds }: InvalidHandBanner
       <h2>{title}</h2>
       <p className={cx('pt-invalid__reason')}>{reason}</p>
       <p className={cx('pt-invalid__clock')} data-testid="invalid-hand-banner-timer">
-        {remainingSeconds !== undefined && remainingSeconds > 0 ? (
+        <ClockSign />{' '}
+        {remainingSeconds ? (
           <>
-            ⏱ Re-dealing in <b data-testid="invalid-hand-banner-secs">{remainingSeconds}</b>s · same dealer
+            Re-dealing in <b data-testid="invalid-hand-banner-secs">{remainingSeconds}</b>s · same dealer
           </>
         ) : (
-          '⏱ Re-dealing · same dealer'
+          'Re-dealing · same dealer'
         )}
       </p>
     </TableModal>

@@ -3,6 +3,7 @@ import type { TableHandlers, TableScorecard, TableView } from '../../engine/view
 import { TableModal } from '../panels/TableModal'
 import { useCx } from '../profile/useCx'
 import { MatchEndConfetti } from './MatchEndConfetti'
+import './modalParts.css'
 import './MatchEndOverlay.css'
 
 interface MatchEndOverlayProps {

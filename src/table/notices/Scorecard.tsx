@@ -6,6 +6,7 @@ import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { ScorecardTeamBlock } from './ScorecardTeamBlock'
 import { scorecardTexts } from './scorecardTexts'
+import './modalParts.css'
 import './Scorecard.css'
 
 interface ScorecardProps {

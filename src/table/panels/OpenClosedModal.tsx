@@ -1,6 +1,7 @@
 import type { TableHandlers } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
+import { ClockSign } from './ClockSign'
 import { TableModal } from './TableModal'
 import './OpenClosedModal.css'
 
@@ -85,12 +86,6 @@ function Waiting({ bidder, timerSec, openAllowed = true }: OpenClosedModalProps)
       </p>
     </TableModal>
   )
-}
-
-/** Drawn, for not every device has the character. */
-function ClockSign() {
-  const cx = useCx()
-  return <span className={cx('pt-oc-modal__clock-sign')}>⏱</span>
 }
 
 const CARD = { x: 7, y: 3, width: 26, height: 36, rx: 3.5 }

@@ -65,7 +65,7 @@ export function PlayTable(props: PlayTableProps) {
         <HudPhaseChip
           bid={currentBid}
           trump={trump}
-          trickNo={currentTrickNumber(state)}
+          trickNo={state.trickWinner?.trickNumber ?? currentTrickNumber(state)}
           totalTricks={TRICKS_PER_HAND}
         />
         <HudTeamScoreChip side="right" team="B" localTeam={localTeam} score={score.teamB} />
