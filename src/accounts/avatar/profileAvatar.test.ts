@@ -1,0 +1,88 @@
+import { createClient } from '@supabase/supabase-js'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { loadProfileAvatar } from './loadProfileAvatar'
+import { subscribeProfileAvatarChannel, takeChange } from './profileAvatarChannel'
+import { profileAvatarStore, resetProfileAvatar, setProfileAvatarUrl } from './profileAvatarStore'
+
+const { log, shared } = vi.hoisted(() => {
+  const log: string[] = []
+  const channel = (name: string) => ({ name, on: () => channel(name), subscribe: () => log.push(`open ${name}`) })
+  const shared = {
+    channel,
+    async removeChannel({ name }: { name: string }) {
+      await Promise.resolve()
+      log.push(`close ${name}`)
+    },
+  }
+  return { log, shared }
+})
+vi.mock('../../shell/backend', () => ({ getBackendClient: () => shared }))
+
+beforeEach(resetProfileAvatar)
+
+/** A backend whose profile rows answer with this, and how often it was asked. */
+function backend(answer: () => Promise<Response> | Response) {
+  const fetch = vi.fn(async () => answer())
+  return {
+    fetch,
+    client: createClient('https://x.test', 'key', { global: { fetch } }),
+  }
+}
+const row = (avatar_url: unknown) => () => Response.json([{ avatar_url }])
+
+test.each([
+  ['a stored photo', row('own.jpg'), 'own.jpg'],
+  ['an empty address', row(''), 'provider.jpg'],
+  ['no profile', () => Response.json([]), 'provider.jpg'],
+  ['a refusal', () => Response.json({ message: 'no' }, { status: 403 }), 'provider.jpg'],
+  ['no connection', () => Promise.reject(new TypeError('Failed to fetch')), 'provider.jpg'],
+])('%s', async (_, answer, avatarUrl) => {
+  await loadProfileAvatar('ana', { fallbackUrl: 'provider.jpg', client: backend(answer).client })
+  expect(profileAvatarStore.read()).toEqual({ authUserId: 'ana', status: 'ready', avatarUrl })
+})
+
+test('the row is read once; later callers only fill a missing photo', async () => {
+  const { client, fetch } = backend(row(null))
+  await loadProfileAvatar('ana', { client })
+  await loadProfileAvatar('ana', { client, fallbackUrl: 'provider.jpg' })
+  await loadProfileAvatar('ana', { client, fallbackUrl: 'other.jpg' })
+  expect(fetch).toHaveBeenCalledTimes(1)
+  expect(profileAvatarStore.read().avatarUrl).toBe('provider.jpg')
+})
+
+test('an answer that comes after the player has left is dropped', async () => {
+  const { client, fetch } = backend(async () => {
+    await left
+    return row('own.jpg')()
+  })
+  let leave = () => {}
+  const left = new Promise<void>((resolve) => {
+    leave = resolve
+  })
+  const loading = loadProfileAvatar('ana', { client })
+  await vi.waitFor(() => expect(fetch).toHaveBeenCalled())
+  resetProfileAvatar()
+  leave()
+  await loading
+  expect(profileAvatarStore.read()).toEqual({ authUserId: null, status: 'idle', avatarUrl: null })
+})
+
+test.each([
+  [{ auth_user_id: 'ana', avatar_url: 'new.jpg', avatar_moderation_status: 'approved' }, 'new.jpg'],
+  [{ auth_user_id: 'ana', avatar_url: 'new.jpg', avatar_moderation_status: 'pending' }, null],
+  [{ auth_user_id: 'ana', avatar_url: 'new.jpg' }, null],
+  [{ auth_user_id: 'bea', avatar_url: 'new.jpg', avatar_moderation_status: 'approved' }, 'old.jpg'],
+  [{ avatar_url: 'new.jpg', avatar_moderation_status: 'approved' }, 'old.jpg'],
+])('the live change %o shows %s', (change, shown) => {
+  setProfileAvatarUrl('old.jpg')
+  takeChange('ana', change)
+  expect(profileAvatarStore.read().avatarUrl).toBe(shown)
+})
+
+test('one channel: kept for the same player, closed before another one opens', async () => {
+  await Promise.all([subscribeProfileAvatarChannel('ana-12345678'), subscribeProfileAvatarChannel('ana-12345678')])
+  await Promise.all([subscribeProfileAvatarChannel('bea-12345678'), subscribeProfileAvatarChannel('ana-12345678')])
+  await subscribeProfileAvatarChannel(null)
+  const name = 'profile-avatars:ana-1234'
+  expect(log).toEqual([`open ${name}`, `close ${name}`, `open ${name}`, `close ${name}`])
+})

@@ -1,0 +1,189 @@
+import { createClient } from '@supabase/supabase-js'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { classifyStorageError } from './classifyStorageError'
+import { dataUrlToFile } from './pickAvatarPhoto'
+import { fitWithin, type ProcessedAvatarImage } from './processAvatarImage'
+import { createProfilePhotoEditor } from './profilePhotoEditor'
+import { removeAvatar } from './removeAvatar'
+import { rotatedBox } from './renderCroppedAvatar'
+import { type AvatarUploadResult, buildAvatarObjectPath, uploadAvatar } from './uploadAvatar'
+import { AVATAR_MAX_INPUT_BYTES, validateAvatarFile } from './validateAvatarFile'
+
+beforeEach(() => void vi.spyOn(console, 'warn').mockImplementation(() => {}))
+
+test.each([
+  [{ size: AVATAR_MAX_INPUT_BYTES, type: 'IMAGE/PNG' }, undefined],
+  [{ size: AVATAR_MAX_INPUT_BYTES + 1, type: 'image/png' }, 'TOO_LARGE'],
+  [{ size: 5, type: 'image/gif' }, 'UNSUPPORTED_TYPE'],
+  [{ size: 5, type: 'application/pdf' }, 'NOT_AN_IMAGE'],
+  [{ size: 5, type: '' }, 'NOT_AN_IMAGE'],
+  [{ size: 0, type: '' }, 'EMPTY'],
+  [null, 'EMPTY'],
+])('the file %o is refused as %s', (file, reason) => {
+  const checked = validateAvatarFile(file)
+  expect(checked.ok ? undefined : checked.reason).toBe(reason)
+})
+
+test.each([
+  ['new row violates row-level security', 'POLICY_MISSING'],
+  ['Payload too large', 'TOO_LARGE_AT_STORAGE'],
+  ['Failed to fetch', 'NETWORK_FAILED'],
+  ['policy lookup: timeout', 'POLICY_MISSING'],
+  ['', 'STORAGE_FAILED'],
+])('storage says "%s": %s', (text, reason) => expect(classifyStorageError(text)).toBe(reason))
+
+test('sizes: never enlarged, and the box around a rotated photo', () => {
+  expect(fitWithin(4000, 3000, 1024)).toEqual({ width: 1024, height: 768 })
+  expect(fitWithin(300, 200, 1024)).toEqual({ width: 300, height: 200 })
+  expect(fitWithin(9000, 2, 1024)).toEqual({ width: 1024, height: 1 })
+  expect(rotatedBox(1600, 1200, 90)).toEqual({ width: 1200, height: 1600 })
+  expect(rotatedBox(1000, 1000, 45)).toEqual({ width: 1414, height: 1414 })
+})
+
+test('the path stays inside the player’s folder', () => {
+  const path = (userId: string) => buildAvatarObjectPath({ userId, now: () => new Date(5), rand: () => 2 ** -28 })
+  expect(path(' ../a_b.C-1/ ')).toBe('abC-1/avatar-5-00000010.jpg')
+  expect(() => path('../..')).toThrow('empty after sanitisation')
+  expect(() => path(' ')).toThrow('userId is required')
+})
+
+test('a data address becomes a file, or nothing', async () => {
+  const file = dataUrlToFile('data:image/png;base64,aGk=', 'a.png')
+  expect([file?.type, await file?.text()]).toEqual(['image/png', 'hi'])
+  for (const bad of ['data:image/png,hi', 'data:image/png;base64,%%', 'x'])
+    expect(dataUrlToFile(bad, 'a')).toBeUndefined()
+})
+
+type Answers = Record<string, [status: number, body: unknown][]>
+
+/** A backend that answers each kind of request in turn, and tells what it was asked. */
+function backend(answers: Answers) {
+  const asked: string[] = []
+  const fetch = async (input: RequestInfo | URL, init?: RequestInit) => {
+    const [, service = ''] = /\/(storage|rest|functions)\//.exec(String(input)) ?? []
+    const request = `${init?.method} ${service}`
+    asked.push(request)
+    const [status, body] = answers[request]?.shift() ?? [200, {}]
+    return Response.json(body, { status })
+  }
+  return {
+    asked,
+    client: createClient('https://x.test', 'key', { global: { fetch } }),
+  }
+}
+
+const file = new File(['photo'], 'a.jpg', { type: 'image/jpeg' })
+const process = async (blob: Blob): Promise<ProcessedAvatarImage> => ({
+  blob,
+  width: 9,
+  height: 9,
+  bytes: 5,
+  mimeType: 'image/jpeg',
+})
+const duplicate = { code: '23505', message: 'duplicate key value' }
+
+test.each<[string, Answers, string, string]>([
+  ['saved', { 'PATCH rest': [[200, [{ id: 1 }]]] }, 'ok', 'POST storage, PATCH rest, POST functions'],
+  [
+    'a player without a profile gets one',
+    { 'PATCH rest': [[200, []]], 'POST rest': [[201, [{ id: 1 }]]] },
+    'ok',
+    'POST storage, PATCH rest, POST rest, POST functions',
+  ],
+  [
+    'somebody else makes the profile in between',
+    {
+      'PATCH rest': [
+        [200, []],
+        [200, [{ id: 1 }]],
+      ],
+      'POST rest': [[409, duplicate]],
+    },
+    'ok',
+    'POST storage, PATCH rest, POST rest, PATCH rest, POST functions',
+  ],
+  [
+    'storage refuses: the profile keeps the old photo',
+    { 'POST storage': [[404, { message: 'Bucket not found' }]] },
+    'BUCKET_MISSING',
+    'POST storage',
+  ],
+  [
+    'the profile refuses',
+    { 'PATCH rest': [[400, { message: 'no' }]] },
+    'PROFILE_UPDATE_FAILED',
+    'POST storage, PATCH rest',
+  ],
+])('upload: %s', async (_, answers, outcome, requests) => {
+  const { client, asked } = backend(answers)
+  const result = await uploadAvatar({ client, userId: 'ana', file, process })
+  expect(result.ok ? 'ok' : result.reason).toBe(outcome)
+  await vi.waitFor(() => expect(asked.join(', ')).toBe(requests))
+})
+
+test('a photo that cannot be read is not uploaded', async () => {
+  const { client, asked } = backend({})
+  const refuse = () => Promise.reject(new Error('Could not decode'))
+  const result = await uploadAvatar({ client, userId: 'ana', file, process: refuse })
+  expect(result).toEqual({ ok: false, reason: 'PROCESS_FAILED', message: 'Could not decode' })
+  expect(asked).toEqual([])
+})
+
+test('a removal that changes no row has failed, and the file stays', async () => {
+  const url = 'https://x.test/storage/v1/object/public/avatars/ana/a.jpg?v=1'
+  const refused = backend({ 'PATCH rest': [[200, []]] })
+  expect(await removeAvatar(() => refused.client, 'ana', url)).toEqual({ ok: false, message: 'Remove failed.' })
+  expect(refused.asked).toEqual(['PATCH rest'])
+  const done = backend({ 'PATCH rest': [[200, [{ id: 1 }]]] })
+  expect(await removeAvatar(() => done.client, 'ana', url)).toEqual({ ok: true })
+  await vi.waitFor(() => expect(done.asked).toEqual(['PATCH rest', 'DELETE storage']))
+})
+
+function openEditor() {
+  const saved: AvatarUploadResult = { ok: true, publicUrl: 'new.jpg', objectPath: '', bytes: 1, width: 1, height: 1 }
+  const services = {
+    upload: vi.fn(async (_: File): Promise<AvatarUploadResult> => saved),
+    remove: vi.fn(async (): Promise<{ ok: true } | { ok: false; message: string }> => ({ ok: true })),
+    show: vi.fn(),
+  }
+  return { ...services, editor: createProfilePhotoEditor(services) }
+}
+
+test('a failed upload keeps the cropped photo for another try', async () => {
+  const { editor, upload, show } = openEditor()
+  upload.mockRejectedValueOnce(new Error('gone'))
+  editor.edit()
+  editor.pickFile(file)
+  expect(editor.getSnapshot()).toMatchObject({ phase: 'processing', sheetOpen: false, cropFile: file })
+  await editor.saveCrop(file)
+  expect(editor.getSnapshot()).toMatchObject({ phase: 'error', failureReason: 'STORAGE_FAILED', failureDetail: 'gone' })
+  expect(show).not.toHaveBeenCalled()
+  await editor.save()
+  expect(upload).toHaveBeenLastCalledWith(file)
+  expect(show).toHaveBeenCalledWith('new.jpg')
+  expect(editor.getSnapshot()).toMatchObject({ phase: 'success', pendingFile: null, previewUrl: null })
+})
+
+test('what was not saved is not shown: leaving the next crop drops the pending photo', async () => {
+  const { editor, upload } = openEditor()
+  upload.mockRejectedValueOnce(new Error('gone'))
+  await editor.saveCrop(file)
+  editor.edit()
+  editor.closeSheet()
+  expect(editor.getSnapshot()).toMatchObject({ phase: 'ready', pendingFile: file })
+  editor.edit()
+  editor.pickFile(file)
+  editor.cancelCrop()
+  expect(editor.getSnapshot()).toMatchObject({ phase: 'idle', pendingFile: null, previewUrl: null })
+})
+
+test('a refused removal says so and keeps the photo', async () => {
+  const { editor, remove, show } = openEditor()
+  remove.mockResolvedValueOnce({ ok: false, message: 'no' })
+  await editor.remove()
+  expect(editor.getSnapshot().statusText).toBe("Couldn't remove the photo. Try again.")
+  expect(show).not.toHaveBeenCalled()
+  await editor.remove()
+  expect(show).toHaveBeenCalledWith(null)
+  expect(editor.getSnapshot().phase).toBe('idle')
+})
