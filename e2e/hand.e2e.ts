@@ -1,0 +1,26 @@
+import { expect, test } from '@playwright/test'
+
+test.use({ viewport: { width: 844, height: 390 }, hasTouch: true })
+
+test('a touch on the fan reaches the card that shows there', async ({ page }) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
+    localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
+    sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
+  })
+  await page.goto('/preview/playtable')
+  const table = page.getByTestId('ptp-ref-PLAYING')
+  const cards = table.locator('[data-card-state]')
+  await table.getByTestId('hand-fan').scrollIntoViewIfNeeded()
+
+  const reached = await cards.evaluateAll((all) =>
+    all.map((card) => {
+      const rank = card.querySelector('svg')?.getScreenCTM()
+      if (!rank) return 'not drawn'
+      // The corner with rank and suit, as drawn in the card's own box of 700 by 980.
+      const corner = new DOMPoint(80, 130).matrixTransform(rank)
+      return document.elementFromPoint(corner.x, corner.y)?.closest('[data-card-id]') === card ? 'itself' : 'another'
+    }),
+  )
+  expect(reached).toEqual(Array(5).fill('itself'))
+})
