@@ -50,7 +50,11 @@ export async function createBackend(options: {
   const clockOffsetMs = Number(process.env.APP_CLOCK_OFFSET_MS ?? 0)
   const now = () => Date.now() + clockOffsetMs
   const database = await openDatabase({ dataDir: join(options.dataDir, 'database'), clockOffsetMs })
-  if (!options.isEmpty) await addExamples(database)
+  if (!options.isEmpty) {
+    await addExamples(database).catch((cause: unknown) => {
+      console.error('The example players could not be added. The next start tries again.', cause)
+    })
+  }
   const { tokenSecret, serviceKey } = await openKeys(options.dataDir)
   const tokens = createTokens(tokenSecret, now)
   const sessions = await createSessions(database, tokens, now)
@@ -108,7 +112,8 @@ export async function createBackend(options: {
       answer(message)
         .catch(refusalAnswer)
         .then(({ status, headers, body }) => {
-          response.writeHead(status, { 'cache-control': 'no-store', ...headers }).end(body)
+          const length = body === undefined ? {} : { 'content-length': Buffer.byteLength(body) }
+          response.writeHead(status, { 'cache-control': 'no-store', ...headers, ...length }).end(body)
         })
     },
     upgrade(request, socket, head) {

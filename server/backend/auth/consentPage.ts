@@ -24,6 +24,12 @@ export function consentPage(provider: string, hidden: Record<string, string>, ca
   button { width: 100%; padding: .8rem; font: inherit; font-weight: 600; color: #1a1204; background: #d9b25f;
     border: 0; border-radius: .6rem; cursor: pointer; }
   a { display: block; margin-top: .75rem; padding: .5rem; text-align: center; color: #d9cfb4; }
+  @media (max-height: 480px) {
+    form { width: min(30rem, 100vw - 3rem); margin: .5rem 0; padding: 1rem 1.5rem; }
+    p, label { margin-bottom: .6rem; }
+    input, button { padding: .5rem .8rem; }
+    a { margin-top: .2rem; padding: .3rem; }
+  }
 </style>
 <form method="post">
   <h1>Continue with ${name}</h1>
