@@ -111,7 +111,7 @@ export function AvatarCropModal({
               max={4}
               step={0.01}
               value={zoom}
-              disabled={saving}
+              disabled={saving || Boolean(error)}
               data-testid="avatar-crop-zoom"
               onChange={(event) => setZoom(event.currentTarget.valueAsNumber)}
             />
@@ -124,7 +124,7 @@ export function AvatarCropModal({
               max={180}
               step={5}
               value={rotation}
-              disabled={saving}
+              disabled={saving || Boolean(error)}
               data-testid="avatar-crop-rotation"
               onChange={(event) => setRotation(event.currentTarget.valueAsNumber)}
             />
