@@ -47,7 +47,7 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
     '--ang': `${angle}deg`,
     '--from-middle': index - (count - 1) / 2,
     '--deal-index': arrival ?? 0,
-    zIndex: dragState ? 200 : state === 'selected' ? 100 : index,
+    zIndex: dragState ? 200 : index,
   }
   const name = `${rank} of ${suit}`
   return (
