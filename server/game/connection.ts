@@ -1,3 +1,4 @@
+import type { Duplex } from 'node:stream'
 import type { RawData, WebSocket } from 'ws'
 import type { RoomRequestType } from '../../src/engine/wire/roomRequests'
 import type { ServerFrame } from '../../src/engine/wire/serverFrames'
@@ -39,10 +40,11 @@ const RATE_OF: ReadonlyMap<string, RateName> = new Map([
 ])
 
 /** Answers the frames of one connection in the order in which they come. */
-export function serveConnection(socket: WebSocket, address: string, hall: Hall): Link {
+export function serveConnection(socket: WebSocket, stream: Duplex, address: string, hall: Hall): Link {
   const { settings } = hall.house
   const limits = connectionLimits(settings)
   let line: Promise<void> | null = null
+  let isGathering = false
 
   const link: Link = {
     address,
@@ -53,9 +55,24 @@ export function serveConnection(socket: WebSocket, address: string, hall: Hall):
     send: (frame) => link.sendText(JSON.stringify(frame)),
     sendText(text) {
       if (!link.isOpen) return
-      if (socket.bufferedAmount > MOST_WAITING_BYTES) socket.close(CLOSE.slow, 'too slow')
-      else socket.send(text)
+      if (socket.bufferedAmount > MOST_WAITING_BYTES) {
+        socket.close(CLOSE.slow, 'too slow')
+        return
+      }
+      sendTogether()
+      socket.send(text, { binary: false })
     },
+  }
+
+  /** An answer and the states that follow it leave in one piece: most of a busy server's time goes into sending. */
+  function sendTogether(): void {
+    if (isGathering) return
+    isGathering = true
+    stream.cork()
+    setImmediate(() => {
+      isGathering = false
+      stream.uncork()
+    })
   }
 
   function refuse(requestId: string, reason: RefusalReason): void {

@@ -54,7 +54,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     }
     admission.enter(address)
     socket.once('close', () => admission.leave(address))
-    sockets.handleUpgrade(request, socket, head, (opened) => serveConnection(opened, address, hall))
+    sockets.handleUpgrade(request, socket, head, (opened) => serveConnection(opened, socket, address, hall))
   })
   const pinging = setInterval(pingAll, PING_EVERY_MS, sockets.clients, new WeakMap())
 

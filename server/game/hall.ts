@@ -55,6 +55,8 @@ export function createHall(house: House, records: Records) {
     }
     rooms.set(code, room)
     usedCodes.add(code)
+    // Should nobody sit down after all, it closes again.
+    room.changed()
     return room
   }
 
@@ -147,7 +149,10 @@ export function createHall(house: House, records: Records) {
     },
 
     close(): void {
-      for (const room of rooms.values()) clearTimeout(room.timer ?? undefined)
+      for (const room of rooms.values()) {
+        room.isClosed = true
+        clearTimeout(room.timer ?? undefined)
+      }
     },
   }
 }

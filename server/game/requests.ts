@@ -70,7 +70,9 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
     const room = hall.find(roomId)
     return publicStateText(room, link.held?.room !== room)
   }),
-  GET_PRIVATE_STATE: onSeated(R.GET_PRIVATE_STATE, ({ room, seat }) => ({ privateSnapshot: privateState(room, seat) })),
+  GET_PRIVATE_STATE: onSeated(R.GET_PRIVATE_STATE, ({ room, seat }) => ({
+    privateSnapshot: privateState(room, seat.id),
+  })),
   SELECT_SEAT: onSeated(R.SELECT_SEAT, selectSeat),
   SET_READY: onDeed(R.SET_READY, setReady),
   START_MATCH: onDeed(R.START_MATCH, start),

@@ -24,7 +24,8 @@ export type Link = {
   readonly isOpen: boolean
   held: Held | null
   send(frame: ServerFrame): void
-  sendText(text: string): void
+  /** Text that is JSON already; bytes when several pages get the same. */
+  sendText(text: string | Buffer): void
 }
 
 /** Somebody at the table, a person or a computer player. */
@@ -146,6 +147,6 @@ export function passHostMark(room: Room): void {
 }
 
 export function tellEverybody(room: Room, frame: ServerFrame): void {
-  const text = JSON.stringify(frame)
+  const text = Buffer.from(JSON.stringify(frame))
   for (const seat of peopleOf(room)) seat.link?.sendText(text)
 }

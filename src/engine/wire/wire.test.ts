@@ -1,0 +1,52 @@
+import { describe, expect, it, vi } from 'vitest'
+import { cleanChatText } from './chatText'
+import { isSendableReaction, parseRematchRoomCode } from './reactions'
+import { newCommandId } from './requestIds'
+import { readChatMessage, readIceServers, readPublicSnapshot, readReply } from './serverFrames'
+
+describe('frames from the game server', () => {
+  it('are read by what they carry, each part with its types checked', () => {
+    const chat = { type: 'ROOM_CHAT_MESSAGE', chatId: 3, fromPlayerId: 'P2', text: 'hi', sentAt: 'now' }
+    expect(readChatMessage({ ...chat, more: 1 })).toEqual({ chatId: 3, fromPlayerId: 'P2', text: 'hi', sentAt: 'now' })
+    expect(readChatMessage({ ...chat, chatId: '3' })).toBeNull()
+    expect(readChatMessage(null)).toBeNull()
+
+    const withoutId = { type: 'OK', publicSnapshot: { phase: 'LOBBY' } }
+    expect(readReply(withoutId)).toBeNull()
+    expect(readPublicSnapshot(withoutId)).toEqual({ phase: 'LOBBY' })
+    expect(readPublicSnapshot({ type: 'OK', publicSnapshot: null })).toBeNull()
+    // One odd field does not cost the answer.
+    expect(readReply({ type: 'OK', requestId: 'a', playerId: 'P9', reconnectToken: 't' })).toMatchObject({
+      requestId: 'a',
+      playerId: undefined,
+      reconnectToken: 't',
+    })
+    const ice = { type: 'ICE_SERVERS', requestId: 'i', iceServers: [{ urls: 'stun:a' }], turnEnabled: 'yes' }
+    expect(readIceServers(ice)).toMatchObject({ requestId: 'i', turnEnabled: false })
+  })
+})
+
+it('sends only chat and reactions that the table takes', () => {
+  expect(
+    ['  hi  ', '   ', 'a\tb', 'x'.repeat(161), 'x'.repeat(160)].map((text) => cleanChatText(text)?.length),
+  ).toEqual([2, undefined, undefined, undefined, 160])
+  expect(['👍', '🐸', 'RM:yes', 'RM:maybe', 'RC:ABC123', 'RC:abc123', 'RC:ABC'].map(isSendableReaction)).toEqual([
+    true,
+    false,
+    true,
+    false,
+    true,
+    false,
+    false,
+  ])
+  expect(parseRematchRoomCode('RC: ABC123 ')).toBe('ABC123')
+})
+
+it('makes command ids of the same form where the browser offers none', () => {
+  const form = /^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/
+  expect(newCommandId()).toMatch(form)
+  const { getRandomValues } = crypto
+  vi.stubGlobal('crypto', { getRandomValues: getRandomValues.bind(crypto) })
+  expect(newCommandId()).toMatch(form)
+  vi.unstubAllGlobals()
+})
