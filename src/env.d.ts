@@ -17,6 +17,10 @@ interface ImportMetaEnv {
   readonly VITE_KESTANI_HOST?: string
   readonly VITE_MAKER_HOST?: string
   readonly VITE_TUNNEL_SUFFIX?: string
+  /** "1": real advertisements in the phone app instead of the network's test ones. */
+  readonly VITE_ADS_LIVE?: string
+  readonly VITE_ADS_REWARDED_UNIT?: string
+  readonly VITE_ADS_INTERSTITIAL_UNIT?: string
   readonly VITE_OAUTH_GOOGLE?: string
   readonly VITE_OAUTH_FACEBOOK?: string
 }

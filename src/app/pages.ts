@@ -17,7 +17,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
   { path: '/lobby', name: 'Lobby' },
   { path: '/private-table', name: 'Private table' },
   { path: '/private-room/:roomId', name: 'Waiting room' },
-  { path: '/profile', name: 'Profile' },
+  {
+    path: '/profile',
+    name: 'Profile',
+    load: () => import('../accounts/pages/ProfilePage').then((m) => m.ProfilePage),
+  },
   { path: '/friends', name: 'Friends' },
   { path: '/decks', name: 'Decks' },
   { path: '/card-backs', name: 'Card backs' },
@@ -25,7 +29,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
   { path: '/rules', name: 'Rules' },
   { path: '/learn-304', name: 'Learn 304' },
   { path: '/learn-304/tutorial', name: 'Tutorial' },
-  { path: '/game', name: 'Play 304' },
+  {
+    path: '/game',
+    name: 'Play 304',
+    load: () => import('./GameRoute').then((m) => m.GameRoute),
+  },
   { path: '/progression', name: 'Progression' },
   { path: '/tournaments', name: 'Tournaments' },
   { path: '/leaderboards', name: 'Leaderboards' },
@@ -59,7 +67,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     load: () => import('../accounts/pages/PhoneSignInPage').then((m) => m.PhoneSignInPage),
   },
   { path: '/match-summary', name: 'Match summary' },
-  { path: '/preview/premium-table', name: 'Table design preview' },
+  {
+    path: '/preview/premium-table',
+    name: 'Table design preview',
+    load: () => import('../table/pages/PhaseScrubberPage').then((m) => m.PhaseScrubberPage),
+  },
   {
     path: '/preview/playtable',
     name: 'Table phases preview',

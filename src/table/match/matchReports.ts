@@ -1,5 +1,5 @@
 import type { MatchState } from '../../engine/match/matchState'
-import type { MatchLifelines } from '../../engine/rules/lifelines'
+import { isMatchOver, type MatchLifelines } from '../../engine/rules/lifelines'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform } from '../../shell/analytics/marketingEvents'
 import { outcomeOf, recordMatchEnd } from '../records/recordMatchEnd'
@@ -26,22 +26,29 @@ function outcomeByLifelines({ A, B }: MatchLifelines): Outcome {
   return A > B ? 'win' : 'loss'
 }
 
-/** What the reward of a match is claimed with. The hands played leave out the last one. */
+/** The last hand counts as soon as it has decided the match. */
+function handsFinished({ handNumber, lifelines }: Readonly<MatchState>): number {
+  return isMatchOver(lifelines) ? handNumber : handNumber - 1
+}
+
+/** What the reward of a match is claimed with. */
 export function rewardReport(match: Readonly<MatchState>, mode: LocalMatchMode) {
   return {
     mode: MODE_WORDS[mode].reward,
     outcome: rewardOutcome(match.lifelines),
     matchType: 'completed',
-    handsPlayed: match.handNumber - 1,
+    handsPlayed: handsFinished(match),
   } as const
 }
 
 /** What the player's progress on this device grows by. */
-export function progressionReport(match: Readonly<MatchState>, mode: LocalMatchMode) {
+export function progressionReport(match: Readonly<MatchState>, mode: LocalMatchMode, matchId: string) {
   return {
     mode: MODE_WORDS[mode].progression,
     outcome: rewardOutcome(match.lifelines) === 'win' ? 'win' : 'loss',
     matchType: 'completed',
+    matchId,
+    handsPlayed: handsFinished(match),
   } as const
 }
 export type ProgressionReport = ReturnType<typeof progressionReport>

@@ -18,9 +18,11 @@ afterEach(() => {
 
 function openMatch(options: Partial<LocalMatchOptions<string>> = {}) {
   const steps: string[] = []
+  const applied: unknown[] = []
   const services: LocalMatchOptions<string>['services'] = {
-    applyMatchEnd: ({ mode }, onLevelUp) => {
+    applyMatchEnd: ({ mode, matchId, handsPlayed }, onLevelUp) => {
       steps.push(`progress ${mode}`)
+      applied.push({ matchId, handsPlayed })
       onLevelUp('level 5')
     },
     considerInterstitial: () => {
@@ -33,7 +35,7 @@ function openMatch(options: Partial<LocalMatchOptions<string>> = {}) {
   }
   const hook = renderHook(() => useLocalMatch({ mode: 'quick', continuationVote: false, services, ...options }))
   const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
-  return { ...hook, steps, wait }
+  return { ...hook, steps, applied, wait }
 }
 
 it('deals, waits for the player, counts down each second and takes a bid', () => {
@@ -53,10 +55,11 @@ it('deals, waits for the player, counts down each second and takes a bid', () =>
 })
 
 it('reports a finished match once, step by step, though one of them fails', () => {
-  const { result, steps, wait } = openMatch({ mode: 'match' })
+  const { result, steps, applied, wait } = openMatch({ mode: 'match' })
   for (let minutes = 0; minutes < 120 && !result.current.reward.enabled; minutes++) wait(60_000)
   const { reward } = result.current
   expect(reward).toMatchObject({ enabled: true, mode: 'pro', matchType: 'completed' })
+  expect(applied).toEqual([{ matchId: reward.matchId, handsPlayed: reward.handsPlayed }])
   wait(60_000)
   expect(steps).toEqual(['progress tournament', 'interstitial', 'stage level 5', 'summary tournament', 'open'])
   expect(listMatchHistory()).toMatchObject([{ id: reward.matchId, mode: 'quickplay' }])

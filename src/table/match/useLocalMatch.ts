@@ -17,6 +17,7 @@ import { buildTableViewFromLocalMatch } from '../../engine/view/localTableView'
 import type { TableView } from '../../engine/view/tableView'
 import { emitMatchComplete } from '../../shell/analytics/marketingEvents'
 import { getSfxEngine } from '../../shell/audio/sfxEngine'
+import { type HandStory, type MatchStory, tellHand } from '../summary/matchStory'
 import { createLocalMatchStore, type LocalMatchStore } from './localMatchStore'
 import {
   type LocalMatchMode,
@@ -39,15 +40,20 @@ export interface LocalMatchServices<LevelUp> {
   /** After the last scorecard, in this order. */
   readonly considerInterstitial: () => void
   readonly stageLevelUp: (record: LevelUp | null) => void
-  readonly stageSummary: (summary: LocalMatchSummary) => void
+  readonly stageSummary: (summary: LocalMatchSummary, played: PlayedMatch) => void
   readonly openSummary: () => void
 }
+
+/** What happened in the match, for its summary. */
+export type PlayedMatch = Pick<MatchStory, 'matchId' | 'mode' | 'seatNames' | 'lifelines' | 'hands' | 'durationMs'>
 
 export interface LocalMatchOptions<LevelUp> {
   /** Read once, when the match begins. */
   readonly mode: LocalMatchMode
   /** Read once, when the match begins. */
   readonly continuationVote: boolean
+  /** Read once: stretches or shortens every wait; 1 is the real thing. */
+  readonly clockScale?: number
   readonly level?: number | null
   readonly avatarUrl?: string | null
   readonly services: LocalMatchServices<LevelUp>
@@ -87,15 +93,15 @@ function attempt(report: () => void): void {
 /** The steps after the last scorecard. */
 function leaveMatch<LevelUp>(
   match: Readonly<MatchState>,
-  mode: LocalMatchMode,
-  startedAtMs: number,
+  played: PlayedMatch,
   levelUp: LevelUp | null,
   services: LocalMatchServices<LevelUp>,
 ): void {
-  attempt(() => emitMatchComplete(matchCompleteEvent(match, mode, Date.now() - startedAtMs)))
+  const { mode, durationMs } = played
+  attempt(() => emitMatchComplete(matchCompleteEvent(match, mode, durationMs)))
   attempt(services.considerInterstitial)
   attempt(() => services.stageLevelUp(levelUp))
-  attempt(() => services.stageSummary(summaryEnvelope(match, mode, Date.now())))
+  attempt(() => services.stageSummary(summaryEnvelope(match, mode, Date.now()), played))
   services.openSummary()
 }
 
@@ -135,11 +141,12 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
   latest.current = options
 
   const [game] = useState(() => {
-    const { mode, continuationVote } = options
+    const { mode, continuationVote, clockScale = 1 } = options
     const startedAtMs = Date.now()
     const matchId = newMatchId()
     const sounds = createMatchSounds()
     const seatNames = pickLocalBotNames()
+    const hands: HandStory[] = []
     let levelUp: LevelUp | null = null
     const keepLevelUp = (record: LevelUp) => {
       levelUp = record
@@ -148,15 +155,21 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
       const { services } = latest.current
       sounds.hear(effects)
       for (const { kind } of effects) {
+        const hand = kind === 'handScored' && tellHand(match)
+        if (hand) hands.push(hand)
         if (kind === 'matchOver') {
           attempt(() => recordLocalMatch(match, matchId))
-          attempt(() => services.applyMatchEnd(progressionReport(match, mode), keepLevelUp))
+          attempt(() => services.applyMatchEnd(progressionReport(match, mode, matchId), keepLevelUp))
         }
-        if (kind === 'matchFinished') leaveMatch(match, mode, startedAtMs, levelUp, services)
+        if (kind === 'matchFinished') {
+          const { lifelines } = match
+          const durationMs = Date.now() - startedAtMs
+          leaveMatch(match, { matchId, mode, seatNames, lifelines, hands, durationMs }, levelUp, services)
+        }
       }
     }
     const turnSec = mode === 'practice' ? PRACTICE_TURN_SEC : DEVICE_MATCH.turnSec
-    const store = createLocalMatchStore({ ...DEVICE_MATCH, turnSec, continuationVote }, onEffects)
+    const store = createLocalMatchStore({ ...DEVICE_MATCH, turnSec, continuationVote, clockScale }, onEffects)
     return { mode, matchId, sounds, seatNames, store, callbacks: callbacksFor(store, seatNames) }
   })
   const { store, sounds, seatNames, mode, matchId } = game

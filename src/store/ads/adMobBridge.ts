@@ -1,0 +1,193 @@
+import { getNativePlatform } from '../../shell/bridge'
+import { isFeatureEnabled } from '../../shell/featureFlags'
+import { type AdPlugin, type AdReward, PHONE_AD_PLUGIN, REWARD_EVENT } from './adPlugin'
+import { type AdKind, areTestAds, resolveAdUnitId } from './adSettings'
+
+export type AdInitResult =
+  | { readonly status: 'initialized' }
+  | { readonly status: 'bridge_off' | 'unavailable' | 'consent_required'; readonly reason: string }
+
+export type AdShowResult =
+  | {
+      readonly status: 'rewarded'
+      readonly transactionId: string
+      readonly amount: number
+      /** The reward type that the ad network reports. */
+      readonly currency: string
+      readonly adUnitId: string
+    }
+  | { readonly status: 'dismissed_before_reward' | 'serve_flow_off' }
+  | { readonly status: 'load_failed' | 'show_failed' | 'unavailable' | 'bridge_off'; readonly reason: string }
+
+export type InterstitialShowResult =
+  | { readonly status: 'shown' | 'serve_flow_off' }
+  | { readonly status: 'load_failed' | 'show_failed' | 'bridge_off'; readonly reason: string }
+
+type FlagReader = () => boolean
+
+export interface AdMobBridgeParts {
+  readonly platform: 'web' | 'android' | 'ios'
+  readonly plugin: AdPlugin | null
+  /** Asked afresh at every use. */
+  readonly rewardedBridge: FlagReader
+  readonly rewardedServeFlow: FlagReader
+  readonly interstitialBridge: FlagReader
+  readonly interstitialServeFlow: FlagReader
+  readonly rewardedAdUnitId: string
+  readonly interstitialAdUnitId: string
+  readonly isTesting: boolean
+}
+
+/** A short text for diagnostics, never for players. */
+export function adErrorText(error: unknown, fallback: string): string {
+  const text = error instanceof Error ? error.message : error
+  return typeof text === 'string' ? text.slice(0, 96) : fallback
+}
+
+export function makeAdTransactionId(user: string, adUnitId: string): string {
+  return `cl:${user.slice(0, 8)}:${adUnitId.slice(-10)}:${Date.now().toString(36)}`
+}
+
+function rewardIn(value: unknown): AdReward | null {
+  if (typeof value !== 'object' || value === null || !('type' in value) || !('amount' in value)) return null
+  const { type, amount } = value
+  return typeof type === 'string' && typeof amount === 'number' ? { type, amount } : null
+}
+
+/** The one place that talks to the advertising plugin. Every answer is a value; nothing throws. */
+export class AdMobBridge {
+  private readonly parts: AdMobBridgeParts
+  private hasInitialized = false
+
+  constructor(parts: Partial<AdMobBridgeParts> = {}) {
+    this.parts = {
+      platform: getNativePlatform(),
+      plugin: PHONE_AD_PLUGIN,
+      rewardedBridge: () => isFeatureEnabled('admob_rewarded_native_bridge'),
+      rewardedServeFlow: () => isFeatureEnabled('admob_rewarded_serve_flow'),
+      interstitialBridge: () => isFeatureEnabled('admob_interstitial_native_bridge'),
+      interstitialServeFlow: () => isFeatureEnabled('admob_interstitial_serve_flow'),
+      rewardedAdUnitId: resolveAdUnitId('rewarded'),
+      interstitialAdUnitId: resolveAdUnitId('interstitial'),
+      isTesting: areTestAds(),
+      ...parts,
+    }
+  }
+
+  getPlatform() {
+    return this.parts.platform
+  }
+
+  isUsable(kind: AdKind): boolean {
+    const { platform, plugin, rewardedBridge, interstitialBridge } = this.parts
+    return platform === 'android' && plugin !== null && (kind === 'rewarded' ? rewardedBridge : interstitialBridge)()
+  }
+
+  /** Starts the advertising SDK once, after the consent that the player's country asks for. */
+  async initialize(): Promise<AdInitResult> {
+    const { plugin, isTesting } = this.parts
+    if (!this.isUsable('rewarded') && !this.isUsable('interstitial'))
+      return { status: 'bridge_off', reason: 'native_bridge_flag_off_or_platform_not_android' }
+    if (!plugin?.initialize) return { status: 'unavailable', reason: 'plugin_missing_initialize' }
+    if (this.hasInitialized) return { status: 'initialized' }
+    try {
+      await plugin.initialize({
+        initializeForTesting: isTesting,
+        requestTrackingAuthorization: true,
+        testingDevices: [],
+      })
+    } catch (error) {
+      return { status: 'unavailable', reason: adErrorText(error, 'initialize_failed') }
+    }
+    if (plugin.requestConsentInfo) {
+      let consent: Awaited<ReturnType<typeof plugin.requestConsentInfo>>
+      try {
+        consent = await plugin.requestConsentInfo()
+      } catch {
+        // The next show asks again.
+        return { status: 'initialized' }
+      }
+      if (consent.status === 'REQUIRED' && consent.isConsentFormAvailable && plugin.showConsentForm) {
+        try {
+          await plugin.showConsentForm()
+        } catch (error) {
+          return { status: 'consent_required', reason: adErrorText(error, 'consent_form_show_failed') }
+        }
+      }
+    }
+    this.hasInitialized = true
+    return { status: 'initialized' }
+  }
+
+  async showRewardedAd({ userId }: { userId?: string | null } = {}): Promise<AdShowResult> {
+    const { plugin, rewardedServeFlow, rewardedAdUnitId: adUnitId, isTesting } = this.parts
+    if (!this.isUsable('rewarded')) return { status: 'bridge_off', reason: 'rewarded_bridge_off' }
+    if (!rewardedServeFlow()) return { status: 'serve_flow_off' }
+    if (!plugin?.prepareRewardVideoAd || !plugin.showRewardVideoAd || !plugin.addListener)
+      return { status: 'unavailable', reason: 'plugin_missing_reward_methods' }
+    const ready = await this.initialize()
+    if (ready.status !== 'initialized') {
+      const status = ready.status === 'consent_required' ? 'load_failed' : ready.status
+      return { status, reason: ready.reason }
+    }
+
+    let reward: AdReward | null = null
+    const listener = await plugin
+      .addListener(REWARD_EVENT, (payload) => {
+        reward = rewardIn(payload) ?? reward
+      })
+      .catch(() => null)
+    try {
+      try {
+        await plugin.prepareRewardVideoAd({ adId: adUnitId, isTesting, ...(userId && { ssv: { userId } }) })
+      } catch (error) {
+        return { status: 'load_failed', reason: adErrorText(error, 'prepare_failed') }
+      }
+      let shown: unknown
+      try {
+        shown = await plugin.showRewardVideoAd()
+      } catch (error) {
+        return { status: 'show_failed', reason: adErrorText(error, 'show_failed') }
+      }
+      const earned: AdReward | null = reward ?? rewardIn(shown)
+      if (!earned) return { status: 'dismissed_before_reward' }
+      const transactionId = makeAdTransactionId(userId || 'guest', adUnitId)
+      return { status: 'rewarded', transactionId, amount: earned.amount, currency: earned.type, adUnitId }
+    } finally {
+      try {
+        await listener?.remove()
+      } catch {
+        // it hears no other ad's reward: each show listens anew
+      }
+    }
+  }
+
+  async showInterstitialAd(): Promise<InterstitialShowResult> {
+    const { plugin, interstitialServeFlow, interstitialAdUnitId } = this.parts
+    if (!this.isUsable('interstitial')) return { status: 'bridge_off', reason: 'interstitial_bridge_off' }
+    if (!interstitialServeFlow()) return { status: 'serve_flow_off' }
+    const ready = await this.initialize()
+    if (ready.status !== 'initialized') return { status: 'load_failed', reason: ready.reason }
+    if (!plugin?.prepareInterstitial) return { status: 'load_failed', reason: 'plugin_missing_interstitial_methods' }
+    if (!plugin.showInterstitial) return { status: 'show_failed', reason: 'plugin_missing_interstitial_methods' }
+    const messageOf = (error: unknown, fallback: string) => (error instanceof Error ? error.message : fallback)
+    try {
+      await plugin.prepareInterstitial({ adId: interstitialAdUnitId })
+    } catch (error) {
+      return { status: 'load_failed', reason: messageOf(error, 'prepare_interstitial_threw') }
+    }
+    try {
+      await plugin.showInterstitial()
+    } catch (error) {
+      return { status: 'show_failed', reason: messageOf(error, 'show_interstitial_threw') }
+    }
+    return { status: 'shown' }
+  }
+}
+
+let shared: AdMobBridge | undefined
+
+export function getAdMobBridge(): AdMobBridge {
+  shared ??= new AdMobBridge()
+  return shared
+}

@@ -1,0 +1,88 @@
+import * as v from 'valibot'
+import { isFeatureEnabled } from '../../shell/featureFlags'
+import { readText, writeText } from '../../shell/storage'
+import { getAdMobBridge } from './adMobBridge'
+import { utcDayKey } from './placementCaps'
+
+const KEY = 'velmora304.adstate.interstitial.v1'
+export const INTERSTITIAL_WARMUP_MATCHES = 2
+export const INTERSTITIAL_DAILY_CAP = 8
+export const INTERSTITIAL_COOLDOWN_MS = 300_000
+
+const count = v.fallback(v.pipe(v.number(), v.finite()), 0)
+const schema = v.object({
+  /** 0 for never. */
+  lastShownAtMs: count,
+  dayKey: v.fallback(v.string(), ''),
+  dayCount: count,
+  /** Matches finished on this device. */
+  lifetimeMatches: count,
+})
+export type InterstitialPacingState = Readonly<v.InferOutput<typeof schema>>
+
+export type InterstitialDecision =
+  | { readonly serve: true }
+  | {
+      readonly serve: false
+      readonly reason: 'ads_bridge_off' | 'ads_serve_flow_off' | 'warmup' | 'daily_cap' | 'cooldown'
+    }
+
+export const EMPTY_INTERSTITIAL_STATE: InterstitialPacingState = {
+  lastShownAtMs: 0,
+  dayKey: '',
+  dayCount: 0,
+  lifetimeMatches: 0,
+}
+
+export function readInterstitialState(): InterstitialPacingState {
+  try {
+    const stored = v.safeParse(schema, JSON.parse(readText(KEY) || 'null'))
+    return stored.success ? stored.output : EMPTY_INTERSTITIAL_STATE
+  } catch {
+    return EMPTY_INTERSTITIAL_STATE
+  }
+}
+
+export function saveInterstitialState(state: InterstitialPacingState): void {
+  writeText(KEY, JSON.stringify(state))
+}
+
+/** Counts a finished match and says whether an ad may follow it. */
+export function decideInterstitial(
+  state: InterstitialPacingState,
+  now: number,
+  bridgeUsable: boolean,
+  serveFlowOn: boolean,
+): { decision: InterstitialDecision; next: InterstitialPacingState } {
+  const dayKey = utcDayKey(now)
+  const lifetimeMatches = state.lifetimeMatches + 1
+  const dayCount = state.dayKey === dayKey ? state.dayCount : 0
+  const next = { lastShownAtMs: state.lastShownAtMs, dayKey, dayCount, lifetimeMatches }
+  const isCooling = state.lastShownAtMs > 0 && now - state.lastShownAtMs < INTERSTITIAL_COOLDOWN_MS
+  const no = (reason: Extract<InterstitialDecision, { serve: false }>['reason']) =>
+    ({ decision: { serve: false, reason }, next }) as const
+  if (!bridgeUsable) return no('ads_bridge_off')
+  if (!serveFlowOn) return no('ads_serve_flow_off')
+  if (lifetimeMatches <= INTERSTITIAL_WARMUP_MATCHES) return no('warmup')
+  if (dayCount >= INTERSTITIAL_DAILY_CAP) return no('daily_cap')
+  if (isCooling) return no('cooldown')
+  return { decision: { serve: true }, next: { ...next, lastShownAtMs: now, dayCount: dayCount + 1 } }
+}
+
+/** The step after a match on the device. Never fails, and never waits for the ad. */
+export function serveMatchEndInterstitial(): void {
+  try {
+    const bridge = getAdMobBridge()
+    const mayServe = isFeatureEnabled('admob_interstitial_serve_flow')
+    const { decision, next } = decideInterstitial(
+      readInterstitialState(),
+      Date.now(),
+      bridge.isUsable('interstitial'),
+      mayServe,
+    )
+    saveInterstitialState(next)
+    if (decision.serve) void bridge.showInterstitialAd().catch(() => {})
+  } catch {
+    // the match's summary opens whatever happens here
+  }
+}

@@ -1,0 +1,24 @@
+import * as v from 'valibot'
+import { callProcedure } from '../../shell/procedure'
+
+export interface AdFunnelEvent {
+  readonly placementId: string
+  readonly eventKind: string
+  readonly platform: 'android' | 'web'
+  readonly transactionId?: string
+  readonly coinsCredited?: number
+  readonly metadata?: Readonly<Record<string, unknown>>
+}
+
+/** One step of an offered ad, for the operator's figures. Nobody waits for it. */
+export function recordAdFunnelEvent(event: AdFunnelEvent): void {
+  const args = {
+    p_placement_id: event.placementId,
+    p_event_kind: event.eventKind,
+    p_platform: event.platform,
+    p_transaction_id: event.transactionId ?? null,
+    p_coins_credited: event.coinsCredited ?? null,
+    p_metadata: event.metadata ?? {},
+  }
+  void callProcedure('record_ad_funnel_event_v1', args, v.unknown(), { answer: 'whole' })
+}

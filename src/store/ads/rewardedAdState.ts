@@ -1,0 +1,68 @@
+import { isFeatureEnabled } from '../../shell/featureFlags'
+import { findPlacement } from './adPlacements'
+import { checkPlacementAvailability, readRewardedPlacementState } from './placementCaps'
+
+export type RewardedAdState =
+  | { readonly kind: 'available'; readonly remainingToday: number }
+  | { readonly kind: 'granted'; readonly coinsCredited: number; readonly remainingToday: number }
+  | { readonly kind: 'cooldown'; readonly cooldownSeconds: number }
+  /** `reason` is for the player. */
+  | { readonly kind: 'failed'; readonly reason: string }
+  | { readonly kind: 'loading' | 'verifying' | 'cap_reached' | 'native_only' | 'coming_soon' }
+
+export function initialRewardedAdState(placementId: string, onAndroid: boolean): RewardedAdState {
+  if (!onAndroid) return { kind: 'native_only' }
+  if (!isFeatureEnabled('admob_rewarded_serve_flow')) return { kind: 'coming_soon' }
+  if (findPlacement(placementId)?.status !== 'live') return { kind: 'coming_soon' }
+  const offer = checkPlacementAvailability(placementId, readRewardedPlacementState(), Date.now(), true, true)
+  if (offer.available) return { kind: 'available', remainingToday: offer.remainingToday }
+  if (offer.reason === 'daily_cap') return { kind: 'cap_reached' }
+  if (offer.reason !== 'cooldown') return { kind: 'coming_soon' }
+  return { kind: 'cooldown', cooldownSeconds: Math.ceil(offer.cooldownRemainingMs / 1000) }
+}
+
+export interface RewardedAdLabels {
+  readonly disabled: boolean
+  readonly glyph: string
+  /** None: the caller's own. */
+  readonly main?: string
+  readonly sub: string
+}
+
+export function rewardedAdCtaLabels(state: RewardedAdState): RewardedAdLabels {
+  switch (state.kind) {
+    case 'available': {
+      const left = state.remainingToday > 0 ? ` · ${state.remainingToday} left today` : ''
+      return { disabled: false, glyph: '+', sub: `Watch a short ad${left}` }
+    }
+    case 'loading':
+      return { disabled: true, glyph: '…', main: 'Loading ad…', sub: 'One moment' }
+    case 'verifying':
+      return { disabled: true, glyph: '…', main: 'Verifying…', sub: 'Awarding your bonus' }
+    case 'granted': {
+      const { coinsCredited, remainingToday: left } = state
+      const sub = left > 0 ? `${left} more available today` : "All today's rewards claimed"
+      return { disabled: true, glyph: '✓', main: `+${coinsCredited} Coins!`, sub }
+    }
+    case 'cap_reached':
+      return { disabled: true, glyph: '✓', main: 'Daily cap reached', sub: 'Come back tomorrow' }
+    case 'cooldown':
+      return {
+        disabled: true,
+        glyph: '⌛',
+        main: 'Cooldown',
+        sub: `Next ad in ${Math.max(1, state.cooldownSeconds)}s`,
+      }
+    case 'failed':
+      return { disabled: false, glyph: '↻', main: 'Tap to retry', sub: state.reason }
+    case 'native_only':
+      return {
+        disabled: true,
+        glyph: '↓',
+        main: 'Available in the app',
+        sub: 'Install Velmora 304 on Android to earn',
+      }
+    case 'coming_soon':
+      return { disabled: true, glyph: '✦', main: 'Coming soon', sub: 'Watch-to-earn rewards unlocking' }
+  }
+}

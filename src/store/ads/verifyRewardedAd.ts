@@ -1,0 +1,35 @@
+import * as v from 'valibot'
+import { getBackendClient } from '../../shell/backend'
+
+const figure = (missing: number) => v.fallback(v.number(), missing)
+
+const replySchema = v.object({
+  /** `granted`, `daily_cap_reached`, `cooldown_active` or why nothing is paid. */
+  status: v.string(),
+  coins_credited: figure(100),
+  grants_today: figure(1),
+  coins_balance: v.fallback(v.nullable(v.number()), null),
+  daily_cap: figure(5),
+  cooldown_seconds_remaining: figure(300),
+  reason: v.fallback(v.optional(v.string()), undefined),
+})
+export type AdVerifyReply = v.InferOutput<typeof replySchema>
+
+export interface WatchedAd {
+  readonly transactionId: string
+  readonly adUnitId: string
+  /** Left out by the store's own card. */
+  readonly placementId?: string
+}
+
+export type AdVerification =
+  { readonly kind: 'answered'; readonly reply: AdVerifyReply } | { readonly kind: 'refused' | 'unreadable' }
+
+/** Has the server check a watched ad and credit its coins. Throws only when there is no backend. */
+export async function verifyRewardedAd({ transactionId, adUnitId, placementId }: WatchedAd): Promise<AdVerification> {
+  const body = { transactionId, adUnitId, ...(placementId && { placementId }) }
+  const { data, error } = await getBackendClient().functions.invoke<unknown>('admob_verify_rewarded_ad_v1', { body })
+  if (error) return { kind: 'refused' }
+  const parsed = v.safeParse(replySchema, data)
+  return parsed.success ? { kind: 'answered', reply: parsed.output } : { kind: 'unreadable' }
+}

@@ -1,0 +1,35 @@
+import { useEffect, useState } from 'react'
+import * as v from 'valibot'
+
+const POLL_MS = 8000
+
+const text = v.fallback(v.string(), '')
+const schema = v.object({ builtAtLocal: text, sha: text })
+export type GameBuildInfo = v.InferOutput<typeof schema>
+
+/** The build that the server offers now, which may be newer than the one running here. */
+export function useBuildInfo(): GameBuildInfo | null {
+  const [info, setInfo] = useState<GameBuildInfo | null>(null)
+  useEffect(() => {
+    const leaving = new AbortController()
+    const ask = async () => {
+      try {
+        const answer = await fetch('/build-info.json', { cache: 'no-store', signal: leaving.signal })
+        if (!answer.ok) return
+        const parsed = v.safeParse(schema, await answer.json())
+        if (!parsed.success || leaving.signal.aborted) return
+        const next = parsed.output
+        setInfo((now) => (now?.sha === next.sha && now.builtAtLocal === next.builtAtLocal ? now : next))
+      } catch {
+        // asked again in a moment
+      }
+    }
+    void ask()
+    const poll = setInterval(ask, POLL_MS)
+    return () => {
+      clearInterval(poll)
+      leaving.abort()
+    }
+  }, [])
+  return info
+}

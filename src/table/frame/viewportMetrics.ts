@@ -1,0 +1,27 @@
+const STAGE_CANVAS = { width: 1280, height: 720 }
+const SMALLEST_SCALE = 0.05
+const LARGEST_SCALE = 4
+
+/** What a screen leaves to the game, in CSS pixels. */
+export interface ViewportMetrics {
+  readonly vw: number
+  readonly vh: number
+  readonly scale: number
+  readonly orientation: 'landscape' | 'portrait'
+  /** Top, right, bottom, left. */
+  readonly insets: readonly number[]
+}
+
+/** How large the design canvas of the game page comes out on a screen. */
+export function stageScale(vw: number, vh: number): number {
+  if (!(Number.isFinite(vw) && Number.isFinite(vh) && vw > 0 && vh > 0)) return 1
+  const fit = Math.min(vw / STAGE_CANVAS.width, vh / STAGE_CANVAS.height)
+  return Math.min(LARGEST_SCALE, Math.max(SMALLEST_SCALE, fit))
+}
+
+export function viewportMetrics(width: number, height: number, insets: readonly number[]): ViewportMetrics {
+  const [top = 0, right = 0, bottom = 0, left = 0] = insets
+  const vw = Math.max(1, width - left - right)
+  const vh = Math.max(1, height - top - bottom)
+  return { vw, vh, scale: stageScale(vw, vh), orientation: vw >= vh ? 'landscape' : 'portrait', insets }
+}

@@ -1,0 +1,87 @@
+import * as v from 'valibot'
+import type { MatchState } from '../../engine/match/matchState'
+import { finalBid } from '../../engine/match/scoring'
+import { CARD_POINTS, SUITS } from '../../engine/rules/cards'
+import { bidderTarget } from '../../engine/rules/handOutcome'
+import { SEATS } from '../../engine/rules/seats'
+import { readText, removeText, writeText } from '../../shell/storage'
+
+const seat = v.picklist(SEATS)
+const team = v.picklist(['A', 'B'])
+const bySeat = v.record(seat, v.number())
+const byTeam = v.object({ A: v.number(), B: v.number() })
+
+const handSchema = v.object({
+  bidder: seat,
+  bid: v.number(),
+  /** Points that the bidding team needed. */
+  target: v.number(),
+  trump: v.picklist(SUITS),
+  trumpMode: v.picklist(['OPEN', 'CLOSED']),
+  winner: team,
+  /** Card points taken by each team, and by each seat whose card won the trick. */
+  points: byTeam,
+  pointsOfSeat: bySeat,
+  tricksOfSeat: bySeat,
+  /** Settled before the eighth trick. */
+  endedEarly: v.boolean(),
+})
+
+const storySchema = v.object({
+  matchId: v.string(),
+  mode: v.picklist(['quick', 'practice', 'match']),
+  tableTier: v.optional(v.string()),
+  /** The account that played it; none for a guest. */
+  userId: v.nullable(v.string()),
+  seatNames: v.record(seat, v.string()),
+  /** Lifelines left at the end. */
+  lifelines: byTeam,
+  hands: v.array(handSchema),
+  durationMs: v.number(),
+})
+
+export type HandStory = Readonly<v.InferOutput<typeof handSchema>>
+
+/** What happened in a match on the device, hand by hand. */
+export type MatchStory = Readonly<v.InferOutput<typeof storySchema>>
+
+/** The hand that has just been scored. */
+export function tellHand(match: Readonly<MatchState>): HandStory | null {
+  const { handResult: result, trump, completedTricks } = match
+  const bid = finalBid(match)
+  if (!result || !trump || !bid) return null
+  const pointsOfSeat = { P1: 0, P2: 0, P3: 0, P4: 0 }
+  const tricksOfSeat = { P1: 0, P2: 0, P3: 0, P4: 0 }
+  for (const { winner, cards } of completedTricks) {
+    tricksOfSeat[winner] += 1
+    for (const { card } of cards) pointsOfSeat[winner] += CARD_POINTS[card.rank]
+  }
+  return {
+    bidder: result.bidder,
+    bid: result.bid,
+    target: bidderTarget(result.bid),
+    trump: trump.card.suit,
+    trumpMode: trump.mode,
+    winner: result.winner,
+    points: { A: result.askA, B: result.askB },
+    pointsOfSeat,
+    tricksOfSeat,
+    endedEarly: result.endedEarly,
+  }
+}
+
+const KEY = 'velmora304.matchStory.v1'
+
+/** Kept for this tab until its next match, so that a reloaded summary still tells the truth. */
+export function keepMatchStory(story: MatchStory): void {
+  if (!writeText(KEY, JSON.stringify(story), 'session')) removeText(KEY, 'session')
+}
+
+export function readMatchStory(): MatchStory | null {
+  try {
+    const parsed = v.safeParse(storySchema, JSON.parse(readText(KEY, 'session') ?? 'null'))
+    return parsed.success ? parsed.output : null
+  } catch {
+    return null
+  }
+}
