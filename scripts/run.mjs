@@ -1,5 +1,5 @@
 // The commands of package.json on a machine that may have nothing but Node: installs what is missing, then does the work.
-import { spawnSync } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 
@@ -54,7 +54,15 @@ const localBuild = process.env.VITE_BACKEND_URL ? {} : { VITE_LOCAL_BACKEND: '1'
 
 installPackages()
 if (command === 'start') {
+  // The first start sets up the database while the page is being built.
+  const prepared = new Promise((done) => {
+    spawn(process.execPath, ['--import', 'tsx', 'server/backend/prepareDatabase.ts'], { stdio: 'inherit' }).on(
+      'exit',
+      done,
+    )
+  })
   tool('vite/bin/vite.js', ['build', '--logLevel', 'warn'], localBuild)
+  await prepared
   node(['--import', 'tsx', 'server/main.ts', ...rest])
 } else if (command === 'dev') {
   node(['--import', 'tsx', 'server/main.ts', '--dev', ...rest], localBuild)
