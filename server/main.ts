@@ -2,6 +2,7 @@
 import { createServer } from 'node:http'
 import { createBackend } from './backend/backend'
 import { createGameServer } from './game/gameServer'
+import { answerSocketConfig } from './game/socketConfig'
 import { servePage } from './page'
 
 const port = Number(process.env.PORT ?? 3040)
@@ -14,6 +15,7 @@ const page = await servePage({ dev: process.argv.includes('--dev'), dist: proces
 
 web.on('request', (request, response) => {
   if (request.url?.startsWith('/backend/')) backend.handle(request, response)
+  else if (request.url === '/ws-config.json') answerSocketConfig(request, response, game.port)
   else page(request, response)
 })
 web.on('upgrade', (request, socket, head) => {

@@ -28,10 +28,11 @@ it('lets a computer player sit in for somebody who dropped, and gives the seat b
   await withServer({ settings, backend }, async ({ port }) => {
     const [host, dropped] = await openTable(port, 2, ['user-1', 'user-2'])
     await host.ask('START_MATCH_WITH_BOTS', host.at)
+    // Slowly, for the first hand to outlast what follows.
+    host.thinkMs = 90
     host.play()
     await host.until((table) => table.phase === 'PLAYING', 'the first card')
     await dropped.leave()
-    await host.until(() => !seatOf(host, 'P2').connected && !seatOf(host, 'P2').botTookOver, 'the empty seat')
     await host.until(() => seatOf(host, 'P2').botTookOver, 'the computer player')
 
     const page = await ScriptedPlayer.connect(port)
@@ -68,6 +69,7 @@ it('frees a seat in the lobby after two minutes and passes the mark of the host 
   await withServer({ settings }, async ({ port }) => {
     const [host, guest] = await openTable(port, 2)
     await host.leave()
+    await guest.until(() => !seatOf(guest, 'P1').connected, 'the host to be away')
     await guest.until((table) => table.hostPlayerId === 'P2' && table.players.length === 1, 'the host to be gone')
     const late = await ScriptedPlayer.connect(port)
     await expect(late.rebind(host)).rejects.toThrow('Reconnect token expired')

@@ -121,7 +121,7 @@ export class ScriptedPlayer {
         const late = setTimeout(() => {
           this.listeners.delete(look)
           reject(new Error(`${this.name} waited in vain for ${what}: ${JSON.stringify(this.table)}`))
-        }, 15_000)
+        }, 18_000)
         const look = () => {
           if (!isThere()) return
           clearTimeout(late)

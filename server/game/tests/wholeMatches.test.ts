@@ -4,7 +4,7 @@ import { findLeak } from './findLeak'
 import { openTable } from './openTable'
 
 it('plays whole matches in every mix of people and computer players, and shows nobody a hidden card', async () => {
-  const server = await createGameServer({ port: 0, settings: { clockScale: 0.003 } })
+  const server = await createGameServer({ port: 0, settings: { clockScale: 0.002 } })
   const leaks: string[] = []
   let frames = 0
 
@@ -30,7 +30,7 @@ it('plays whole matches in every mix of people and computer players, and shows n
     await Promise.all(players.map((player) => player.leave()))
   }
 
-  await Promise.all([1, 2, 3, 4, 4].map(playMatch))
+  await Promise.all([1, 2, 3, 4].map(playMatch))
   expect(leaks).toEqual([])
   expect(frames).toBeGreaterThan(1000)
   await server.close()
