@@ -1,4 +1,5 @@
 import { readText, writeText } from '../../shell/storage'
+import { fnv1a32 } from '../guest/fnv1a32'
 
 /** Three stops of a dark ground and a light accent. */
 export interface TierPalette {
@@ -93,14 +94,22 @@ export interface TierPromotion {
 export const TIER_PROMOTION_DISPLAY_MS = 3200
 
 const LAST_SEEN_KEY = 'velmora304.lastSeenTier.v1'
+/** Whose tier it is, as a hash: a device keeps no account's id after its player has left. */
+const LAST_SEEN_PLAYER_KEY = 'velmora304.lastSeenTierPlayer.v1'
+
+function lastSeenTier(player: string): string | null {
+  const seenPlayer = readText(LAST_SEEN_PLAYER_KEY)
+  if (player && seenPlayer !== player) writeText(LAST_SEEN_PLAYER_KEY, player)
+  return player && seenPlayer && seenPlayer !== player ? null : readText(LAST_SEEN_KEY)
+}
 
 /**
- * The promotion since the last look, if there was one. The first look on a device, and one that finds a lower tier,
- * only remember.
+ * The promotion since the last look, if there was one. The first look on a device, one that finds a lower tier and
+ * one at another player than before only remember.
  */
-export function checkTierPromotion(level: number): TierPromotion | null {
+export function checkTierPromotion(level: number, playerId?: string): TierPromotion | null {
   const to = tierForLevel(level)
-  const lastSeen = readText(LAST_SEEN_KEY)
+  const lastSeen = lastSeenTier(playerId ? fnv1a32(playerId).toString(36) : '')
   if (lastSeen === to.id) return null
   const from = PLAYER_TIERS.find((tier) => tier.id === lastSeen)
   writeText(LAST_SEEN_KEY, to.id)

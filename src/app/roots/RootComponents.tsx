@@ -1,3 +1,4 @@
+import { TierPromotionCinematic } from '../../accounts/tiers/TierPromotionCinematic'
 import { BootSplash } from '../../shell/overlays/BootSplash'
 import { CookieConsent } from '../../shell/overlays/CookieConsent'
 import { InstallPrompt } from '../../shell/overlays/InstallPrompt'
@@ -26,6 +27,7 @@ export function RootsAfterPage() {
     <>
       <CookieConsent />
       <InstallPrompt />
+      <TierPromotionCinematic />
     </>
   )
 }

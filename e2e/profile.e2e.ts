@@ -1,0 +1,115 @@
+import { expect, type Page, test } from '@playwright/test'
+
+const PASSWORD = 'a good secret'
+const newAddress = (name: string) => `${name}.${Math.random().toString(36).slice(2)}@example.com`
+
+test.beforeEach(async ({ page }) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
+    localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
+    sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
+  })
+})
+
+async function signIn(page: Page, email: string) {
+  await page.goto('/signin')
+  await page.getByTestId('email-input').fill(email)
+  await page.getByTestId('password-input').fill(PASSWORD)
+  await page.getByTestId('email-submit').click()
+  await expect(page).toHaveURL(/\/lobby$/)
+}
+
+const open = (page: Page, section: string) => page.getByTestId(`profile-section-card-${section}`).click()
+const storedTexts = (page: Page) => page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]))
+
+test('a signed-in player is known on the profile, and signing out leaves nothing of them on the device', async ({
+  page,
+}) => {
+  const email = newAddress('nimali')
+  const account = await page.request.post('/backend/auth/v1/signup', { data: { email, password: PASSWORD } })
+  const userId = (await account.json()).user.id
+  await signIn(page, email)
+  await page.goto('/profile')
+  await expect(page.getByTestId('player-identity-hero-name')).toHaveText('Nimali')
+  await open(page, 'identity')
+  await expect(page.getByTestId('profile-account-masked-email')).toHaveText('n•••@example.com')
+  await expect(page.getByTestId('profile-handle')).toHaveText('@nimali')
+  await page.getByTestId('profile-detail-back').click()
+  await open(page, 'stats')
+  await expect(page.getByTestId('wallet-card-durability')).toHaveText('Wallet saved to your account')
+  expect(await storedTexts(page)).toContain(userId)
+
+  await page.getByTestId('profile-detail-back').click()
+  await open(page, 'identity')
+  await page.getByTestId('profile-sign-out').click()
+  await expect(page.getByTestId('profile-guest-badge')).toBeVisible()
+  await expect(page.getByTestId('profile-account-strip')).toHaveCount(0)
+  await page.reload()
+  await expect(page.getByTestId('player-identity-hero-name')).toHaveText(/^Guest \d{4}$/)
+  const left = await storedTexts(page)
+  expect(left).not.toContain(email)
+  expect(left).not.toContain(userId)
+})
+
+test('the profile shows what the matches have recorded, and goals and sections work with a finger', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 844, height: 390 })
+  await page.goto('/profile')
+  await open(page, 'matches')
+  await expect(page.getByTestId('profile-match-ghost-1')).toBeVisible()
+  await expect(page.getByTestId('profile-guest-sync-note')).toBeVisible()
+
+  await page.evaluate(() => {
+    const match = { endedAt: new Date().toISOString(), outcome: 'won', myLives: 7, opLives: 0, mode: 'private' }
+    const stats = { matchesPlayed: 4, matchesWon: 3, handsPlayed: 30, tricksWon: 70 }
+    localStorage.setItem('velmora304.careerStats.v1', JSON.stringify(stats))
+    localStorage.setItem('velmora304.matchHistory.v1', JSON.stringify({ items: [{ id: 'm', ...match }] }))
+  })
+  await page.reload()
+  await expect(page.getByTestId('player-identity-hero')).toHaveAttribute('aria-label', /Apprentice, level 1$/)
+  await open(page, 'stats')
+  await expect(page.getByTestId('profile-stats-panel')).toContainText('Win rate75%')
+  await page.getByTestId('profile-detail-back').click()
+  await open(page, 'matches')
+  await expect(page.getByTestId('profile-match-0')).toContainText('7 · 0PrivateJust now', { ignoreCase: true })
+  await page.getByTestId('profile-detail-back').click()
+  await open(page, 'achievements')
+  await expect(page.getByTestId('profile-career-and-trophies')).toContainText('of 4 played')
+  await page.getByTestId('pps-back').click()
+  await expect(page).toHaveURL(/\/lobby$/)
+})
+
+test('a promotion shows once, only after the wallet has told the level', async ({ page }) => {
+  const email = newAddress('ravi')
+  await page.request.post('/backend/auth/v1/signup', { data: { email, password: PASSWORD } })
+  await signIn(page, email)
+  let xp = 1900
+  let answerWallet = () => {}
+  let mayAnswer = Promise.resolve()
+  await page.route('**/rpc/init_signed_in_wallet_v1*', async (route) => {
+    await mayAnswer
+    const response = await route.fetch()
+    const answer = await response.json()
+    const row = Array.isArray(answer) ? answer[0] : answer
+    await route.fulfill({ response, json: { ...row, xp_total: xp } })
+  })
+  const promotion = page.getByTestId('tier-promotion-cinematic')
+
+  await page.goto('/profile')
+  await open(page, 'invite')
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('velmora304.lastSeenTier.v1'))).toBe('apprentice')
+  xp = 5600
+  mayAnswer = new Promise((resolve) => (answerWallet = resolve))
+  await page.reload()
+  await open(page, 'stats')
+  await expect(page.getByTestId('profile-stats-placeholder')).toContainText('Lv. —')
+  await expect(promotion).toHaveCount(0)
+  answerWallet()
+  await expect(promotion).toHaveAttribute('data-tier-to', 'master')
+  await page.getByTestId('tier-promotion-continue').click()
+  await page.reload()
+  await open(page, 'stats')
+  await expect(page.getByTestId('player-tier-banner-name')).toHaveText('Master')
+  await expect(promotion).toHaveCount(0)
+})

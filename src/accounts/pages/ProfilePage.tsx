@@ -1,0 +1,127 @@
+import { useState } from 'react'
+import { useWallet } from '../../economy/wallet/useWallet'
+import { WalletStrip } from '../../economy/wallet/WalletStrip'
+import { LandscapePage } from '../../shell/chrome/LandscapePage'
+import { LandscapePages } from '../../shell/chrome/LandscapePages'
+import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
+import { useProfileAvatar } from '../avatar/useProfileAvatar'
+import { levelProgress } from '../career/levels'
+import { guestDisplayName } from '../guest/guestIdentity'
+import { useGuestIdentity } from '../guest/useGuestIdentity'
+import { ProfilePhotoDialogs } from '../photo/ProfilePhotoDialogs'
+import { useProfilePhotoEditor } from '../photo/useProfilePhotoEditor'
+import { AchievementsSection } from '../profile/AchievementsSection'
+import { IdentitySection } from '../profile/IdentitySection'
+import { MatchesSection } from '../profile/MatchesSection'
+import { PlayerIdentityHero } from '../profile/PlayerIdentityHero'
+import { ProfileHub } from '../profile/ProfileHub'
+import { PROFILE_SECTIONS, type ProfileSectionId } from '../profile/profileSections'
+import { StatsSection } from '../profile/StatsSection'
+import { avatarUrlFromAuthUser, resolveDisplayName } from '../session/authUser'
+import { useAuth } from '../session/useAuth'
+import { TierPromotionWatcher } from '../tiers/TierPromotionWatcher'
+import './ProfilePage.css'
+
+/** The player's own profile: a hub with five sections. */
+export function ProfilePage() {
+  const [openId, setOpenId] = useState<ProfileSectionId | null>(null)
+  const section = PROFILE_SECTIONS.find(({ id }) => id === openId)
+
+  const auth = useAuth()
+  const user = auth.status === 'authenticated' ? auth.user : null
+  const { identity } = useGuestIdentity()
+  const displayName = resolveDisplayName(user, guestDisplayName(identity))
+  const wallet = useWallet({ isSignedIn: user !== null, authUserId: user?.id, guestId: identity.guestId })
+  const { economyEnabled } = wallet
+  // An account's XP that has not been read yet is not 0.
+  const isLevelKnown = !economyEnabled || wallet.durability === 'guest' || wallet.updatedAtMs > 0
+  const progress = isLevelKnown ? levelProgress(wallet.wallet.xp) : null
+  const level = progress?.level ?? null
+  const xpProgress01 = progress?.progress01 ?? 0
+
+  const storedPhoto = useProfileAvatar(user?.id ?? null, avatarUrlFromAuthUser(user)).avatarUrl
+  const photo = useProfilePhotoEditor(displayName)
+  const photoUrl = photo.state.previewUrl ?? storedPhoto
+
+  return (
+    <>
+      <PremiumPageShell
+        title={section?.title ?? 'Profile'}
+        subtitle={section ? `${section.title} section` : user ? 'Signed in' : 'Guest'}
+        backTo="/lobby"
+        noScroll
+        hasBottomDock={!section}
+        testId="profile-page"
+      >
+        {section ? (
+          <div className="profile-detail">
+            <button
+              type="button"
+              className="profile-detail-back"
+              data-testid="profile-detail-back"
+              aria-label="Back to profile overview"
+              onClick={() => setOpenId(null)}
+            >
+              ← All Sections
+            </button>
+            {economyEnabled && level !== null && auth.status !== 'loading' && (
+              <TierPromotionWatcher level={level} playerId={user?.id ?? identity.guestId} />
+            )}
+            <LandscapePages chromeless totalLabel="Profile" testId="profile-pager" controlledIndex={section.pageIndex}>
+              <LandscapePage testId="profile-page-identity">
+                <IdentitySection
+                  user={user}
+                  guestId={identity.guestId}
+                  displayName={displayName}
+                  level={level}
+                  xpProgress01={xpProgress01}
+                  photoUrl={photoUrl}
+                  photo={photo}
+                />
+              </LandscapePage>
+              <LandscapePage testId="profile-page-stats">
+                <StatsSection
+                  economyEnabled={economyEnabled}
+                  progress={progress}
+                  wallet={<WalletStrip wallet={wallet} variant="card" />}
+                />
+              </LandscapePage>
+              <LandscapePage testId="profile-page-invite">
+                <section className="profile-invite" data-testid="profile-invite-panel">
+                  <h2 data-testid="pp-section-banner-invite">Invite friends to Velmora 304</h2>
+                  <p>
+                    Share the game with friends. Pick a channel — every invite goes through the same premium share row
+                    used everywhere in the app.
+                  </p>
+                  <div data-testid="profile-invite-row">
+                    <AppInviteShareRow variant="compact" testId="profile-app-invite-share" />
+                  </div>
+                </section>
+              </LandscapePage>
+              <LandscapePage testId="profile-page-achievements">
+                <AchievementsSection />
+              </LandscapePage>
+              <LandscapePage testId="profile-page-matches">
+                <MatchesSection isGuest={!user} />
+              </LandscapePage>
+            </LandscapePages>
+          </div>
+        ) : (
+          <div className="profile-overview">
+            <PlayerIdentityHero
+              displayName={displayName}
+              level={level}
+              xpProgress01={xpProgress01}
+              avatarUrl={photoUrl}
+            />
+            <ProfileHub onOpen={setOpenId} />
+          </div>
+        )}
+      </PremiumPageShell>
+      {!section && <PremiumBottomDock activeRoute="/profile" testId="profile-premium-dock" />}
+      <ProfilePhotoDialogs photo={photo} storedUrl={storedPhoto} />
+    </>
+  )
+}

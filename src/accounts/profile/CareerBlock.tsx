@@ -1,0 +1,108 @@
+import { Link } from 'react-router'
+import { useLocalRecord } from '../../shell/localRecord'
+import { formatCount } from '../../shell/numberTexts'
+import {
+  ACHIEVEMENT_TIMES,
+  ACHIEVEMENTS,
+  type Achievement,
+  type AchievementTier,
+  UNLOCKED_ACHIEVEMENTS,
+} from '../career/achievements'
+import { CAREER_STATS, careerWinRate } from '../career/careerStats'
+import { DEFAULT_GAME } from '../career/perGame'
+import { Medallion } from '../tiers/Medallion'
+import './CareerBlock.css'
+
+export const ACHIEVEMENT_TIER_COLOURS: Readonly<Record<AchievementTier, { middle: string; dark: string }>> = {
+  bronze: { middle: '#c4763a', dark: '#5a2e10' },
+  silver: { middle: '#c8d0d8', dark: '#5a6068' },
+  gold: { middle: '#f1d27a', dark: '#8a6418' },
+  royal: { middle: '#a26ad8', dark: '#3a1a5a' },
+}
+
+const SHORT_DATE = new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric' })
+
+/** The lifetime record of 304 with the latest trophies; nothing for a player who has neither. */
+export function CareerBlock() {
+  const stats = useLocalRecord(CAREER_STATS[DEFAULT_GAME])
+  const unlocked = useLocalRecord(UNLOCKED_ACHIEVEMENTS[DEFAULT_GAME])
+  const times = useLocalRecord(ACHIEVEMENT_TIMES[DEFAULT_GAME])
+  if (stats.handsPlayed === 0 && unlocked.length === 0) return null
+
+  const winRate = careerWinRate(stats)
+  const trophies = ACHIEVEMENTS.filter(({ id }) => unlocked.includes(id))
+    .map((achievement) => ({ achievement, unlockedAt: times[achievement.id] ?? '' }))
+    .sort((a, b) => b.unlockedAt.localeCompare(a.unlockedAt))
+    .slice(0, 3)
+
+  return (
+    <section className="career-block" data-testid="profile-career-and-trophies">
+      <div className="career-block-eyebrow">Career</div>
+      <h2>Lifetime Record</h2>
+      <div className="career-block-grid">
+        <CareerStatCell
+          label="Matches won"
+          value={formatCount(stats.matchesWon)}
+          sub={`of ${formatCount(stats.matchesPlayed)} played`}
+          highlight
+        />
+        <CareerStatCell label="Win rate" value={winRate === null ? '—' : `${winRate}%`} sub="across all modes" />
+        <CareerStatCell label="Hands played" value={formatCount(stats.handsPlayed)} sub="304 hands closed" />
+        <CareerStatCell label="Tricks won" value={formatCount(stats.tricksWon)} sub="lifetime" />
+        <CareerStatCell label="Perfect bids" value={formatCount(stats.perfectBids)} sub="bid = points captured" />
+        <CareerStatCell label="Royal Matches" value={formatCount(stats.royalMatches)} sub="J + Q same suit" />
+      </div>
+      <div className="career-block-trophies-head">
+        <span className="career-block-eyebrow">Recent trophies</span>
+        <Link to="/trophies" data-testid="profile-career-cabinet-link">
+          View cabinet →
+        </Link>
+      </div>
+      {trophies.length === 0 ? (
+        <p className="career-block-none">No trophies yet — your first unlock will land here.</p>
+      ) : (
+        <ul className="career-block-trophies" data-testid="profile-career-trophies-strip">
+          {trophies.map(({ achievement, unlockedAt }) => (
+            <CareerTrophy key={achievement.id} achievement={achievement} unlockedAt={unlockedAt} />
+          ))}
+        </ul>
+      )}
+    </section>
+  )
+}
+
+type CareerStatCellProps = { label: string; value: string; sub: string; highlight?: boolean }
+
+function CareerStatCell({ label, value, sub, highlight }: CareerStatCellProps) {
+  return (
+    <div className="career-cell" data-highlight={highlight}>
+      <span className="career-cell-label">{label}</span>
+      <span className="career-cell-value">{value}</span>
+      <span className="career-cell-sub">{sub}</span>
+    </div>
+  )
+}
+
+function CareerTrophy({ achievement, unlockedAt }: { achievement: Achievement; unlockedAt: string }) {
+  const { id, name, tier, glyph } = achievement
+  const isSingleGlyph = [...glyph].length === 1
+  const date = new Date(unlockedAt)
+  return (
+    <li className="career-trophy" data-testid={`profile-career-trophy-${id}`} data-tier={tier}>
+      <Medallion
+        id={`trophy-${id}`}
+        rim={{ radius: 40, width: 3.2 }}
+        discRadius={31}
+        middleAt="60%"
+        {...ACHIEVEMENT_TIER_COLOURS[tier]}
+        glyph={glyph}
+        glyphSize={isSingleGlyph ? 30 : 18}
+        baseline={isSingleGlyph ? 10 : 8}
+      />
+      <span>
+        <b>{name}</b>
+        {!Number.isNaN(date.getTime()) && <small>{SHORT_DATE.format(date)}</small>}
+      </span>
+    </li>
+  )
+}

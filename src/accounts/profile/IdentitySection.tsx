@@ -1,0 +1,102 @@
+import { Link } from 'react-router'
+import { AvatarFrame } from '../avatar/AvatarFrame'
+import { ProfilePhotoButton } from '../photo/ProfilePhotoButton'
+import { ProfilePhotoStatus } from '../photo/ProfilePhotoStatus'
+import type { ProfilePhoto } from '../photo/useProfilePhotoEditor'
+import type { AuthUser } from '../session/authUser'
+import { accountHandle } from './accountHandle'
+import { firstLetter } from './firstLetter'
+import { maskEmail } from './maskEmail'
+import { SignOutButton } from './SignOutButton'
+import './IdentitySection.css'
+
+type IdentitySectionProps = {
+  /** Null: a guest. */
+  user: AuthUser | null
+  guestId: string
+  displayName: string
+  level: number | null
+  xpProgress01: number
+  /** The photo that is shown: a pending one, else the stored one. */
+  photoUrl: string | null
+  photo: ProfilePhoto
+}
+
+/** Name, photo and account, and what the player can do about them. */
+export function IdentitySection(props: IdentitySectionProps) {
+  const { user, guestId, displayName, level, xpProgress01, photoUrl, photo } = props
+  const maskedEmail = maskEmail(user?.email)
+
+  return (
+    <div data-testid="profile-page-hero">
+      <section className="identity-panel" data-testid="profile-identity-panel">
+        <div
+          className="identity-avatar"
+          data-testid="profile-avatar"
+          data-has-image={photoUrl !== null}
+          aria-busy={photo.busy}
+        >
+          <AvatarFrame
+            userId={user?.id || guestId || 'guest'}
+            displayName={displayName}
+            avatarUrl={photo.state.previewUrl ?? (user ? undefined : null)}
+            level={level}
+            xpProgress={xpProgress01}
+            size={120}
+            showLevelBadge
+            testId="profile-avatar-frame"
+          />
+          {photoUrl ? (
+            <img hidden src={photoUrl} alt="" referrerPolicy="no-referrer" data-testid="profile-avatar-photo" />
+          ) : (
+            <span hidden>{firstLetter(displayName)}</span>
+          )}
+          <ProfilePhotoButton photo={photo} />
+        </div>
+        <div className="identity-who">
+          <span
+            className="identity-badge"
+            data-signed-in={user !== null}
+            data-testid={user ? 'profile-account-badge' : 'profile-guest-badge'}
+          >
+            {user ? 'SIGNED IN' : 'GUEST'}
+          </span>
+          <h1 data-testid="profile-headline">{displayName}</h1>
+          <div className="identity-handle" data-testid="profile-handle">
+            {accountHandle(user?.email)}
+          </div>
+          {maskedEmail && (
+            <div className="identity-strip" data-testid="profile-account-strip">
+              <span>Account</span> <b data-testid="profile-account-masked-email">{maskedEmail}</b>
+            </div>
+          )}
+          <p data-testid="profile-bio">
+            {user
+              ? 'Your stats, streaks, and achievements will fill in as you play.'
+              : 'Playing as guest. Sign in to set a display name and save your match history.'}
+          </p>
+          <div className="identity-actions">
+            {user ? (
+              <>
+                <Link to="/settings" data-testid="profile-manage-account">
+                  Manage account
+                </Link>
+                <SignOutButton />
+              </>
+            ) : (
+              <>
+                <Link className="is-primary" to="/signin" data-testid="profile-signin-cta">
+                  Sign in
+                </Link>
+                <Link to="/signin" data-testid="profile-guest-signin-cta" aria-label="Sign in to save progress">
+                  ✦ Sign in to save progress
+                </Link>
+              </>
+            )}
+          </div>
+        </div>
+      </section>
+      <ProfilePhotoStatus photo={photo} />
+    </div>
+  )
+}

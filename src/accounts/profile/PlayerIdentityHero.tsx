@@ -1,0 +1,102 @@
+import { useLocalRecord } from '../../shell/localRecord'
+import { formatCount } from '../../shell/numberTexts'
+import { ACHIEVEMENT_TIMES, latestUnlockedAchievements } from '../career/achievements'
+import { CAREER_STATS, careerWinRate } from '../career/careerStats'
+import { DEFAULT_GAME } from '../career/perGame'
+import { tierForLevel } from '../career/playerTiers'
+import { tierColours } from '../tiers/tierColours'
+import { firstLetter } from './firstLetter'
+import './PlayerIdentityHero.css'
+
+type PlayerIdentityHeroProps = {
+  displayName: string
+  /** Null while it is not known: then no tier is claimed either. */
+  level: number | null
+  /** 0 to 1. */
+  xpProgress01: number
+  avatarUrl: string | null
+  testId?: string
+}
+
+/** Who the player is at a glance: tier, name, level, career figures and the latest trophies. */
+export function PlayerIdentityHero({
+  displayName,
+  level,
+  xpProgress01,
+  avatarUrl,
+  testId = 'player-identity-hero',
+}: PlayerIdentityHeroProps) {
+  const stats = useLocalRecord(CAREER_STATS[DEFAULT_GAME])
+  useLocalRecord(ACHIEVEMENT_TIMES[DEFAULT_GAME])
+  const unlocks = latestUnlockedAchievements()
+
+  const isKnown = level !== null
+  const whole = level !== null && Number.isFinite(level) ? Math.max(1, Math.floor(level)) : 1
+  const tier = tierForLevel(whole)
+  const percent = isKnown ? Math.round(Math.min(1, Math.max(0, xpProgress01 || 0)) * 100) : 0
+  const winRate = careerWinRate(stats)
+  const figures = [
+    ['Wins', formatCount(stats.matchesWon)],
+    ['Tricks', formatCount(stats.tricksWon)],
+    ['Win Rate', winRate === null ? '—' : `${winRate}%`],
+  ]
+
+  return (
+    <section
+      className="identity-hero"
+      style={tierColours(tier)}
+      data-testid={testId}
+      data-tier={isKnown ? tier.id : undefined}
+      aria-label={`Player identity: ${displayName}${isKnown ? `, ${tier.name}, level ${whole}` : ''}`}
+    >
+      <div className="identity-hero-ribbon" aria-hidden="true">
+        <span>{tier.glyph}</span> {isKnown ? tier.name : 'Velmora 304'} <span>{tier.glyph}</span>
+      </div>
+      <div className="identity-hero-body">
+        <span className="identity-hero-avatar">
+          {avatarUrl ? (
+            <img src={avatarUrl} alt="" referrerPolicy="no-referrer" data-testid={`${testId}-avatar-photo`} />
+          ) : (
+            firstLetter(displayName)
+          )}
+        </span>
+        <div className="identity-hero-who">
+          <div className="identity-hero-name" data-testid={`${testId}-name`}>
+            {displayName}
+          </div>
+          {isKnown && <div className="identity-hero-tagline">{tier.tagline}</div>}
+          <div className="identity-hero-progress">
+            <span className="identity-hero-level">
+              LEVEL <b data-testid={`${testId}-level`}>{isKnown ? whole : '—'}</b>
+            </span>
+            <span className="identity-hero-track" role="img" aria-label={`XP progress ${percent}%`}>
+              <i style={{ width: `${percent}%` }} />
+            </span>
+          </div>
+        </div>
+        <dl className="identity-hero-stats" data-testid={`${testId}-stats`}>
+          {figures.map(([label, value]) => (
+            <div key={label}>
+              <dt>{label}</dt>
+              <dd>{value}</dd>
+            </div>
+          ))}
+        </dl>
+      </div>
+      <div className="identity-hero-trophies" data-testid={`${testId}-trophies`}>
+        {unlocks.length === 0 ? (
+          'Earn your first trophy on the Achievements page.'
+        ) : (
+          <>
+            <span className="identity-hero-eyebrow">Recent unlocks</span>
+            {unlocks.map(({ id, name, glyph, tier }) => (
+              <span key={id} className="identity-hero-chip" data-tier={tier} title={name}>
+                <i aria-hidden="true">{glyph}</i> {name}
+              </span>
+            ))}
+          </>
+        )}
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,207 @@
+import { useState } from 'react'
+import { type BotTier, botTierLabel } from '../../engine/rules/botNames'
+import type { SeatId, Team } from '../../engine/rules/seats'
+import { Dialog } from '../../shell/Dialog'
+import { levelProgress, levelTitle } from '../career/levels'
+import type { PublicProfile, PublicProfileResult } from './fetchPublicProfile'
+import { usePublicProfile } from './usePublicProfile'
+import './PlayerProfileSheet.css'
+
+export type PlayerProfileSeat = {
+  seatId: SeatId
+  displayName: string
+  avatarUrl: string | null
+  initial: string
+  team: Team
+  isDealer: boolean
+  /** Leads the trick. */
+  isLeader: boolean
+  isLocalPlayer: boolean
+  isBot: boolean
+  botTier: BotTier | null
+  /** Null for guests and computer players. */
+  authUserId: string | null
+}
+
+type PlayerProfileSheetProps = {
+  /** Null: the sheet is closed. */
+  seat: PlayerProfileSeat | null
+  onClose: () => void
+  /** The table has voice chat. */
+  voiceMuteEnabled?: boolean
+  voiceMuted?: boolean
+  onToggleVoiceMute?: () => void
+}
+
+/** Who sits there: the card that opens over the table for a tapped seat. */
+export function PlayerProfileSheet({ seat, ...options }: PlayerProfileSheetProps) {
+  return seat && <SeatSheet seat={seat} {...options} />
+}
+
+type SeatSheetProps = PlayerProfileSheetProps & { seat: PlayerProfileSeat }
+
+function SeatSheet({ seat, onClose, voiceMuteEnabled, voiceMuted = false, onToggleVoiceMute }: SeatSheetProps) {
+  const result = usePublicProfile(seat.isBot ? null : seat.authUserId)
+  const [brokenUrl, setBrokenUrl] = useState<string>()
+  const profile = result?.status === 'ok' ? result.profile : null
+  const name = (profile?.displayName ?? seat.displayName) || 'Player'
+  const photo = profile?.avatarUrl || seat.avatarUrl
+  const canMute = voiceMuteEnabled && onToggleVoiceMute && !seat.isLocalPlayer && !seat.isBot
+
+  return (
+    <Dialog onDismiss={onClose} label={name} className="player-peek" testId="player-profile-peek-backdrop">
+      <section
+        className="player-peek-sheet"
+        data-testid="player-profile-peek-sheet"
+        data-seat={seat.seatId}
+        data-team={seat.team}
+      >
+        <button
+          type="button"
+          className="player-peek-close"
+          aria-label="Close player profile"
+          data-testid="player-profile-peek-close"
+          onClick={onClose}
+        >
+          ✕
+        </button>
+        <header>
+          <span className="player-peek-avatar" data-bot={seat.isBot}>
+            {photo && photo !== brokenUrl ? (
+              <img
+                src={photo}
+                alt=""
+                referrerPolicy="no-referrer"
+                data-testid="player-profile-peek-avatar-img"
+                onError={() => setBrokenUrl(photo)}
+              />
+            ) : (
+              seat.initial
+            )}
+          </span>
+          <div className="player-peek-who">
+            <div className="player-peek-name">
+              <b data-testid="player-profile-peek-name">{name}</b>
+              {seat.isLocalPlayer && <span className="player-peek-chip">YOU</span>}
+            </div>
+            <div className="player-peek-chips">
+              <span className="player-peek-chip">Team {seat.team}</span>
+              {seat.isBot && (
+                <span className="player-peek-chip is-bot" data-testid="player-profile-peek-bot-tier">
+                  {botTierLabel(seat.botTier ?? 'Pro')}
+                </span>
+              )}
+              {seat.isDealer && (
+                <span className="player-peek-chip" title="Dealer">
+                  D
+                </span>
+              )}
+              {seat.isLeader && (
+                <span className="player-peek-chip" title="Trick leader">
+                  ★
+                </span>
+              )}
+            </div>
+          </div>
+        </header>
+        <SheetBody seat={seat} name={name} result={result} />
+        {canMute && (
+          <div className="player-peek-mute" data-testid="player-profile-peek-mute-row">
+            <span>
+              <b>Mute voice from this player</b>
+              {voiceMuted
+                ? "You won't hear this player. They aren't told."
+                : "Silences their voice locally. They aren't notified."}
+            </span>
+            <button
+              type="button"
+              role="switch"
+              aria-checked={voiceMuted}
+              aria-label={`${voiceMuted ? 'Unmute' : 'Mute'} voice from this player`}
+              title={voiceMuted ? 'Unmute' : 'Mute voice'}
+              data-testid="player-profile-peek-mute-toggle"
+              data-voice-muted={voiceMuted}
+              onClick={onToggleVoiceMute}
+            >
+              {voiceMuted ? 'MUTED' : 'MUTE'}
+            </button>
+          </div>
+        )}
+      </section>
+    </Dialog>
+  )
+}
+
+type SheetBodyProps = { seat: PlayerProfileSeat; name: string; result: PublicProfileResult | null }
+
+function SheetBody({ seat, name, result }: SheetBodyProps) {
+  if (seat.isBot)
+    return (
+      <p data-testid="player-profile-peek-body-bot">
+        {name} is a {seat.botTier ?? 'Pro'}-tier AI seat. Bots play with public information only — no card or trump
+        knowledge from your hand.
+      </p>
+    )
+  if (!seat.authUserId)
+    return (
+      <p data-testid="player-profile-peek-body-guest">
+        This seat is playing as a guest. Sign-in unlocks profile stats, level, and lifetime record.
+      </p>
+    )
+  if (!result)
+    return (
+      <div className="player-peek-loading" data-testid="player-profile-peek-body-loading" role="status">
+        <i />
+        <i />
+        <i />
+      </div>
+    )
+  if (result.status === 'ok') return <ProfileFigures profile={result.profile} />
+  return (
+    <p data-testid="player-profile-peek-body-error" role="alert">
+      {result.status === 'not-authenticated'
+        ? 'Sign in to view player profiles.'
+        : result.errorMessage || 'Could not load profile'}
+    </p>
+  )
+}
+
+const grouped = new Intl.NumberFormat(undefined, { maximumFractionDigits: 0 })
+/** Fewer matches say nothing about a player. */
+const MATCHES_FOR_A_RATE = 5
+
+function ProfileFigures({ profile }: { profile: PublicProfile }) {
+  const { profileLevel, xpTotal, gamesPlayed, gamesWon, coinsBalance } = profile
+  const { xpInLevel, xpToNext, progressPercent } = levelProgress(xpTotal)
+  const hasRate = gamesPlayed >= MATCHES_FOR_A_RATE
+  const figures = [
+    { id: 'coins', label: 'Coins', value: grouped.format(coinsBalance) },
+    { id: 'played', label: 'Played', value: grouped.format(gamesPlayed) },
+    { id: 'won', label: 'Won', value: grouped.format(gamesWon) },
+    { id: 'winrate', label: 'Win rate', value: hasRate ? `${Math.round((gamesWon / gamesPlayed) * 100)}%` : '—' },
+  ]
+  return (
+    <div data-testid="player-profile-peek-body">
+      <div className="player-peek-level">
+        <b data-testid="player-profile-peek-level">Lv {profileLevel}</b>
+        {levelTitle(profileLevel)}
+      </div>
+      <div className="player-peek-track">
+        <i style={{ width: `${progressPercent}%` }} />
+      </div>
+      <div className="player-peek-xp">
+        <span>{xpInLevel} / 500 XP</span>
+        <span>{xpToNext} to next</span>
+      </div>
+      <dl className="player-peek-figures">
+        {figures.map(({ id, label, value }) => (
+          <div key={id}>
+            <dt>{label}</dt>
+            <dd data-testid={`player-profile-peek-${id}`}>{value}</dd>
+          </div>
+        ))}
+      </dl>
+      {!hasRate && <small>Win rate appears after 5 matches.</small>}
+    </div>
+  )
+}

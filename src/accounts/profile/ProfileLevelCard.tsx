@@ -1,0 +1,39 @@
+import { type LevelProgress, levelLabel, levelTitle } from '../career/levels'
+import './ProfileLevelCard.css'
+
+const grouped = new Intl.NumberFormat()
+
+/** The player's level and the way to the next one. */
+export function ProfileLevelCard({ progress }: { progress: LevelProgress }) {
+  const { level, currentLevelXp, nextLevelXp, xpInLevel, xpToNext, progressPercent } = progress
+  const span = grouped.format(nextLevelXp - currentLevelXp)
+  return (
+    <section className="level-card" data-testid="profile-level-card" data-level={level}>
+      <div className="level-card-head">
+        <span
+          className="level-card-badge"
+          role="img"
+          data-testid="profile-level-badge"
+          aria-label={`Profile Level ${level}`}
+        >
+          {levelLabel(level, 'full')}
+        </span>
+        <span data-testid="profile-level-title">{levelTitle(level)}</span>
+      </div>
+      <div
+        className="level-card-track"
+        role="progressbar"
+        data-testid="profile-level-progress"
+        aria-valuemin={0}
+        aria-valuemax={100}
+        aria-valuenow={progressPercent}
+        aria-label={`${xpInLevel} XP earned of ${span} toward next level`}
+      >
+        <i style={{ width: `${progressPercent}%` }} />
+      </div>
+      <div className="level-card-caption" data-testid="profile-level-progress-caption">
+        {grouped.format(xpInLevel)} / {span} XP · {grouped.format(xpToNext)} to Lv. {level + 1}
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,52 @@
+import type { ReactNode } from 'react'
+import { useLocalRecord } from '../../shell/localRecord'
+import { CAREER_STATS } from '../career/careerStats'
+import type { LevelProgress } from '../career/levels'
+import { MATCH_HISTORY } from '../career/matchHistory'
+import { DEFAULT_GAME } from '../career/perGame'
+import { PlayerTierBanner } from '../tiers/PlayerTierBanner'
+import { careerTiles } from './careerTiles'
+import { ProfileLevelCard } from './ProfileLevelCard'
+import './StatsSection.css'
+
+type StatsSectionProps = {
+  /** Off: the game runs without levels and wallets. */
+  economyEnabled: boolean
+  /** Null while it is not known. */
+  progress: LevelProgress | null
+  wallet: ReactNode
+}
+
+/** Tier, level, wallet and the player's matches in figures. */
+export function StatsSection({ economyEnabled, progress, wallet }: StatsSectionProps) {
+  const stats = useLocalRecord(CAREER_STATS[DEFAULT_GAME])
+  const { items } = useLocalRecord(MATCH_HISTORY[DEFAULT_GAME])
+
+  return (
+    <>
+      {economyEnabled && progress && <PlayerTierBanner level={progress.level} />}
+      <div className="stats-panel" data-testid="profile-stats-panel">
+        <div className="stats-column">
+          {economyEnabled && progress ? (
+            <ProfileLevelCard progress={progress} />
+          ) : (
+            <div className="stats-placeholder" data-testid="profile-stats-placeholder">
+              <strong>Lv. —</strong>
+              {economyEnabled ? 'Your level shows as soon as your wallet does' : 'Play a hand to start your level'}
+            </div>
+          )}
+          {economyEnabled && <div data-testid="profile-wallet-slot">{wallet}</div>}
+        </div>
+        <dl className="stats-tiles">
+          {careerTiles(stats, items).map(({ label, value, note }) => (
+            <div key={label}>
+              <dt>{label}</dt>
+              <dd>{value}</dd>
+              <dd className="stats-note">{note}</dd>
+            </div>
+          ))}
+        </dl>
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,7 @@
+/** "@" and the first word of the address: "@mira" for mira.perera@example.com. */
+export function accountHandle(email: string | null | undefined): string {
+  const address = email?.trim()
+  if (!address) return '@guest'
+  const [mailbox = ''] = address.split('@')
+  return `@${mailbox.split(/[._+-]/)[0]}`
+}

@@ -1,0 +1,40 @@
+import { formatCount } from '../../shell/numberTexts'
+import { type CareerStats, careerWinRate } from '../career/careerStats'
+import { MATCH_HISTORY_LIMIT, type MatchHistoryItem } from '../career/matchHistory'
+
+export type CareerTile = { label: string; value: string; note: string }
+
+/** The player's matches in four figures. The last two can only tell of the matches that the history keeps. */
+export function careerTiles(stats: CareerStats, history: readonly MatchHistoryItem[]): CareerTile[] {
+  const { matchesPlayed, matchesWon } = stats
+  const winRate = careerWinRate(stats)
+  const [best] = history
+    .filter(({ outcome }) => outcome === 'won')
+    .sort((a, b) => b.myLives - b.opLives - (a.myLives - a.opLives))
+  const endOfStreak = history.findIndex(({ outcome }) => outcome !== 'won')
+  const streak = endOfStreak < 0 ? history.length : endOfStreak
+  const isLonger = streak === MATCH_HISTORY_LIMIT && matchesWon > streak
+
+  return [
+    {
+      label: 'Matches',
+      value: formatCount(matchesPlayed),
+      note: matchesPlayed > 0 ? `${formatCount(matchesWon)} won` : 'Play a hand to begin',
+    },
+    {
+      label: 'Win rate',
+      value: winRate === null ? '—' : `${winRate}%`,
+      note: winRate === null ? 'No matches yet' : 'Across all modes',
+    },
+    {
+      label: 'Best score',
+      value: best ? `${best.myLives} · ${best.opLives}` : '—',
+      note: best ? 'Lives in a recent win' : history.length > 0 ? 'No recent win' : 'No matches yet',
+    },
+    {
+      label: 'Current streak',
+      value: `${streak}${isLonger ? '+' : ''}`,
+      note: streak === 0 ? 'No streak yet' : streak === 1 ? 'Match won' : 'Matches won in a row',
+    },
+  ]
+}

@@ -1,0 +1,8 @@
+/** An address that its owner knows again and a bystander can't read: "s•••@example.com". */
+export function maskEmail(email: string | null | undefined): string {
+  const address = email?.trim() ?? ''
+  if (!address) return ''
+  const at = address.indexOf('@')
+  if (at < 1) return '•••'
+  return `${[...address][0]}•••${address.slice(at)}`
+}

@@ -1,0 +1,17 @@
+import type { SeatId } from '../../engine/rules/seats'
+import type { TableSeat } from '../../engine/view/tableView'
+import type { PlayerProfileSeat } from './PlayerProfileSheet'
+
+/** What the profile sheet shows of a tapped seat; null while none is tapped. */
+export function profileSeatOf(seats: readonly TableSeat[], tapped: SeatId | null): PlayerProfileSeat | null {
+  const seat = seats.find(({ id }) => id === tapped)
+  if (!seat) return null
+  const { id, name, avatarUrl, initial, team, isDealer, isLeader, isLocalPlayer, isBot, botTier, authUserId } = seat
+  return {
+    ...{ seatId: id, initial, team, isDealer, isLeader, isLocalPlayer, isBot },
+    displayName: name || id,
+    avatarUrl: avatarUrl ?? null,
+    botTier: botTier ?? null,
+    authUserId: authUserId ?? null,
+  }
+}

@@ -1,0 +1,26 @@
+import type { MatchHistoryItem } from '../career/matchHistory'
+import { formatRelativeTime } from './formatRelativeTime'
+import { MatchOutcomeMedallion } from './MatchOutcomeMedallion'
+import './MatchHistoryCard.css'
+
+type MatchHistoryCardProps = { record: MatchHistoryItem; index: number; testId?: string }
+
+/** A finished match: who won, with how many lifelines on each side. An item of a list. */
+export function MatchHistoryCard({ record, index, testId = 'match-history-card' }: MatchHistoryCardProps) {
+  const { outcome, myLives, opLives, mode, endedAt } = record
+  return (
+    <li
+      className="match-card"
+      style={{ animationDelay: `${index * 60}ms` }}
+      data-testid={`${testId}-${index}`}
+      data-outcome={outcome}
+    >
+      <MatchOutcomeMedallion outcome={outcome} />
+      <div className="match-card-score">
+        <strong>{myLives}</strong> · {opLives}
+      </div>
+      <div className="match-card-meta">{mode === 'private' ? 'Private' : 'Quick'}</div>
+      <div className="match-card-meta">{formatRelativeTime(endedAt)}</div>
+    </li>
+  )
+}

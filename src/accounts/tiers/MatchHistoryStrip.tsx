@@ -1,0 +1,30 @@
+import { useLocalRecord } from '../../shell/localRecord'
+import { listMatchHistory, MATCH_HISTORY } from '../career/matchHistory'
+import { DEFAULT_GAME } from '../career/perGame'
+import { MatchHistoryCard } from './MatchHistoryCard'
+import './MatchHistoryStrip.css'
+
+/** The latest matches of 304 in one row, newest first. */
+export function MatchHistoryStrip({ limit = 8 }: { limit?: number }) {
+  useLocalRecord(MATCH_HISTORY[DEFAULT_GAME])
+  const matches = listMatchHistory(limit)
+  return (
+    <section className="match-strip" data-testid="match-history-strip" aria-label="Recent matches">
+      <header>
+        <div className="match-strip-eyebrow">Career</div>
+        <h2>Recent Matches</h2>
+      </header>
+      {matches.length === 0 ? (
+        <div className="match-strip-empty" data-testid="match-history-empty">
+          <span aria-hidden="true">◇</span> No matches yet — play a hand to start your story.
+        </div>
+      ) : (
+        <ul>
+          {matches.map((record, index) => (
+            <MatchHistoryCard key={record.id} record={record} index={index} />
+          ))}
+        </ul>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,22 @@
+import type { MatchHistoryOutcome } from '../career/matchHistory'
+import { Medallion } from './Medallion'
+
+const LOOKS: Readonly<Record<MatchHistoryOutcome, { glyph: string; middle: string; dark: string }>> = {
+  won: { glyph: '♛', middle: '#f1d27a', dark: '#8a6418' },
+  tied: { glyph: '◆', middle: '#c8d0d8', dark: '#5a6068' },
+  lost: { glyph: '×', middle: '#c4763a', dark: '#5a2e10' },
+}
+
+export function MatchOutcomeMedallion({ outcome }: { outcome: MatchHistoryOutcome }) {
+  return (
+    <Medallion
+      id={`outcome-${outcome}`}
+      className="match-outcome-medallion"
+      rim={{ radius: 42, width: 3.2 }}
+      discRadius={34}
+      {...LOOKS[outcome]}
+      glyphSize={38}
+      baseline={14}
+    />
+  )
+}

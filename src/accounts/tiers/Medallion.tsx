@@ -1,0 +1,46 @@
+import './Medallion.css'
+
+export type MedallionProps = {
+  /** Names the gradients: different for each look on one screen. */
+  id: string
+  rim: { radius: number; width: number }
+  discRadius: number
+  /** Where the middle colour stands on the disc. */
+  middleAt?: string
+  middle: string
+  dark: string
+  glyph: string
+  glyphSize: number
+  /** Of the glyph, below the centre. */
+  baseline: number
+  /** A fine line between rim and disc. */
+  hasInnerRing?: boolean
+  className?: string
+}
+
+/** The gold-rimmed coin that tiers, results and trophies are struck on. */
+export function Medallion(props: MedallionProps) {
+  const { id, rim, discRadius, middleAt = '55%', middle, dark, glyph, glyphSize, baseline, hasInnerRing } = props
+  return (
+    <svg className={`medallion ${props.className ?? ''}`} viewBox="-50 -50 100 100" aria-hidden="true">
+      <defs>
+        <linearGradient id={`medallion-rim-${id}`} x1="0" y1="0" x2="0" y2="1">
+          <stop offset="0" stopColor="#fff5d8" />
+          <stop offset="42%" stopColor="#f1d27a" />
+          <stop offset="1" stopColor="#8a6418" />
+        </linearGradient>
+        <radialGradient id={`medallion-disc-${id}`} cx="40%" cy="35%" r="65%">
+          <stop offset="0" stopColor="#fff5d8" />
+          <stop offset={middleAt} stopColor={middle} />
+          <stop offset="1" stopColor={dark} />
+        </radialGradient>
+      </defs>
+      <circle r={rim.radius} fill="none" stroke={`url(#medallion-rim-${id})`} strokeWidth={rim.width} />
+      {hasInnerRing && <circle r="35" fill="none" stroke="#8a6418" strokeWidth="0.55" opacity="0.55" />}
+      <circle r={discRadius} fill={`url(#medallion-disc-${id})`} />
+      <text y={baseline} fontSize={glyphSize} textAnchor="middle">
+        {glyph}
+      </text>
+    </svg>
+  )
+}

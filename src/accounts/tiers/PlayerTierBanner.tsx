@@ -1,0 +1,52 @@
+import { levelsToNextTier, nextTierForLevel, tierForLevel } from '../career/playerTiers'
+import { Medallion } from './Medallion'
+import { tierColours } from './tierColours'
+import './PlayerTierBanner.css'
+
+/** The tier of a level as a ribbon, with the way to the next one. */
+export function PlayerTierBanner({ level, showNextHint = true }: { level: number; showNextHint?: boolean }) {
+  const whole = Number.isFinite(level) && level >= 1 ? Math.floor(level) : 1
+  const tier = tierForLevel(whole)
+  const next = nextTierForLevel(whole)
+  const missing = levelsToNextTier(whole)
+  const isSingleGlyph = [...tier.glyph].length === 1
+
+  return (
+    <section
+      className="tier-banner"
+      style={tierColours(tier)}
+      data-testid="player-tier-banner"
+      data-tier={tier.id}
+      aria-label={`Tier: ${tier.name}, level ${whole}`}
+    >
+      <Medallion
+        id={`banner-${tier.id}`}
+        className="tier-banner-medallion"
+        rim={{ radius: 40, width: 3.4 }}
+        discRadius={31}
+        middle={tier.palette.accent}
+        dark={tier.palette.end}
+        glyph={tier.glyph}
+        glyphSize={isSingleGlyph ? 32 : 18}
+        baseline={isSingleGlyph ? 11 : 8}
+        hasInnerRing
+      />
+      <div className="tier-banner-text">
+        <div className="tier-banner-eyebrow">Rank · Lvl {whole}</div>
+        <div className="tier-banner-name" data-testid="player-tier-banner-name">
+          {tier.name}
+        </div>
+        <div className="tier-banner-tagline">{tier.tagline}</div>
+      </div>
+      {showNextHint &&
+        (next ? (
+          <div className="tier-banner-next" data-testid="player-tier-banner-next">
+            {missing === 1 ? `1 level until ${next.name}` : `${missing} levels until ${next.name}`}
+          </div>
+        ) : (
+          <div className="tier-banner-next">Apex tier — the mehfil knows your name.</div>
+        ))}
+      <span className="tier-banner-sweep" aria-hidden="true" />
+    </section>
+  )
+}

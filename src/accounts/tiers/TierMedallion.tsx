@@ -1,0 +1,20 @@
+import type { PlayerTier } from '../career/playerTiers'
+import { Medallion } from './Medallion'
+import './TierMedallion.css'
+
+/** A tier's emblem; `dim` for the tier that a player has left behind. */
+export function TierMedallion({ tier, dim = false }: { tier: PlayerTier; dim?: boolean }) {
+  return (
+    <Medallion
+      id={`tier-${tier.id}${dim ? '-dim' : ''}`}
+      className={dim ? 'tier-medallion is-dim' : 'tier-medallion'}
+      rim={{ radius: 42, width: 3.6 }}
+      discRadius={34}
+      middle={tier.palette.accent}
+      dark={tier.palette.end}
+      glyph={tier.glyph}
+      glyphSize={40}
+      baseline={14}
+    />
+  )
+}

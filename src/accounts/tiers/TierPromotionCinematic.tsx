@@ -1,0 +1,69 @@
+import { useEffect, useState } from 'react'
+import { TIER_PROMOTED_EVENT, TIER_PROMOTION_DISPLAY_MS, type TierPromotion } from '../career/playerTiers'
+import { TierMedallion } from './TierMedallion'
+import { TierPromotionSparkles } from './TierPromotionSparkles'
+import { tierColours } from './tierColours'
+import './TierPromotionCinematic.css'
+
+/** Celebrates a promotion over whichever page is open. A newer one takes the place of the one on screen. */
+export function TierPromotionCinematic() {
+  const [promotion, setPromotion] = useState<TierPromotion | null>(null)
+
+  useEffect(() => {
+    const hear = (event: Event) => {
+      const detail: Partial<TierPromotion> | null = event instanceof CustomEvent ? event.detail : null
+      // A copy, so that the same promotion told twice is shown anew for its full time.
+      if (detail?.from && detail.to) setPromotion({ from: detail.from, to: detail.to })
+    }
+    window.addEventListener(TIER_PROMOTED_EVENT, hear)
+    return () => window.removeEventListener(TIER_PROMOTED_EVENT, hear)
+  }, [])
+
+  useEffect(() => {
+    if (!promotion) return
+    const timer = setTimeout(() => setPromotion(null), TIER_PROMOTION_DISPLAY_MS)
+    return () => clearTimeout(timer)
+  }, [promotion])
+
+  if (!promotion) return null
+  const { from, to } = promotion
+  const close = () => setPromotion(null)
+  return (
+    <div
+      className="tier-promotion"
+      role="dialog"
+      aria-label={`Tier promoted to ${to.name}`}
+      data-testid="tier-promotion-cinematic"
+      data-tier-to={to.id}
+    >
+      <button type="button" className="tier-promotion-ground" tabIndex={-1} aria-hidden="true" onClick={close} />
+      <div key={to.id} className="tier-promotion-panel" style={tierColours(to)}>
+        <div className="tier-promotion-ribbon">PROMOTED</div>
+        <div className="tier-promotion-tiers">
+          <div className="tier-promotion-tier">
+            <span className="tier-promotion-eyebrow">Previous</span>
+            <span className="tier-promotion-medallion">
+              <TierMedallion tier={from} dim />
+            </span>
+            <span className="tier-promotion-name">{from.name}</span>
+          </div>
+          <svg className="tier-promotion-arrow" viewBox="0 0 56 26" width="56" height="26" aria-hidden="true">
+            <path d="M2 13h48M39 3l12 10-12 10" />
+          </svg>
+          <div className="tier-promotion-tier is-new">
+            <span className="tier-promotion-eyebrow">New tier</span>
+            <span className="tier-promotion-medallion">
+              <TierMedallion tier={to} />
+              <TierPromotionSparkles />
+            </span>
+            <span className="tier-promotion-name">{to.name}</span>
+          </div>
+        </div>
+        <p className="tier-promotion-tagline">{to.tagline}</p>
+        <button type="button" className="tier-promotion-continue" data-testid="tier-promotion-continue" onClick={close}>
+          Continue
+        </button>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,90 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { announceTierPromotion, PLAYER_TIERS, type PlayerTier } from '../career/playerTiers'
+import { formatRelativeTime } from './formatRelativeTime'
+import { PlayerTierBanner } from './PlayerTierBanner'
+import { TierPromotionCinematic } from './TierPromotionCinematic'
+import { TierPromotionWatcher } from './TierPromotionWatcher'
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.useFakeTimers()
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+
+test.each([
+  [-5 * MINUTE, 'just now'],
+  [MINUTE - 1, 'just now'],
+  [MINUTE, '1m ago'],
+  [HOUR - 1, '59m ago'],
+  [HOUR, '1h ago'],
+  [DAY - 1, '23h ago'],
+  [DAY, '1d ago'],
+  [7 * DAY - 1, '6d ago'],
+  [7 * DAY, 'Mar 5'],
+])('%i ms ago reads %s', (age, text) => {
+  const now = new Date(2026, 2, 12, 12).getTime()
+  expect(formatRelativeTime(new Date(now - age).toISOString(), now)).toBe(text)
+  expect(formatRelativeTime('yesterday', now)).toBe('—')
+})
+
+test.each([
+  [Number.NaN, 'Tier: Apprentice, level 1', '4 levels until Adept'],
+  [3.7, 'Tier: Apprentice, level 3', '2 levels until Adept'],
+  [4, 'Tier: Apprentice, level 4', '1 level until Adept'],
+  [50, 'Tier: Legend, level 50', 'Apex tier — the mehfil knows your name.'],
+])('the banner of level %d', (level, label, hint) => {
+  render(<PlayerTierBanner level={level} />)
+  expect(screen.getByLabelText(label).textContent).toContain(hint)
+})
+
+const shown = () => screen.queryByTestId('tier-promotion-cinematic')?.dataset.tierTo ?? null
+
+test('a newer promotion takes the place of the one on screen and has its full time', () => {
+  render(<TierPromotionCinematic />)
+  const promote = (to: PlayerTier) => act(() => announceTierPromotion({ from: PLAYER_TIERS[0]!, to }))
+  promote(PLAYER_TIERS[1]!)
+  act(() => vi.advanceTimersByTime(1000))
+  promote(PLAYER_TIERS[2]!)
+  act(() => vi.advanceTimersByTime(3199))
+  expect(shown()).toBe('master')
+  act(() => vi.advanceTimersByTime(1))
+  expect(shown()).toBeNull()
+
+  promote(PLAYER_TIERS[3]!)
+  fireEvent.click(screen.getByText('PROMOTED'))
+  expect(shown()).toBe('diamond')
+  fireEvent.click(screen.getByTestId('tier-promotion-continue'))
+  expect(shown()).toBeNull()
+  act(() => void window.dispatchEvent(new CustomEvent('velmora304-tier-promoted', { detail: { to: 1 } })))
+  expect(shown()).toBeNull()
+})
+
+test('a promotion is announced once, and another player of the device is none', () => {
+  const look = (level: number, playerId: string) => {
+    const { unmount } = render(
+      <>
+        <TierPromotionCinematic />
+        <TierPromotionWatcher level={level} playerId={playerId} />
+      </>,
+    )
+    const announced = shown()
+    unmount()
+    return announced
+  }
+  expect(look(1, 'ann')).toBeNull()
+  expect(look(0, 'ann')).toBeNull()
+  expect(look(5, 'ann')).toBe('adept')
+  expect(look(5, 'ann')).toBeNull()
+  expect(look(1, 'bob')).toBeNull()
+  expect(look(5, 'ann')).toBeNull()
+  expect(look(10, 'ann')).toBe('master')
+})

@@ -1,0 +1,102 @@
+import { trackFriendInvite } from '../../shell/analytics/marketingEvents'
+import { copyText } from '../../shell/copyText'
+import { facebookShareUrl, openInNewWindow, telegramShareUrl, whatsappShareUrl } from '../../shell/sharing/messengers'
+import { shareWithFallback } from '../../shell/sharing/shareWithFallback'
+import { SHARE_TITLES, type SiblingApp, siblingAppPitch, siblingAppUrl } from '../../shell/sharing/siblingApps'
+import { useTimedFlag } from '../../shell/useTimedFlag'
+import './AppInviteShareRow.css'
+
+type AppInviteShareRowProps = {
+  variant?: 'row' | 'compact'
+  /** Empty: none. */
+  heading?: string
+  testId?: string
+  /** The game that is advertised. */
+  gameId?: Extract<SiblingApp, 'velmora304' | 'kestani29'>
+}
+
+/** Five ways to invite somebody to the game. */
+export function AppInviteShareRow({
+  variant = 'row',
+  heading = 'Invite a friend',
+  testId = 'app-invite-share-row',
+  gameId = 'velmora304',
+}: AppInviteShareRowProps) {
+  const [isCopied, showCopied] = useTimedFlag(1500)
+  const [isRefused, showRefused] = useTimedFlag(1500)
+  const text = siblingAppPitch(gameId)
+  const url = siblingAppUrl(gameId)
+
+  async function share() {
+    const outcome = await shareWithFallback({ title: SHARE_TITLES[gameId], text, url })
+    if (outcome === 'copied') showCopied()
+    if (outcome === 'failed') showRefused()
+  }
+
+  async function copy() {
+    if (await copyText(text)) showCopied()
+    else showRefused()
+  }
+
+  const copyFace = isCopied ? ['✓', 'Copied'] : isRefused ? ['!', 'Not copied'] : ['🔗', 'Copy']
+
+  const buttons = [
+    { id: 'native', face: ['📤', 'Share'], name: 'Share Velmora 304 (native)', channel: 'share_sheet', act: share },
+    {
+      id: 'copy',
+      face: copyFace,
+      name: isCopied ? 'Invite link copied' : 'Copy Velmora 304 invite link',
+      channel: 'copy_link',
+      act: copy,
+    },
+    {
+      id: 'whatsapp',
+      face: ['📱', 'WhatsApp'],
+      name: 'Share Velmora 304 on WhatsApp',
+      channel: 'whatsapp',
+      act: () => openInNewWindow(whatsappShareUrl(text)),
+    },
+    {
+      id: 'telegram',
+      face: ['✈', 'Telegram'],
+      name: 'Share Velmora 304 on Telegram',
+      channel: 'share_sheet',
+      act: () => openInNewWindow(telegramShareUrl(url, text)),
+    },
+    {
+      id: 'facebook',
+      face: [<i key="f">f</i>, 'Facebook'],
+      name: 'Share Velmora 304 on Facebook',
+      channel: 'facebook',
+      act: () => openInNewWindow(facebookShareUrl(url)),
+    },
+  ]
+
+  return (
+    <div className="app-invite" data-testid={testId} data-variant={variant}>
+      {heading && (
+        <h3 className="app-invite-heading" data-testid={`${testId}-heading`}>
+          {heading}
+        </h3>
+      )}
+      <ul>
+        {buttons.map(({ id, face: [icon, label], name, channel, act }) => (
+          <li key={id}>
+            <button
+              type="button"
+              aria-label={name}
+              data-testid={`${testId}-${id}`}
+              data-copied={id === 'copy' ? isCopied : undefined}
+              onClick={() => {
+                trackFriendInvite(channel)
+                void act()
+              }}
+            >
+              <span aria-hidden="true">{icon}</span> {label}
+            </button>
+          </li>
+        ))}
+      </ul>
+    </div>
+  )
+}
