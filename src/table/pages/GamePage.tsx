@@ -1,6 +1,8 @@
 import { useMemo, useState } from 'react'
 import { Link, useNavigate, useSearchParams } from 'react-router'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
+import { PlayerProfileSheet } from '../../accounts/profile/PlayerProfileSheet'
+import { profileSeatOf } from '../../accounts/profile/profileSeatOf'
 import { useAuth } from '../../accounts/session/useAuth'
 import { isTableTierId, type TableTierId } from '../../economy/catalogues/tableTiers'
 import { useActiveDeck } from '../../economy/decks/useActiveDeck'
@@ -12,7 +14,7 @@ import { useMatchReward } from '../../economy/rewards/useMatchReward'
 import { useWallet } from '../../economy/wallet/useWallet'
 import { isMatchMode, isPracticeMode } from '../../engine/practice/matchMode'
 import { practiceTipFor } from '../../engine/practice/practiceTips'
-import { TEAM_OF_SEAT } from '../../engine/rules/seats'
+import { type SeatId, TEAM_OF_SEAT } from '../../engine/rules/seats'
 import { buildLocalTableHandlers } from '../../engine/view/localTableHandlers'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { LanguageSelector } from '../../shell/strings/LanguageSelector'
@@ -73,6 +75,7 @@ function LocalTable({ mode, tableTier }: LocalTableProps) {
   const { isSoundOn, toggleSound } = useTableSound()
   const [deckId] = useActiveDeck()
   const build = useBuildInfo()
+  const [tappedSeat, setTappedSeat] = useState<SeatId | null>(null)
   useMusicTrack()
   const [{ isDebugging, continuationVote, clockScale }] = useState(() => {
     const query = new URLSearchParams(window.location.search)
@@ -119,6 +122,7 @@ function LocalTable({ mode, tableTier }: LocalTableProps) {
     phase,
     onExitToLobby: () => navigate('/lobby'),
     onToggleMute: toggleSound,
+    onTapSeat: setTappedSeat,
     onContinuationVoteContinue: () => game.castContinuationVote('continue'),
     onContinuationVoteStop: () => game.castContinuationVote('stop'),
   })
@@ -140,6 +144,7 @@ function LocalTable({ mode, tableTier }: LocalTableProps) {
         localTeam={TEAM_OF_SEAT.P1}
         localSeat="P1"
       />
+      <PlayerProfileSheet seat={profileSeatOf(view.seats, tappedSeat)} onClose={() => setTappedSeat(null)} />
       {mode === 'match' && (
         <div
           className="match-badge"
