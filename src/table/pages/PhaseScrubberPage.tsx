@@ -1,0 +1,63 @@
+import { Fragment, useState } from 'react'
+import { Link } from 'react-router'
+import { PreviewStage } from '../premiumPreview/PreviewStage'
+import { PREVIEW_SCENE_GROUPS, PREVIEW_SCENES } from '../premiumPreview/previewScenes'
+import './PhaseScrubberPage.css'
+
+/** The design of the table, one situation at a time. Nothing here plays, and nothing is recorded. */
+export function PhaseScrubberPage() {
+  const [sceneId, setSceneId] = useState(PREVIEW_SCENES[0].id)
+  const [isPickerOpen, setPickerOpen] = useState(true)
+  const scene = PREVIEW_SCENES.find(({ id }) => id === sceneId) ?? PREVIEW_SCENES[0]
+  return (
+    <>
+      <Link className="psp-float psp-back" to="/lobby" data-testid="v304-back-lobby" aria-label="Back to lobby">
+        ← Lobby
+      </Link>
+      <button
+        type="button"
+        className="psp-float psp-toggle"
+        data-testid="v304-scrub-toggle"
+        aria-label={isPickerOpen ? 'Hide phase scrubber' : 'Show phase scrubber'}
+        aria-expanded={isPickerOpen}
+        onClick={() => setPickerOpen(!isPickerOpen)}
+      >
+        {isPickerOpen ? 'Hide ☰' : 'Scenes ☰'}
+      </button>
+      {isPickerOpen && <ScenePicker current={scene.id} onPick={setSceneId} />}
+      <PreviewStage>
+        <Fragment key={scene.id}>{scene.render()}</Fragment>
+      </PreviewStage>
+    </>
+  )
+}
+
+function ScenePicker({ current, onPick }: { current: string; onPick: (id: string) => void }) {
+  return (
+    <nav className="psp-picker" data-testid="v304-scrub" aria-label="Scenes">
+      {PREVIEW_SCENE_GROUPS.map((group) => {
+        const scenes = PREVIEW_SCENES.filter((scene) => scene.group === group)
+        if (!scenes.length) return null
+        return (
+          <section key={group}>
+            <h2>{group.toUpperCase()}</h2>
+            {scenes.map(({ id, label }) => (
+              <button
+                key={id}
+                type="button"
+                data-testid={`v304-scrub-${id}`}
+                aria-pressed={id === current}
+                onClick={() => onPick(id)}
+              >
+                {label}
+              </button>
+            ))}
+          </section>
+        )
+      })}
+      <p>
+        Design-canvas preview · Live game flow at <code>/game</code> is unchanged.
+      </p>
+    </nav>
+  )
+}

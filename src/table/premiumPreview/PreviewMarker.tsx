@@ -1,0 +1,21 @@
+import type { PreviewTeam } from './previewPlayers'
+import './PreviewMarker.css'
+
+const MARKERS = { dealer: 'D', leader: '★' } as const
+
+/** The token at an avatar that says who dealt or who led the trick. */
+export function PreviewMarker({ kind }: { kind: keyof typeof MARKERS }) {
+  return (
+    <span className="vp-marker" data-kind={kind}>
+      {MARKERS[kind]}
+    </span>
+  )
+}
+
+export function PreviewTeamTag({ team }: { team: PreviewTeam }) {
+  return (
+    <span className="vp-tag" data-team={team}>
+      Team {team}
+    </span>
+  )
+}

@@ -1,0 +1,13 @@
+import { TableCard } from '../../cardart/TableCard'
+import type { PreviewCard } from './previewCards'
+import type { PreviewPosition } from './previewPlayers'
+import './PreviewTrickCard.css'
+
+/** A card played to the trick, at the edge of the player it came from. */
+export function PreviewTrickCard({ rank, suit, position }: PreviewCard & { position: PreviewPosition }) {
+  return (
+    <span className="vp-trick-card" data-testid={`v304-trick-${position}`} data-pos={position}>
+      <TableCard rank={rank} suit={suit} width={130} />
+    </span>
+  )
+}

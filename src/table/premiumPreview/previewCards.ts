@@ -1,0 +1,45 @@
+import { type SuitLetter, toSuitWord } from '../../cardart/suitLetters'
+import { compareStrength, type Rank, SUIT_NAMES } from '../../engine/rules/cards'
+
+export type PreviewCard = { rank: Rank; suit: SuitLetter }
+
+export const previewSuitName = (suit: SuitLetter) => SUIT_NAMES[toSuitWord(suit)]
+
+export const PREVIEW_FAN = { baseWidth: 150, overlapStep: 0.35, turn: 18, rise: 12 } as const
+
+/** Suits from left to right; an open trump stands rightmost. */
+export function previewSuitOrder(trumpSuit?: SuitLetter, trumpRevealed = false): SuitLetter[] {
+  const order: SuitLetter[] = ['D', 'C', 'H', 'S']
+  if (!trumpSuit || !trumpRevealed) return order
+  return [...order.filter((suit) => suit !== trumpSuit), trumpSuit]
+}
+
+/** By suit in the order given, then from the weakest to the strongest card. */
+export function comparePreviewCards(order: readonly SuitLetter[], first: PreviewCard, second: PreviewCard): number {
+  return order.indexOf(first.suit) - order.indexOf(second.suit) || compareStrength(first, second)
+}
+
+export interface FanPlace {
+  left: number
+  turn: number
+  rise: number
+}
+
+const rounded = (value: number) => Math.round(value * 100) / 100
+
+/** Where each card of a fan stands, left to right: the middle stands higher than the ends. */
+export function previewFanLayout(count: number, scale = 1): { cardWidth: number; width: number; places: FanPlace[] } {
+  const cardWidth = PREVIEW_FAN.baseWidth * scale
+  const step = cardWidth * PREVIEW_FAN.overlapStep
+  const places = Array.from({ length: count }, (_, i) => {
+    if (count === 1) return { left: 0, turn: 0, rise: 0 }
+    const middle = (count - 1) / 2
+    const offset = (i - middle) / middle
+    return {
+      left: i * step,
+      turn: rounded((PREVIEW_FAN.turn / 2) * offset),
+      rise: rounded(PREVIEW_FAN.rise * (1 - offset ** 2)),
+    }
+  })
+  return { cardWidth, width: count ? (count - 1) * step + cardWidth : 0, places }
+}
