@@ -113,3 +113,18 @@ test('a promotion shows once, only after the wallet has told the level', async (
   await expect(page.getByTestId('player-tier-banner-name')).toHaveText('Master')
   await expect(promotion).toHaveCount(0)
 })
+
+test('a tap on a seat tells who sits there', async ({ page }) => {
+  const email = newAddress('suren')
+  await page.request.post('/backend/auth/v1/signup', { data: { email, password: PASSWORD } })
+  await signIn(page, email)
+  await page.goto('/game')
+  await page.getByTestId('player-seat-P2-avatar-tap').click()
+  await expect(page.getByTestId('player-profile-peek-body-bot')).toContainText('-tier AI seat')
+  await page.keyboard.press('Escape')
+  await expect(page.getByTestId('player-profile-peek-sheet')).toHaveCount(0)
+  await page.getByTestId('player-seat-P1-avatar-tap').click()
+  await expect(page.getByTestId('player-profile-peek-level')).toHaveText('Lv 1')
+  await page.getByTestId('player-profile-peek-backdrop').click({ position: { x: 8, y: 8 } })
+  await expect(page.getByTestId('player-profile-peek-sheet')).toHaveCount(0)
+})
