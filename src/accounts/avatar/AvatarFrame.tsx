@@ -188,7 +188,7 @@ function FramedAvatar({
             <text
               textAnchor="middle"
               dominantBaseline="central"
-              fontFamily="var(--font-display)"
+              fontFamily="var(--font-text)"
               fontWeight="700"
               fontSize={1.05 * shape.level.radius}
               fill="#fff5da"

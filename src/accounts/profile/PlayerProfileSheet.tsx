@@ -4,6 +4,7 @@ import type { SeatId, Team } from '../../engine/rules/seats'
 import { Dialog } from '../../shell/Dialog'
 import { levelProgress, levelTitle } from '../career/levels'
 import type { PublicProfile, PublicProfileResult } from './fetchPublicProfile'
+import { firstLetter } from './firstLetter'
 import { usePublicProfile } from './usePublicProfile'
 import './PlayerProfileSheet.css'
 
@@ -75,6 +76,8 @@ function SeatSheet({ seat, onClose, voiceMuteEnabled, voiceMuted = false, onTogg
                 data-testid="player-profile-peek-avatar-img"
                 onError={() => setBrokenUrl(photo)}
               />
+            ) : profile?.displayName ? (
+              firstLetter(profile.displayName)
             ) : (
               seat.initial
             )}
