@@ -66,7 +66,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Phone sign-in',
     load: () => import('../accounts/pages/PhoneSignInPage').then((m) => m.PhoneSignInPage),
   },
-  { path: '/match-summary', name: 'Match summary' },
+  {
+    path: '/match-summary',
+    name: 'Match summary',
+    load: () => import('../table/pages/MatchSummaryPage').then((m) => m.MatchSummaryPage),
+  },
   {
     path: '/preview/premium-table',
     name: 'Table design preview',

@@ -45,7 +45,7 @@ export interface LocalMatchServices<LevelUp> {
 }
 
 /** What happened in the match, for its summary. */
-export type PlayedMatch = Pick<MatchStory, 'matchId' | 'mode' | 'seatNames' | 'lifelines' | 'hands' | 'durationMs'>
+export type PlayedMatch = Omit<MatchStory, 'tableTier' | 'userId'>
 
 export interface LocalMatchOptions<LevelUp> {
   /** Read once, when the match begins. */
@@ -162,9 +162,15 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
           attempt(() => services.applyMatchEnd(progressionReport(match, mode, matchId), keepLevelUp))
         }
         if (kind === 'matchFinished') {
-          const { lifelines } = match
-          const durationMs = Date.now() - startedAtMs
-          leaveMatch(match, { matchId, mode, seatNames, lifelines, hands, durationMs }, levelUp, services)
+          const played = {
+            matchId,
+            mode,
+            seatNames,
+            lifelines: match.lifelines,
+            hands,
+            reward: rewardReport(match, mode),
+          }
+          leaveMatch(match, { ...played, durationMs: Date.now() - startedAtMs }, levelUp, services)
         }
       }
     }

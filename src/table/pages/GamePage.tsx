@@ -101,7 +101,7 @@ function LocalTable({ mode, tableTier }: LocalTableProps) {
     stageLevelUp: stageLevelUpEnvelope,
     stageSummary: (summary, played) => {
       stageMatchSummaryEnvelope(summary)
-      keepMatchStory({ ...played, hands: [...played.hands], tableTier, userId: authUserId })
+      keepMatchStory({ ...played, tableTier, userId: authUserId })
     },
     // In place of the table: Back must not deal a new match.
     openSummary: () => navigate('/match-summary', { replace: true }),

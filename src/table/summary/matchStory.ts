@@ -8,7 +8,7 @@ import { readText, removeText, writeText } from '../../shell/storage'
 
 const seat = v.picklist(SEATS)
 const team = v.picklist(['A', 'B'])
-const bySeat = v.record(seat, v.number())
+const bySeat = v.object({ P1: v.number(), P2: v.number(), P3: v.number(), P4: v.number() })
 const byTeam = v.object({ A: v.number(), B: v.number() })
 
 const handSchema = v.object({
@@ -23,17 +23,22 @@ const handSchema = v.object({
   points: byTeam,
   pointsOfSeat: bySeat,
   tricksOfSeat: bySeat,
-  /** Settled before the eighth trick. */
-  endedEarly: v.boolean(),
 })
 
 const storySchema = v.object({
   matchId: v.string(),
   mode: v.picklist(['quick', 'practice', 'match']),
   tableTier: v.optional(v.string()),
+  /** What the match's reward was asked for with. */
+  reward: v.object({
+    mode: v.string(),
+    outcome: v.picklist(['win', 'loss', 'draw']),
+    matchType: v.string(),
+    handsPlayed: v.number(),
+  }),
   /** The account that played it; none for a guest. */
   userId: v.nullable(v.string()),
-  seatNames: v.record(seat, v.string()),
+  seatNames: v.object({ P1: v.string(), P2: v.string(), P3: v.string(), P4: v.string() }),
   /** Lifelines left at the end. */
   lifelines: byTeam,
   hands: v.array(handSchema),
@@ -66,7 +71,6 @@ export function tellHand(match: Readonly<MatchState>): HandStory | null {
     points: { A: result.askA, B: result.askB },
     pointsOfSeat,
     tricksOfSeat,
-    endedEarly: result.endedEarly,
   }
 }
 

@@ -1,0 +1,168 @@
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { useAuth } from '../../accounts/session/useAuth'
+import { LevelUpOverlay } from '../../economy/levelUp/LevelUpOverlay'
+import { takeLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
+import { type MatchSummaryEnvelope, takeMatchSummaryEnvelope } from '../../economy/levelUp/matchSummaryEnvelope'
+import { useWallet } from '../../economy/wallet/useWallet'
+import { getNativePlatform } from '../../shell/bridge'
+import { LandscapePage } from '../../shell/chrome/LandscapePage'
+import { LandscapePages } from '../../shell/chrome/LandscapePages'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { useMusicTrack } from '../../shell/music/useMusicTrack'
+import { shareWithFallback } from '../../shell/sharing/shareWithFallback'
+import { publicSiteOrigin } from '../../shell/sharing/siteOrigin'
+import { useTimedFlag } from '../../shell/useTimedFlag'
+import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
+import { type RewardedGrant, useRewardedAd } from '../../store/ads/useRewardedAd'
+import { HandsList } from '../summary/HandsList'
+import { MatchEarnings } from '../summary/MatchEarnings'
+import { MvpSection } from '../summary/MvpSection'
+import { type MatchStory, readMatchStory } from '../summary/matchStory'
+import { ScoreSection } from '../summary/ScoreSection'
+import { SummaryConfetti } from '../summary/SummaryConfetti'
+import type { SummaryContent } from '../summary/summaryContent'
+import { tellMatch } from '../summary/tellMatch'
+import './MatchSummaryPage.css'
+
+/** A new match like the last one. */
+function rematchPath(story: MatchStory | null): string {
+  const query = new URLSearchParams()
+  if (story && story.mode !== 'quick') query.set('mode', story.mode)
+  if (story?.tableTier) query.set('tier', story.tableTier)
+  return query.size > 0 ? `/game?${query}` : '/game'
+}
+
+/** The moment after a match: what happened in it and what it has brought. */
+export function MatchSummaryPage() {
+  useMusicTrack('match_result_theme')
+  const [levelUp, setLevelUp] = useState(takeLevelUpEnvelope)
+  const [envelope] = useState(takeMatchSummaryEnvelope)
+  const [story] = useState(readMatchStory)
+  const [content] = useState(() => tellMatch(envelope, story))
+  const [page, showPage] = useState(0)
+  const { status, user } = useAuth()
+  const authUserId = status === 'authenticated' && user ? user.id : null
+  const rematch = rematchPath(story)
+  const hasCheer = content.isSample || content.winner === 'A'
+
+  return (
+    <>
+      <PremiumPageShell
+        title="Match Summary"
+        subtitle={content.isSample ? 'Best of 10 · Sample view' : content.eyebrow}
+        backTo="/lobby"
+        noScroll
+        testId="match-summary-page"
+      >
+        {hasCheer && <SummaryConfetti isFaint={page > 0} />}
+        <LandscapePages totalLabel="Match Summary" onPageChange={showPage} testId="match-summary-pager">
+          <LandscapePage testId="match-summary-page-score">
+            <ScoreSection content={content}>
+              {story && (
+                <div className="ms-earned">
+                  <MatchEarnings story={story} authUserId={authUserId} />
+                  <Link className="ms-cta ms-cta--main" to={rematch} data-testid="ms-play-again">
+                    Play again
+                  </Link>
+                </div>
+              )}
+            </ScoreSection>
+          </LandscapePage>
+          {content.mvp && (
+            <LandscapePage testId="match-summary-page-mvp">
+              <MvpSection mvp={content.mvp} players={content.players} />
+            </LandscapePage>
+          )}
+          <LandscapePage testId="match-summary-page-hands">
+            <div className="ms-section ms-last">
+              <h2 className="ms-banner">Hand by Hand</h2>
+              <HandsList hands={content.hands} />
+              <div className="ms-closing">
+                <MatchBonus envelope={envelope} authUserId={authUserId} />
+                <nav className="ms-ctas">
+                  <Link className="ms-cta ms-cta--main" to={rematch} data-testid="ms-cta-rematch">
+                    ↻ Rematch
+                  </Link>
+                  <Link className="ms-cta" to="/lobby" data-testid="ms-cta-lobby">
+                    ⌂ Back to Lobby
+                  </Link>
+                  <ShareResult content={content} />
+                </nav>
+              </div>
+            </div>
+          </LandscapePage>
+        </LandscapePages>
+      </PremiumPageShell>
+      {levelUp && <LevelUpOverlay envelope={levelUp} onDismiss={() => setLevelUp(null)} />}
+    </>
+  )
+}
+
+const BONUSES = {
+  win: {
+    title: 'Make it Sweeter',
+    line: 'Watch a short ad and pocket bonus Coins. Optional, server-verified, frequency-capped.',
+    label: '+100 Bonus Coins',
+    testId: 'ms-ad-coin-boost',
+  },
+  loss: {
+    title: 'Comeback Coins',
+    line: 'A tough hand — soften the loss with bonus Coins. Optional, server-verified, frequency-capped.',
+    label: '+100 Comeback Coins',
+    testId: 'ms-ad-loss-consolation',
+  },
+} as const
+
+function MatchBonus({ envelope, authUserId }: { envelope: MatchSummaryEnvelope | null; authUserId: string | null }) {
+  const { applyServerWallet, retry } = useWallet({ isSignedIn: authUserId !== null, authUserId })
+  const outcome = envelope?.eligibleForRewards && envelope.outcome !== 'draw' ? envelope.outcome : null
+  const offer = {
+    platformAndroidNative: getNativePlatform() === 'android',
+    userId: authUserId,
+    onGranted: ({ coinsBalanceAfter }: RewardedGrant) => {
+      if (coinsBalanceAfter !== null) applyServerWallet({ coins: coinsBalanceAfter })
+      retry()
+    },
+  }
+  const ads = {
+    win: useRewardedAd({ ...offer, placementId: 'post_match_coin_boost', enabled: outcome === 'win' }),
+    loss: useRewardedAd({ ...offer, placementId: 'post_match_loss_consolation', enabled: outcome === 'loss' }),
+  }
+  if (!outcome) return null
+  const { title, line, label, testId } = BONUSES[outcome]
+  const { state, trigger } = ads[outcome]
+  return (
+    <section className="ms-bonus" data-testid="ms-rewarded-section" data-outcome={outcome}>
+      <div>
+        <h3>{title}</h3>
+        <p>{line}</p>
+      </div>
+      <RewardedAdCta state={state} onTrigger={trigger} mainLabel={label} testId={testId} />
+    </section>
+  )
+}
+
+function resultText({ isSample, winner, teams, hands }: SummaryContent): string {
+  if (isSample) return 'Four players, two teams, one table: play 304 with me at Velmora 304.'
+  const verb = winner === null ? 'drew' : winner === 'A' ? 'won' : 'lost'
+  const count = hands.length > 0 ? ` over ${hands.length} ${hands.length === 1 ? 'hand' : 'hands'}` : ''
+  return `I ${verb} a match of 304 by ${teams.A.score} lifelines to ${teams.B.score}${count}. Your turn at Velmora 304!`
+}
+
+function ShareResult({ content }: { content: SummaryContent }) {
+  const [isCopied, showCopied] = useTimedFlag(2400)
+  const share = async () => {
+    const outcome = await shareWithFallback({
+      title: 'Velmora 304',
+      text: resultText(content),
+      url: publicSiteOrigin(),
+    })
+    if (outcome === 'copied') showCopied()
+  }
+  return (
+    <button type="button" className="ms-cta" data-testid="ms-cta-share" onClick={share}>
+      {isCopied ? '✓ Copied' : '⤴ Share Result'}
+    </button>
+  )
+}

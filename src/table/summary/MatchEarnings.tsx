@@ -1,0 +1,67 @@
+import { Link } from 'react-router'
+import { hasMatchRewardAmounts, type MatchRewardState, useMatchReward } from '../../economy/rewards/useMatchReward'
+import { MatchRewardChip } from './MatchRewardChip'
+import type { MatchStory } from './matchStory'
+
+const REFUSALS: Readonly<Record<string, string>> = {
+  DAILY_LIMIT: 'You have earned all of today’s match rewards. More tomorrow.',
+  INELIGIBLE_PROGRESS: 'This match was too short to earn a reward.',
+}
+
+function rewardText(state: MatchRewardState): string | null {
+  switch (state.kind) {
+    case 'idle':
+    case 'loading':
+      return 'Counting your reward…'
+    case 'error':
+      return 'Your reward is safe. It arrives as soon as the connection is back.'
+    case 'ineligible':
+      return REFUSALS[state.reason] ?? 'This match earned no reward.'
+    case 'granted':
+    case 'already':
+      return 'This match earned no reward.'
+    case 'unauth':
+    case 'guest':
+      return 'Sign in again to collect the reward of this match.'
+    case 'off':
+      return null
+  }
+}
+
+interface MatchEarningsProps {
+  story: MatchStory
+  authUserId: string | null
+}
+
+/** What the match has brought its player, or honestly why it brought nothing. */
+export function MatchEarnings({ story, authUserId }: MatchEarningsProps) {
+  const isOwn = story.userId !== null && story.userId === authUserId
+  const state = useMatchReward({
+    ...story.reward,
+    matchId: story.matchId,
+    tableTier: story.tableTier,
+    isSignedIn: isOwn,
+    authUserId: isOwn ? authUserId : null,
+    enabled: isOwn,
+  })
+  if (state.kind === 'off') return null
+  if (story.mode === 'practice') return <Note text="Practice is for learning: nothing to win, nothing to lose." />
+  if (story.userId === null)
+    return (
+      <Note text="You played as a guest.">
+        <Link to="/signin" data-testid="ms-earn-signin">
+          Sign in to earn coins and XP
+        </Link>
+      </Note>
+    )
+  if (hasMatchRewardAmounts(state)) return <MatchRewardChip {...state.snapshot} />
+  return <Note text={rewardText(state) ?? ''} />
+}
+
+function Note({ text, children }: { text: string; children?: React.ReactNode }) {
+  return (
+    <p className="ms-note" role="status" data-testid="ms-earnings-note">
+      {text} {children}
+    </p>
+  )
+}

@@ -1,0 +1,73 @@
+import { type CSSProperties, useEffect, useState } from 'react'
+import { useAnimatedNumber } from '../../economy/wallet/useAnimatedNumber'
+import { formatCount } from '../../shell/numberTexts'
+import './MatchRewardChip.css'
+
+/** Angle in degrees, distance, delay in ms, size. */
+const REWARD_SPARKLES = [
+  [-90, 38, 0, 4.5],
+  [-55, 42, 60, 3.5],
+  [-25, 34, 120, 4],
+  [25, 36, 80, 4],
+  [55, 42, 40, 3.5],
+  [90, 38, 100, 4.5],
+  [145, 30, 160, 3],
+  [-145, 30, 140, 3],
+] as const
+
+const COUNT = { durationMs: 1100 }
+
+interface MatchRewardChipProps {
+  coinsAwarded: number
+  xpAwarded: number
+  reasonCode: string
+}
+
+/** What a match has brought, counted out before the player's eyes. */
+export function MatchRewardChip({ coinsAwarded, xpAwarded, reasonCode }: MatchRewardChipProps) {
+  const [isCounting, setCounting] = useState(false)
+  useEffect(() => {
+    // Two frames: the zeros have been seen when the counting begins.
+    let frame = requestAnimationFrame(() => {
+      frame = requestAnimationFrame(() => setCounting(true))
+    })
+    return () => cancelAnimationFrame(frame)
+  }, [])
+  const coins = useAnimatedNumber(isCounting ? coinsAwarded : 0, COUNT)
+  const xp = useAnimatedNumber(isCounting ? xpAwarded : 0, COUNT)
+
+  return (
+    <div
+      className="reward-chip"
+      role="status"
+      aria-live="polite"
+      data-testid="scorecard-reward-chip"
+      data-reason={reasonCode}
+    >
+      <p className="reward-chip__eyebrow">Match Reward</p>
+      <div className="reward-chip__figures">
+        <p>
+          <b data-testid="scorecard-reward-coins">+{formatCount(coins)}</b>
+          <small>COINS</small>
+        </p>
+        <i aria-hidden="true" />
+        <p>
+          <b data-testid="scorecard-reward-xp">+{formatCount(xp)}</b>
+          <small>XP</small>
+        </p>
+      </div>
+      <span className="reward-chip__shimmer" aria-hidden="true" />
+      {REWARD_SPARKLES.map(([angle, distance, delay, size]) => {
+        const radians = (angle * Math.PI) / 180
+        const place: CSSProperties = {
+          left: `calc(50% + ${distance * Math.cos(radians)}px)`,
+          top: `calc(50% + ${distance * Math.sin(radians)}px)`,
+          width: size,
+          height: size,
+          animationDelay: `${delay}ms`,
+        }
+        return <span key={angle} className="reward-chip__sparkle" style={place} aria-hidden="true" />
+      })}
+    </div>
+  )
+}

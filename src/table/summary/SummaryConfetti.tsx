@@ -1,0 +1,32 @@
+import { type CSSProperties, useState } from 'react'
+import './SummaryConfetti.css'
+
+const COLOURS = ['#f1d27a', '#c9962f', '#8a6418', '#fff5d8', '#5aa8ff']
+const PIECES = 60
+
+const between = (least: number, most: number) => least + Math.random() * (most - least)
+
+function newPiece(): CSSProperties & Record<`--${string}`, string> {
+  return {
+    left: `${between(0, 100)}%`,
+    width: between(5, 11),
+    height: between(10, 18),
+    background: COLOURS[Math.floor(Math.random() * COLOURS.length)],
+    animationDuration: `${between(4, 9)}s`,
+    animationDelay: `${between(0, 6)}s`,
+    '--ms-turn': `${between(0, 360)}deg`,
+    '--ms-opacity': String(between(0.4, 0.9)),
+  }
+}
+
+/** Paper falls behind the page for as long as it is open; `isFaint` keeps it out of the way of text. */
+export function SummaryConfetti({ isFaint }: { isFaint: boolean }) {
+  const [pieces] = useState(() => Array.from({ length: PIECES }, newPiece))
+  return (
+    <div className="ms-confetti" data-faint={isFaint} aria-hidden="true">
+      {pieces.map((piece, index) => (
+        <i key={index} style={piece} />
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,97 @@
+import type { SeatId, Team } from '../../engine/rules/seats'
+
+export interface SummaryHand {
+  readonly number: number
+  readonly bidText: string
+  readonly note: string
+  readonly a: number
+  readonly b: number
+  readonly winner: Team
+}
+
+export interface SummaryTeam {
+  readonly players: readonly { readonly name: string; readonly seat?: SeatId }[]
+  readonly score: number
+}
+
+/** What one player did in the whole match. */
+export interface SummaryPlayer {
+  readonly seat: SeatId
+  readonly name: string
+  readonly points: number
+  readonly tricks: number
+  readonly bids: string
+}
+
+export interface SummaryMvp {
+  readonly seat?: SeatId
+  readonly name: string
+  readonly tag: string
+  readonly before: string
+  readonly highlight: string
+  readonly after: string
+  readonly total: number
+  readonly totalLabel: string
+}
+
+/** Everything that the pages of a match summary show. */
+export interface SummaryContent {
+  /** Made-up figures, shown while there is no match to tell of. */
+  readonly isSample: boolean
+  readonly eyebrow: string
+  readonly heading: string
+  readonly line: string
+  readonly scoreLabel: string
+  readonly teams: Readonly<Record<Team, SummaryTeam>>
+  readonly winner: Team | null
+  readonly mvp: SummaryMvp | null
+  /** The most points first; empty in the sample. */
+  readonly players: readonly SummaryPlayer[]
+  readonly hands: readonly SummaryHand[]
+}
+
+const hand = (number: number, bidText: string, note: string, a: number, b: number, winner: Team): SummaryHand => ({
+  number,
+  bidText,
+  note,
+  a,
+  b,
+  winner,
+})
+
+const SAMPLE_HANDS: readonly SummaryHand[] = [
+  hand(1, 'P1 bid 80 · Trump ♠ closed', 'Made it · 184 captured', 184, 120, 'A'),
+  hand(2, 'P4 bid 100 · Trump ♥ open', 'Missed by 12 · defenders captured 116', 116, 188, 'A'),
+  hand(3, 'P2 bid 130 · Trump ♣ closed', 'Made it cleanly · 234 captured', 70, 234, 'B'),
+  hand(4, 'P3 bid 90 · Trump ♦ closed', 'Made it · J♦ captured trick 7', 192, 112, 'A'),
+  hand(5, 'P1 bid 120 · Trump ♠ closed', 'Made it · big J♠ swing', 224, 80, 'A'),
+  hand(6, 'P1 bid 100 · Trump ♠ closed', 'Made it · clutch hand', 204, 100, 'A'),
+  hand(7, 'P4 bid 100 · Trump ♥ closed', 'Missed by 4 · trump never broke', 108, 196, 'A'),
+  hand(8, 'P2 bid 140 · Trump ♣ open', 'Made it · forced 9♣ capture', 60, 244, 'B'),
+  hand(9, 'P1 bid 150 · Trump ♠ closed', 'Made it · season-best · 254 captured', 254, 50, 'A'),
+  hand(10, 'P3 bid 80 · Trump ♦ closed', 'Made it · clinched the match', 204, 100, 'A'),
+]
+
+export const SAMPLE_SUMMARY: SummaryContent = {
+  isSample: true,
+  eyebrow: 'Match Mode · Best of 10',
+  heading: 'MATCH SUMMARY',
+  line: 'A live match summary will appear here after you finish a match.',
+  scoreLabel: 'Captures',
+  teams: {
+    A: { players: [{ name: 'P1 · You' }, { name: 'P3 · Partner' }], score: 10 },
+    B: { players: [{ name: 'P2 · Opponent' }, { name: 'P4 · Opponent' }], score: 6 },
+  },
+  winner: 'A',
+  mvp: {
+    name: 'You',
+    tag: 'P1 · Team A',
+    before: 'Bid and made ',
+    highlight: '5 of 6',
+    after: ' asks. Closed-trump K♠ on hand 6 sealed it. Carried 219 captured points across the match.',
+    total: 847,
+    totalLabel: 'Total points captured',
+  },
+  players: [],
+  hands: SAMPLE_HANDS,
+}

@@ -1,0 +1,127 @@
+import type { MatchSummaryEnvelope } from '../../economy/levelUp/matchSummaryEnvelope'
+import { SUIT_GLYPHS } from '../../engine/rules/cards'
+import { SEATS, type SeatId, TEAM_OF_SEAT, type Team } from '../../engine/rules/seats'
+import type { HandStory, MatchStory } from './matchStory'
+import { SAMPLE_SUMMARY, type SummaryContent, type SummaryHand, type SummaryMvp } from './summaryContent'
+
+const MODE_NAMES: Readonly<Record<MatchStory['mode'], string>> = {
+  quick: 'Quick Match',
+  practice: 'Practice Match',
+  match: 'Match Mode',
+}
+
+const plural = (count: number, one: string) => `${count} ${one}${count === 1 ? '' : 's'}`
+
+function durationText(ms: number): string {
+  const minutes = Math.round(ms / 60_000)
+  return minutes < 1 ? 'under a minute' : plural(minutes, 'minute')
+}
+
+function winnerOf({ A, B }: Readonly<Record<Team, number>>): Team | null {
+  if (A === B) return null
+  return A > B ? 'A' : 'B'
+}
+
+const HEADINGS = { win: 'Victory', loss: 'A Match Well Fought', draw: 'Honours Even' } as const
+
+function outcomeFor(winner: Team | null): keyof typeof HEADINGS {
+  if (!winner) return 'draw'
+  return winner === TEAM_OF_SEAT.P1 ? 'win' : 'loss'
+}
+
+function handNote({ bidder, target, winner, points }: HandStory): string {
+  const taken = points[TEAM_OF_SEAT[bidder]]
+  return winner === TEAM_OF_SEAT[bidder] ? `Made it · ${taken} captured` : `Defeated · ${taken} of ${target} needed`
+}
+
+function handRow(hand: HandStory, index: number, names: MatchStory['seatNames']): SummaryHand {
+  const { bidder, bid, trump, trumpMode, points, winner } = hand
+  const mode = trumpMode === 'OPEN' ? 'open' : 'closed'
+  return {
+    number: index + 1,
+    bidText: `${names[bidder]} bid ${bid} · Trump ${SUIT_GLYPHS[trump]} ${mode}`,
+    note: handNote(hand),
+    a: points.A,
+    b: points.B,
+    winner,
+  }
+}
+
+function playerFigures(seat: SeatId, { hands, seatNames }: MatchStory) {
+  const asked = hands.filter(({ bidder }) => bidder === seat)
+  const made = asked.filter(({ winner }) => winner === TEAM_OF_SEAT[seat]).length
+  return {
+    seat,
+    name: seatNames[seat],
+    points: hands.reduce((sum, { pointsOfSeat }) => sum + pointsOfSeat[seat], 0),
+    tricks: hands.reduce((sum, { tricksOfSeat }) => sum + tricksOfSeat[seat], 0),
+    asked: asked.length,
+    made,
+    bids: asked.length > 0 ? `${made} of ${asked.length}` : '—',
+  }
+}
+
+function mvpOf(figures: ReturnType<typeof playerFigures>, side: string): SummaryMvp {
+  const { seat, name, points, tricks, asked, made } = figures
+  const won = `Won ${plural(tricks, 'trick')} and the most card points of the ${side}.`
+  return {
+    seat,
+    name,
+    tag: seat === 'P1' ? 'Your team' : { P2: 'Opponent', P3: 'Your partner', P4: 'Opponent' }[seat],
+    before: asked > 0 ? 'Bid and made ' : '',
+    highlight: asked > 0 ? `${made} of ${asked}` : '',
+    after: asked > 0 ? ` ${asked === 1 ? 'ask' : 'asks'}. ${won}` : won,
+    total: points,
+    totalLabel: 'Total points captured',
+  }
+}
+
+function tellStory(story: MatchStory): SummaryContent {
+  const { lifelines, hands, seatNames: names } = story
+  const partners = (...seats: SeatId[]) => seats.map((seat) => ({ seat, name: names[seat] }))
+  const winner = winnerOf(lifelines)
+  const figures = SEATS.map((seat) => playerFigures(seat, story)).sort((one, other) => other.points - one.points)
+  const best = figures.find(({ seat }) => !winner || TEAM_OF_SEAT[seat] === winner)
+  return {
+    isSample: false,
+    eyebrow: MODE_NAMES[story.mode],
+    heading: HEADINGS[outcomeFor(winner)],
+    line: `${plural(hands.length, 'hand')} in ${durationText(story.durationMs)}`,
+    scoreLabel: 'Lifelines left',
+    teams: {
+      A: { players: partners('P1', 'P3'), score: lifelines.A },
+      B: { players: partners('P2', 'P4'), score: lifelines.B },
+    },
+    winner,
+    mvp: best ? mvpOf(best, winner ? 'winning team' : 'table') : null,
+    players: figures,
+    hands: hands.map((hand, index) => handRow(hand, index, names)),
+  }
+}
+
+/** A match of which only its end is known. */
+function tellEnd({ teamAScore: A, teamBScore: B, matchModeKind }: MatchSummaryEnvelope): SummaryContent {
+  const winner = winnerOf({ A, B })
+  const mode = ({ match: 'quick', tournament: 'match', practice: 'practice' } as const)[matchModeKind]
+  return {
+    ...SAMPLE_SUMMARY,
+    isSample: false,
+    eyebrow: MODE_NAMES[mode],
+    heading: HEADINGS[outcomeFor(winner)],
+    line: '',
+    scoreLabel: 'Lifelines left',
+    teams: {
+      A: { players: [{ name: 'You' }, { name: 'Partner' }], score: A },
+      B: { players: [{ name: 'Opponent' }, { name: 'Opponent' }], score: B },
+    },
+    winner,
+    mvp: null,
+    hands: [],
+  }
+}
+
+/** The last match of this tab as it was; without one, a sample that says so. */
+export function tellMatch(envelope: MatchSummaryEnvelope | null, story: MatchStory | null): SummaryContent {
+  if (story) return tellStory(story)
+  return envelope ? tellEnd(envelope) : SAMPLE_SUMMARY
+}
