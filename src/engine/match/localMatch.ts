@@ -6,7 +6,7 @@ import { isMatchOver, type MatchLifelines } from '../rules/lifelines'
 import { SEATS, type SeatId, TEAM_OF_SEAT, type Team } from '../rules/seats'
 import type { TrickPlay } from '../rules/trick'
 import type { ContinuationVoteOffer } from '../view/tableView'
-import { askFacts } from './askRights'
+import { askFacts, seatsToHear } from './askRights'
 import { continuationVoteOfferFor } from './continuationVote'
 import { invalidHandSeconds } from './invalidHand'
 import type {
@@ -35,7 +35,7 @@ export interface LocalMatchState {
   readonly me: SeatId
   readonly currentBid: LocalBid | null
   readonly highBid: LocalBid | null
-  /** The phase still reads as bidding, but no bid counts any more. */
+  /** Nobody has a bid left to make, though the phase may still read as bidding. */
   readonly biddingClosed: boolean
   readonly trumpCard: Card | null
   readonly trumpOwner: SeatId | null
@@ -125,7 +125,7 @@ export function localMatchState(match: Readonly<MatchState>, people: LocalMatchP
     me,
     currentBid: match.firstBid,
     highBid: match.highBid,
-    biddingClosed: match.biddingClosed,
+    biddingClosed: seatsToHear(match).length === 0,
     trumpCard: trump?.card ?? null,
     trumpOwner: trump?.owner ?? null,
     trumpRevealed: trump?.revealed ?? false,

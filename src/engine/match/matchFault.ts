@@ -1,4 +1,4 @@
-import { cardPointsOf } from '../rules/cards'
+import { cardPointsOf, RANK_STRENGTH } from '../rules/cards'
 import { SEATS, TEAM_OF_SEAT } from '../rules/seats'
 import type { MatchUpdate } from './match'
 import type { LocalHandResult, MatchState } from './matchState'
@@ -10,7 +10,14 @@ const DECK_POINTS = 304
  * there. Null for a sound one.
  */
 export function matchFault({ match, effects }: Pick<MatchUpdate, 'match' | 'effects'>): string | null {
-  return cardFault(match) ?? followFault(match) ?? lifelineFault(match) ?? resultFault(match, effects)
+  return (
+    cardFault(match) ??
+    leadFault(match) ??
+    followFault(match) ??
+    winnerFault(match) ??
+    lifelineFault(match) ??
+    resultFault(match, effects)
+  )
 }
 
 function cardFault(match: Readonly<MatchState>): string | null {
@@ -18,6 +25,15 @@ function cardFault(match: Readonly<MatchState>): string | null {
   const played = [...match.completedTricks.flatMap((trick) => trick.cards), ...table].map((play) => play.card)
   const ids = new Set([...match.deck, ...SEATS.flatMap((seat) => match.hands[seat]), ...played].map((card) => card.id))
   return ids.size === 32 ? null : `${ids.size} different cards instead of 32`
+}
+
+/** The owner of a hidden trump leads neither the locked card nor, in the first trick, its suit, but for the last card. */
+function leadFault({ trump, trick, hands, completedTricks }: Readonly<MatchState>): string | null {
+  const [lead, ...others] = trick
+  if (!lead || others.length > 0 || !trump || trump.revealed || trump.owner !== lead.player) return null
+  const isKeptBack =
+    lead.card.id === trump.card.id || (completedTricks.length === 0 && lead.card.suit === trump.card.suit)
+  return isKeptBack && hands[lead.player].length > 0 ? `${lead.player} led ${lead.card.id} under its own trump` : null
 }
 
 /** Who did not follow may hold no card of the led suit, but for a locked trump card. */
@@ -30,6 +46,19 @@ function followFault(match: Readonly<MatchState>): string | null {
   if (couldFollow) return `${last.player} played ${last.card.id} and could follow ${led}`
   const faceUp = !last.closed && !match.trump?.revealed
   return faceUp ? `${last.player} showed ${last.card.id} under a hidden trump` : null
+}
+
+/** The strongest trump wins once trumps count, and otherwise the strongest face-up card of the suit led. */
+function winnerFault({ collecting, completedTricks, trump }: Readonly<MatchState>): string | null {
+  const trick = completedTricks.at(-1)
+  if (!collecting || !trick) return null
+  const { cards, trumpKnown } = trick
+  const trumps = cards.filter(({ card }) => trumpKnown && card.suit === trump?.card.suit)
+  const followers = cards.filter(({ card, closed }) => !closed && card.suit === cards[0].card.suit)
+  const [best] = (trumps.length > 0 ? trumps : followers).toSorted(
+    (a, b) => RANK_STRENGTH[b.card.rank] - RANK_STRENGTH[a.card.rank],
+  )
+  return best.player === collecting ? null : `${collecting} takes the trick of ${best.player}`
 }
 
 function lifelineFault({ lifelines }: Readonly<MatchState>): string | null {

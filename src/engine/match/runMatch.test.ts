@@ -1,7 +1,10 @@
 import { describe, expect, it } from 'vitest'
+import { VALID_BID_VALUES } from '../rules/bids'
+import { createMatch, type MatchEvent, nextMatchDeadline, updateMatch } from './match'
 import { matchFault } from './matchFault'
 import { DEVICE_MATCH, type MatchSettings, ROOM_MATCH } from './matchSettings'
 import { runMatch } from './runMatch'
+import { seededRandom } from './seededRandom'
 
 function playSeeds(first: number, count: number, levels: MatchSettings['levels'], settings: MatchSettings) {
   for (let seed = first; seed < first + count; seed++) {
@@ -13,12 +16,51 @@ function playSeeds(first: number, count: number, levels: MatchSettings['levels']
   }
 }
 
-describe('matches of four computer players', () => {
+/** A match against somebody who taps about: too early, too late, and what is not on offer. */
+function playWithCarelessPerson(seed: number): void {
+  const random = seededRandom(seed)
+  const oneOf = <T>(choices: readonly T[]): T => choices[Math.floor(random() * choices.length)]
+  let now = 0
+  let update = createMatch(
+    { ...DEVICE_MATCH, continuationVote: true },
+    { P1: false, P2: true, P3: true, P4: true },
+    { now, random },
+  )
+  const tap = (): MatchEvent => {
+    const seat = 'P1'
+    const cardId = oneOf(update.match.hands[seat])?.id ?? ''
+    return oneOf<MatchEvent>([
+      { kind: 'pickBid', seat, value: oneOf(VALID_BID_VALUES) },
+      { kind: 'pickTrumpCard', seat, cardId },
+      { kind: 'confirmPick', seat },
+      { kind: 'pass', seat },
+      { kind: 'chooseTrumpMode', seat, mode: oneOf(['OPEN', 'CLOSED']) },
+      { kind: 'playCard', seat, cardId },
+      { kind: 'vote', seat, decision: oneOf(['continue', 'stop']) },
+    ])
+  }
+  for (let i = 0; !update.match.ending; i++) {
+    const { phase, handNumber } = update.match
+    const deadline = nextMatchDeadline(update.match)
+    if (deadline === null || i > 50_000) throw new Error(`Seed ${seed}, hand ${handNumber}: hangs in ${phase}`)
+    const taps = random() < 0.4
+    now = taps ? now + random() * (deadline - now) : deadline
+    update = updateMatch(update.match, taps ? tap() : { kind: 'tick' }, { now, random })
+    const fault = matchFault(update)
+    if (fault) throw new Error(`Seed ${seed}, hand ${handNumber}: ${fault}`)
+  }
+}
+
+describe('matches', () => {
   it.each([
-    ['on the device', DEVICE_MATCH.levels, DEVICE_MATCH],
+    ['of computer players on the device', DEVICE_MATCH.levels, DEVICE_MATCH],
     ['of mixed levels on the device', { P1: 1, P2: 2, P3: 3, P4: 1 }, { ...DEVICE_MATCH, continuationVote: true }],
-    ['in a room', { P1: 3, P2: 2, P3: 3, P4: 2 }, ROOM_MATCH],
+    ['of computer players in a room', { P1: 3, P2: 2, P3: 3, P4: 2 }, ROOM_MATCH],
   ] as const)('come to a sound end %s', (_where, levels, settings) => playSeeds(1, 100, levels, settings), 60_000)
+
+  it('come to a sound end with a careless person among them', () => {
+    for (let seed = 1; seed <= 40; seed++) playWithCarelessPerson(seed)
+  }, 60_000)
 
   it('replays a seed card for card', () => {
     expect(runMatch(304)).toEqual(runMatch(304))

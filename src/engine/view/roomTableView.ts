@@ -30,6 +30,8 @@ export interface RoomTableInput {
   readonly mySeat: SeatId
   readonly localPlayerLevel?: number | null
   readonly localPlayerAvatarUrl?: string | null
+  /** For the scorecard's countdown; the current time when left out. */
+  readonly nowMs?: number
 }
 
 const INVALID_PHASE_OF: Readonly<Record<string, TABLE_PHASE>> = {
@@ -96,7 +98,9 @@ export function buildTableViewFromSnapshot(input: RoomTableInput): TableView | n
     score,
     trickWinner: null,
     scorecard:
-      snapshot.phase === 'CLOSED' ? buildRoomScorecard(snapshot, score.teamA.handPoints, score.teamB.handPoints) : null,
+      snapshot.phase === 'CLOSED'
+        ? buildRoomScorecard(snapshot, score.teamA.handPoints, score.teamB.handPoints, input.nowMs)
+        : null,
     toast: null,
     legalBidValues: bidValues(phase, snapshot.currentBid?.value ?? 0),
     trumpPickCandidates: [],
@@ -169,14 +173,12 @@ function trumpCloser({ trumpRevealed, trumpSuit }: RoomPublicSnapshot): TableSea
   return trumpRevealed && trumpSuit ? { kind: 'revealed', suit: trumpSuit } : { kind: 'hidden' }
 }
 
-/** The server keeps offered and locked cards apart from the hand; the player sees them in it, with a lock. */
+/** The server may keep offered and locked cards apart from the hand; the player sees them in it, with a lock. */
 function handView(own: RoomPrivateSnapshot, snapshot: RoomPublicSnapshot, mySeat: SeatId): CardView[] {
   const locked = [snapshot.trumpOwner === mySeat ? own.closedTrumpCard : undefined, own.pendingBidCard]
   const cards = new Map<string, CardView>()
   for (const card of own.hand) cards.set(card.id, toCardView(card))
-  for (const card of locked) {
-    if (card && !cards.has(card.id)) cards.set(card.id, toCardView(card, null, true))
-  }
+  for (const card of locked) if (card) cards.set(card.id, toCardView(card, null, true))
   for (const { card } of snapshot.currentTrick?.playedCards ?? []) if (card) cards.delete(card.id)
   return sortHandForView([...cards.values()])
 }

@@ -1,5 +1,5 @@
 import type { MatchState } from '../../engine/match/matchState'
-import { isMatchOver, type MatchLifelines } from '../../engine/rules/lifelines'
+import type { MatchLifelines } from '../../engine/rules/lifelines'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform } from '../../shell/analytics/marketingEvents'
 import { outcomeOf, recordMatchEnd } from '../records/recordMatchEnd'
@@ -26,18 +26,13 @@ function outcomeByLifelines({ A, B }: MatchLifelines): Outcome {
   return A > B ? 'win' : 'loss'
 }
 
-/** The last hand counts as soon as it has decided the match. */
-function handsFinished({ handNumber, lifelines }: Readonly<MatchState>): number {
-  return isMatchOver(lifelines) ? handNumber : handNumber - 1
-}
-
-/** What the reward of a match is claimed with. */
+/** What the reward of a match is claimed with. The hands played leave out the last one: so the rewards are measured. */
 export function rewardReport(match: Readonly<MatchState>, mode: LocalMatchMode) {
   return {
     mode: MODE_WORDS[mode].reward,
     outcome: rewardOutcome(match.lifelines),
     matchType: 'completed',
-    handsPlayed: handsFinished(match),
+    handsPlayed: match.handNumber - 1,
   } as const
 }
 
@@ -48,7 +43,7 @@ export function progressionReport(match: Readonly<MatchState>, mode: LocalMatchM
     outcome: rewardOutcome(match.lifelines) === 'win' ? 'win' : 'loss',
     matchType: 'completed',
     matchId,
-    handsPlayed: handsFinished(match),
+    handsPlayed: match.handNumber,
   } as const
 }
 export type ProgressionReport = ReturnType<typeof progressionReport>
