@@ -11,6 +11,7 @@ import { createTokens } from './auth/tokens'
 import { claimFolder } from './claimFolder'
 import { createFileService } from './files/fileService'
 import { createFunctionService } from './functions'
+import { createPostbox } from './http/createPostbox'
 import { type Answer, Refusal, type Request } from './http/exchange'
 import { readRequest } from './http/readRequest'
 import { refusalAnswer } from './http/refusalAnswer'
@@ -107,13 +108,14 @@ export async function createBackend(options: {
     return service(await readRequest(message, path, caller ?? { role: 'anon' }))
   }
 
+  const post = createPostbox()
   return {
     handle(message, response) {
       answer(message)
         .catch(refusalAnswer)
         .then(({ status, headers, body }) => {
           const length = body === undefined ? {} : { 'content-length': Buffer.byteLength(body) }
-          response.writeHead(status, { 'cache-control': 'no-store', ...headers, ...length }).end(body)
+          post(() => response.writeHead(status, { 'cache-control': 'no-store', ...headers, ...length }).end(body))
         })
     },
     upgrade(request, socket, head) {

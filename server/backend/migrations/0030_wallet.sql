@@ -36,17 +36,28 @@ alter table public.wallets enable row level security;
 alter table public.wallet_ledger enable row level security;
 alter table public.user_activity enable row level security;
 
+-- Every visited screen stamps the day; a stamp less than a minute old stays, so that most visits write nothing.
 create function private.stamp_activity(p_user uuid) returns void
-language sql as $$
-  insert into public.user_activity as seen (user_id, day, last_at)
-  values (p_user, private.today(), public.app_now())
-  on conflict (user_id, day) do update set last_at = excluded.last_at where seen.last_at < excluded.last_at
+language plpgsql as $$
+begin
+  if not exists (
+    select from public.user_activity
+    where user_id = p_user and day = private.today() and last_at > public.app_now() - interval '1 minute'
+  ) then
+    insert into public.user_activity as seen (user_id, day, last_at)
+    values (p_user, private.today(), public.app_now())
+    on conflict (user_id, day) do update set last_at = excluded.last_at where seen.last_at < excluded.last_at;
+  end if;
+end
 $$;
 
 -- Makes the wallet with its starter grant; true for the one call that made it.
 create function private.open_wallet(p_user uuid) returns boolean
 language plpgsql as $$
 begin
+  if exists (select from public.wallets where user_id = p_user) then
+    return false;
+  end if;
   insert into public.wallets (user_id) values (p_user) on conflict do nothing;
   if not found then
     return false;
@@ -110,7 +121,7 @@ $$;
 
 -- A player whose wallet is still to be made sees what it will hold: the lobby asks for everything at once,
 -- and the answers arrive in any order.
-create function private.balances(p_user uuid, out coins bigint, out gems bigint, out xp bigint, out trophies bigint)
+create function private.balances(p_user uuid) returns table (coins bigint, gems bigint, xp bigint, trophies bigint)
 language sql stable as $$
   select coalesce(w.coins, 3000), coalesce(w.gems, 50), coalesce(w.xp, 100), coalesce(w.trophies, 0)
   from (select) as one left join public.wallets w on w.user_id = p_user
