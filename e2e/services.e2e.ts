@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test'
+import { expect, type Request, test } from '@playwright/test'
 
 test('the page talks to its own address only, whatever the player answers to the cookie question', async ({ page }) => {
   const elsewhere: string[] = []
@@ -14,15 +14,27 @@ test('the page talks to its own address only, whatever the player answers to the
   expect(elsewhere).toEqual([])
 })
 
-// The local backend does not serve tables yet.
-test.fixme('how long a start took reaches the backend', async ({ page }) => {
-  const stored = page.waitForResponse((response) => response.url().includes('/client_quality_events'))
+const qualityRow = (request: Request) => request.postDataJSON()[0]
+const isQualityReport = (request: Request) => request.url().includes('/client_quality_events')
+
+test('how long a start took reaches the backend', async ({ page }) => {
+  const stored = page.waitForResponse((response) => isQualityReport(response.request()))
   await page.goto('/')
   const answer = await stored
   expect(answer.status(), await answer.text().catch(() => '')).toBe(201)
-  const [row] = answer.request().postDataJSON()
+  const row = qualityRow(answer.request())
   expect(row).toMatchObject({ event_kind: 'cold_start', platform: 'web', url_path: '/' })
   expect(row.latency_ms).toBeGreaterThan(0)
+})
+
+test('a visit of a second counts too: what waits is sent as the page goes away', async ({ page }) => {
+  await page.goto('/')
+  await expect(page.locator('#root > *').first()).toBeAttached()
+  const sent = page.waitForResponse((response) => isQualityReport(response.request()), { timeout: 3000 })
+  await page.evaluate(() => void window.dispatchEvent(new Event('pagehide')))
+  const answer = await sent
+  expect(answer.status()).toBe(201)
+  expect(qualityRow(answer.request()).event_kind).toBe('cold_start')
 })
 
 test('the push worker can be installed for the whole site', async ({ page }) => {

@@ -1,45 +1,5 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js'
-
-export type BackendConfig = { url: string; anonKey: string }
-type BackendSettings = { url?: string; anonKey?: string; publishableKey?: string }
-
-// The values of .env.example: a build that still carries them is refused.
-const PLACEHOLDER_URL = 'https://your-project-ref.supabase.co'
-const PLACEHOLDER_KEY = 'eyJhbGciOiJIUzI1NiJ9.YOUR_PROJECT_PAYLOAD.YOUR_PROJECT_SIGNATURE'
-
-function readBuildEnv(): BackendSettings {
-  return {
-    url: import.meta.env.VITE_BACKEND_URL,
-    anonKey: import.meta.env.VITE_BACKEND_ANON_KEY,
-    publishableKey: import.meta.env.VITE_BACKEND_PUBLISHABLE_KEY,
-  }
-}
-
-/** The build for one machine talks to the backend that is served behind the page's own address. */
-function localConfig(): BackendConfig | undefined {
-  if (import.meta.env.VITE_LOCAL_BACKEND !== '1' || typeof window === 'undefined') return undefined
-  return { url: `${window.location.origin}/backend`, anonKey: 'local' }
-}
-
-function readBackendConfig(settings: BackendSettings = readBuildEnv()): BackendConfig {
-  const url = (settings.url ?? '').trim()
-  const anonKey = (settings.publishableKey ?? settings.anonKey ?? '').trim()
-  const hint = 'Add it to .env.local (never commit). See .env.example for the expected shape.'
-  if (!url) throw new Error(`VITE_BACKEND_URL is not set. ${hint}`)
-  if (url === PLACEHOLDER_URL)
-    throw new Error(
-      'VITE_BACKEND_URL is still the .env.example placeholder. Replace with your real Supabase project URL in .env.local.',
-    )
-  if (!url.startsWith('https://')) throw new Error(`VITE_BACKEND_URL must start with "https://". Got: ${url}`)
-  if (!anonKey) throw new Error(`VITE_BACKEND_PUBLISHABLE_KEY (or legacy VITE_BACKEND_ANON_KEY) is not set. ${hint}`)
-  if (anonKey === PLACEHOLDER_KEY)
-    throw new Error(
-      'Supabase publishable/anon key is still the .env.example placeholder. Replace with your real key in .env.local.',
-    )
-  return { url, anonKey }
-}
-
-const configFor = (settings?: BackendSettings) => (settings ? undefined : localConfig()) ?? readBackendConfig(settings)
+import { type BackendSettings, configFor } from './backendConfig'
 
 export function isSupabaseConfigured(settings?: BackendSettings): boolean {
   try {

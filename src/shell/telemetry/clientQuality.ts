@@ -1,7 +1,6 @@
-import type { SupabaseClient } from '@supabase/supabase-js'
 import { describeError, errorStackSignature, scrubTelemetryMetadata, scrubTelemetryText } from './scrubText'
 
-type ClientQualityEvent = {
+export type ClientQualityEvent = {
   session_id: string
   user_id: string | null
   event_kind: string
@@ -14,11 +13,16 @@ type ClientQualityEvent = {
   metadata: Record<string, unknown>
 }
 
+/** As much of a backend client as the rows need. */
+export type QualityClient = {
+  from(table: 'client_quality_events'): { insert(rows: ClientQualityEvent[]): PromiseLike<unknown> }
+}
+
 type TelemetryOptions = {
   sessionId?: string
   appVersion: string
   platform?: string
-  resolveClient: () => Pick<SupabaseClient, 'from'> | null | undefined
+  resolveClient: () => QualityClient | null | undefined
   onError?: (error: unknown) => void
 }
 

@@ -1,0 +1,39 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, test, vi } from 'vitest'
+import {
+  __resetSupabaseBrowserClientForTests,
+  createSupabaseBrowserClient,
+  getSupabaseBrowserClient,
+  isSupabaseConfigured,
+} from './backendClient'
+
+afterEach(() => {
+  __resetSupabaseBrowserClientForTests()
+  vi.unstubAllEnvs()
+})
+
+const url = 'https://cards.test'
+test.each([
+  [{}, 'VITE_BACKEND_URL is not set'],
+  [{ url: 'https://your-project-ref.supabase.co', publishableKey: 'k' }, 'VITE_BACKEND_URL is still the'],
+  [{ url: ' http://cards.test ', publishableKey: 'k' }, 'must start with "https://". Got: http://cards.test'],
+  [{ url: 'HTTPS://cards.test', publishableKey: 'k' }, 'must start with "https://". Got: HTTPS://cards.test'],
+  [{ url }, 'VITE_BACKEND_PUBLISHABLE_KEY (or legacy VITE_BACKEND_ANON_KEY) is not set'],
+  [{ url, publishableKey: ' ', anonKey: 'legacy' }, 'VITE_BACKEND_PUBLISHABLE_KEY (or legacy'],
+  [{ url, anonKey: 'eyJhbGciOiJIUzI1NiJ9.YOUR_PROJECT_PAYLOAD.YOUR_PROJECT_SIGNATURE' }, 'key is still the'],
+])('the settings %j are refused with advice', (settings, message) => {
+  expect(isSupabaseConfigured(settings)).toBe(false)
+  expect(() => createSupabaseBrowserClient(settings)).toThrow(message)
+})
+
+test('a failed creation leaves room for the next, and what is created is shared', () => {
+  vi.stubEnv('VITE_LOCAL_BACKEND', '')
+  vi.stubEnv('VITE_BACKEND_URL', '')
+  expect(() => getSupabaseBrowserClient()).toThrow('not set')
+  vi.stubEnv('VITE_BACKEND_URL', ` ${url} `)
+  vi.stubEnv('VITE_BACKEND_ANON_KEY', 'legacy')
+  const shared = getSupabaseBrowserClient()
+  expect(getSupabaseBrowserClient()).toBe(shared)
+  __resetSupabaseBrowserClientForTests()
+  expect(getSupabaseBrowserClient()).not.toBe(shared)
+})
