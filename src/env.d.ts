@@ -21,6 +21,8 @@ interface ImportMetaEnv {
   readonly VITE_ADS_LIVE?: string
   readonly VITE_ADS_REWARDED_UNIT?: string
   readonly VITE_ADS_INTERSTITIAL_UNIT?: string
+  /** "1": look for recorded sounds that were added to the deployment after its build. */
+  readonly VITE_RECORDED_SOUNDS?: string
   readonly VITE_OAUTH_GOOGLE?: string
   readonly VITE_OAUTH_FACEBOOK?: string
 }

@@ -21,6 +21,8 @@ type SfxOptions = {
   volume?: number
   skipPreload?: boolean
   throttleMs?: number
+  /** The effects that may have a recording; absent, all. */
+  recorded?: readonly string[]
 }
 
 /** Recordings may be longer than the moment that they accompany. */
@@ -36,7 +38,7 @@ export const clampVolume = (volume: number) => (Number.isFinite(volume) ? Math.m
 
 export function createSfxEngine(options: SfxOptions = {}): SfxEngine {
   const inBrowser = typeof window !== 'undefined'
-  const { baseUrl = '', skipPreload = !inBrowser, throttleMs = 60 } = options
+  const { baseUrl = '', skipPreload = !inBrowser, throttleMs = 60, recorded = SFX_KEYS } = options
   let muted = options.muted ?? true
   let volume = clampVolume(options.volume ?? 0.7)
   const lastPlays = new Map<SfxKey, number>()
@@ -50,7 +52,7 @@ export function createSfxEngine(options: SfxOptions = {}): SfxEngine {
       // a browser without audio elements keeps the tones
     }
   }
-  if (inBrowser && !skipPreload) for (const key of SFX_KEYS) void probe(key)
+  if (inBrowser && !skipPreload) for (const key of SFX_KEYS) if (recorded.includes(key)) void probe(key)
 
   const getStatus = (key: SfxKey): SfxStatus => (recordings.has(key) ? 'real' : 'placeholder')
 
@@ -82,11 +84,15 @@ export function createSfxEngine(options: SfxOptions = {}): SfxEngine {
   }
 }
 
+/** The build knows the recordings that it serves, so that no page asks for missing ones. */
+const BUILT_IN = Object.keys(
+  import.meta.glob('/public/audio/*.{mp3,m4a,ogg,wav}', { eager: true, query: '?url', import: 'default' }),
+).map((path) => path.replace(/^.*\/|\.\w+$/g, ''))
+
 let shared: SfxEngine | undefined
 
 /** The page's one engine, muted until the player's preferences are applied. */
 export function getSfxEngine(): SfxEngine {
-  // Looking for 14 recordings under 4 names each is for deployments that serve some.
-  shared ??= createSfxEngine({ skipPreload: import.meta.env.VITE_RECORDED_SOUNDS !== '1' })
+  shared ??= createSfxEngine({ recorded: import.meta.env.VITE_RECORDED_SOUNDS === '1' ? SFX_KEYS : BUILT_IN })
   return shared
 }
