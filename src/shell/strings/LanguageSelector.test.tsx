@@ -2,10 +2,10 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { LanguageSelector } from './LanguageSelector'
-import type { Locale } from './strings'
+import type { Locale } from './locales'
 
 const enabled = vi.hoisted((): Locale[] => [])
-vi.mock('./strings', async (original) => ({ ...(await original<object>()), ENABLED_LOCALES: enabled }))
+vi.mock('./locales', async (original) => ({ ...(await original<object>()), ENABLED_LOCALES: enabled }))
 
 const open = (...locales: Locale[]) => {
   enabled.splice(0, enabled.length, ...locales)

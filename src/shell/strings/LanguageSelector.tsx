@@ -1,13 +1,13 @@
 import { useEffect, useRef, useState } from 'react'
 import { GlobeIcon } from './GlobeIcon'
 import './LanguageSelector.css'
-import { ENABLED_LOCALES, NATIVE_NAMES } from './strings'
-import { useLocale } from './useLocale'
+import { ENABLED_LOCALES, NATIVE_NAMES } from './locales'
+import { useStoredLocale } from './useStoredLocale'
 
 type LanguageSelectorProps = { compact?: boolean; testId?: string }
 
 export function LanguageSelector({ compact = false, testId = 'language-selector' }: LanguageSelectorProps) {
-  const { locale, setLocale } = useLocale()
+  const [locale, setLocale] = useStoredLocale()
   const [open, setOpen] = useState(false)
   const root = useRef<HTMLDivElement>(null)
 

@@ -1,0 +1,20 @@
+import { useEffect, useState } from 'react'
+import { readText, writeText } from '../storage'
+import { ENABLED_LOCALES, type Locale } from './locales'
+
+const KEY = 'velmora304.locale.v1'
+
+function readLocale(): Locale {
+  const stored = readText(KEY)
+  return ENABLED_LOCALES.find((locale) => locale === stored) ?? 'en'
+}
+
+/** The chosen language alone. Every page frame has the selector, and not every page the texts in four languages. */
+export function useStoredLocale() {
+  const choice = useState(readLocale)
+  const [locale] = choice
+  useEffect(() => {
+    writeText(KEY, locale)
+  }, [locale])
+  return choice
+}
