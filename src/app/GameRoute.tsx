@@ -4,6 +4,9 @@ import { PageNotBuilt } from './pages/PageNotBuilt'
 
 const loadGamePage = () => import('../table/pages/GamePage').then((m) => m.GamePage)
 
+// On its way before the router draws this place.
+if (!placeIn(new URLSearchParams(window.location.search))) loadGamePage().catch(() => {})
+
 /** `/game` is a match on the device, or a place at a table on the game server when the address names its room. */
 export function GameRoute() {
   const [query] = useSearchParams()

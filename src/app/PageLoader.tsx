@@ -1,4 +1,5 @@
-import { Component, type ComponentType, type ReactNode, useEffect, useState } from 'react'
+import { type ComponentType, startTransition, useEffect, useState } from 'react'
+import { CrashGuard } from './CrashGuard'
 import './PageLoader.css'
 
 type Loading = { kind: 'loading' } | { kind: 'failed' } | { kind: 'ready'; page: ComponentType }
@@ -13,7 +14,11 @@ export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
     let left = false
     setState({ kind: 'loading' })
     load().then(
-      (page) => left || setState({ kind: 'ready', page }),
+      // Drawn in small steps, so that a large page does not hold up a slow phone.
+      (page) =>
+        startTransition(() => {
+          if (!left) setState({ kind: 'ready', page })
+        }),
       () => left || setState({ kind: 'failed' }),
     )
     return () => {
@@ -23,9 +28,18 @@ export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
 
   if (state.kind === 'ready')
     return (
-      <PageGuard>
+      <CrashGuard
+        fallback={
+          <PageProblem
+            testId="page-broken"
+            title="Something went wrong on this page"
+            text="Your progress is kept."
+            onRetry={() => window.location.reload()}
+          />
+        }
+      >
         <state.page />
-      </PageGuard>
+      </CrashGuard>
     )
   if (state.kind === 'loading') return <div className="page-loading" data-testid="page-loading" aria-busy="true" />
   return (
@@ -37,28 +51,6 @@ export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
       onRetry={() => (attempt > 0 ? window.location.reload() : setAttempt(attempt + 1))}
     />
   )
-}
-
-/** A page that breaks while drawing says so and offers a way on. */
-class PageGuard extends Component<{ children: ReactNode }, { broken: boolean }> {
-  override state = { broken: false }
-  static getDerivedStateFromError() {
-    return { broken: true }
-  }
-  override componentDidCatch(error: unknown) {
-    window.reportError?.(error)
-  }
-  override render() {
-    if (!this.state.broken) return this.props.children
-    return (
-      <PageProblem
-        testId="page-broken"
-        title="Something went wrong on this page"
-        text="Your progress is kept."
-        onRetry={() => window.location.reload()}
-      />
-    )
-  }
 }
 
 type PageProblemProps = { testId: string; title: string; text: string; onRetry: () => void }

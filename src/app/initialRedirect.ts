@@ -15,6 +15,14 @@ export function initialRedirectTarget(): string | null {
 
 /** Leads the first address on before any page of it is drawn, and answers where to. */
 export function takeInitialRedirect(): string | null {
+  const { origin, pathname, search, hash } = window.location
+  // "/game/" is "/game" for the router; so it is for everything that compares paths.
+  if (/.\/$/.test(pathname))
+    window.history.replaceState(
+      window.history.state,
+      '',
+      `${origin}${pathname.replace(/\/+$/, '') || '/'}${search}${hash}`,
+    )
   const target = initialRedirectTarget()
   if (target !== null) window.history.replaceState(window.history.state, '', target)
   return target

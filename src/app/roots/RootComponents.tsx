@@ -1,33 +1,33 @@
+import type { ComponentType } from 'react'
 import { TierPromotionCinematic } from '../../accounts/tiers/TierPromotionCinematic'
 import { BootSplash } from '../../shell/overlays/BootSplash'
 import { CookieConsent } from '../../shell/overlays/CookieConsent'
 import { InstallPrompt } from '../../shell/overlays/InstallPrompt'
 import { OrientationGate } from '../../shell/overlays/OrientationGate'
+import { CrashGuard } from '../CrashGuard'
 import { BodyRouteClassSync } from './BodyRouteClassSync'
 import { FirstSigninTracker } from './FirstSigninTracker'
 import { InviteDeepLinkListener } from './InviteDeepLinkListener'
 import { OnboardingServerSync } from './OnboardingServerSync'
 
 /** What lives as long as the visit, beside whichever page is open. */
-export function RootsBeforePage() {
-  return (
-    <>
-      <BootSplash />
-      <OrientationGate />
-      <BodyRouteClassSync />
-      <FirstSigninTracker />
-      <OnboardingServerSync />
-      <InviteDeepLinkListener />
-    </>
-  )
-}
+const BEFORE_PAGE = [
+  BootSplash,
+  OrientationGate,
+  BodyRouteClassSync,
+  FirstSigninTracker,
+  OnboardingServerSync,
+  InviteDeepLinkListener,
+]
+const AFTER_PAGE = [CookieConsent, InstallPrompt, TierPromotionCinematic]
 
-export function RootsAfterPage() {
-  return (
-    <>
-      <CookieConsent />
-      <InstallPrompt />
-      <TierPromotionCinematic />
-    </>
-  )
-}
+/** One that breaks goes away alone; the page stays. */
+const guarded = (roots: ComponentType[]) =>
+  roots.map((Root, place) => (
+    <CrashGuard key={place}>
+      <Root />
+    </CrashGuard>
+  ))
+
+export const RootsBeforePage = () => guarded(BEFORE_PAGE)
+export const RootsAfterPage = () => guarded(AFTER_PAGE)

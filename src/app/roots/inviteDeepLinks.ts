@@ -20,7 +20,7 @@ export function parseInviteDeepLink(text: string): string | null {
   }
   if (url.protocol !== 'https:' || !LINK_HOSTS.includes(url.hostname.toLowerCase())) return null
   const code = /^\/r\/([^/]+)\/?$/.exec(url.pathname)?.[1]
-  if (!code || decodeURIComponent(code.replace(/%(?![0-9a-f]{2})/gi, '%25')).trim() === '') return null
+  if (!code || /^(%20|%0[9-d])*$/i.test(code)) return null
   return `/r/${encodeURIComponent(code)}${url.search}${url.hash}`
 }
 

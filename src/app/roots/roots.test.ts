@@ -13,6 +13,7 @@ test.each([
   ['https://elsewhere.example/r/ABC123', null],
   ['https://play.example/r/ABC/123', null],
   ['https://play.example/r/%20', null],
+  ['https://play.example/r/%ff', '/r/%25ff'],
   ['https://play.example/lobby', null],
   ['not an address', null],
 ])('the app link %s leads to %s', (url, path) => expect(parseInviteDeepLink(url)).toBe(path))

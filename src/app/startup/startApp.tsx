@@ -1,3 +1,4 @@
+import { startTransition } from 'react'
 import { createRoot } from 'react-dom/client'
 import { takeOverSignIn } from '../../accounts/session/takeOverSignIn'
 import { initMatchPacing } from '../../lobby/pacing/matchPacing'
@@ -13,7 +14,9 @@ import {
   recordClientError,
   recordColdStart,
 } from '../../shell/telemetry/clientQuality'
+import { partingClient } from '../../shell/telemetry/partingClient'
 import { AppRouter } from '../AppRouter'
+import { preloadPage } from '../preloadPage'
 import { captureCrashException, initCrashReporting } from './crashReporting'
 import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
@@ -47,11 +50,24 @@ async function startObservability() {
   })
 }
 
+let parting = false
+
+/** The page is out of sight and may never come back: what waits has to leave now. */
+function flushOnParting() {
+  parting = true
+  step(flushClientQualityTelemetry)
+  parting = false
+}
+
 /** Runs once when the application's code has loaded; what it does not wait for runs beside the first render. */
 export async function startApp(root: HTMLElement) {
   step(loadAndApplyAudioPrefs)
   step(() =>
-    initClientQualityTelemetry({ resolveClient: backendOrNothing, appVersion: APP_VERSION, platform: appPlatform() }),
+    initClientQualityTelemetry({
+      resolveClient: () => (parting ? partingClient() : backendOrNothing()),
+      appVersion: APP_VERSION,
+      platform: appPlatform(),
+    }),
   )
   step(() =>
     installGlobalErrorListeners({
@@ -70,11 +86,13 @@ export async function startApp(root: HTMLElement) {
   step(listenForNativeSignIns)
   step(() => (screen.orientation as { lock?: (to: string) => Promise<void> } | undefined)?.lock?.('landscape'))
   step(initMatchPacing)
+  step(preloadPage)
   await Promise.all([fetchRuntimeSocketConfig(), takeOverSignIn().catch(() => {})])
-  createRoot(root).render(<AppRouter />)
+  // As a transition React draws in small steps, between which a slow phone stays responsive.
+  startTransition(() => createRoot(root).render(<AppRouter />))
   step(() => recordColdStart())
   document.addEventListener('visibilitychange', () => {
-    if (document.visibilityState === 'hidden') step(flushClientQualityTelemetry)
+    if (document.visibilityState === 'hidden') flushOnParting()
   })
-  window.addEventListener('pagehide', () => step(flushClientQualityTelemetry))
+  window.addEventListener('pagehide', flushOnParting)
 }

@@ -1,0 +1,10 @@
+import { matchPath } from 'react-router'
+import { initialRedirectTarget } from './initialRedirect'
+import { KESTANI_PAGES, MAIN_PAGES } from './pages'
+
+/** Asks for the first page's code while start-up still waits for other things; the router asks again. */
+export function preloadPage() {
+  const { pathname } = new URL(initialRedirectTarget() ?? window.location.href, window.location.origin)
+  const page = [...MAIN_PAGES, ...KESTANI_PAGES].find(({ path }) => matchPath(path, pathname))
+  return page?.load?.()
+}
