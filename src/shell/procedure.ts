@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { answerWithin } from './answerWithin'
 import { backendOrNothing, firstRowOf, isRecord, isRpcMissingError } from './backend'
 
 /**
@@ -15,6 +16,9 @@ export type ProcedureClient = {
   rpc(name: string, args?: Record<string, unknown>): PromiseLike<{ data: unknown; error: unknown }>
 }
 
+/** How long a page waits; after that the connection counts as lost. */
+const PATIENCE_MS = 15_000
+
 /** Calls a remote procedure and reads its first row (`answer: 'whole'` reads lists and bare values). Never throws. */
 export async function callProcedure<T>(
   name: string,
@@ -26,7 +30,7 @@ export async function callProcedure<T>(
   if (!client) return { ok: false, reason: 'no-backend', error: { message: 'No backend' } }
   let answer: { data: unknown; error: unknown }
   try {
-    answer = await client.rpc(name, args)
+    answer = await answerWithin(PATIENCE_MS, client.rpc(name, args))
   } catch (thrown) {
     return { ok: false, reason: 'network', error: { message: thrown instanceof Error ? thrown.message : 'No answer' } }
   }

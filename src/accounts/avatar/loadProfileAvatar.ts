@@ -1,6 +1,9 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
+import { answerWithin } from '../../shell/answerWithin'
 import { getBackendClient } from '../../shell/backend'
 import { profileAvatarStore, resetProfileAvatar, setProfileAvatarUrl } from './profileAvatarStore'
+
+const PATIENCE_MS = 15_000
 
 type Options = {
   /** Shown when the player has no photo of their own. */
@@ -26,11 +29,9 @@ export async function loadProfileAvatar(authUserId: string | null, { fallbackUrl
 
 async function readAvatarUrl(authUserId: string, client?: SupabaseClient): Promise<string | undefined> {
   try {
-    const { data } = await (client ?? getBackendClient())
-      .from('profiles')
-      .select('avatar_url')
-      .eq('auth_user_id', authUserId)
-      .maybeSingle()
+    const profiles = (client ?? getBackendClient()).from('profiles')
+    const reading = profiles.select('avatar_url').eq('auth_user_id', authUserId).maybeSingle()
+    const { data } = await answerWithin(PATIENCE_MS, reading)
     return typeof data?.avatar_url === 'string' ? data.avatar_url : undefined
   } catch {
     return undefined

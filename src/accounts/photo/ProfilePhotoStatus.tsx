@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react'
 import { useAuth } from '../session/useAuth'
 import type { AvatarUploadPhase } from './avatarTexts'
 import { canCancel, canSave } from './profilePhotoEditor'
@@ -8,12 +9,22 @@ const icons: Partial<Record<AvatarUploadPhase, string>> = { success: '✓', erro
 
 /** Where the photo stands, with what can be done about it; for guests, why they have none. */
 export function ProfilePhotoStatus({ photo }: { photo: ProfilePhoto }) {
-  if (!photo.canEdit) return <GuestNote />
   const { state, editor, busy } = photo
   const { phase } = state
+  const box = useRef<HTMLDivElement>(null)
+  const seenPhase = useRef(phase)
+  useEffect(() => {
+    if (seenPhase.current === phase) return
+    seenPhase.current = phase
+    // On a low screen the news would stand below the edge.
+    box.current?.scrollIntoView({ block: 'nearest' })
+  }, [phase])
+
+  if (!photo.canEdit) return <GuestNote />
   if (phase === 'idle') return null
   return (
     <div
+      ref={box}
       className="profile-photo-status"
       data-testid="profile-avatar-uploader"
       data-state={phase}

@@ -1,5 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
+import { answerWithin } from '../../shell/answerWithin'
 import { thrownMessage } from './avatarTexts'
+import { PROFILE_ANSWER_MS } from './saveAvatarUrl'
 import { AVATAR_BUCKET } from './uploadAvatar'
 
 /** Takes the photo off the player's profile, then deletes the stored file if it can. Answers the first refusal. */
@@ -11,11 +13,8 @@ export async function removeAvatar(
   const otherwise = 'Remove failed.'
   try {
     const client = getClient()
-    const { data, error } = await client
-      .from('profiles')
-      .update({ avatar_url: null })
-      .eq('auth_user_id', userId)
-      .select('id')
+    const change = client.from('profiles').update({ avatar_url: null }).eq('auth_user_id', userId).select('id')
+    const { data, error } = await answerWithin(PROFILE_ANSWER_MS, change)
     if (error) return { ok: false, message: error.message || otherwise }
     // Access rules refuse silently: they leave no row to change.
     if (data.length === 0) return { ok: false, message: otherwise }

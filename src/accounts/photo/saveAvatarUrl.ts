@@ -1,5 +1,9 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
+import { answerWithin } from '../../shell/answerWithin'
 import { thrownMessage } from './avatarTexts'
+
+/** How long a change of the profile may take. */
+export const PROFILE_ANSWER_MS = 15_000
 
 export type RowWriterResult = { ok: true } | { ok: false; message: string }
 type Options = { client: SupabaseClient; userId: string; displayName?: string | null; now?: () => Date }
@@ -8,19 +12,18 @@ type Options = { client: SupabaseClient; userId: string; displayName?: string | 
 export async function saveAvatarUrl(url: string, options: Options): Promise<RowWriterResult> {
   const { client, userId, displayName, now = () => new Date() } = options
   const failed = (message: string): RowWriterResult => ({ ok: false, message })
-  const update = () =>
-    client
-      .from('profiles')
-      .update({ avatar_url: url, updated_at: now().toISOString() })
-      .eq('auth_user_id', userId)
-      .select('id')
+  const profiles = client.from('profiles')
+  const update = () => {
+    const change = { avatar_url: url, updated_at: now().toISOString() }
+    return answerWithin(PROFILE_ANSWER_MS, profiles.update(change).eq('auth_user_id', userId).select('id'))
+  }
   try {
     const updated = await update()
     if (updated.error) return failed(updated.error.message)
     if (updated.data.length > 0) return { ok: true }
 
     const row = { auth_user_id: userId, avatar_url: url, display_name: displayName?.trim() || 'Player' }
-    const { error } = await client.from('profiles').insert(row).select('id')
+    const { error } = await answerWithin(PROFILE_ANSWER_MS, profiles.insert(row).select('id'))
     if (!error) return { ok: true }
     if (!isDuplicate(error)) return failed(error.message)
 

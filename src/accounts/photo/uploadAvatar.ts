@@ -1,4 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
+import { answerWithin } from '../../shell/answerWithin'
 import { type AvatarFailure, type AvatarFailureReason, thrownMessage } from './avatarTexts'
 import { classifyStorageError } from './classifyStorageError'
 import { AVATAR_MIME_TYPE, type ProcessedAvatarImage, processAvatarImage } from './processAvatarImage'
@@ -6,6 +7,8 @@ import { type RowWriterResult, saveAvatarUrl } from './saveAvatarUrl'
 import { validateAvatarFile } from './validateAvatarFile'
 
 export const AVATAR_BUCKET = 'avatars'
+/** Enough for two megabytes over a poor connection. */
+const UPLOAD_MS = 90_000
 
 export type AvatarUploadResult =
   { ok: true; publicUrl: string; objectPath: string; bytes: number; width: number; height: number } | AvatarFailure
@@ -69,11 +72,8 @@ type Bucket = ReturnType<SupabaseClient['storage']['from']>
 /** Answers what the storage service had against it. */
 async function store(bucket: Bucket, path: string, blob: Blob): Promise<string | undefined> {
   try {
-    const { error } = await bucket.upload(path, blob, {
-      contentType: AVATAR_MIME_TYPE,
-      upsert: true,
-      cacheControl: '3600',
-    })
+    const upload = bucket.upload(path, blob, { contentType: AVATAR_MIME_TYPE, upsert: true, cacheControl: '3600' })
+    const { error } = await answerWithin(UPLOAD_MS, upload)
     return error ? (error.message ?? '') : undefined
   } catch (thrown) {
     return thrown instanceof Error ? thrown.message : 'Upload failed'

@@ -11,7 +11,7 @@ export function MatchesSection({ isGuest }: { isGuest: boolean }) {
     <section className="matches-section">
       <h2 data-testid="pp-section-banner-matches">Recent Matches</h2>
       {items.length > 0 ? (
-        <ul data-testid="profile-matches-grid">
+        <ul className="matches-grid" data-testid="profile-matches-grid">
           {items.map((record, index) => (
             <MatchHistoryCard key={record.id} record={record} index={index} testId="profile-match" />
           ))}

@@ -27,9 +27,10 @@ function fakeClient(over: Partial<AuthClient> = {}) {
 
 function open(over?: Partial<AuthClient>) {
   const { client, tell } = fakeClient(over)
-  const store = createAuthStore({ getClient: () => client })
+  const onSignOut = vi.fn()
+  const store = createAuthStore({ getClient: () => client, onSignOut })
   store.subscribe(() => {})
-  return { store, tell, status: () => store.getSnapshot().status }
+  return { store, tell, onSignOut, status: () => store.getSnapshot().status }
 }
 
 const never = () => new Promise<never>(() => {})
@@ -98,6 +99,24 @@ test('signing out holds on this device although the backend cannot be told', asy
     expect(status()).toBe('anonymous')
     expect(localStorage.getItem('sb-example-auth-token')).toBeNull()
   }
+})
+
+test('a page that is closed while the backend is slow to sign out keeps no session', () => {
+  localStorage.setItem('sb-example-auth-token', '{}')
+  void open({ signOut: never }).store.signOut()
+  window.dispatchEvent(new Event('pagehide'))
+  expect(localStorage.getItem('sb-example-auth-token')).toBeNull()
+})
+
+test('what was remembered of a player goes however the session ends', () => {
+  const { tell, onSignOut } = open()
+  tell('SIGNED_IN', ana)
+  tell('TOKEN_REFRESHED', { ...ana, access_token: 't2' })
+  expect(onSignOut).not.toHaveBeenCalled()
+  tell('SIGNED_IN', { access_token: 't3', user: { id: 'u2' } })
+  expect(onSignOut).toHaveBeenCalledTimes(1)
+  tell('SIGNED_OUT', null)
+  expect(onSignOut).toHaveBeenCalledTimes(2)
 })
 
 test('a request that nobody answers ends with a reason', async () => {

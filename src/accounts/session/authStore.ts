@@ -1,6 +1,6 @@
+import { answerWithin } from '../../shell/answerWithin'
 import { onPhoneBridge } from '../../shell/bridge'
 import { startNativeSignIn } from '../oauth/startNativeSignIn'
-import { answerWithin } from './answerWithin'
 import type { AuthClient, AuthProviderId, AuthResult, AuthSession } from './authClient'
 import type { AuthUser } from './authUser'
 import { forgetStoredSession } from './forgetStoredSession'
@@ -44,7 +44,7 @@ const OPERATION_TIMEOUT_MS = 15_000
 
 type Options = {
   getClient: () => AuthClient
-  /** Told before a player signs out, while the session still stands. */
+  /** Told when the signed-in player leaves: before a sign-out on this page, and after every end of the session. */
   onSignOut?: () => void
 }
 
@@ -72,8 +72,12 @@ export function createAuthStore({ getClient, onSignOut }: Options): AuthStore {
     for (const listener of [...listeners]) listener()
   }
 
-  const setSession = (session: AuthSession | null, error = now.error) =>
+  function setSession(session: AuthSession | null, error = now.error) {
+    const before = now.user
     set({ session, user: session?.user ?? null, status: session ? 'authenticated' : 'anonymous', error })
+    // Also when another tab signed out, the session ran out, or somebody else took over.
+    if (before && before.id !== session?.user.id) onSignOut?.()
+  }
 
   function startChoosingPassword() {
     notePasswordReset('open')
@@ -247,11 +251,15 @@ export function createAuthStore({ getClient, onSignOut }: Options): AuthStore {
       onSignOut?.()
       forgetPasswordReset()
       if (!client) return
+      // A player who closes the page without waiting for a slow backend has left, too.
+      window.addEventListener('pagehide', forgetStoredSession)
       try {
         const { error } = await answerWithin(AUTH_SESSION_TIMEOUT_MS, client.signOut())
         if (!error) return
       } catch {
         // below
+      } finally {
+        window.removeEventListener('pagehide', forgetStoredSession)
       }
       // The backend cannot be told. On this device the player is signed out all the same.
       forgetStoredSession()

@@ -8,3 +8,12 @@ export function forgetStoredSession() {
     // a browser without storage keeps no session either
   }
 }
+
+/** What the pages of this tab keep for one another, such as the last match, belongs to the player who leaves. */
+export function forgetTabRecords() {
+  try {
+    sessionStorage.clear()
+  } catch {
+    // nothing was kept
+  }
+}

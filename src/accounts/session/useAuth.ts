@@ -1,10 +1,14 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import { getBackendClient, isBackendConfigured } from '../../shell/backend'
 import { type AuthOperations, type AuthSnapshot, createAuthStore } from './authStore'
+import { forgetTabRecords } from './forgetStoredSession'
 
 const signOutListeners = new Set<() => void>()
 
-/** For what belongs to the signed-in player and must not outlive the session. Answers a remover. */
+/**
+ * For what a page remembers of the signed-in player and must not outlive the session; it may be told twice. What is
+ * kept in the session storage goes by itself. Answers a remover.
+ */
 export function onSignOut(listener: () => void): () => void {
   signOutListeners.add(listener)
   return () => signOutListeners.delete(listener)
@@ -13,6 +17,7 @@ export function onSignOut(listener: () => void): () => void {
 export const authStore = createAuthStore({
   getClient: () => getBackendClient().auth,
   onSignOut() {
+    forgetTabRecords()
     for (const listener of [...signOutListeners]) listener()
   },
 })

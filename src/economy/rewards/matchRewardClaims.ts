@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { fnv1a32 } from '../../accounts/guest/fnv1a32'
 import { authStore } from '../../accounts/session/useAuth'
 import { isFeatureEnabled } from '../../shell/featureFlags'
 import { createLocalRecord } from '../../shell/localRecord'
@@ -24,7 +25,8 @@ const KEPT_FOR_MS = 30 * 24 * 3600_000
 const RETRY_AFTER_MS = [2000, 5000, 15_000, 60_000] as const
 
 const claimSchema = v.object({
-  userId: v.string(),
+  /** The account as a hash: after signing out the device no longer tells whose match it was. */
+  owner: v.string(),
   matchId: v.string(),
   mode: v.string(),
   outcome: v.picklist(['win', 'loss', 'draw']),
@@ -59,10 +61,10 @@ const underWay = new Set<string>()
 let retry: ReturnType<typeof setTimeout> | undefined
 let failures = 0
 
-type ClaimKey = Pick<Claim, 'userId' | 'matchId'>
-const keyOf = ({ userId, matchId }: ClaimKey) => `${userId} ${matchId}`
+const ownerOf = (userId: string) => fnv1a32(userId).toString(36)
+const keyOf = ({ owner, matchId }: Pick<Claim, 'owner' | 'matchId'>) => `${owner} ${matchId}`
 
-function show(claim: ClaimKey, state: MatchClaimState) {
+function show(claim: Claim, state: MatchClaimState) {
   states.set(keyOf(claim), state)
   for (const listener of [...listeners]) listener()
 }
@@ -72,7 +74,7 @@ function replace(claim: Claim, by: readonly Claim[]) {
 }
 
 /** The backend pays whoever is signed in, so a claim waits until that is its own player. */
-function mayAsk({ userId }: Claim): boolean {
+function mayAskFor(userId: string): boolean {
   return isFeatureEnabled('economy_phase2') && authStore.getSnapshot().user?.id === userId
 }
 
@@ -103,9 +105,9 @@ function retryNow() {
 if (typeof window !== 'undefined') window.addEventListener('online', () => retry !== undefined && retryNow())
 
 /** Sends what is still to be sent for a match: first the reward, then the statistics. */
-async function settle(claim: Claim): Promise<void> {
+async function settle(userId: string, claim: Claim): Promise<void> {
   const key = keyOf(claim)
-  if (underWay.has(key) || !mayAsk(claim)) return
+  if (underWay.has(key) || !mayAskFor(userId)) return
   underWay.add(key)
   try {
     if (!claim.answered) {
@@ -116,8 +118,8 @@ async function settle(claim: Claim): Promise<void> {
       if (!answer.ok) return
       failures = 0
       replace(claim, [{ ...claim, answered: true }])
-      refreshSignedInWallet(claim.userId)
-      if (!mayAsk(claim)) return
+      refreshSignedInWallet(userId)
+      if (!mayAskFor(userId)) return
     }
     const counted = await recordPlayerStats(claim)
     if (isUnanswered(counted)) retryLater()
@@ -133,10 +135,10 @@ export function claimMatchReward(userId: string, match: MatchReport): void {
   if (kind !== 'idle' && kind !== 'error') return
   const { matchId, mode, outcome, matchType, handsPlayed, tableTier } = match
   const report = { matchId, mode, outcome, matchType, handsPlayed, tableTier }
-  const claim: Claim = { userId, ...report, answered: false, claimedAtMs: Date.now() }
+  const claim: Claim = { owner: ownerOf(userId), ...report, answered: false, claimedAtMs: Date.now() }
   replace(claim, [claim])
   show(claim, { kind: 'loading' })
-  void settle(claim)
+  void settle(userId, claim)
 }
 
 /** Asks again for everything that this player is still owed, also from former visits. */
@@ -144,12 +146,12 @@ export function collectOpenMatchRewards(userId: string): void {
   const oldest = Date.now() - KEPT_FOR_MS
   for (const claim of openClaims.read()) {
     if (claim.claimedAtMs < oldest) replace(claim, [])
-    else if (claim.userId === userId) void settle(claim)
+    else if (claim.owner === ownerOf(userId)) void settle(userId, claim)
   }
 }
 
 export const readMatchClaim = (userId: string, matchId: string): MatchClaimState =>
-  states.get(keyOf({ userId, matchId })) ?? IDLE
+  states.get(keyOf({ owner: ownerOf(userId), matchId })) ?? IDLE
 
 export function subscribeToMatchClaims(listener: () => void): () => void {
   listeners.add(listener)

@@ -97,6 +97,10 @@ test('a page closed too early asks again on the next visit, for its own player o
   backend.answer = () => NO_CONNECTION
   await openPage()
   await waitFor(() => expect(backend.calls).toHaveLength(1))
+  expect(
+    localStorage.getItem('velmora304.matchRewards.open.v1'),
+    'a device tells nobody whose match it was',
+  ).not.toContain('ana')
   backend.answer = (name) => (name.startsWith('grant') ? grantRow('ALREADY_GRANTED') : STATISTICS)
 
   backend.user = 'ben'
@@ -136,7 +140,7 @@ test('an expired sign-in is named, not repeated, and not held against the player
 })
 
 test('a device that stores nothing, or damaged claims, does not stop the reward', async () => {
-  localStorage.setItem('velmora304.matchRewards.open.v1', '[{"userId":7},null]')
+  localStorage.setItem('velmora304.matchRewards.open.v1', '[{"owner":7},null]')
   const device = localStorage
   vi.stubGlobal('localStorage', {
     getItem: (key: string) => device.getItem(key),
