@@ -19,8 +19,8 @@ test('every path of the application answers without a complaint of the browser',
   await page.addInitScript(settled)
   for (const { path, load } of [...MAIN_PAGES, ...KESTANI_PAGES]) {
     await page.goto(path.replace(/:\w+/, 'ABC123'))
-    if (load) await expect(page.getByTestId('page-loading')).toHaveCount(0)
     await expect(page.locator('#root > *').first(), path).toBeAttached()
+    if (load) await expect(page.getByTestId('page-loading')).toHaveCount(0)
     await expect(page.getByTestId('page-load-failed').or(page.getByTestId('page-broken')), path).toHaveCount(0)
   }
   expect(complaints).toEqual([])

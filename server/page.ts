@@ -3,7 +3,7 @@ import { readFile, stat } from 'node:fs/promises'
 import type { IncomingMessage, Server, ServerResponse } from 'node:http'
 import { extname, join, normalize } from 'node:path'
 import { promisify } from 'node:util'
-import { gzip } from 'node:zlib'
+import { brotliCompress, constants, gzip } from 'node:zlib'
 
 type Handler = (request: IncomingMessage, response: ServerResponse) => void
 
@@ -59,7 +59,10 @@ function refuse(response: ServerResponse, status: number) {
   response.writeHead(status, { 'content-type': 'text/plain' }).end(status === 404 ? 'Not found' : 'Refused')
 }
 
-const compress = promisify(gzip)
+const COMPRESS = {
+  br: (content: Buffer) => promisify(brotliCompress)(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+  gzip: promisify<Buffer, Buffer>(gzip),
+}
 /** Built files do not change while the server runs, so each is compressed once. */
 const compressed = new Map<string, Promise<Buffer>>()
 
@@ -71,17 +74,15 @@ async function sendFile(file: string, request: IncomingMessage, response: Server
     'content-type': type,
     'cache-control': file.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
   }
-  if (/text|json|svg/.test(type) && request.headers['accept-encoding']?.includes('gzip')) {
-    const key = `${file} ${found.mtimeMs}`
-    if (!compressed.has(key))
-      compressed.set(
-        key,
-        readFile(file).then((content) => compress(content)),
-      )
+  const accepted = request.headers['accept-encoding'] ?? ''
+  const encoding = (['br', 'gzip'] as const).find((name) => accepted.includes(name))
+  if (/text|json|svg/.test(type) && encoding) {
+    const key = `${encoding} ${file} ${found.mtimeMs}`
+    if (!compressed.has(key)) compressed.set(key, readFile(file).then(COMPRESS[encoding]))
     const content = await compressed.get(key)
     response.writeHead(200, {
       ...headers,
-      'content-encoding': 'gzip',
+      'content-encoding': encoding,
       vary: 'accept-encoding',
       'content-length': content?.length,
     })

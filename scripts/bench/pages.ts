@@ -46,6 +46,7 @@ async function open(browser: Browser, address: string, phone: boolean) {
     }).observe({ type: 'longtask', buffered: true })
   })
   await page.goto(address, { waitUntil: 'load' })
+  await page.locator('#root > *').first().waitFor({ state: 'attached' })
   await page.getByTestId('page-loading').waitFor({ state: 'detached' })
   const firstPaint = bytes
   await page.waitForTimeout(phone ? 3000 : 100)
