@@ -27,12 +27,20 @@ const environment = {
   DATA_DIR: join(folder, 'data'),
 }
 Object.assign(process.env, environment)
-await build({ logLevel: 'warn', build: { outDir: environment.DIST_DIR } })
-const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
-  env: environment,
-  stdio: ['ignore', 'pipe', 'inherit'],
-})
-await new Promise((ready) => server.stdout.once('data', ready))
+
+async function startServer() {
+  await build({ logLevel: 'warn', build: { outDir: environment.DIST_DIR } })
+  const started = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+    env: environment,
+    stdio: ['ignore', 'pipe', 'inherit'],
+  })
+  await new Promise((ready) => started.stdout.once('data', ready))
+  return started
+}
+
+/** The computer players need no page to think. */
+const needsServer = wanted.length === 0 || wanted.some((name) => name !== 'players')
+const server = needsServer ? await startServer() : null
 try {
   for (const [name, load] of Object.entries(BENCHES)) {
     if (wanted.length && !wanted.includes(name)) continue
@@ -40,6 +48,6 @@ try {
     for (const line of await (await load())(`http://localhost:${port}`)) console.log(line)
   }
 } finally {
-  server.kill()
+  server?.kill()
   rmSync(folder, { recursive: true, force: true })
 }

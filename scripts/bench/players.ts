@@ -1,3 +1,6 @@
+import { fork } from 'node:child_process'
+import { availableParallelism } from 'node:os'
+import { fileURLToPath } from 'node:url'
 import { seatsToHear } from '../../src/engine/match/askRights'
 import { buildBotView } from '../../src/engine/match/buildBotView'
 import type { MatchState } from '../../src/engine/match/matchState'
@@ -8,6 +11,7 @@ import type { BotView } from '../../src/engine/players/botView'
 import { chooseBotAction } from '../../src/engine/players/chooseBotAction'
 import { legalCounterActions, legalFirstPhaseActions, legalHighAskActions } from '../../src/engine/players/legalBotBids'
 import type { SeatId } from '../../src/engine/rules/seats'
+import type { RivalResult, RivalShare } from './rivals'
 
 const LEVELS: readonly BotLevel[] = [1, 2, 3]
 const WATCHED_MATCHES = 100
@@ -76,30 +80,51 @@ function timeDecisions(kind: BOT_DECISION_KIND, level: BotLevel, situations: rea
   return `players, level ${level}, ${kind}: ${rate} decisions a second, median ${at(0.5)}, 99 % ${at(0.99)} (${times.length})`
 }
 
-/** Both teams sit on both sides equally often, and every deal is played both ways round. */
-function playRivals(first: BotLevel, second: BotLevel): string {
-  let won = 0
-  let hands = 0
-  for (let i = 0; i < RIVAL_MATCHES; i++) {
-    const [a, b] = i % 2 === 0 ? [first, second] : [second, first]
-    const { match } = runMatch(Math.floor(i / 2), { P1: a, P2: b, P3: a, P4: b })
-    const firstTeam = i % 2 === 0 ? 'A' : 'B'
-    if (match.lifelines[firstTeam] > 0) won++
-    hands += match.handNumber
-  }
-  const share = ((won / RIVAL_MATCHES) * 100).toFixed(1)
-  const length = (hands / RIVAL_MATCHES).toFixed(1)
-  return `players, level ${first} against ${second}: won ${won} of ${RIVAL_MATCHES} matches (${share} %), ${length} hands a match`
+const SHARES = Math.max(1, Math.min(8, availableParallelism()))
+
+function playShare(share: RivalShare): Promise<RivalResult> {
+  const player = fork(fileURLToPath(new URL('./rivals.ts', import.meta.url)))
+  return new Promise((done, fail) => {
+    player.once('message', (result: RivalResult) => done(result))
+    player.once('error', fail)
+    player.once('exit', (code) => fail(new Error(`A share of the matches ended with ${code}`)))
+    player.send(share)
+  })
+}
+
+/** One pair of levels after the other, each on all cores. */
+async function playRivals(first: BotLevel, second: BotLevel): Promise<string> {
+  const border = (k: number) => Math.round((k * RIVAL_MATCHES) / SHARES)
+  const shares = await Promise.all(
+    Array.from({ length: SHARES }, (_, k) =>
+      playShare({ first, second, fromMatch: border(k), toMatch: border(k + 1) }),
+    ),
+  )
+  const sum = (of: (result: RivalResult) => number) => shares.reduce((total, result) => total + of(result), 0)
+  const won = sum((result) => result.won)
+  const percent = ((won / RIVAL_MATCHES) * 100).toFixed(1)
+  const hands = (sum((result) => result.hands) / RIVAL_MATCHES).toFixed(1)
+  return `players, level ${first} against ${second}: won ${won} of ${RIVAL_MATCHES} matches (${percent} %), ${hands} hands a match`
+}
+
+function timeMatches(): string {
+  const start = performance.now()
+  for (let seed = 0; seed < WATCHED_MATCHES; seed++) runMatch(seed)
+  const rate = (WATCHED_MATCHES / (performance.now() - start)) * 1000
+  return `players, whole matches at level 2: ${rate.toFixed(0)} a second on one core`
 }
 
 /** How fast the computer players decide, their view of the table included, and how the levels fare against each other. */
 export async function benchPlayers(): Promise<string[]> {
   const situations = collectSituations()
   const kinds = Object.keys(LEGAL).filter((kind): kind is BOT_DECISION_KIND => kind in situations)
-  return [
-    ...kinds.flatMap((kind) => LEVELS.map((level) => timeDecisions(kind, level, situations[kind]))),
-    playRivals(2, 1),
-    playRivals(3, 1),
-    playRivals(3, 2),
-  ]
+  const lines = kinds.flatMap((kind) => LEVELS.map((level) => timeDecisions(kind, level, situations[kind])))
+  lines.push(timeMatches())
+  for (const [first, second] of [
+    [2, 1],
+    [3, 1],
+    [3, 2],
+  ] as const)
+    lines.push(await playRivals(first, second))
+  return lines
 }

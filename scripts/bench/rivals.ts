@@ -1,0 +1,36 @@
+// A process of its own: plays a share of the matches between two levels, for the bench that started it.
+import { DEVICE_MATCH } from '../../src/engine/match/matchSettings'
+import { runMatch } from '../../src/engine/match/runMatch'
+import type { BotLevel } from '../../src/engine/players/botActions'
+
+export interface RivalShare {
+  readonly first: BotLevel
+  readonly second: BotLevel
+  readonly fromMatch: number
+  readonly toMatch: number
+}
+
+export interface RivalResult {
+  readonly won: number
+  readonly hands: number
+}
+
+/** The course of a match does not change when its cards lie on the table at once. */
+const QUICK_DEAL = { ...DEVICE_MATCH, dealPace: null }
+
+/** Both teams sit on both sides equally often, and every deal is played both ways round. */
+function playShare({ first, second, fromMatch, toMatch }: RivalShare): RivalResult {
+  let won = 0
+  let hands = 0
+  for (let i = fromMatch; i < toMatch; i++) {
+    const [a, b] = i % 2 === 0 ? [first, second] : [second, first]
+    const { match } = runMatch(Math.floor(i / 2), { P1: a, P2: b, P3: a, P4: b }, QUICK_DEAL)
+    if (match.lifelines[i % 2 === 0 ? 'A' : 'B'] > 0) won++
+    hands += match.handNumber
+  }
+  return { won, hands }
+}
+
+process.once('message', (share: RivalShare) => {
+  process.send?.(playShare(share), () => process.disconnect())
+})
