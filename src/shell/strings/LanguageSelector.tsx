@@ -9,6 +9,7 @@ type LanguageSelectorProps = { compact?: boolean; testId?: string }
 export function LanguageSelector({ compact = false, testId = 'language-selector' }: LanguageSelectorProps) {
   const [locale, setLocale] = useStoredLocale()
   const [open, setOpen] = useState(false)
+  const [side, setSide] = useState<'left' | 'right'>('right')
   const root = useRef<HTMLDivElement>(null)
 
   useEffect(() => {
@@ -39,13 +40,17 @@ export function LanguageSelector({ compact = false, testId = 'language-selector'
         aria-label="Language"
         aria-haspopup="listbox"
         aria-expanded={open}
-        onClick={() => setOpen(!open)}
+        onClick={({ currentTarget }) => {
+          // The menu is wider than the pill, and either corner of a page may hold it.
+          setSide(currentTarget.getBoundingClientRect().left < window.innerWidth / 2 ? 'left' : 'right')
+          setOpen(!open)
+        }}
       >
         <GlobeIcon />
         <span className="lang-code">{locale.toUpperCase()}</span>
       </button>
       {open && (
-        <div className="lang-menu" role="listbox" aria-label="Language" data-testid="language-selector-menu">
+        <div className={`lang-menu ${side}`} role="listbox" aria-label="Language" data-testid="language-selector-menu">
           {ENABLED_LOCALES.map((option) => (
             <button
               key={option}
