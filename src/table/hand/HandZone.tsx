@@ -1,7 +1,7 @@
-import { type KeyboardEvent, type PointerEvent, type SyntheticEvent, useRef, useState } from 'react'
+import { type CSSProperties, type KeyboardEvent, type PointerEvent, type SyntheticEvent, useRef, useState } from 'react'
 import type { CardView } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
-import { HAND_CARD_WIDTH } from '../stage/tableGeometry'
+import { FAN_RADIUS, HAND_CARD_WIDTH } from '../stage/tableGeometry'
 import { fanAngles } from './fanLayout'
 import { HandCard, type HandCardState } from './HandCard'
 import { OVER_SCALE } from './heldCard'
@@ -103,12 +103,17 @@ export function HandZone(props: HandZoneProps) {
   }
 
   const letGo = () => setPressingId(null)
+  const fanSize: CSSProperties & Record<`--fan-${string}`, string | number> = {
+    '--fan-count': cards.length,
+    '--fan-step': `${stepOf(angles)}px`,
+  }
   const refusedAt = cards.findIndex((card) => card.id === refusal?.cardId)
   return (
     <div className={cx('pt-hand-zone')}>
       <div
         ref={fan}
         className={cx('pt-hand-fan', pickingTrump && 'pt-hand-fan--picking')}
+        style={fanSize}
         role="group"
         aria-label="Your hand"
         data-testid="hand-fan"
@@ -159,6 +164,11 @@ export function HandZone(props: HandZoneProps) {
       )}
     </div>
   )
+}
+
+/** How far apart the angles alone set the upper edges of two neighbours. */
+function stepOf([first, second = first]: readonly number[]): number {
+  return Math.round(Math.sin(((second - first) * Math.PI) / 180) * FAN_RADIUS)
 }
 
 function stateOf(card: CardView, selectedId: string | undefined, picking: boolean, isMyTurn: boolean): HandCardState {

@@ -54,10 +54,24 @@ function PhaseCell({ name, label, isHidden, children }: PhaseCellProps) {
       {children ? (
         <span className={cx('pt-phase-chip__value')}>{children}</span>
       ) : (
-        <span className={cx('pt-phase-chip__value pt-phase-chip__value--dim')}>
-          —{isHidden && <small> (closed)</small>}
-        </span>
+        <span className={cx('pt-phase-chip__value pt-phase-chip__value--dim')}>{isHidden ? <Closed /> : '—'}</span>
       )}
     </div>
+  )
+}
+
+/** Reads "— (closed)" and shows a padlock: a hidden trump is no missing one. */
+function Closed() {
+  const cx = useCx()
+  return (
+    <span className={cx('pt-phase-chip__closed')}>
+      <svg viewBox="0 0 13 15" aria-hidden="true">
+        <path d="M3.500 7V4.500a3 3 0 0 1 6 0V7" />
+        <rect x={1.5} y={7} width={10} height={7} rx={1.5} stroke="none" />
+      </svg>
+      <span className={cx('pt-unseen')}>— (</span>
+      <span>closed</span>
+      <span className={cx('pt-unseen')}>)</span>
+    </span>
   )
 }

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { type CSSProperties, useEffect } from 'react'
 import type { CardView, TableHandlers } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
@@ -86,12 +86,13 @@ function BidChoice(props: BidPanelProps) {
   const { values, selected, hot, on } = props
   const cx = useCx()
   const isEmpty = values.length === 0
+  const count: CSSProperties & Record<'--pt-bid-count', number> = { '--pt-bid-count': values.length }
   useEffect(() => {
     if (isEmpty) console.warn(NO_VALUES)
   }, [isEmpty])
   return (
     <>
-      <div className={cx('pt-bid-panel__chips')}>
+      <div className={cx('pt-bid-panel__chips')} style={count}>
         {isEmpty && (
           <p role="status" aria-live="polite" data-testid="bid-panel-empty-fallback">
             No bid options available — tap Pass to continue.
@@ -120,21 +121,20 @@ function BidChoice(props: BidPanelProps) {
 }
 
 /** What a bid promises, and what comes next. */
-function BidHelp({ phase1, values, selected, candidates, pickedTrump }: BidPanelProps) {
+function BidHelp({ phase1, selected, candidates, pickedTrump }: BidPanelProps) {
   const cx = useCx()
   const { bidderTargetOf, opponentThresholdOf, trumpPickedWithBid } = useRuleProfile()
-  const bid = selected ?? values[0]
-  const target = bidderTargetOf(bid)
-  const total = target + opponentThresholdOf(bid) - 1
   const pick = phase1 ? 'Select a trump card from your hand' : 'Pick a NEW trump card from your hand'
   return (
     <div className={cx('pt-bid-panel__help')}>
-      <p>
-        <b>{bid}</b> means: your team must take <b>{target}</b> of {total} points
-      </p>
-      {selected === undefined && (
+      {selected === undefined ? (
         <p className={cx('pt-bid-panel__next')}>
           {trumpPickedWithBid ? 'Tap a value, then choose your trump card' : 'Tap a value, then confirm'}
+        </p>
+      ) : (
+        <p className={cx('pt-bid-panel__need')}>
+          <b>{selected}</b> means: your team must take <b>{bidderTargetOf(selected)}</b> of{' '}
+          {bidderTargetOf(selected) + opponentThresholdOf(selected) - 1} points
         </p>
       )}
       {candidates.length > 0 && (

@@ -24,9 +24,19 @@ export function BidResultNotice({ notice, ...viewer }: BidResultNoticeProps) {
       <div className="game-notice__card">
         <p className="game-notice__eyebrow">Bid Result</p>
         <p className="game-notice__line" data-testid="bid-result-notice-line">
-          <span data-testid="bid-result-notice-seat">{notice.bidder}</span>{' '}
-          <span data-testid="bid-result-notice-name">({nameLabel})</span> —{' '}
-          <span data-testid="bid-result-notice-team-phrase">{phrase}</span> —{' '}
+          <span className="game-notice__seat" data-testid="bid-result-notice-seat">
+            {notice.bidder}
+          </span>{' '}
+          <strong data-testid="bid-result-notice-name">
+            <Unseen>(</Unseen>
+            {nameLabel}
+            <Unseen>)</Unseen>
+          </strong>
+          <Unseen> — </Unseen>
+          <span className="game-notice__phrase" data-testid="bid-result-notice-team-phrase">
+            {phrase}
+          </span>
+          <Unseen> — </Unseen>
           <b data-testid="bid-result-notice-bid">{notice.bid}</b>
         </p>
         <p className="game-notice__foot" data-testid="bid-result-notice-countdown">
@@ -35,4 +45,9 @@ export function BidResultNotice({ notice, ...viewer }: BidResultNoticeProps) {
       </div>
     </aside>
   )
+}
+
+/** The line is one sentence to the ear; to the eye, place and size say the same. */
+function Unseen({ children }: { children: string }) {
+  return <span className="pt-unseen">{children}</span>
 }

@@ -28,6 +28,9 @@ function Decision({ timerSec, on, openAllowed = true }: OpenClosedModalProps) {
   const texts = openAllowed ? null : closedOnlyTexts
   const seconds = timerSec ?? 0
   const title = texts?.title ?? 'How do you want to play your trump?'
+  const line = texts?.line(timerSec ?? 10) ?? `Closed is default. ${timerSec ?? 10} s to choose.`
+  // The clock below shows the time already.
+  const [rule, time] = line.split(/ (?=\d+ s )/)
   return (
     <TableModal
       label={title}
@@ -38,12 +41,14 @@ function Decision({ timerSec, on, openAllowed = true }: OpenClosedModalProps) {
       <span className={cx('pt-oc-modal__ribbon')}>TRUMP DECISION</span>
       <p className={cx('pt-oc-modal__eyebrow')}>You won the bid</p>
       <h2>{title}</h2>
-      <p className={cx('pt-oc-modal__line')}>
-        {texts?.line(timerSec ?? 10) ?? `Closed is default. ${timerSec ?? 10} s to choose.`}
-      </p>
-      <p className={cx('pt-oc-modal__clock')} data-urgent={seconds <= URGENT_FROM_SEC || undefined}>
-        <ClockSign /> 0:{String(seconds).padStart(2, '0')}
-      </p>
+      <div className={cx('pt-oc-modal__time')}>
+        <p className={cx('pt-oc-modal__line')}>
+          {rule} <span className={cx('pt-unseen')}>{time}</span>
+        </p>
+        <p className={cx('pt-oc-modal__clock')} data-urgent={seconds <= URGENT_FROM_SEC || undefined}>
+          <ClockSign /> 0:{String(seconds).padStart(2, '0')}
+        </p>
+      </div>
       <div className={cx('pt-oc-modal__choices')}>
         {openAllowed && (
           <button

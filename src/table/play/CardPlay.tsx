@@ -3,6 +3,7 @@ import type { TableHandlers, TableView } from '../../engine/view/tableView'
 import { HandZone } from '../hand/HandZone'
 import { PlayNoLedPrompt } from '../hand/PlayNoLedPrompt'
 import { playRefusals } from '../hand/playRefusals'
+import { YourTurnNote } from '../hand/YourTurnNote'
 import { COLLECT_TARGETS } from '../stage/tableGeometry'
 import { LeadSuitPill } from '../trick/LeadSuitPill'
 import { TrickArea } from '../trick/TrickArea'
@@ -35,6 +36,7 @@ export function CardPlay({ view, on }: CardPlayProps) {
       )}
       <LeadSuitPill suit={ledSuit} />
       <PlayNoLedPrompt view={view} />
+      <YourTurnNote view={view} />
       {hasHand && (
         <HandZone
           cards={hand}

@@ -63,7 +63,7 @@ export const PlayerSeat = memo(
           </span>
         )}
         <span
-          className={cx('pt-seat__role')}
+          className={cx('pt-seat__role', roleText(seat) === name && 'pt-unseen')}
           data-testid={`seat-${id}-meta`}
           data-team={seat.team}
           data-role={roleOf(seat)}

@@ -31,8 +31,8 @@ export const REVEAL_CENTRE: TablePoint = { x: 647, y: 215 }
 /** The landing zone of a trick, and in it the centre of each position's card: below the top seat, above the hand. */
 export const TRICK_AREA = { x: 304, y: 124, width: 324, height: 182 } as const
 export const TRICK_SLOTS: PerPosition = {
-  bottom: { x: 466, y: 226 },
-  top: { x: 466, y: 165 },
+  bottom: { x: 466, y: 233 },
+  top: { x: 466, y: 160 },
   left: { x: 384, y: 215 },
   right: { x: 548, y: 215 },
 }
