@@ -1,3 +1,5 @@
+import { scrubTelemetryText } from '../../shell/telemetry/scrubText'
+
 let started = false
 let capture: ((error: Error) => void) | undefined
 
@@ -18,6 +20,11 @@ export async function initCrashReporting(dsn: string | undefined): Promise<boole
       dataCollection: { userInfo: false, cookies: false, httpHeaders: false, httpBodies: [], urlQueryParams: false },
       normalizeDepth: 5,
       ignoreErrors: ['ResizeObserver loop limit exceeded', 'Non-Error promise rejection captured'],
+      beforeSend(event) {
+        for (const thrown of event.exception?.values ?? []) thrown.value = scrubTelemetryText(thrown.value)
+        return event
+      },
+      beforeBreadcrumb: (crumb) => ({ ...crumb, message: crumb.message && scrubTelemetryText(crumb.message) }),
     })
     capture = (error) => {
       try {

@@ -20,6 +20,7 @@ import { preloadPage } from '../preloadPage'
 import { captureCrashException, initCrashReporting } from './crashReporting'
 import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
+import { ignoreAnimationIterations } from './ignoreAnimationIterations'
 import { listenForNativeSignIns } from './nativeSignIn'
 import { loadPageTags } from './pageTags'
 import { fetchRuntimeSocketConfig } from './runtimeSocketConfig'
@@ -36,17 +37,12 @@ function step(run: () => unknown) {
 const sendAppOpen = (start_type: 'cold' | 'warm') =>
   emitAppOpen({ start_type, platform: appPlatform(), app_version: APP_VERSION })
 
-/** Crash reports and product analytics start behind their keys, once the player has agreed to them. */
-async function startObservability() {
+/** Crash reports and product analytics start behind their keys, once the player has agreed; then the visit counts. */
+function startObservability() {
   const { VITE_CRASH_REPORT_DSN: dsn, VITE_ANALYTICS_KEY: key, VITE_ANALYTICS_HOST: host } = import.meta.env
-  const start = () => Promise.allSettled([initCrashReporting(dsn), initProductAnalytics(key, host)])
-  await new Promise<void>((settled) => {
-    let agreed = false
-    onceConsented('analytics', () => {
-      agreed = true
-      start().then(() => settled())
-    })
-    if (!agreed) settled()
+  onceConsented('analytics', async () => {
+    await Promise.allSettled([initCrashReporting(dsn), initProductAnalytics(key, host)])
+    step(() => sendAppOpen('cold'))
   })
 }
 
@@ -61,6 +57,7 @@ function flushOnParting() {
 
 /** Runs once when the application's code has loaded; what it does not wait for runs beside the first render. */
 export async function startApp(root: HTMLElement) {
+  step(ignoreAnimationIterations)
   step(loadAndApplyAudioPrefs)
   step(() =>
     initClientQualityTelemetry({
@@ -77,10 +74,8 @@ export async function startApp(root: HTMLElement) {
       },
     }),
   )
-  step(() => {
-    window.addEventListener('pageshow', (event) => event.persisted && step(() => sendAppOpen('warm')))
-    return startObservability().finally(() => sendAppOpen('cold'))
-  })
+  step(startObservability)
+  window.addEventListener('pageshow', (event) => event.persisted && step(() => sendAppOpen('warm')))
   step(loadPageTags)
   step(installFocusHygiene)
   step(listenForNativeSignIns)

@@ -25,6 +25,7 @@ export async function initProductAnalytics(key?: string, host?: string): Promise
       autocapture: false,
       disable_session_recording: true,
       disable_surveys: true,
+      advanced_disable_flags: true,
       // The client would otherwise fetch and run further scripts from its host.
       disable_external_dependency_loading: true,
       respect_dnt: true,
