@@ -1,4 +1,4 @@
-import { type APIRequestContext, expect, type Page, test } from '@playwright/test'
+import { type APIRequestContext, type Browser, expect, type Page, test } from '@playwright/test'
 
 /** A player who has been here before, on a device where nobody is signed in. */
 const settled = () => {
@@ -64,6 +64,8 @@ test('wrong input gets its words, and the fields keep what was typed', async ({ 
   await expect(error).toHaveText('Enter your email and password to continue.')
   await signUp(page, email, 'another secret')
   await expect(error).toHaveText('An account with this email already exists. Try signing in instead.')
+  await enter(page, 'cem', 'a good secret')
+  await expect(error).toHaveText("That doesn't look like an email address. Please check it.")
   await enter(page, address('cem'), 'short')
   await expect(error).toHaveText('Your password is too short. Please use at least 8 characters.')
   await expect(page.getByTestId('password-input')).toHaveValue('short')
@@ -181,7 +183,12 @@ const phoneApp = () => {
         { name: 'AppLauncher', methods: methods(['openUrl']) },
       ],
       async nativePromise(plugin: string, method: string, options: { url?: string }) {
-        if (plugin === 'Browser' && method === 'open' && options.url) opened.push(options.url)
+        if (method === 'getLaunchUrl') return { url: localStorage.getItem('test.launchUrl') }
+        if (method === 'openUrl') return { completed: false }
+        if (plugin === 'Browser' && method === 'open' && options.url) {
+          if (window.phone.isBrowserBroken) throw new Error('No browser')
+          opened.push(options.url)
+        }
         return {}
       },
       async nativeCallback(_plugin: string, method: string, options: { eventName: string }, listener: Listener) {
@@ -194,8 +201,27 @@ const phoneApp = () => {
 
 declare global {
   interface Window {
-    phone: { opened: string[]; listeners: ((event: unknown) => void)[] }
+    phone: { opened: string[]; listeners: ((event: unknown) => void)[]; isBrowserBroken?: boolean }
   }
+}
+
+/** The provider's page that the phone app has opened last. */
+async function openedPage(page: Page) {
+  const opened = () => page.evaluate(() => window.phone.opened.at(-1))
+  await expect.poll(opened).toContain('provider=google')
+  return (await opened()) ?? ''
+}
+
+/** Signs in at the provider, outside the app. Answers the address by which the return page opens the app again. */
+async function signInOutside(browser: Browser, url: string) {
+  const outside = await (await browser.newContext()).newPage()
+  await outside.goto(url)
+  await outside.getByLabel('Name').fill('Hari')
+  await outside.getByLabel('E-mail').fill(address('hari'))
+  await outside.getByRole('button', { name: 'Continue' }).click()
+  const link = outside.getByTestId('native-oauth-bridge-manual-return')
+  await expect(link).toHaveAttribute('href', /^com\.ravizidezoze\.velmora304:\/\/auth\/callback\?code=.+&bridge=1$/)
+  return (await link.getAttribute('href')) ?? ''
 }
 
 test('in the phone app a provider signs in through the phone’s browser and the return page', async ({
@@ -206,23 +232,38 @@ test('in the phone app a provider signs in through the phone’s browser and the
   await page.goto('/signin')
   await page.getByTestId('signin-provider-google').click()
   await expect(page.getByTestId('signin-oauth-redirecting')).toHaveText('Redirecting to Google…')
-  const opened = () => page.evaluate(() => window.phone.opened.at(-1))
-  await expect.poll(opened).toContain('provider=google')
+  const answer = await signInOutside(browser, await openedPage(page))
 
-  const outside = await (await browser.newContext()).newPage()
-  await outside.goto((await opened()) ?? '')
-  await outside.getByLabel('Name').fill('Hari')
-  await outside.getByLabel('E-mail').fill(address('hari'))
-  await outside.getByRole('button', { name: 'Continue' }).click()
-  const link = outside.getByTestId('native-oauth-bridge-manual-return')
-  await expect(link).toHaveAttribute('href', /^com\.ravizidezoze\.velmora304:\/\/auth\/callback\?code=.+&bridge=1$/)
-
-  const comeBack = (url: string | null) =>
+  const comeBack = (url: string) =>
     page.evaluate((url) => {
       for (const listener of window.phone.listeners) listener({ url })
     }, url)
   await comeBack('com.ravizidezoze.velmora304://auth/callback?error=access_denied&bridge=1')
   await expect(page.getByTestId('signin-error')).toHaveText('Sign-in failed. Please try again.')
-  await comeBack(await link.getAttribute('href'))
+  await comeBack(answer)
+  await expectSignedInAfterReload(page)
+})
+
+test('a phone whose browser did not open gets another try, and an app that was closed meanwhile still signs in', async ({
+  page,
+  browser,
+}) => {
+  await page.addInitScript(phoneApp)
+  await page.goto('/signin')
+  await page.evaluate(() => (window.phone.isBrowserBroken = true))
+  await page.getByTestId('signin-provider-google').click()
+  await expect(page.getByTestId('signin-error')).toHaveText('Sign-in failed. Please try again.')
+  const again = page.getByTestId('signin-oauth-trouble-fallback-button')
+  await expect(again).toHaveText('Try Google again in browser')
+  await again.click()
+  await expect(page.getByTestId('signin-error')).toHaveText(
+    'Could not open the browser. Try again or use Enter as Guest.',
+  )
+  await page.evaluate(() => (window.phone.isBrowserBroken = false))
+  await again.click()
+
+  const answer = await signInOutside(browser, await openedPage(page))
+  await page.evaluate((url) => localStorage.setItem('test.launchUrl', url), answer)
+  await page.goto('/')
   await expectSignedInAfterReload(page)
 })

@@ -1,5 +1,4 @@
 import { expect, type Locator, type Page, test } from '@playwright/test'
-import { isBuilt } from '../src/app/pages'
 
 const PASSWORD = 'a good secret'
 const newAddress = () => `mira-${Math.random().toString(36).slice(2)}@example.com`
@@ -64,8 +63,6 @@ const look = (page: Page, url: string) =>
     return { width, height, colours: names.join(' ') }
   }, url)
 
-test.skip(!isBuilt('/profile'), 'The profile page, which holds the photo, is not built yet.')
-
 test('a photo is chosen, cropped, seen by others, changed and removed', async ({ page, browser }) => {
   const email = newAddress()
   await openProfile(page, email)
@@ -78,6 +75,10 @@ test('a photo is chosen, cropped, seen by others, changed and removed', async ({
   const elsewhere = await (await browser.newContext()).newPage()
   await openProfile(elsewhere, email)
   await expect(shownPhoto(elsewhere)).toHaveAttribute('href', first)
+  const table = await page.context().newPage()
+  await table.goto('/game')
+  const seat = table.getByTestId('player-seat-P1-avatar-photo')
+  await expect(seat).toHaveAttribute('src', first)
 
   await pickFromGallery(page, await photo(page, 1200, 900))
   await page.getByTestId('avatar-crop-rotation').fill('180')
@@ -86,6 +87,8 @@ test('a photo is chosen, cropped, seen by others, changed and removed', async ({
   const second = (await shownPhoto(page).getAttribute('href')) ?? ''
   expect((await look(page, second)).colours).toBe('blue green red')
   await expect(shownPhoto(elsewhere)).toHaveAttribute('href', second)
+  await expect(seat).toHaveAttribute('src', second)
+  await table.close()
 
   await page.getByTestId('profile-avatar-edit').click()
   await page.getByTestId('avatar-source-remove').click()

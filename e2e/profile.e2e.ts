@@ -39,11 +39,19 @@ test('a signed-in player is known on the profile, and signing out leaves nothing
   await expect(page.getByTestId('wallet-card-durability')).toHaveText('Wallet saved to your account')
   expect(await storedTexts(page)).toContain(userId)
 
+  // The same player in another tab, who has just finished a match there.
+  const tab = await page.context().newPage()
+  await tab.goto('/profile')
+  await expect(tab.getByTestId('player-identity-hero-name')).toHaveText('Nimali')
+  await tab.evaluate((userId) => sessionStorage.setItem('velmora304.matchStory.v1', JSON.stringify({ userId })), userId)
+
   await page.getByTestId('profile-detail-back').click()
   await open(page, 'identity')
   await page.getByTestId('profile-sign-out').click()
   await expect(page.getByTestId('profile-guest-badge')).toBeVisible()
   await expect(page.getByTestId('profile-account-strip')).toHaveCount(0)
+  await expect(tab.getByTestId('player-identity-hero-name')).toHaveText(/^Guest \d{4}$/)
+  expect(await storedTexts(tab)).not.toContain(userId)
   await page.reload()
   await expect(page.getByTestId('player-identity-hero-name')).toHaveText(/^Guest \d{4}$/)
   const left = await storedTexts(page)

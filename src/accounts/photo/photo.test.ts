@@ -121,6 +121,23 @@ test.each<[string, Answers, string, string]>([
   await vi.waitFor(() => expect(asked.join(', ')).toBe(requests))
 })
 
+test('a backend that falls silent ends the upload and the removal, and the profile stays as it was', async () => {
+  vi.useFakeTimers()
+  const asked: string[] = []
+  const fetch = (input: RequestInfo | URL) => {
+    asked.push(String(input))
+    return new Promise<never>(() => {})
+  }
+  const client = createClient('https://x.test', 'key', { global: { fetch } })
+  const upload = uploadAvatar({ client, userId: 'ana', file, process })
+  const removal = removeAvatar(() => client, 'ana', null)
+  await vi.advanceTimersByTimeAsync(90_000)
+  vi.useRealTimers()
+  expect(await upload).toMatchObject({ ok: false, reason: 'NETWORK_FAILED' })
+  expect(await removal).toMatchObject({ ok: false })
+  expect(asked).toHaveLength(2)
+})
+
 test('a photo that cannot be read is not uploaded', async () => {
   const { client, asked } = backend({})
   const refuse = () => Promise.reject(new Error('Could not decode'))

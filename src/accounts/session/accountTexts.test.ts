@@ -12,6 +12,11 @@ test.each<[string | null, AuthErrorMode, string]>([
   ],
   ['Password is known to be weak', 'signup', 'Your password is too short. Please use at least 8 characters.'],
   ['User already registered', 'signup', 'An account with this email already exists. Try signing in instead.'],
+  [
+    'Unable to validate email address: invalid format',
+    'signup',
+    "That doesn't look like an email address. Please check it.",
+  ],
   ['Request rate limit reached', 'reset', 'Too many attempts. Please wait a moment and try again.'],
   ['TypeError: Failed to fetch', 'oauth', 'Connection problem. Check your internet and try again.'],
   ['relation "auth.users" is broken', 'reset', "We couldn't send the reset email. Please try again."],

@@ -10,6 +10,10 @@ const TEXTS: readonly [RegExp, string][] = [
     /already registered|already in use|user_already_exists|already exists/,
     'An account with this email already exists. Try signing in instead.',
   ],
+  [
+    /not an e-?mail address|validate email address|email address .*invalid/,
+    "That doesn't look like an email address. Please check it.",
+  ],
   [/rate limit|too many|429/, 'Too many attempts. Please wait a moment and try again.'],
   [
     // "load failed" is how one family of browsers words a lost connection

@@ -1,8 +1,10 @@
 import { useMemo, useState } from 'react'
 import { Link, useNavigate, useSearchParams } from 'react-router'
+import { useProfileAvatar } from '../../accounts/avatar/useProfileAvatar'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { PlayerProfileSheet } from '../../accounts/profile/PlayerProfileSheet'
 import { profileSeatOf } from '../../accounts/profile/profileSeatOf'
+import { avatarUrlFromAuthUser } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
 import { isTableTierId, type TableTierId } from '../../economy/catalogues/tableTiers'
 import { useActiveDeck } from '../../economy/decks/useActiveDeck'
@@ -65,13 +67,16 @@ function usePlayer() {
   const { identity } = useGuestIdentity()
   const authUserId = status === 'authenticated' && user ? user.id : null
   const isSignedIn = authUserId !== null
-  const { wallet, economyEnabled } = useWallet({ isSignedIn, authUserId, guestId: identity.guestId })
-  return { authUserId, isSignedIn, level: economyEnabled ? levelFromXp(wallet.xp) : null }
+  const { avatarUrl } = useProfileAvatar(authUserId, avatarUrlFromAuthUser(user))
+  const { wallet, economyEnabled, updatedAtMs } = useWallet({ isSignedIn, authUserId, guestId: identity.guestId })
+  // An account's XP that has not been read yet is not 0.
+  const isLevelKnown = economyEnabled && (!isSignedIn || updatedAtMs > 0)
+  return { authUserId, isSignedIn, avatarUrl, level: isLevelKnown ? levelFromXp(wallet.xp) : null }
 }
 
 function LocalTable({ mode, tableTier }: LocalTableProps) {
   const navigate = useNavigate()
-  const { authUserId, isSignedIn, level } = usePlayer()
+  const { authUserId, isSignedIn, avatarUrl, level } = usePlayer()
   const { isSoundOn, toggleSound } = useTableSound()
   const [deckId] = useActiveDeck()
   const build = useBuildInfo()
@@ -106,7 +111,7 @@ function LocalTable({ mode, tableTier }: LocalTableProps) {
     // In place of the table: Back must not deal a new match.
     openSummary: () => navigate('/match-summary', { replace: true }),
   }
-  const game = useLocalMatch({ mode, continuationVote, clockScale, level, services })
+  const game = useLocalMatch({ mode, continuationVote, clockScale, level, avatarUrl, services })
   useMatchReward({ ...game.reward, isSignedIn, authUserId, tableTier })
 
   const { phase, seatNames, trumpOpeningNotice, bidResultNotice } = game
