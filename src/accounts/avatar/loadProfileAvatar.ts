@@ -22,9 +22,12 @@ export async function loadProfileAvatar(authUserId: string | null, { fallbackUrl
   }
   profileAvatarStore.replace({ ...before, authUserId, status: 'loading' })
   const avatarUrl = (await readAvatarUrl(authUserId, client)) || fallback
+  const now = profileAvatarStore.read()
   // The player may have signed out, or somebody else in, while the answer was on its way.
-  if (profileAvatarStore.read().authUserId === authUserId)
-    profileAvatarStore.replace({ authUserId, status: 'ready', avatarUrl })
+  if (now.authUserId !== authUserId) return
+  // A frame that knows no fallback must not take away the one that its page has set meanwhile.
+  const known = now.status === 'ready' ? now.avatarUrl : null
+  profileAvatarStore.replace({ authUserId, status: 'ready', avatarUrl: avatarUrl ?? known })
 }
 
 async function readAvatarUrl(authUserId: string, client?: SupabaseClient): Promise<string | undefined> {

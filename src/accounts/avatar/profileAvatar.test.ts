@@ -50,6 +50,15 @@ test('the row is read once; later callers only fill a missing photo', async () =
   expect(profileAvatarStore.read().avatarUrl).toBe('provider.jpg')
 })
 
+test('a page and a frame that load together agree on the provider’s photo', async () => {
+  const { client } = backend(row(null))
+  await Promise.all([
+    loadProfileAvatar('ana', { client, fallbackUrl: 'provider.jpg' }),
+    loadProfileAvatar('ana', { client }),
+  ])
+  expect(profileAvatarStore.read().avatarUrl).toBe('provider.jpg')
+})
+
 test('an answer that comes after the player has left is dropped', async () => {
   const { client, fetch } = backend(async () => {
     await left

@@ -14,6 +14,7 @@ import { SignInFlourish, SignInScenery } from '../signin/SignInScenery'
 import { useProviderTrouble } from '../signin/useProviderTrouble'
 import { type SignInForm, useSignInForm } from '../signin/useSignInForm'
 import './SignInPage.css'
+import './smallLinks.css'
 
 const TEXTS = {
   resetNeedsEmail: 'Enter the email you signed up with.',
