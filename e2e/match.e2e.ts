@@ -1,0 +1,221 @@
+import { expect, type Locator, type Page, test } from '@playwright/test'
+
+/** A whole match takes half an hour at a table. Here every wait is shorter, but leaves the test time to play itself. */
+const PLAYABLE = 0.06
+const UNTOUCHED = 0.02
+
+test.describe.configure({ mode: 'parallel', timeout: 240_000 })
+
+async function settle(page: Page, clockScale = PLAYABLE) {
+  await page.addInitScript((scale) => {
+    window.__v304_clockScale = scale
+    localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
+    localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
+    localStorage.setItem('velmora304:install:dismissed', String(Date.now()))
+    sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
+  }, clockScale)
+}
+
+function listenForComplaints(page: Page) {
+  const complaints: string[] = []
+  page.on('pageerror', (error) => complaints.push(String(error)))
+  page.on('console', (message) => message.type() === 'error' && complaints.push(message.text()))
+  return complaints
+}
+
+type Press = (control: Locator) => Promise<void>
+
+const PRESSES = {
+  mouse: (control) => control.click({ timeout: 1000 }),
+  touch: (control) => control.tap({ timeout: 1000 }),
+  keyboard: (control) => control.press('Enter', { timeout: 1000 }),
+} satisfies Record<string, Press>
+
+/** Presses what the table offers, one thing after the other, until `isDone`. Answers how many cards were played. */
+async function play(page: Page, input: keyof typeof PRESSES, isDone: (cards: number) => boolean) {
+  const press = PRESSES[input]
+  const at = (testId: string) => page.getByTestId(testId)
+  const enabled = (testId: string) => page.locator(`[data-testid^="${testId}"]:enabled`).first()
+  const cards = (state: string) => {
+    const card = page.locator(`[data-card-state="${state}"]`).first()
+    return input === 'keyboard' ? card : card.locator('[data-testid^="hand-hit-"]')
+  }
+  const offers = () => [
+    at('scorecard-skip'),
+    at('tcp-closed'),
+    enabled('confirm-bid'),
+    cards('pending'),
+    enabled('pass-bid'),
+    enabled('bid-btn-'),
+    cards('playable'),
+  ]
+  let played = 0
+  while (!isDone(played)) {
+    const open = offers()
+    const shown = await Promise.all(open.map((offer) => offer.isVisible()))
+    const next = shown.indexOf(true)
+    if (next < 0) {
+      await page.waitForTimeout(20)
+      continue
+    }
+    // The table may have moved on meanwhile; then there is something else to press.
+    const isPressed = await press(open[next]).then(
+      () => true,
+      () => false,
+    )
+    if (isPressed && next === open.length - 1) played++
+  }
+  return played
+}
+
+const isAtSummary = (page: Page) => () => new URL(page.url()).pathname === '/match-summary'
+
+async function expectTrueSummary(page: Page) {
+  const scores = ['a', 'b'].map((team) => page.getByTestId(`ms-team-${team}-score`))
+  const story = await page.evaluate(() => JSON.parse(sessionStorage.getItem('velmora304.matchStory.v1') ?? 'null'))
+  await expect(scores[0]).toHaveText(String(story.lifelines.A))
+  await expect(scores[1]).toHaveText(String(story.lifelines.B))
+  expect(Math.min(story.lifelines.A, story.lifelines.B)).toBe(0)
+  await expect(page.getByTestId('ms-hands').getByRole('listitem', { includeHidden: true })).toHaveCount(
+    story.hands.length,
+  )
+  await expect(page.getByTestId('ms-demo-notice')).toHaveCount(0)
+}
+
+test('a quick match by mouse ends in a summary of what happened, and the next one begins from there', async ({
+  page,
+}) => {
+  const complaints = listenForComplaints(page)
+  await settle(page)
+  await page.goto('/game')
+  expect(await play(page, 'mouse', isAtSummary(page))).toBeGreaterThan(5)
+  await expectTrueSummary(page)
+  await page.reload()
+  await expectTrueSummary(page)
+  await page.getByTestId('ms-play-again').click()
+  await expect(page.getByTestId('playtable-host')).toBeVisible()
+  expect(complaints).toEqual([])
+})
+
+test.describe('on a phone', () => {
+  test.use({ hasTouch: true, viewport: { width: 667, height: 375 } })
+
+  test('a practice match by touch shows its tips and promises no coins', async ({ page }) => {
+    const complaints = listenForComplaints(page)
+    await settle(page)
+    await page.goto('/game?mode=practice&tier=royal_green')
+    await expect(page.getByTestId('practice-beginner-hint')).toBeVisible()
+    expect(await play(page, 'touch', isAtSummary(page))).toBeGreaterThan(5)
+    await expectTrueSummary(page)
+    await expect(page.getByTestId('ms-earnings-note')).toContainText('Practice')
+    await expect(page.getByTestId('ms-rewarded-section')).toHaveCount(0)
+    expect(complaints).toEqual([])
+  })
+})
+
+test('the keyboard alone bids, chooses and plays', async ({ page }) => {
+  await settle(page, 0.2)
+  await page.goto('/game')
+  expect(await play(page, 'keyboard', (cards) => cards >= 6)).toBe(6)
+})
+
+test('a match that nobody touches comes to its end by itself', async ({ page }) => {
+  const complaints = listenForComplaints(page)
+  await settle(page, UNTOUCHED)
+  await page.goto('/game?mode=match')
+  await expect(page.getByTestId('game-match-mode-badge')).toBeVisible()
+  await page.waitForURL('**/match-summary', { timeout: 200_000 })
+  await expectTrueSummary(page)
+  expect(complaints).toEqual([])
+})
+
+test('leaving the table leaves no timer of the match behind', async ({ page }) => {
+  await page.addInitScript(() => {
+    const pending = new Set<unknown>()
+    Object.assign(window, { pendingTimers: pending })
+    for (const [start, stop, isOnce] of [
+      ['setTimeout', 'clearTimeout', true],
+      ['setInterval', 'clearInterval', false],
+    ] as const) {
+      const original = { start: window[start].bind(window), stop: window[stop].bind(window) }
+      Object.assign(window, {
+        [start]: (run: (...given: unknown[]) => void, ms?: number, ...given: unknown[]) => {
+          const timer: unknown = original.start(() => {
+            if (isOnce) pending.delete(timer)
+            run(...given)
+          }, ms)
+          pending.add(timer)
+          return timer
+        },
+        [stop]: (timer?: number) => {
+          pending.delete(timer)
+          original.stop(timer)
+        },
+      })
+    }
+  })
+  const timers = () => page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).size)
+  await settle(page, 0.2)
+  await page.goto('/lobby')
+  await page.waitForTimeout(3000)
+  await page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).clear())
+  // As a link does it: the page stays, and with it whatever the match forgets.
+  await page.evaluate(() => {
+    history.pushState(null, '', '/game')
+    dispatchEvent(new PopStateEvent('popstate'))
+  })
+  await play(page, 'mouse', (cards) => cards >= 3)
+  expect(await timers()).toBeGreaterThan(0)
+  await page.getByTestId('game-premium-exit-pill').click()
+  await expect(page).toHaveURL(/\/lobby$/)
+  await expect.poll(timers, { timeout: 10_000 }).toBe(0)
+})
+
+const STORY = {
+  matchId: 'e6b1d3c4-6b0f-4c57-9a0e-3f5d0a4f7b21',
+  mode: 'quick',
+  seatNames: { P1: 'You', P2: 'Pavi', P3: 'Sabe', P4: 'Quin' },
+  lifelines: { A: 4, B: 0 },
+  reward: { mode: 'quickplay', outcome: 'win', matchType: 'completed', handsPlayed: 6 },
+  hands: [],
+  durationMs: 900_000,
+}
+
+test('a signed-in player sees the coins that the account received, once, or why there are none', async ({ page }) => {
+  await settle(page)
+  await page.goto('/signin')
+  await page.getByRole('button', { name: 'Create an account' }).click()
+  await page.getByTestId('email-input').fill(`${Math.random().toString(36).slice(2)}@example.com`)
+  await page.getByTestId('password-input').fill('a good secret')
+  await page.getByTestId('email-submit').click()
+  await expect(page).toHaveURL(/\/lobby$/)
+  const userId = await page.evaluate(() => {
+    const key = Object.keys(localStorage).find((name) => name.endsWith('auth-token'))
+    return JSON.parse(localStorage.getItem(key ?? '') ?? '{}').user.id
+  })
+  const open = async (changes: object) => {
+    const story = JSON.stringify({ ...STORY, userId, ...changes })
+    await page.evaluate((text) => sessionStorage.setItem('velmora304.matchStory.v1', text), story)
+    await page.goto('/match-summary')
+  }
+  for (const reason of ['GRANTED', 'ALREADY_GRANTED']) {
+    await open({})
+    await expect(page.getByTestId('scorecard-reward-chip')).toHaveAttribute('data-reason', reason)
+    await expect(page.getByTestId('scorecard-reward-coins')).toHaveText('+150')
+  }
+  await open({ matchId: 'no match id of ours' })
+  await expect(page.getByTestId('ms-earnings-note')).toHaveText('This match earned no reward.')
+  await open({ userId: null })
+  await expect(page.getByTestId('ms-earn-signin')).toBeVisible()
+})
+
+test('the address decides between a match here and a table on the game server', async ({ page }) => {
+  await settle(page)
+  for (const query of ['?room=%20%20', '?spectator=1']) {
+    await page.goto(`/game${query}`)
+    await expect(page.getByTestId('playtable-host'), query).toBeVisible()
+  }
+  await page.goto('/game?room=%20ab12%20')
+  await expect(page.getByTestId('playtable-host')).toHaveCount(0)
+  await expect(page.getByTestId('page-not-built')).toBeVisible()
+})
