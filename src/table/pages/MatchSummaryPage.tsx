@@ -1,6 +1,7 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
+import { prepareCardPictures } from '../../cardart/prepareCardPictures'
 import { LevelUpOverlay } from '../../economy/levelUp/LevelUpOverlay'
 import { takeLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
 import { type MatchSummaryEnvelope, takeMatchSummaryEnvelope } from '../../economy/levelUp/matchSummaryEnvelope'
@@ -44,6 +45,9 @@ export function MatchSummaryPage() {
   const { status, user } = useAuth()
   const authUserId = status === 'authenticated' && user ? user.id : null
   const rematch = rematchPath(story)
+  useEffect(() => {
+    void prepareCardPictures()
+  }, [])
   const hasCheer = content.isSample || content.winner === 'A'
 
   return (

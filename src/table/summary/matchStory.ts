@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { onSignOut } from '../../accounts/session/useAuth'
 import type { MatchState } from '../../engine/match/matchState'
 import { finalBid } from '../../engine/match/scoring'
 import { CARD_POINTS, SUITS } from '../../engine/rules/cards'
@@ -75,6 +76,8 @@ export function tellHand(match: Readonly<MatchState>): HandStory | null {
 }
 
 const KEY = 'velmora304.matchStory.v1'
+
+onSignOut(() => removeText(KEY, 'session'))
 
 /** Kept for this tab until its next match, so that a reloaded summary still tells the truth. */
 export function keepMatchStory(story: MatchStory): void {

@@ -1,0 +1,153 @@
+// @vitest-environment happy-dom
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { AdMobBridge } from './adMobBridge'
+import type { AdPlugin } from './adPlugin'
+import { type RewardedAdOptions, useRewardedAd } from './useRewardedAd'
+
+const backend = vi.hoisted(() => ({ reply: {} as unknown, funnel: [] as unknown[] }))
+vi.mock('../../shell/backend', async (original) => ({
+  ...(await original<object>()),
+  getBackendClient: () => ({ functions: { invoke: async () => ({ data: backend.reply, error: null }) } }),
+}))
+vi.mock('../../shell/procedure', () => ({
+  callProcedure: async (_name: string, args: Record<string, unknown>) => backend.funnel.push(args.p_event_kind),
+}))
+vi.mock('../../shell/featureFlags', () => ({ isFeatureEnabled: () => true }))
+
+const WATCHED = {
+  status: 'rewarded',
+  transactionId: 'cl:a:b:c',
+  amount: 1,
+  currency: 'coins',
+  adUnitId: 'unit',
+} as const
+const on = () => true
+const REWARD = { type: 'coins', amount: 1 }
+
+/** A plugin whose video is watched to its reward. */
+function pluginWith(changes: Partial<AdPlugin> = {}) {
+  const listeners = new Set<(reward: unknown) => void>()
+  const initialize = vi.fn(async () => {})
+  const plugin: AdPlugin = {
+    initialize,
+    addListener: async (_event, listener) => {
+      listeners.add(listener)
+      return { remove: () => void listeners.delete(listener) }
+    },
+    prepareRewardVideoAd: async () => {},
+    showRewardVideoAd: async () => {
+      for (const listener of listeners) listener(REWARD)
+    },
+    ...changes,
+  }
+  return { plugin, listeners, initialize }
+}
+
+const switches = { rewardedBridge: on, rewardedServeFlow: on, interstitialBridge: on, interstitialServeFlow: on }
+const bridgeWith = (plugin: AdPlugin | null, platform: 'android' | 'web' = 'android') =>
+  new AdMobBridge({ platform, plugin, ...switches, rewardedAdUnitId: 'unit/1234567890' })
+
+describe('the ads bridge', () => {
+  it('names a rewarded view after its player and its ad', async () => {
+    const { plugin } = pluginWith()
+    const shown = await bridgeWith(plugin).showRewardedAd({ userId: '0123456789abcdef' })
+    expect(shown).toMatchObject({ status: 'rewarded', currency: 'coins', amount: 1 })
+    expect(shown).toHaveProperty('transactionId', expect.stringMatching(/^cl:01234567:1234567890:[0-9a-z]+$/))
+  })
+
+  it.each([
+    ['closed early', { showRewardVideoAd: async () => {} }, { status: 'dismissed_before_reward' }],
+    [
+      'not loaded',
+      { prepareRewardVideoAd: () => Promise.reject(new Error('x'.repeat(200))) },
+      { status: 'load_failed', reason: 'x'.repeat(96) },
+    ],
+    [
+      'not played',
+      { showRewardVideoAd: () => Promise.reject(new Error('busy')) },
+      { status: 'show_failed', reason: 'busy' },
+    ],
+  ])('answers an ad that was %s, and stops listening', async (_case, changes, answer) => {
+    const { plugin, listeners } = pluginWith(changes)
+    expect(await bridgeWith(plugin).showRewardedAd()).toEqual(answer)
+    expect(listeners.size).toBe(0)
+  })
+
+  it('starts once, but again after a consent query without an answer', async () => {
+    const settled = pluginWith({ requestConsentInfo: async () => ({ status: 'OBTAINED' }) })
+    const unanswered = pluginWith({ requestConsentInfo: () => Promise.reject(new Error('offline')) })
+    for (const { plugin } of [settled, unanswered]) {
+      const bridge = bridgeWith(plugin)
+      await bridge.showRewardedAd()
+      await bridge.showRewardedAd()
+    }
+    expect([settled.initialize.mock.calls.length, unanswered.initialize.mock.calls.length]).toEqual([1, 2])
+  })
+
+  it('touches no plugin in a browser', async () => {
+    const { plugin, initialize } = pluginWith()
+    const bridge = bridgeWith(plugin, 'web')
+    expect([await bridge.showRewardedAd(), await bridge.showInterstitialAd()]).toMatchObject([
+      { status: 'bridge_off' },
+      { status: 'bridge_off' },
+    ])
+    expect(initialize).not.toHaveBeenCalled()
+  })
+})
+
+describe('the offer of a rewarded ad', () => {
+  beforeEach(() => {
+    localStorage.clear()
+    backend.funnel = []
+    vi.spyOn(AdMobBridge.prototype, 'showRewardedAd').mockResolvedValue(WATCHED)
+  })
+  afterEach(() => {
+    cleanup()
+    vi.restoreAllMocks()
+  })
+  const offer = (changes: Partial<RewardedAdOptions> = {}) =>
+    renderHook(() =>
+      useRewardedAd({
+        placementId: 'post_match_coin_boost',
+        platformAndroidNative: true,
+        userId: 'ana',
+        ...changes,
+      }),
+    ).result
+
+  it('counts as seen only where its button shows', () => {
+    offer({ enabled: false })
+    offer({ userId: null })
+    expect(backend.funnel).toEqual([])
+    offer()
+    expect(backend.funnel).toEqual(['impression'])
+  })
+
+  it('credits what the server says, once for two taps', async () => {
+    backend.reply = { status: 'granted', coins_credited: 100, grants_today: 2, daily_cap: 6, coins_balance: 900 }
+    const onGranted = vi.fn()
+    const result = offer({ onGranted })
+    act(() => {
+      result.current.trigger()
+      result.current.trigger()
+    })
+    await waitFor(() =>
+      expect(result.current.state).toEqual({ kind: 'granted', coinsCredited: 100, remainingToday: 4 }),
+    )
+    expect(onGranted.mock.calls).toEqual([[{ coinsCredited: 100, coinsBalanceAfter: 900 }]])
+    expect(offer().current.state.kind).toBe('cooldown')
+  })
+
+  it.each([
+    [{ status: 'daily_cap_reached' }, { kind: 'cap_reached' }],
+    [{ status: 'cooldown_active' }, { kind: 'cooldown', cooldownSeconds: 300 }],
+    [{ status: 'killed' }, { kind: 'failed', reason: 'Unexpected response. Tap retry.' }],
+    [null, { kind: 'failed', reason: 'Verification returned no payload. Tap retry.' }],
+  ])('passes on a refusal: %j', async (reply, state) => {
+    backend.reply = reply
+    const result = offer()
+    act(() => result.current.trigger())
+    await waitFor(() => expect(result.current.state).toEqual(state))
+  })
+})

@@ -1,0 +1,62 @@
+// @vitest-environment happy-dom
+import { expect, it } from 'vitest'
+import { runMatch } from '../../engine/match/runMatch'
+import { type HandStory, keepMatchStory, type MatchStory, readMatchStory, tellHand } from './matchStory'
+import { tellMatch } from './tellMatch'
+
+function storyOf(seed: number): MatchStory {
+  const hands: HandStory[] = []
+  const { match } = runMatch(seed, undefined, undefined, ({ match: now, effects }) => {
+    const hand = effects.some(({ kind }) => kind === 'handScored') && tellHand(now)
+    if (hand) hands.push(hand)
+  })
+  return {
+    matchId: `m${seed}`,
+    mode: 'quick',
+    seatNames: { P1: 'You', P2: 'Pavi', P3: 'Sabe', P4: 'Quin' },
+    lifelines: match.lifelines,
+    reward: { mode: 'quickplay', outcome: 'win', matchType: 'completed', handsPlayed: hands.length },
+    userId: null,
+    hands,
+    durationMs: 780_000,
+  }
+}
+
+it('tells a match so that all its figures agree', () => {
+  for (let seed = 1; seed <= 12; seed++) {
+    const story = storyOf(seed)
+    keepMatchStory(story)
+    const { teams, winner, players, hands, mvp } = tellMatch(null, readMatchStory())
+    expect(hands).toHaveLength(story.reward.handsPlayed)
+    expect(teams[winner === 'A' ? 'B' : 'A'].score).toBe(0)
+    const points = (team: 'A' | 'B') => hands.reduce((sum, hand) => sum + (team === 'A' ? hand.a : hand.b), 0)
+    const ofSeats = (...seats: string[]) =>
+      players.reduce((sum, player) => sum + (seats.includes(player.seat) ? player.points : 0), 0)
+    expect([ofSeats('P1', 'P3'), ofSeats('P2', 'P4')]).toEqual([points('A'), points('B')])
+    expect(winner === 'A' ? ['P1', 'P3'] : ['P2', 'P4']).toContain(mvp?.seat)
+  }
+})
+
+it('says of each bid what came of it', () => {
+  const [hand] = storyOf(1).hands
+  const bid = { ...hand, bidder: 'P2', bid: 90, target: 190, trump: 'hearts', trumpMode: 'CLOSED' } as const
+  const { hands } = tellMatch(null, {
+    ...storyOf(1),
+    hands: [
+      { ...bid, winner: 'B', points: { A: 64, B: 240 } },
+      { ...bid, winner: 'A', points: { A: 120, B: 184 } },
+    ],
+  })
+  expect(hands.map(({ bidText, note }) => [bidText, note])).toEqual([
+    ['Pavi bid 90 · Trump ♥ closed', 'Made it · 240 captured'],
+    ['Pavi bid 90 · Trump ♥ closed', 'Defeated · 184 of 190 needed'],
+  ])
+})
+
+it('shows the sample only when there is nothing true to show', () => {
+  sessionStorage.setItem('velmora304.matchStory.v1', '{"matchId":')
+  expect(tellMatch(null, readMatchStory()).isSample).toBe(true)
+  const end = { outcome: 'loss', eligibleForRewards: true, teamAScore: 0, teamBScore: 4 } as const
+  const told = tellMatch({ ...end, matchModeKind: 'match', stagedAtMs: 1 }, null)
+  expect(told).toMatchObject({ isSample: false, winner: 'B', teams: { A: { score: 0 }, B: { score: 4 } }, hands: [] })
+})
