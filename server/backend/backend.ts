@@ -96,12 +96,13 @@ export async function createBackend(options: {
     const caller = callerOf(token)
     if (pathname === `${ROOT}/outbox`) {
       // Sign-in links lie in there, so only the machine itself may look.
-      const isHere = /^(::1|(::ffff:)?127\.\d+\.\d+\.\d+)$/.test(message.socket.remoteAddress ?? '')
+      const isPassedOn = message.headers['x-forwarded-for'] !== undefined
+      const isHere = !isPassedOn && /^(::1|(::ffff:)?127\.\d+\.\d+\.\d+)$/.test(message.socket.remoteAddress ?? '')
       if (!isHere && caller?.role !== 'service_role') throw new Refusal(403, '42501', 'not allowed')
       return outbox.show(message.headers.accept?.includes('text/html') ?? false)
     }
     const [, name = '', path = ''] = new RegExp(`^${ROOT}/(\\w+)/v1(/.*)$`).exec(pathname) ?? []
-    const service = services[name]
+    const service = Object.hasOwn(services, name) ? services[name] : undefined
     if (!service) throw new Refusal(404, 'not_found', 'The backend does not know this address.')
     // The accounts service must hear those whose token ran out: they want a new one.
     if (!caller && name !== 'auth') throw new Refusal(401, 'PGRST301', 'JWT expired or invalid')

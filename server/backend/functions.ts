@@ -38,7 +38,8 @@ export function createFunctionService(database: Database) {
   }
 
   return async (request: Request): Promise<Answer> => {
-    const run = functions[request.path.slice(1)]
+    const name = request.path.slice(1)
+    const run = Object.hasOwn(functions, name) ? functions[name] : undefined
     if (!run) throw new Refusal(404, 'NOT_FOUND', 'Requested function was not found')
     if (request.caller.role !== 'authenticated') throw new Refusal(401, '42501', 'not authenticated')
     const text = await run(request.caller.userId, readJson(request))

@@ -28,6 +28,7 @@ export type Database = {
 
 const here = fileURLToPath(new URL('.', import.meta.url))
 const cacheDir = fileURLToPath(new URL('../../.cache/', import.meta.url))
+const databasePackage = new URL('../../node_modules/@electric-sql/pglite/package.json', import.meta.url)
 
 const parsers = { [types.INT8]: Number, [types.NUMERIC]: Number }
 const becomeCaller = `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true)`
@@ -40,14 +41,20 @@ function callerSettings(caller: Caller): [string, string] {
 
 /** Opens the database of a data folder, or a fresh one in memory, with every migration applied. */
 export async function openDatabase(options: { dataDir?: string; clockOffsetMs?: number } = {}): Promise<Database> {
+  // Stands beside the folder while it is being filled: a start that was killed meanwhile begins anew.
+  const unfinished = options.dataDir && `${options.dataDir}.unfinished`
+  if (options.dataDir && unfinished && existsSync(unfinished))
+    await rm(options.dataDir, { recursive: true, force: true })
   const isNew = !options.dataDir || !existsSync(join(options.dataDir, 'PG_VERSION'))
   if (options.dataDir) await mkdir(options.dataDir, { recursive: true })
+  if (unfinished && isNew) await writeFile(unfinished, '')
   const pg = await PGlite.create({
     dataDir: options.dataDir,
     parsers,
     loadDataDir: isNew ? await migratedImage() : undefined,
   })
-  await migrate(pg)
+  if (unfinished) await rm(unfinished, { force: true })
+  await migrate(pg, await migrationFiles())
   await pg.query(`select set_config('app.clock_offset_ms', $1, false)`, [String(options.clockOffsetMs ?? 0)])
 
   const line = new Mutex()
@@ -108,7 +115,9 @@ function preparedStatements() {
   }
 }
 
-async function migrationFiles() {
+type Migration = { name: string; sql: string }
+
+async function migrationFiles(): Promise<Migration[]> {
   const names = (await readdir(join(here, 'migrations')).catch(() => [])).filter((name) => name.endsWith('.sql')).sort()
   return Promise.all(
     ['platform.sql', ...names.map((name) => join('migrations', name))].map(async (name) => ({
@@ -119,13 +128,12 @@ async function migrationFiles() {
 }
 
 /** Applies, each in a transaction of its own, the files that this database has not seen. */
-async function migrate(pg: PGlite) {
+async function migrate(pg: PGlite, files: Migration[]) {
   await pg.exec(
     'create schema if not exists internal; create table if not exists internal.migrations (name text primary key)',
   )
   const { rows } = await pg.query<{ name: string }>('select name from internal.migrations')
   const applied = new Set(rows.map((row) => row.name))
-  const files = await migrationFiles()
   for (const { name, sql } of files) {
     if (applied.has(name)) continue
     await pg.transaction(async (tx) => {
@@ -140,12 +148,14 @@ async function migrate(pg: PGlite) {
 
 /** Setting up an empty database takes seconds, so a copy of one is kept for as long as the migrations stay the same. */
 export async function migratedImage(): Promise<Blob> {
-  const hash = createHash('sha256')
-  for (const { name, sql } of await migrationFiles()) hash.update(name).update('\0').update(sql).update('\0')
+  const files = await migrationFiles()
+  // Another version of the database may not read this one's folders.
+  const hash = createHash('sha256').update(await readFile(databasePackage, 'utf8'))
+  for (const { name, sql } of files) hash.update(name).update('\0').update(sql).update('\0')
   const path = join(cacheDir, `database-${hash.digest('hex').slice(0, 16)}.tar`)
   if (!existsSync(path)) {
     const pg = await PGlite.create()
-    await migrate(pg)
+    await migrate(pg, files)
     const image = await pg.dumpDataDir('none')
     await pg.close()
     await mkdir(cacheDir, { recursive: true })

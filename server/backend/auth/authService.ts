@@ -125,6 +125,8 @@ export function createAuthService(parts: {
 
       const email = body.email.trim().toLowerCase()
       if (failedSignIns.isSpent(email)) throw tooMany('over_request_rate_limit')
+      // Counted before the slow look at the password, so that guesses sent all at once count as well.
+      failedSignIns.add(email)
       const { rows } = await database.as(owner, (tx) =>
         tx.query<{ id: string; encrypted_password: string | null; email_confirmed_at: Date | null }>(
           'select id, encrypted_password, email_confirmed_at from auth.users where email = $1',
@@ -134,10 +136,8 @@ export function createAuthService(parts: {
       const user = rows[0]
       // An unknown address takes as long as a known one.
       const isRight = await isPassword(body.password, user?.encrypted_password ?? `scrypt::${'A'.repeat(43)}`)
-      if (!user?.encrypted_password || !isRight) {
-        failedSignIns.add(email)
+      if (!user?.encrypted_password || !isRight)
         throw new Refusal(400, 'invalid_credentials', 'Invalid login credentials')
-      }
       failedSignIns.forget(email)
       if (!user.email_confirmed_at) throw new Refusal(400, 'email_not_confirmed', 'Email not confirmed')
       return json(200, await database.as(owner, (tx) => sessions.start(tx, user.id, 'password')))

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { readFile, writeFile } from 'node:fs/promises'
+import { readFile, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 
 export type Keys = { tokenSecret: string; serviceKey: string }
@@ -13,6 +13,8 @@ export async function openKeys(dataDir: string): Promise<Keys> {
     if (!(cause instanceof Error && 'code' in cause && cause.code === 'ENOENT')) throw cause
   }
   const keys = { tokenSecret: randomBytes(32).toString('base64url'), serviceKey: randomBytes(32).toString('base64url') }
-  await writeFile(path, JSON.stringify(keys), { mode: 0o600 })
+  // Renamed when whole: half a file would keep every later start from reading it.
+  await writeFile(`${path}.new`, JSON.stringify(keys), { mode: 0o600, flush: true })
+  await rename(`${path}.new`, path)
   return keys
 }

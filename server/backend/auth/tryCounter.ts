@@ -5,7 +5,8 @@ export function createTryCounter(limit: number, withinMs: number, now: () => num
   return {
     isSpent: (who: string) => recent(who).length >= limit,
     add(who: string) {
-      if (times.size > 10_000) times.clear()
+      const [oldest] = times.keys()
+      if (oldest !== undefined && times.size >= 10_000) times.delete(oldest)
       times.set(who, [...recent(who), now()])
     },
     forget: (who: string) => times.delete(who),

@@ -95,6 +95,8 @@ export async function createFileService(database: Database, folder: string) {
     const isReading = request.method === 'GET' || request.method === 'HEAD'
     if (isReading && rest[0] === 'public') return show(rest[1] ?? '', rest.slice(2).join('/'))
     const [bucketId = '', ...name] = rest
+    if (name.some((part) => part === '' || part === '.' || part === '..' || part.includes('/')))
+      throw new Refusal(400, 'InvalidKey', 'That is not a name for a file.')
     if (['POST', 'PUT'].includes(request.method) && name.length > 0) return keep(request, bucketId, name.join('/'))
     if (request.method === 'DELETE') return remove(request, bucketId)
     throw new Refusal(404, 'not_found', 'Object not found')
@@ -107,7 +109,9 @@ async function uploadOf(request: Request) {
   if (!type.startsWith('multipart/form-data')) {
     return { content: request.body, type, cacheControl: request.header('cache-control') ?? 'no-cache' }
   }
-  const form = await new Response(new Uint8Array(request.body), { headers: { 'content-type': type } }).formData()
+  const form = await new Response(new Uint8Array(request.body), { headers: { 'content-type': type } })
+    .formData()
+    .catch(() => new FormData())
   const file = [...form.values()].find((value) => value instanceof Blob)
   if (!file) throw new Refusal(400, 'invalid_request', 'There is no file in the request.')
   const seconds = Number(form.get('cacheControl') ?? 0)

@@ -36,6 +36,13 @@ it('keeps a photo in its owner’s folder, shows it to everyone once approved, a
   await ann.client.functions.invoke('avatar_moderate_v1', { body: { authUserId: ann.id } })
   expect(await seen()).toBe(publicUrl)
 
+  const service = server.newClient(await server.serviceKey())
+  await service.from('profiles').update({ avatar_moderation_status: 'rejected' }).eq('auth_user_id', ann.id)
+  const own = () => ann.client.from('profiles').select('avatar_url').eq('auth_user_id', ann.id).single()
+  expect((await own()).data?.avatar_url).toBeNull()
+  await ann.client.from('profiles').update({ avatar_url: publicUrl }).eq('auth_user_id', ann.id)
+  expect((await own()).data?.avatar_url).toBe(publicUrl)
+
   await bob.client.storage.from('avatars').remove([path])
   expect((await fetch(publicUrl)).status).toBe(200)
   await photos.remove([path])
@@ -43,11 +50,16 @@ it('keeps a photo in its owner’s folder, shows it to everyone once approved, a
 })
 
 it('refuses with the words that pages tell apart', async () => {
-  const { client, id } = await server.newPlayer('cleo')
+  const { client, id, token } = await server.newPlayer('cleo')
   const upload = async (who: typeof client, bucket: string, path: string, file: Blob) =>
     (await who.storage.from(bucket).upload(path, file, { upsert: true })).error?.message.toLowerCase()
   expect(await upload(client, 'nowhere', `${id}/a.jpg`, jpeg('x'))).toContain('bucket not found')
   expect(await upload(client, 'avatars', `someone-else/a.jpg`, jpeg('x'))).toContain('row-level security')
+  for (const name of ['..%2fsomeone-else%2fa.jpg', 'a%2fb.jpg', '..']) {
+    const headers = { authorization: `Bearer ${token}`, 'content-type': 'image/jpeg' }
+    const address = `${server.origin}/backend/storage/v1/object/avatars/${id}/${name}`
+    expect((await fetch(address, { method: 'POST', headers, body: 'x' })).ok).toBe(false)
+  }
   expect(await upload(server.newClient(), 'avatars', `${id}/a.jpg`, jpeg('x'))).toMatch('permission denied')
   expect(await upload(client, 'avatars', `${id}/a.jpg`, jpeg('x'.repeat(5 * 1024 * 1024 + 1)))).toContain(
     'maximum allowed size',

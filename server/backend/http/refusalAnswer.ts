@@ -28,7 +28,9 @@ function asRefusal(thrown: unknown): Refusal {
     if (code === 'PT406') return new Refusal(406, 'PGRST116', message, detail ?? null)
     // Anything but a broken rule of the application is a fault of ours, which players need not read.
     const isAnswer = /^(22|23|42501|P0001)/.test(code)
-    if (isAnswer) return new Refusal(statusOf[code] ?? 400, code, message)
+    // Pages take a message that names a table for a missing one.
+    const words = message.replace(/ (for|on|of) (table|relation) "?\w+"?/g, '')
+    if (isAnswer) return new Refusal(statusOf[code] ?? 400, code, words)
   }
   console.error(thrown)
   return new Refusal(500, 'XX000', 'Something went wrong on the server.')

@@ -37,14 +37,16 @@ create function private.guard_profile() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   new.display_name := coalesce(nullif(left(trim(new.display_name), 60), ''), 'Player');
-  if new.avatar_moderation_status = 'rejected' then
-    -- Other players read the address without its status.
-    new.avatar_url := null;
-  elsif tg_op = 'INSERT' or new.avatar_url is distinct from old.avatar_url then
-    if new.avatar_url is not null and not private.is_own_photo(new.auth_user_id, new.avatar_url) then
+  if new.avatar_url is not null and (tg_op = 'INSERT' or new.avatar_url is distinct from old.avatar_url) then
+    if not private.is_own_photo(new.auth_user_id, new.avatar_url) then
       raise exception 'A profile photo must come from your own photo folder.' using errcode = '23514';
     end if;
-    new.avatar_moderation_status := case when new.avatar_url is not null then 'pending' end;
+    new.avatar_moderation_status := 'pending';
+  elsif new.avatar_moderation_status = 'rejected' then
+    -- Other players read the address without its status.
+    new.avatar_url := null;
+  elsif new.avatar_url is null then
+    new.avatar_moderation_status := null;
   end if;
   return new;
 end

@@ -1,7 +1,7 @@
 -- What the devices report about their health, and the figures that operators read.
 
 create table public.client_quality_events (
-  id bigint generated always as identity primary key,
+  id uuid primary key default gen_random_uuid(),
   created_at timestamptz not null default app_now(),
   session_id text not null check (length(session_id) <= 200),
   user_id text check (length(user_id) <= 200),

@@ -21,7 +21,7 @@ export function createFilters(table: string, columns: Set<string>) {
   function condition(name: string, operation: string): string {
     const [, verb = '', text = ''] = /^(\w+)\.(.*)$/s.exec(operation) ?? []
     if (verb === 'is' && states.has(text)) return `${column(name)} is ${text}`
-    const compare = comparisons[verb]
+    const compare = Object.hasOwn(comparisons, verb) ? comparisons[verb] : undefined
     if (!compare) throw new Refusal(400, 'PGRST100', `The filter on "${name}" is not understood.`)
     if (verb === 'in') values.push(arrayText(listItems(text.replace(/^\(|\)$/g, ''))))
     else values.push(verb === 'ilike' ? text.replaceAll('*', '%') : text)

@@ -77,6 +77,21 @@ describe('tables', () => {
     expect(await code(server.newClient('nonsense').rpc('init_signed_in_wallet_v1'))).toBe('PGRST301')
   })
 
+  it('says no to a request to oneself without naming the table, which would read as a missing one', async () => {
+    const request = { from_user_id: ann.id, to_user_id: ann.id, status: 'pending' }
+    const { error } = await ann.client.from('friend_requests').insert(request)
+    expect(error?.code).toBe('23514')
+    expect(error?.message).not.toContain('friend_requests')
+  })
+
+  it('takes names that every object knows for unknown ones', async () => {
+    for (const name of ['constructor', 'toString', '__proto__']) {
+      expect((await ann.client.functions.invoke(name, { body: {} })).error).not.toBeNull()
+      expect((await ann.client.from('profiles').select('id').filter('id', name, 'x')).error?.code).toBe('PGRST100')
+      expect((await fetch(`${server.origin}/backend/${name}/v1/x`)).status).toBe(404)
+    }
+  })
+
   it('never lets a text become part of a statement', async () => {
     const nasty = [`'; drop table profiles; --`, `"; select 1; --`, `a\\',(")`, `$1`, `{"a"}`, `%'||(select 1)||'`]
     for (const text of nasty) {

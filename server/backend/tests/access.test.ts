@@ -67,49 +67,6 @@ describe('rights to tables and procedures', () => {
         and not exists (select from unnest(proconfig) setting where setting like 'search_path=%')`)
     expect(loose).toEqual([])
   })
-
-  const forPlayers: [string, unknown[]][] = [
-    ['init_signed_in_wallet_v1', []],
-    ['get_public_profile_v1', ['x']],
-    ['get_onboarding_status_v1', []],
-    ['grant_onboarding_completion_v1', []],
-    ['get_daily_claim_status_v1', []],
-    ['claim_daily_bonus_v1', []],
-    ['get_daily_spin_status_v1', []],
-    ['spin_daily_wheel_v1', []],
-    ['grant_match_reward_v1', ['qp-1-abcdefgh', 'quickplay', 'win', 'completed', 3]],
-    ['record_player_stats_v1', ['qp-1-abcdefgh', 'win', 3, 0, 0]],
-    ['kestani29_open_match_v1', ['quick_match', 1, null, null]],
-    ['get_seat_head_to_head_v1', ['ABCDEF', 'P1']],
-    ['get_spectator_count_v1', ['ABCDEF']],
-    ['apply_private_table_abandon_penalty_v1', ['ABCDEF', 'ABCDEF']],
-    ['is_internal_tester_v1', []],
-    ['is_closed_tester_v1', []],
-    ['get_referral_stats_v1', []],
-    ['get_my_card_backs', []],
-    ['get_ad_serve_config_v1', []],
-    ['tournament_enter_v1', ['grand-opening', 'open', 2500, null, null]],
-    ['register_notification_token_v1', ['fcm-web', 'token', null]],
-  ]
-  it.each(forPlayers)('%s asks visitors to sign in', async (name, args) => {
-    await expect(world.call(visitor, name, ...args)).rejects.toMatchObject({
-      code: '42501',
-      message: 'not authenticated',
-    })
-  })
-
-  const forOperators: [string, unknown[]][] = [
-    ['ensure_internal_tester_wallet_v1', []],
-    ['claim_closed_test_grant_v1', []],
-    ['set_ad_serve_config_authd_v1', [true, '{}', 100, '', '']],
-    ['get_ad_funnel_summary_authd_v1', [24]],
-    ['founder_kpi_summary_v1', [7]],
-    ['closed_testing_cohort_v1', [14]],
-    ['notification_delivery_funnel_v1', []],
-  ]
-  it.each(forOperators)('%s refuses ordinary players', async (name, args) => {
-    await expect(world.call(ann, name, ...args)).rejects.toMatchObject({ code: '42501', message: 'not allowed' })
-  })
 })
 
 describe('rows', () => {

@@ -1,0 +1,93 @@
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../startTestBackend'
+import { type Case, forEveryone, forPlayers, forServers, forTesters, forVisitorsToo } from './procedureCases'
+
+type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
+type Client = Player['client']
+
+let server: TestBackend
+let ann: Player
+let bob: Player
+let service: Client
+const ids: Record<string, string> = {}
+
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockReturnValue()
+  server = await startTestBackend()
+  ann = await server.newPlayer('ann')
+  bob = await server.newPlayer('bob')
+  service = server.newClient(await server.serviceKey())
+  Object.assign(ids, { ann: ann.id, bob: bob.id })
+}, 60_000)
+afterAll(() => server.close())
+
+const isText = (form: RegExp) => (value: unknown) => typeof value === 'string' && form.test(value)
+const kinds: Record<string, (value: unknown) => boolean> = {
+  uuid: isText(/^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/),
+  text: isText(/./),
+  time: isText(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d+)?\+00:00$/),
+  day: isText(/^\d{4}-\d\d-\d\d$/),
+  number: (value) => typeof value === 'number',
+  boolean: (value) => typeof value === 'boolean',
+  list: Array.isArray,
+  object: (value) => typeof value === 'object' && value !== null && !Array.isArray(value),
+}
+const isKind = (value: unknown, kind: string) =>
+  (kind.endsWith('?') && value === null) || (kinds[kind.replace('?', '')]?.(value) ?? false)
+
+/** What an answer holds otherwise than "coins number, at time?" says. */
+function differences(record: Record<string, unknown>, fields: string): string[] {
+  const expected = new Map(fields.split(', ').map((field) => field.split(' ') as [string, string]))
+  return [...new Set([...expected.keys(), ...Object.keys(record)])].flatMap((name) => {
+    const kind = expected.get(name) ?? 'absent'
+    return isKind(record[name], kind) ? [] : [`${name} is ${JSON.stringify(record[name])}, not ${kind}`]
+  })
+}
+
+const ask = (client: Client, [name, , , args]: Case) =>
+  client.rpc(name, JSON.parse(JSON.stringify(args ?? {}).replace(/\$(\w+)/g, (_, who: string) => ids[who] ?? '')))
+
+async function check(client: Client, asked: Case) {
+  const { data, error } = await ask(client, asked)
+  const [, answer, fields] = asked
+  expect(error).toBeNull()
+  if (answer === 'nothing') return
+  if (answer === 'value') return expect(data).toSatisfy((value) => isKind(value, fields))
+  if (answer === 'object') return expect(differences(data, fields)).toEqual([])
+  expect(data).toSatisfy((rows) => (answer === 'row' ? rows.length === 1 : rows.length > 0))
+  for (const row of data) expect(differences(row, fields)).toEqual([])
+}
+
+describe('procedures', () => {
+  it.each(forServers)('%s serves servers and is hidden from players', async (...asked) => {
+    const hidden = { code: 'PGRST202', message: `Could not find the function ${asked[0]}` }
+    expect((await ask(ann.client, asked)).error).toMatchObject(hidden)
+    await check(service, asked)
+  })
+
+  it.each(forPlayers)('%s serves players and asks visitors to sign in', async (...asked) => {
+    const { data } = await ann.client.from('kestani29_matches').select('id').maybeSingle()
+    ids.match29 = data?.id ?? ''
+    const refusal = { code: '42501', message: 'not authenticated' }
+    expect((await ask(server.newClient(), asked)).error).toMatchObject(refusal)
+    await check(ann.client, asked)
+  })
+
+  it.each(forEveryone)('%s answers players and visitors alike', async (...asked) => {
+    await check(server.newClient(), asked)
+    await check(ann.client, asked)
+  })
+
+  it.each(forVisitorsToo)('%s tells visitors no without an error', async (...asked) => {
+    const { data, error } = await ask(server.newClient(), asked)
+    expect([error, data]).toMatchObject([null, { ok: false, error: 'unauthenticated' }])
+    await check(ann.client, asked)
+  })
+
+  it.each(forTesters)('%s serves testers only', async (...asked) => {
+    for (const group of ['internal_testers', 'closed_testers']) await service.from(group).insert({ user_id: ann.id })
+    expect((await ask(bob.client, asked)).error).toMatchObject({ code: '42501', message: 'not allowed' })
+    expect((await ask(server.newClient(), asked)).error?.code).toBe('42501')
+    await check(ann.client, asked)
+  })
+})
