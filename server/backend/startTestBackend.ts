@@ -11,9 +11,9 @@ import { createBackend } from './backend'
 Object.assign(globalThis, { WebSocket })
 
 /** A backend of its own at a free port, and clients for it that are set up as the page's. */
-export async function startTestBackend() {
-  const dataDir = await mkdtemp(join(tmpdir(), 'backend-'))
-  const backend = await createBackend({ dataDir, fresh: false, isEmpty: true })
+export async function startTestBackend(again: { dataDir?: string; fresh?: boolean } = {}) {
+  const dataDir = again.dataDir ?? (await mkdtemp(join(tmpdir(), 'backend-')))
+  const backend = await createBackend({ dataDir, fresh: again.fresh ?? false, isEmpty: true })
   const web = createServer(backend.handle).on('upgrade', backend.upgrade)
   await new Promise<void>((resolve) => web.listen(0, '127.0.0.1', resolve))
   const address = web.address()
@@ -34,6 +34,12 @@ export async function startTestBackend() {
     })
   }
 
+  async function stop() {
+    web.closeAllConnections()
+    web.close()
+    await backend.close()
+  }
+
   return {
     backend,
     origin,
@@ -51,10 +57,10 @@ export async function startTestBackend() {
       const messages: { to: string; link?: string; code?: string }[] = await response.json()
       return messages[0] ?? { to: 'nobody' }
     },
+    stop,
+    /** Stops and forgets everything. */
     async close() {
-      web.closeAllConnections()
-      web.close()
-      await backend.close()
+      await stop()
       await rm(dataDir, { recursive: true })
     },
   }

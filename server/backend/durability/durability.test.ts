@@ -25,14 +25,19 @@ it('keeps every answered write when it is killed in the middle of the next', asy
 
   const database = await openDatabase({ dataDir })
   for (const [session, count] of answered) {
-    const [found, newest] = await database.answer(
+    const [paid, newest, ledger, balance] = await database.answer(
       { role: 'owner' },
-      'select count(*), max(latency_ms) from public.client_quality_events where session_id = $1',
-      [session],
+      `select count(*) filter (where reason_code = 'TEST_ONLY'),
+        max(ref::integer) filter (where reason_code = 'TEST_ONLY'), sum(delta),
+        (select coins from public.wallets where user_id = u.id)
+      from auth.users u join public.wallet_ledger l on l.user_id = u.id and l.currency = 'coins'
+      where u.email = $1 group by u.id`,
+      [`${session}@example.com`],
     )
     expect(count).toBeGreaterThanOrEqual(40)
     expect(Number(newest)).toBeGreaterThanOrEqual(count)
-    expect(found).toBe(newest)
+    expect(paid).toBe(newest)
+    expect(balance).toBe(ledger)
   }
   await database.close()
   await rm(dataDir, { recursive: true })

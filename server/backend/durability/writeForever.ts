@@ -1,16 +1,17 @@
 // Started by the test beside it, which kills it in the middle of its work.
 import { openDatabase } from '../openDatabase'
 
-const database = await openDatabase({ dataDir: process.argv[2] })
-const session = process.argv[3] ?? ''
+const [dataDir, session] = process.argv.slice(2)
+const database = await openDatabase({ dataDir })
+const owner = { role: 'owner' } as const
+const [player = ''] = await database.answer(owner, 'insert into auth.users (email) values ($1) returning id', [
+  `${session}@example.com`,
+])
 for (let n = 1; ; n += 1) {
-  const values = [session, String(n), 'x'.repeat((n * 997) % 1000)]
-  await database.answer(
-    { role: 'anon' },
-    `insert into public.client_quality_events (session_id, event_kind, latency_ms, error_message, app_version, platform)
-    values ($1, 'ws_drop', $2, $3, '1', 'web')`,
-    values,
-  )
+  await database.answer(owner, `select private.move_money($1, 'coins', 1, 'TEST_ONLY', $2, 'test')`, [
+    player,
+    String(n),
+  ])
   // Printed only once the database has answered.
   process.stdout.write(`${n}\n`)
 }

@@ -1,0 +1,80 @@
+import { type Browser, expect, type Page, test } from '@playwright/test'
+import type { createClient, SupabaseClient } from '@supabase/supabase-js'
+
+declare global {
+  interface Window {
+    supabase: { createClient: typeof createClient }
+    client: SupabaseClient
+    heard: unknown[]
+  }
+}
+
+/** A browser of its own with the client library as it is published, signed up as a new player. */
+async function openPlayer(browser: Browser, name: string): Promise<{ page: Page; id: string }> {
+  const page = await (await browser.newContext()).newPage()
+  await page.goto('/build-info.json')
+  await page.addScriptTag({ path: 'node_modules/@supabase/supabase-js/dist/umd/supabase.js' })
+  const email = `${name}.${Date.now()}@example.com`
+  const id = await page.evaluate(async (email) => {
+    window.heard = []
+    window.client = window.supabase.createClient(`${location.origin}/backend`, 'local', { auth: { flowType: 'pkce' } })
+    const { data } = await window.client.auth.signUp({ email, password: 'long enough' })
+    return data.user?.id ?? ''
+  }, email)
+  expect(id).not.toBe('')
+  return { page, id }
+}
+
+test('two browsers invite each other, see who is there, and hear when a photo is approved', async ({ browser }) => {
+  const ann = await openPlayer(browser, 'ann')
+  const bob = await openPlayer(browser, 'bob')
+
+  const bobHears = await bob.page.evaluate(async (id) => {
+    const inbox = window.client.channel(`v304-inv-${id}`)
+    inbox.on('broadcast', { event: 'invite' }, (message) => window.heard.push(message.payload, message.meta))
+    return new Promise((resolve) => inbox.subscribe(resolve))
+  }, bob.id)
+  expect(bobHears).toBe('SUBSCRIBED')
+  const sent = await ann.page.evaluate(async (id) => {
+    const channel = window.client.channel(`v304-inv-${id}`, { config: { broadcast: { ack: true } } })
+    await new Promise((resolve) => channel.subscribe(resolve))
+    return channel.send({ type: 'broadcast', event: 'invite', payload: { roomCode: 'ABCDEF' } })
+  }, bob.id)
+  expect(sent).toBe('ok')
+  await expect
+    .poll(() => bob.page.evaluate(() => window.heard))
+    .toEqual([{ roomCode: 'ABCDEF' }, { sender_id: ann.id }])
+
+  for (const { page, id } of [ann, bob]) {
+    await page.evaluate(async (key) => {
+      const channel = window.client.channel('velmora-presence-v1', { config: { private: true, presence: { key } } })
+      channel.on('presence', { event: 'sync' }, () => {
+        window.heard = Object.keys(channel.presenceState()).sort()
+      })
+      await new Promise((resolve) => channel.subscribe(resolve))
+      await channel.track({ status: 'online' })
+    }, id)
+  }
+  const there = () => ann.page.evaluate(() => window.heard)
+  await expect.poll(there).toEqual([ann.id, bob.id].sort())
+  await bob.page.close()
+  await expect.poll(there).toEqual([ann.id])
+
+  const saved = await ann.page.evaluate(async (id) => {
+    const { client } = window
+    window.heard = []
+    const changes = { event: 'UPDATE', schema: 'public', table: 'profiles', filter: `auth_user_id=eq.${id}` } as const
+    const channel = client.channel(`profile-avatars:${id.slice(0, 8)}`)
+    channel.on('postgres_changes', changes, (change) => window.heard.push(change.new.avatar_moderation_status))
+    await new Promise((resolve) => channel.subscribe(resolve))
+    const photos = client.storage.from('avatars')
+    const path = `${id}/avatar-1700000000000-0a1b2c3d.jpg`
+    await photos.upload(path, new Blob(['photo'], { type: 'image/jpeg' }), { upsert: true, cacheControl: '3600' })
+    const avatar_url = photos.getPublicUrl(path).data.publicUrl
+    await client.from('profiles').update({ avatar_url }).eq('auth_user_id', id).select('id')
+    await client.functions.invoke('avatar_moderate_v1', { body: { authUserId: id } })
+    return (await fetch(avatar_url)).text()
+  }, ann.id)
+  expect(saved).toBe('photo')
+  await expect.poll(there).toEqual(['pending', 'approved'])
+})

@@ -1,0 +1,28 @@
+import { expect, it, vi } from 'vitest'
+import { startTestBackend } from '../startTestBackend'
+
+it('goes on after a restart as if nothing had been, and begins anew when asked to', async () => {
+  vi.spyOn(console, 'log').mockReturnValue()
+  const first = await startTestBackend()
+  const { client, id, token } = await first.newPlayer('ann')
+  await client.rpc('claim_daily_bonus_v1')
+  const photo = `${id}/avatar-1700000000000-0a1b2c3d.jpg`
+  await client.storage.from('avatars').upload(photo, new Blob(['photo'], { type: 'image/jpeg' }))
+  await first.stop()
+
+  const wallet = async ({ origin }: { origin: string }) => {
+    const headers = { authorization: `Bearer ${token}` }
+    return fetch(`${origin}/backend/rest/v1/rpc/init_signed_in_wallet_v1`, { method: 'POST', headers })
+  }
+  const second = await startTestBackend({ dataDir: first.dataDir })
+  expect(await (await wallet(second)).json()).toMatchObject([{ coins_balance: 3500, grant_applied_now: false }])
+  const shown = await fetch(`${second.origin}/backend/storage/v1/object/public/avatars/${photo}`)
+  expect(await shown.text()).toBe('photo')
+  await second.stop()
+
+  const fresh = await startTestBackend({ dataDir: first.dataDir, fresh: true })
+  expect((await wallet(fresh)).status).toBe(401)
+  const account = { email: 'ann@example.com', password: 'long enough' }
+  expect((await fresh.newClient().auth.signInWithPassword(account)).error?.message).toBe('Invalid login credentials')
+  await fresh.close()
+}, 60_000)
