@@ -28,14 +28,20 @@ function buildInfo(): Plugin {
   }
 }
 
-/** The page's first script runs before any code of ours, so the build writes the 29 app's host into it. */
-function kestaniHost(): Plugin {
-  const host = (process.env.VITE_KESTANI_HOST ?? '').replace(/[^\w.-]/g, '')
-  return { name: 'kestani-host', transformIndexHtml: (html) => html.replaceAll('%KESTANI_HOST%', host) }
+/** The page's head needs two hosts before any code of ours runs: the 29 app's, and the one that link previews ask. */
+function pageHosts(): Plugin {
+  const hostIn = (text?: string) => (text ?? '').replace(/[^\w.-]/g, '')
+  const kestani = hostIn(process.env.VITE_KESTANI_HOST)
+  const main = hostIn(process.env.VITE_MAIN_HOST)
+  return {
+    name: 'page-hosts',
+    transformIndexHtml: (html) =>
+      html.replaceAll('%KESTANI_HOST%', kestani).replaceAll('%PUBLIC_ORIGIN%', main && `https://${main}`),
+  }
 }
 
 export default defineConfig({
-  plugins: [react(), buildInfo(), kestaniHost()],
+  plugins: [react(), buildInfo(), pageHosts()],
   // Several servers may run beside each other, each with its own prepared packages.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,
   optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.*'] },
