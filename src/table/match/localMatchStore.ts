@@ -49,7 +49,15 @@ export function createLocalMatchStore(
   random: RandomSource = Math.random,
 ): LocalMatchStore {
   const listeners = new Set<() => void>()
-  const moment = () => ({ now: Date.now(), random, pacing: window.__v304_pacingMode })
+  let latest = Date.now()
+  let setBackMs = 0
+  /** A device whose clock is set back must not make the table wait until it has caught up. */
+  const now = () => {
+    setBackMs = Math.max(setBackMs, latest - Date.now())
+    latest = Date.now() + setBackMs
+    return latest
+  }
+  const moment = () => ({ now: now(), random, pacing: window.__v304_pacingMode })
   const first = moment()
   const opening = createMatch(settings, COMPUTER_SEATS, first)
   let snapshot: MatchSnapshot = { match: opening.match, nowMs: first.now }
@@ -70,9 +78,9 @@ export function createLocalMatchStore(
   }
 
   function send(event: MatchEvent): boolean {
-    const now = moment()
-    const update = updateMatch(snapshot.match, event, now)
-    if (update.refusal === null) accept(update, now.now)
+    const present = moment()
+    const update = updateMatch(snapshot.match, event, present)
+    if (update.refusal === null) accept(update, present.now)
     return update.refusal === null
   }
 

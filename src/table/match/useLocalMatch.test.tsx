@@ -68,6 +68,14 @@ it('reports a finished match once, step by step, though one of them fails', () =
   expect(getCareerStats().matchesPlayed).toBe(1)
 })
 
+it('plays on when the clock of the device is set back', () => {
+  const { result, wait } = openMatch()
+  wait(2980 + 350 + 700)
+  vi.setSystemTime(Date.now() - 3_600_000)
+  wait(16_000)
+  expect(result.current.phase).toBe('FIRST_OUTBID')
+})
+
 it('leaves no timer behind', () => {
   const { unmount, wait } = openMatch()
   wait(20_000)
