@@ -24,16 +24,20 @@ export function pictureOf(name: string): string | undefined {
 export function takePicture(name: string, shapes: SVGGElement): void {
   if (asked.has(name) || window.devicePixelRatio < PICTURE_DENSITY) return
   asked.add(name)
-  const markup = shapes.innerHTML
-  whenStill(() => {
-    const size = `width="${CARD_BOX_WIDTH}" height="${CARD_BOX_HEIGHT}"`
-    const svg = `<svg xmlns="http://www.w3.org/2000/svg" ${size}>${paintsOf(markup)}${markup}</svg>`
-    loaded(new Blob([svg], { type: 'image/svg+xml' }))
-      .then(rasterised)
-      .then(loaded)
-      .then((image) => ready.set(name, image))
-      .catch(() => undefined)
-  })
+  pictureFrom(shapes.innerHTML).then(
+    (image) => ready.set(name, image),
+    () => undefined,
+  )
+}
+
+/** Reading the shapes and painting them cost about the same: between the two, the browser may do something else. */
+async function pictureFrom(markup: string): Promise<HTMLImageElement> {
+  await stillMoment()
+  const size = `width="${CARD_BOX_WIDTH}" height="${CARD_BOX_HEIGHT}"`
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" ${size}>${paintsOf(markup)}${markup}</svg>`
+  const drawing = await loaded(new Blob([svg], { type: 'image/svg+xml' }))
+  await stillMoment()
+  return loaded(await rasterised(drawing))
 }
 
 async function loaded(content: Blob): Promise<HTMLImageElement> {
@@ -59,19 +63,30 @@ function rasterised(drawing: HTMLImageElement): Promise<Blob> {
   })
 }
 
-/** When the browser has time and no card is under way: a picture takes a slow phone a tenth of a second. */
-export function whenStill(task: () => void): void {
-  const tryNow = () => (somethingMoves() ? setTimeout(() => whenStill(task), 250) : task())
-  if (typeof requestIdleCallback === 'function') requestIdleCallback(tryNow)
-  else setTimeout(tryNow, 50)
+/** Comes when the browser has time and no card is under way: a picture takes a slow phone a tenth of a second. */
+export async function stillMoment(): Promise<void> {
+  await idleMoment()
+  while (somethingMoves()) {
+    await new Promise((resolve) => setTimeout(resolve, 250))
+    await idleMoment()
+  }
 }
 
-/** Ambient motion never ends and does not count. */
+function idleMoment(): Promise<unknown> {
+  return new Promise((resolve) => {
+    if (typeof requestIdleCallback === 'function') requestIdleCallback(resolve)
+    else setTimeout(resolve, 50)
+  })
+}
+
+/** Ambient motion never ends, and clocks run for long: neither counts. */
+const LONGEST_MOVE_MS = 5000
+
 function somethingMoves(): boolean {
   return document
     .getAnimations()
     .some(
       ({ playState, effect }) =>
-        playState === 'running' && Number(effect?.getComputedTiming().endTime) < Number.POSITIVE_INFINITY,
+        playState === 'running' && Number(effect?.getComputedTiming().endTime) <= LONGEST_MOVE_MS,
     )
 }

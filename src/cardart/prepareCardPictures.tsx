@@ -1,7 +1,7 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { RANK_ORDER } from '../engine/rules/cards'
-import { PICTURE_DENSITY, whenStill } from './cardPictures'
+import { PICTURE_DENSITY, stillMoment } from './cardPictures'
 import type { SuitLetter } from './suitLetters'
 import { TableCard } from './TableCard'
 
@@ -17,7 +17,7 @@ export function prepareCardPictures(): Promise<void> {
   return prepared
 }
 
-function drawDeck(): Promise<void> {
+async function drawDeck(): Promise<void> {
   const cards = [
     <TableCard key="back" back width={50} />,
     ...RANK_ORDER.flatMap((rank) =>
@@ -25,17 +25,9 @@ function drawDeck(): Promise<void> {
     ),
   ]
   const root = createRoot(document.createElement('div'))
-  return new Promise((resolve) => {
-    const drawNext = () => {
-      const card = cards.shift()
-      if (card) {
-        flushSync(() => root.render(card))
-        whenStill(drawNext)
-      } else {
-        root.unmount()
-        resolve()
-      }
-    }
-    whenStill(drawNext)
-  })
+  for (const card of cards) {
+    await stillMoment()
+    flushSync(() => root.render(card))
+  }
+  root.unmount()
 }

@@ -6,6 +6,7 @@ import { InstallPrompt } from '../../shell/overlays/InstallPrompt'
 import { OrientationGate } from '../../shell/overlays/OrientationGate'
 import { CrashGuard } from '../CrashGuard'
 import { BodyRouteClassSync } from './BodyRouteClassSync'
+import { DeckPreparation } from './DeckPreparation'
 import { FirstSigninTracker } from './FirstSigninTracker'
 import { InviteDeepLinkListener } from './InviteDeepLinkListener'
 import { OnboardingServerSync } from './OnboardingServerSync'
@@ -19,7 +20,7 @@ const BEFORE_PAGE = [
   OnboardingServerSync,
   InviteDeepLinkListener,
 ]
-const AFTER_PAGE = [CookieConsent, InstallPrompt, TierPromotionCinematic]
+const AFTER_PAGE = [CookieConsent, InstallPrompt, TierPromotionCinematic, DeckPreparation]
 
 /** One that breaks goes away alone; the page stays. */
 const guarded = (roots: ComponentType[]) =>

@@ -32,7 +32,8 @@ interface HandCardProps {
   dragState?: DragState
 }
 
-const REFAN = { duration: 280, easing: 'cubic-bezier(0.2, 0.8, 0.25, 1)' }
+const REFAN_MS = 280
+const REFAN_EASING = 'cubic-bezier(0.2, 0.8, 0.25, 1)'
 
 /** One card of the fan. Its events are the fan's: here it is only drawn. */
 export const HandCard = memo(function HandCard(props: HandCardProps) {
@@ -107,15 +108,26 @@ function HitStrip({ id, isDisabled }: { id: string; isDisabled: boolean }) {
   )
 }
 
-/** When the fan closes or opens, the card swings over from where it was. */
+/**
+ * When the fan closes or opens, the card swings over from where it was. While cards are dealt the next swing comes before
+ * the last one is over, and takes over from there: the browser runs one at a time beside the page's own work.
+ */
 function useMakeRoom(swing: { current: HTMLElement | null }, angle: number): void {
   const before = useRef(angle)
+  const running = useRef<{ turn: number; animation: Animation } | null>(null)
   useLayoutEffect(() => {
-    const turn = before.current - angle
+    const last = running.current
+    const progress = last?.animation.effect?.getComputedTiming().progress ?? 1
+    const turn = before.current - angle + (last ? last.turn * (1 - progress) : 0)
     before.current = angle
     const element = swing.current
     if (!element?.animate || Math.abs(turn) < 0.01 || isMotionReduced(element)) return
-    element.animate([{ transform: `rotate(${turn}deg)` }, { transform: 'none' }], REFAN)
+    const animation = element.animate([{ rotate: `${turn}deg` }, { rotate: '0deg' }], {
+      duration: REFAN_MS,
+      easing: REFAN_EASING,
+    })
+    last?.animation.finish()
+    running.current = { turn, animation }
   }, [swing, angle])
 }
 

@@ -18,17 +18,22 @@ interface TimerRingProps {
 
 const clamp01 = (value: number) => Math.min(1, Math.max(0, value))
 
-/** The eye sees no smaller step, and a frame without one costs nothing. */
-const STEPS = 400
+/** How often the share is written for those who read it; the ring itself turns without a script. */
+const WRITE_EVERY_MS = 500
 
-function show(fill: HTMLElement, remaining: number): void {
-  const share = String(Math.ceil(remaining * STEPS) / STEPS)
-  if (fill.style.getPropertyValue('--ptr-remaining') !== share) fill.style.setProperty('--ptr-remaining', share)
+function write(fill: HTMLElement, remaining: number): void {
+  fill.style.setProperty('--ptr-remaining', String(Math.round(remaining * 1000) / 1000))
   const warn = remaining < TIMER_WARN_FRACTION ? '1' : '0'
   if (fill.dataset.warn !== warn) fill.dataset.warn = warn
 }
 
-/** The time left on a seat's turn. It writes the page itself, frame by frame, so that a running turn redraws nothing. */
+/** Sets the disc to empty over `durationMs`, from where it stands now: the browser turns it beside the page's work. */
+function turn({ style }: HTMLElement, durationMs: number, elapsedMs: number): void {
+  style.setProperty('--ptr-time', `${durationMs}ms`)
+  style.setProperty('--ptr-elapsed', `${-elapsedMs}ms`)
+}
+
+/** The time left on a seat's turn. A running turn redraws nothing. */
 export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01 = 1 }: TimerRingProps) {
   const fill = useRef<HTMLDivElement>(null)
   const reduced = usePrefersReducedMotion()
@@ -40,17 +45,23 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
     const element = fill.current
     if (!element || !active) return
     if (still !== null || startedAtMs === null || durationMs === null) {
-      show(element, still ?? 1)
+      const share = still ?? 1
+      write(element, share)
+      // Of a thousand milliseconds that never pass.
+      turn(element, 1000, 1000 * (1 - share))
       return
     }
-    let frame = 0
+    const leftMs = () => Math.min(durationMs, Math.max(0, startedAtMs + durationMs - Date.now()))
+    turn(element, durationMs, durationMs - leftMs())
+    let timer: ReturnType<typeof setTimeout> | undefined
     const step = () => {
-      const remaining = 1 - clamp01((Date.now() - startedAtMs) / durationMs)
-      show(element, remaining)
-      if (remaining > 0) frame = requestAnimationFrame(step)
+      const left = leftMs()
+      write(element, left / durationMs)
+      // On the same beat as the table's count of seconds: one frame serves both.
+      if (left > 0) timer = setTimeout(step, left % WRITE_EVERY_MS || WRITE_EVERY_MS)
     }
     step()
-    return () => cancelAnimationFrame(frame)
+    return () => clearTimeout(timer)
   }, [active, startedAtMs, durationMs, still])
 
   useEffect(() => {
@@ -68,7 +79,22 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
       data-mode={mode}
       aria-hidden="true"
     >
-      {active && <div ref={fill} className="pt-timer-ring__fill" data-testid={`pt-timer-ring-fill-${seatId}`} />}
+      {active && (
+        // A new turn starts with a new disc: one that turns already keeps its own count.
+        <div
+          key={`${mode} ${startedAtMs} ${durationMs}`}
+          ref={fill}
+          className="pt-timer-ring__fill"
+          data-testid={`pt-timer-ring-fill-${seatId}`}
+        >
+          <span>
+            <i />
+          </span>
+          <span>
+            <i />
+          </span>
+        </div>
+      )}
     </div>
   )
 }

@@ -1,0 +1,129 @@
+import { writeFileSync } from 'node:fs'
+import { type Browser, chromium, type Page } from '@playwright/test'
+import { type FrameWork, readTrace, type TableTrace } from './tableTrace'
+
+/** A mid-range phone against this machine. */
+const SLOWDOWN = 4
+/** Two refreshes of the screen. */
+const FRAME_LIMIT_MS = 33
+const LONGEST_HAND_MS = 150_000
+const LISTED_FRAMES = 12
+
+/** Runs in the page before anything else: a returning player, and the same deal each time. */
+function sitDown() {
+  // Computer players think half as long; cards move as they always do.
+  window.__v304_clockScale = 0.5
+  localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
+  localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
+  sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
+  let state = 304
+  Math.random = () => {
+    state = (state + 0x6d2b79f5) | 0
+    let t = Math.imul(state ^ (state >>> 15), 1 | state)
+    t = (t + Math.imul(t ^ (t >>> 7), 61 | t)) ^ t
+    return ((t ^ (t >>> 14)) >>> 0) / 4294967296
+  }
+}
+
+/** Runs in the page: what the player is to do now. */
+function lookAtTable() {
+  const element = (selector: string) => document.querySelector<HTMLElement>(selector)
+  /** The next card of the fan covers all but a card's left side. */
+  const pointOf = (found: HTMLElement | null, across = 0.5) => {
+    const box = found?.getBoundingClientRect()
+    return box ? { x: box.left + box.width * across, y: box.top + box.height / 3 } : null
+  }
+  return {
+    isOver: element('[data-testid="scorecard"]') !== null,
+    pass: pointOf(element('[data-testid="pass-bid"]:enabled')),
+    closed: pointOf(element('[data-testid="tcp-closed"]:enabled')),
+    card: pointOf(element('[data-card-state="playable"] .pt-hand-hit'), 0.25),
+    trick: pointOf(element('[data-testid="trick-area"]')),
+  }
+}
+
+/** Plays one hand with the mouse: every other card is thrown on the trick, the rest are tapped. Answers its own cards. */
+async function playHand(page: Page): Promise<number> {
+  const end = Date.now() + LONGEST_HAND_MS
+  let played = 0
+  while (Date.now() < end) {
+    const { isOver, pass, closed, card, trick } = await page.evaluate(lookAtTable)
+    if (isOver) break
+    const button = pass ?? closed
+    if (button) await page.mouse.click(button.x, button.y)
+    else if (card && trick) {
+      await page.evaluate((n) => performance.mark(`own card ${n}`), ++played)
+      await page.mouse.move(card.x, card.y)
+      await page.mouse.down()
+      if (played % 2) await page.mouse.move(trick.x, trick.y, { steps: 20 })
+      await page.mouse.up()
+      await page.mouse.move(5, 5)
+      await page.waitForTimeout(700)
+    }
+    await page.waitForTimeout(150)
+  }
+  return played
+}
+
+async function traceHand(browser: Browser, address: string): Promise<TableTrace & { played: number }> {
+  const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
+  // tsx marks functions with a helper that the page does not have
+  await context.addInitScript('globalThis.__name = (target) => target')
+  await context.addInitScript(sitDown)
+  const page = await context.newPage()
+  // By way of the lobby, as players come.
+  await page.goto(new URL('/lobby', address).href)
+  await page.waitForTimeout(12_000)
+  await page.evaluate(() => {
+    history.pushState(null, '', '/game')
+    window.dispatchEvent(new PopStateEvent('popstate'))
+  })
+  await page.getByTestId('game-viewport').waitFor()
+  await browser.startTracing(page, {
+    categories: ['devtools.timeline', 'disabled-by-default-devtools.timeline', 'blink.user_timing'],
+  })
+  const played = await playHand(page)
+  const json = (await browser.stopTracing()).toString()
+  if (process.env.TRACE) writeFileSync(process.env.TRACE, json)
+  const trace = readTrace(json)
+  await context.close()
+  return { ...trace, played }
+}
+
+const ms = (value: number) => value.toFixed(value < 10 ? 1 : 0)
+
+function describe({ atMs, after, totalMs, parts }: FrameWork): string {
+  const largest = Object.entries(parts).sort(([, a], [, b]) => b - a)
+  const told = largest
+    .filter(([, took]) => took * SLOWDOWN >= 1)
+    .map(([part, took]) => `${part} ${ms(took * SLOWDOWN)}`)
+  return `  ${ms(totalMs * SLOWDOWN).padStart(4)} ms at ${(atMs / 1000).toFixed(1)} s, after ${after}: ${told.join(', ')}`
+}
+
+/**
+ * One hand at the live table. It counts processor time, which a busy machine does not change, and tells it as a phone
+ * four times slower would take it. With TRACE set to a file name, the trace is kept there.
+ */
+export async function benchTable(address: string): Promise<string[]> {
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
+  try {
+    const { frames, parts, lengthMs, rasterMs, played } = await traceHand(browser, address)
+    const slow = frames.filter(({ totalMs }) => totalMs * SLOWDOWN > FRAME_LIMIT_MS)
+    const costs = frames.map(({ totalMs }) => totalMs * SLOWDOWN).sort((a, b) => a - b)
+    const at = (share: number) => ms(costs[Math.floor(share * (costs.length - 1))] ?? 0)
+    const busy = Object.values(parts).reduce((sum, part) => sum + part, 0)
+    const perTurn = Object.entries(parts).map(([part, took]) => `${part} ${ms((took * SLOWDOWN) / (4 * played))}`)
+    return [
+      `table, processor / ${SLOWDOWN}: ${played} tricks in ${ms(lengthMs / 1000)} s, ${frames.length} frames with work for the page`,
+      `  work a frame: median ${at(0.5)}, 99 % ${at(0.99)}, most ${at(1)} ms; ${slow.length} over ${FRAME_LIMIT_MS} ms`,
+      `  main thread busy ${ms((100 * busy * SLOWDOWN) / lengthMs)} %; ms a card played: ${perTurn.join(', ')}`,
+      `  painting on other threads: ${ms((rasterMs * SLOWDOWN) / (4 * played))} ms a card played`,
+      ...slow
+        .sort((a, b) => b.totalMs - a.totalMs)
+        .slice(0, LISTED_FRAMES)
+        .map(describe),
+    ]
+  } finally {
+    await browser.close()
+  }
+}

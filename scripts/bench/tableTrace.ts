@@ -1,0 +1,133 @@
+import * as v from 'valibot'
+
+const traceEvent = v.object({
+  name: v.string(),
+  ph: v.string(),
+  pid: v.number(),
+  tid: v.number(),
+  ts: v.optional(v.number(), 0),
+  /** Processor time of the thread, in microseconds. */
+  tdur: v.optional(v.number(), 0),
+  dur: v.optional(v.number(), 0),
+  args: v.optional(v.object({ name: v.optional(v.unknown()) }), {}),
+})
+
+type TraceEvent = v.InferOutput<typeof traceEvent>
+
+export type WorkPart = 'script' | 'style' | 'layout' | 'paint' | 'other'
+
+export interface FrameWork {
+  readonly atMs: number
+  /** The last thing that the player did. */
+  readonly after: string
+  readonly totalMs: number
+  readonly parts: Readonly<Record<WorkPart, number>>
+}
+
+export interface TableTrace {
+  readonly lengthMs: number
+  readonly parts: Readonly<Record<WorkPart, number>>
+  readonly rasterMs: number
+  readonly frames: readonly FrameWork[]
+}
+
+const PART_OF = new Map<string, WorkPart>([
+  ['FunctionCall', 'script'],
+  ['EvaluateScript', 'script'],
+  ['v8.compile', 'script'],
+  ['TimerFire', 'script'],
+  ['FireAnimationFrame', 'script'],
+  ['EventDispatch', 'script'],
+  ['RunMicrotasks', 'script'],
+  ['MinorGC', 'script'],
+  ['MajorGC', 'script'],
+  ['UpdateLayoutTree', 'style'],
+  ['Layout', 'layout'],
+  ['HitTest', 'layout'],
+  ['PrePaint', 'paint'],
+  ['Paint', 'paint'],
+  ['Layerize', 'paint'],
+  ['Commit', 'paint'],
+  ['UpdateLayer', 'paint'],
+  ['Decode Image', 'paint'],
+])
+
+/** What a script leaves for the next frame belongs to that frame. */
+const BEFORE_FRAME_US = 17_000
+
+const noWork = (): Record<WorkPart, number> => ({ script: 0, style: 0, layout: 0, paint: 0, other: 0 })
+
+/** The processor time of the page's own thread, frame by frame and by kind of work. */
+export function readTrace(json: string): TableTrace {
+  const { traceEvents } = v.parse(v.object({ traceEvents: v.array(v.unknown()) }), JSON.parse(json))
+  const events = traceEvents.flatMap((event) => {
+    const read = v.safeParse(traceEvent, event)
+    return read.success ? [read.output] : []
+  })
+  const page = mainThread(events)
+  const own = events.filter(({ pid, tid, ph }) => pid === page.pid && tid === page.tid && ph === 'X')
+  const raster = events.filter(({ pid, name }) => pid === page.pid && name === 'RasterTask')
+  const marks = events.filter(({ name, ph }) => (ph === 'I' || ph === 'R') && name.startsWith('own card'))
+  const tasks = own.filter(({ name }) => name === 'RunTask').sort((a, b) => a.ts - b.ts)
+  const inner = own.filter(({ name }) => PART_OF.has(name)).sort((a, b) => a.ts - b.ts || b.dur - a.dur)
+
+  const start = tasks[0]?.ts ?? 0
+  const total = noWork()
+  const frames: FrameWork[] = []
+  let waiting: { ts: number; parts: Record<WorkPart, number> }[] = []
+  let next = 0
+  for (const task of tasks) {
+    const end = task.ts + task.dur
+    const within: TraceEvent[] = []
+    while (next < inner.length && inner[next].ts < end) within.push(inner[next++])
+    const parts = partsOf(task, within)
+    for (const part of Object.keys(total) as WorkPart[]) total[part] += parts[part]
+    waiting = waiting.filter(({ ts }) => ts > task.ts - BEFORE_FRAME_US)
+    waiting.push({ ts: task.ts, parts })
+    if (!within.some(({ name }) => name === 'Commit' || name === 'PrePaint')) continue
+    const work = noWork()
+    for (const { parts: some } of waiting) {
+      for (const part of Object.keys(work) as WorkPart[]) work[part] += some[part]
+    }
+    waiting = []
+    const after = marks.findLast(({ ts }) => ts <= task.ts)?.name ?? 'the deal'
+    const totalMs = Object.values(work).reduce((sum, took) => sum + took, 0)
+    frames.push({ atMs: (task.ts - start) / 1000, after, totalMs, parts: work })
+  }
+  const last = tasks.at(-1)
+  return {
+    lengthMs: last ? (last.ts + last.dur - start) / 1000 : 0,
+    parts: total,
+    rasterMs: raster.reduce((sum, { tdur }) => sum + tdur / 1000, 0),
+    frames,
+  }
+}
+
+/** The busiest of the threads that run pages. */
+function mainThread(events: readonly TraceEvent[]): { pid: number; tid: number } {
+  const busy = events
+    .filter(({ name, args }) => name === 'thread_name' && args.name === 'CrRendererMain')
+    .map(({ pid, tid }) => ({
+      pid,
+      tid,
+      work: events.reduce((sum, event) => (event.pid === pid && event.tid === tid ? sum + event.tdur : sum), 0),
+    }))
+    .sort((a, b) => b.work - a.work)
+  if (!busy[0]) throw new Error('The trace shows no page')
+  return busy[0]
+}
+
+/** Each stretch of a task counts for the innermost event that names a kind of work. */
+function partsOf(task: TraceEvent, within: readonly TraceEvent[]): Record<WorkPart, number> {
+  const parts = noWork()
+  parts.other = task.tdur / 1000
+  const open: { part: WorkPart; end: number }[] = []
+  for (const { name, ts, dur, tdur } of within) {
+    while (open.length > 0 && (open.at(-1)?.end ?? 0) <= ts) open.pop()
+    const part = PART_OF.get(name) ?? 'other'
+    parts[part] += tdur / 1000
+    parts[open.at(-1)?.part ?? 'other'] -= tdur / 1000
+    open.push({ part, end: ts + dur })
+  }
+  return parts
+}
