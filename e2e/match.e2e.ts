@@ -1,7 +1,7 @@
 import { expect, type Locator, type Page, test } from '@playwright/test'
 
 /** A whole match takes half an hour at a table. Here every wait is shorter, but leaves the test time to play itself. */
-const PLAYABLE = 0.06
+const PLAYABLE = 0.04
 const UNTOUCHED = 0.02
 
 test.describe.configure({ mode: 'parallel', timeout: 240_000 })
@@ -207,6 +207,28 @@ test('a signed-in player sees the coins that the account received, once, or why 
   await expect(page.getByTestId('ms-earnings-note')).toHaveText('This match earned no reward.')
   await open({ userId: null })
   await expect(page.getByTestId('ms-earn-signin')).toBeVisible()
+})
+
+test('a new level is celebrated once, and the bonus goes with the match', async ({ page }) => {
+  await settle(page)
+  await page.goto('/lobby')
+  await page.evaluate(() => {
+    const end = { outcome: 'loss', eligibleForRewards: true, teamAScore: 0, teamBScore: 3, matchModeKind: 'match' }
+    const level = { previousLevel: 4, newLevel: 5, levelUpBonusCoins: 0, outcome: 'loss' }
+    const gifts = { levelUpRewards: [], levelUpUnlockedCosmetics: [], levelUpTitleFlairs: [] }
+    sessionStorage.setItem('velmora304.matchsummary.pending.v1', JSON.stringify({ ...end, stagedAtMs: 1 }))
+    sessionStorage.setItem('velmora304.lvlup.pending.v1', JSON.stringify({ ...level, ...gifts }))
+  })
+  await page.goto('/match-summary')
+  await page.getByTestId('level-up-continue').click()
+  await expect(page.getByTestId('level-up-overlay')).toHaveCount(0)
+  await expect(page.getByTestId('ms-team-b-score')).toHaveText('3')
+  await page.getByTestId('lp-next').click()
+  await expect(page.getByTestId('ms-rewarded-section')).toHaveAttribute('data-outcome', 'loss')
+  await expect(page.getByTestId('ms-ad-loss-consolation')).toHaveText(/Available in the app/)
+  await page.reload()
+  await expect(page.getByTestId('ms-demo-notice')).toBeVisible()
+  await expect(page.getByTestId('level-up-overlay').or(page.getByTestId('ms-rewarded-section'))).toHaveCount(0)
 })
 
 test('the address decides between a match here and a table on the game server', async ({ page }) => {

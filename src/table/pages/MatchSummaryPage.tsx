@@ -1,9 +1,9 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
 import { prepareCardPictures } from '../../cardart/prepareCardPictures'
 import { LevelUpOverlay } from '../../economy/levelUp/LevelUpOverlay'
-import { takeLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
+import { type LevelUpEnvelope, takeLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
 import { type MatchSummaryEnvelope, takeMatchSummaryEnvelope } from '../../economy/levelUp/matchSummaryEnvelope'
 import { useWallet } from '../../economy/wallet/useWallet'
 import { getNativePlatform } from '../../shell/bridge'
@@ -34,11 +34,27 @@ function rematchPath(story: MatchStory | null): string {
   return query.size > 0 ? `/game?${query}` : '/game'
 }
 
+interface LeftByMatch {
+  levelUp: LevelUpEnvelope | null
+  envelope: MatchSummaryEnvelope | null
+}
+
 /** The moment after a match: what happened in it and what it has brought. */
 export function MatchSummaryPage() {
+  const [left, setLeft] = useState<LeftByMatch | null>(null)
+  const isTaken = useRef(false)
+  // What the table has left can be taken only once, and a rendering may be thrown away and begun anew.
+  useLayoutEffect(() => {
+    if (isTaken.current) return
+    isTaken.current = true
+    setLeft({ levelUp: takeLevelUpEnvelope(), envelope: takeMatchSummaryEnvelope() })
+  }, [])
+  return left && <MatchSummary {...left} />
+}
+
+function MatchSummary({ levelUp: newLevel, envelope }: LeftByMatch) {
   useMusicTrack('match_result_theme')
-  const [levelUp, setLevelUp] = useState(takeLevelUpEnvelope)
-  const [envelope] = useState(takeMatchSummaryEnvelope)
+  const [levelUp, setLevelUp] = useState(newLevel)
   const [story] = useState(readMatchStory)
   const [content] = useState(() => tellMatch(envelope, story))
   const [page, showPage] = useState(0)
