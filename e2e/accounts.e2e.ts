@@ -101,6 +101,8 @@ test('a forgotten password makes way for a new one', async ({ page, request }) =
 
   const { link } = await lastMessage(request, email)
   await page.goto(link)
+  // The link's code is good once: only a page that has taken it can be loaded anew.
+  await expect(page.getByTestId('new-password-input')).toBeVisible()
   await page.reload()
   await page.getByTestId('new-password-input').fill('short')
   await page.getByTestId('new-password-submit').click()
