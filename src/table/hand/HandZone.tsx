@@ -120,6 +120,8 @@ export function HandZone(props: HandZoneProps) {
         data-anim={dealing ? 'deal' : undefined}
         onClick={onClick}
         onKeyDown={onKeyDown}
+        // Taking a card with the focus off the table makes the browser lay the page out in the midst of it.
+        onMouseDown={(event) => event.preventDefault()}
         onPointerDown={onPointerDown}
         onPointerMove={onPointerMove}
         onPointerUp={(event) => {

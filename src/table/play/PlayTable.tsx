@@ -73,6 +73,7 @@ export function PlayTable(props: PlayTableProps) {
         {state.bidReq && <BiddingTeamRequirementChip model={state.bidReq} localTeam={localTeam} />}
         <CornerControls {...corner} on={on} onSelectReaction={on.onSelectReaction} />
         <TableSeats
+          phase={state.phase}
           seats={seats}
           on={on}
           voiceActiveSeats={props.voiceActiveSeats}

@@ -1,6 +1,6 @@
 import { useCallback } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
-import type { TableHandlers, TableSeat } from '../../engine/view/tableView'
+import type { TABLE_PHASE, TableHandlers, TableSeat } from '../../engine/view/tableView'
 import type { HeadToHeadState } from '../seats/headToHead'
 import { PlayerSeat } from '../seats/PlayerSeat'
 import { SeatTakeoverBanner } from '../seats/SeatTakeoverBanner'
@@ -15,14 +15,26 @@ export interface TableCompany {
   seatRivalries?: ReadonlyMap<SeatId, HeadToHeadState>
 }
 
+/** Nobody is to act, whatever seat was or will be in turn. */
+const RESTING_PHASES: readonly TABLE_PHASE[] = [
+  'DEAL_FIRST_4',
+  'DEAL_REMAINING_4',
+  'TRICK_PAUSE',
+  'SCORECARD',
+  'MATCH_END',
+]
+
 interface TableSeatsProps extends TableCompany {
+  phase: TABLE_PHASE
   seats: readonly TableSeat[]
   on: Pick<TableHandlers, 'onTapSeat' | 'onLocalSeatReclaim'>
 }
 
 /** The four players with what lies before them, and word of those who are away. */
 export function TableSeats(props: TableSeatsProps) {
-  const { seats, on, voiceActiveSeats, voiceLocallyMutedSeats, seatRivalries } = props
+  const { phase, on, voiceActiveSeats, voiceLocallyMutedSeats, seatRivalries } = props
+  const isResting = RESTING_PHASES.includes(phase)
+  const seats = isResting ? props.seats.map((seat) => ({ ...seat, isActive: false })) : props.seats
   const localId = seats.find((seat) => seat.isLocalPlayer)?.id
   const isLocal = useCallback((seat: SeatId) => seat === localId, [localId])
   return (
