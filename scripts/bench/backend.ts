@@ -32,6 +32,8 @@ export async function benchBackend(): Promise<string[]> {
       sent.end(JSON.stringify(body))
     })
 
+  const processorTime = async () => Number(await (await fetch(`http://127.0.0.1:${port}/processor-time`)).text())
+
   try {
     const tokens: string[] = []
     for (let n = 0; n < PLAYERS; n += 1) {
@@ -46,13 +48,19 @@ export async function benchBackend(): Promise<string[]> {
         await post(`rest/v1/rpc/${name}`, token, {})
         return performance.now() - from
       }
+      let before = 0
       for (let round = 0; round < ROUNDS; round += 1) {
+        if (round === WARM_UP) before = await processorTime()
         const waited = await Promise.all(tokens.map(ask))
         if (round >= WARM_UP) waits.push(...waited)
       }
+      // What a call costs says more than the wait while the machine is busy with other things.
+      const cost = ((await processorTime()) - before) / waits.length
       waits.sort((a, b) => a - b)
       const at = (share: number) => (waits[Math.floor(share * (waits.length - 1))] ?? 0).toFixed(1)
-      lines.push(`backend, ${PLAYERS} players at once, ${name}: median ${at(0.5)} ms, 95 % ${at(0.95)} ms`)
+      lines.push(
+        `backend, ${PLAYERS} players at once, ${name}: median ${at(0.5)} ms, 95 % ${at(0.95)} ms; ${cost.toFixed(2)} ms of processor time a call`,
+      )
     }
     return lines
   } finally {

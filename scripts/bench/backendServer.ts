@@ -5,7 +5,11 @@ import { createBackend } from '../../server/backend/backend'
 const from = performance.now()
 const backend = await createBackend({ dataDir: process.argv[2] ?? '', fresh: false })
 const took = performance.now() - from
-const web = createServer(backend.handle)
+const web = createServer((request, response) => {
+  const { user, system } = process.cpuUsage()
+  if (request.url === '/processor-time') response.end(String((user + system) / 1000))
+  else backend.handle(request, response)
+})
 web.listen(0, '127.0.0.1', () => {
   const address = web.address()
   const port = typeof address === 'object' ? address?.port : undefined

@@ -59,6 +59,7 @@ export async function openDatabase(options: { dataDir?: string; clockOffsetMs?: 
 
   const line = new Mutex()
   const statements = preparedStatements()
+  const callerRun = callerRuns()
   await pg.execProtocol(Buffer.concat([serialize.parse({ name: 'caller', text: becomeCaller }), serialize.sync()]))
 
   return {
@@ -74,12 +75,10 @@ export async function openDatabase(options: { dataDir?: string; clockOffsetMs?: 
         const statement = statements.find(sql)
         // Everything up to the sync is one transaction.
         const trip = Buffer.concat([
-          serialize.bind({ statement: 'caller', values: callerSettings(caller) }),
-          serialize.execute(),
+          callerRun(caller),
           ...(statement.isReady ? [] : [serialize.close({ type: 'S', name: statement.name })]),
           ...(statement.isReady ? [] : [serialize.parse({ name: statement.name, text: sql })]),
-          serialize.bind({ statement: statement.name, values }),
-          serialize.execute(),
+          values.length > 0 ? run(statement.name, values) : statement.plainRun,
           serialize.sync(),
         ])
         const { messages } = await pg.execProtocol(trip, { throwOnError: true })
@@ -94,10 +93,25 @@ export async function openDatabase(options: { dataDir?: string; clockOffsetMs?: 
   }
 }
 
+const run = (statement: string, values: (string | null)[]) =>
+  Buffer.concat([serialize.bind({ statement, values }), serialize.execute()])
+
+/** The bytes that give a transaction to a caller; the same players come again and again. */
+function callerRuns() {
+  const known = new Map<string, Buffer>()
+  return (caller: Caller) => {
+    const key = caller.role === 'authenticated' ? caller.userId : caller.role
+    const bytes = known.get(key) ?? run('caller', callerSettings(caller))
+    if (known.size >= 2000) known.clear()
+    known.set(key, bytes)
+    return bytes
+  }
+}
+
 /** Statements that the database keeps ready, the oldest making room for a new one. */
 function preparedStatements() {
   const limit = 300
-  const bySql = new Map<string, { name: string; isReady: boolean }>()
+  const bySql = new Map<string, { name: string; isReady: boolean; plainRun: Buffer }>()
   return {
     find(sql: string) {
       const known = bySql.get(sql)
@@ -108,7 +122,7 @@ function preparedStatements() {
         name = oldest[1].name
         bySql.delete(oldest[0])
       }
-      const statement = { name, isReady: false }
+      const statement = { name, isReady: false, plainRun: run(name, []) }
       bySql.set(sql, statement)
       return statement
     },
