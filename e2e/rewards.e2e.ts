@@ -1,0 +1,98 @@
+import { expect, type Page, test } from '@playwright/test'
+
+const PASSWORD = 'a good secret'
+
+/** A whole match takes half an hour at a table. Nobody plays here, so every wait is short. */
+const CLOCK_SCALE = 0.02
+
+async function settle(page: Page) {
+  await page.addInitScript((scale) => {
+    window.__v304_clockScale = scale
+    localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
+    localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
+    localStorage.setItem('velmora304:install:dismissed', String(Date.now()))
+    sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
+  }, CLOCK_SCALE)
+}
+
+async function signIn(page: Page) {
+  const email = `rewarded.${Math.random().toString(36).slice(2)}@example.com`
+  await page.request.post('/backend/auth/v1/signup', { data: { email, password: PASSWORD } })
+  await page.goto('/signin')
+  await page.getByTestId('email-input').fill(email)
+  await page.getByTestId('password-input').fill(PASSWORD)
+  await page.getByTestId('email-submit').click()
+  await expect(page).toHaveURL(/\/lobby$/)
+}
+
+const numberOf = (text: string | null) => Number(text?.replace(/[+,]/g, ''))
+
+async function walletOf(page: Page) {
+  await page.goto('/profile')
+  await page.getByTestId('profile-section-card-stats').click()
+  await expect(page.getByTestId('wallet-card-durability')).toHaveText('Wallet saved to your account')
+  const figure = async (currency: string) => numberOf(await page.getByTestId(`wallet-card-${currency}`).textContent())
+  return { coins: await figure('coins'), xp: await figure('xp') }
+}
+
+test('a match whose reward was lost on the way is paid once when the connection is back', async ({ page }) => {
+  test.setTimeout(300_000)
+  await settle(page)
+  await signIn(page)
+  const before = await walletOf(page)
+
+  // The server pays, but its answer never arrives, nor does anything else: the worst moment for a connection to go.
+  const asked: string[] = []
+  let isConnected = true
+  await page.route('**/backend/**', async (route) => {
+    if (route.request().url().includes('/rpc/grant_match_reward_')) {
+      asked.push(route.request().postDataJSON().p_match_id)
+      if (asked.length === 1) {
+        isConnected = false
+        await route.fetch()
+      }
+    }
+    return isConnected ? route.continue() : route.abort('internetdisconnected')
+  })
+  await page.goto('/game')
+  await page.waitForURL('**/match-summary', { timeout: 240_000 })
+  await expect(page.getByTestId('ms-earnings-note')).toContainText('Your reward is safe')
+
+  isConnected = true
+  const reward = page.getByTestId('scorecard-reward-chip')
+  await expect(reward).toHaveAttribute('data-reason', 'ALREADY_GRANTED', { timeout: 90_000 })
+  const coins = page.getByTestId('scorecard-reward-coins')
+  await expect(coins, 'what a lost or a won match pays').toHaveText(/^\+(50|150)$/)
+  const earned = numberOf(await coins.textContent())
+  for (const visit of ['first', 'reloaded'])
+    expect((await walletOf(page)).coins, `${visit} visit`).toBe(before.coins + earned)
+  expect(new Set(asked).size, 'one match').toBe(1)
+
+  const progress = await page.evaluate(() => JSON.parse(localStorage.getItem('velmora304.progression.v1') ?? '{}'))
+  expect(progress).toMatchObject({ completedMatches: 1, dailyMissionProgress: { completedMatches: 1 } })
+  expect(progress.xp).toBe((await walletOf(page)).xp - before.xp)
+})
+
+test('a reward that was still owed when the page was closed arrives on the next visit', async ({ page, context }) => {
+  await settle(page)
+  await signIn(page)
+  const before = await walletOf(page)
+  const userId = await page.evaluate(() => {
+    const key = Object.keys(localStorage).find((name) => name.endsWith('auth-token'))
+    return JSON.parse(localStorage.getItem(key ?? '') ?? '{}').user.id
+  })
+  const reward = { mode: 'quickplay', outcome: 'win', matchType: 'completed', handsPlayed: 6 }
+  const lifelines = { A: 4, B: 0 }
+  const seatNames = { P1: 'You', P2: 'Pavi', P3: 'Sabe', P4: 'Quin' }
+  const match = { matchId: crypto.randomUUID(), mode: 'quick', userId, reward, lifelines, seatNames, hands: [] }
+  const story = JSON.stringify({ ...match, durationMs: 900_000 })
+  await page.evaluate((text) => sessionStorage.setItem('velmora304.matchStory.v1', text), story)
+  await page.route('**/rpc/grant_match_reward_*', (route) => route.abort('internetdisconnected'))
+  await page.goto('/match-summary')
+  await expect(page.getByTestId('ms-earnings-note')).toContainText('Your reward is safe')
+  await page.close()
+
+  const nextVisit = await context.newPage()
+  await settle(nextVisit)
+  await expect.poll(async () => (await walletOf(nextVisit)).coins).toBe(before.coins + 150)
+})
