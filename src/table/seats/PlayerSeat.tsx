@@ -1,4 +1,4 @@
-import { type CSSProperties, memo } from 'react'
+import { memo } from 'react'
 import { botTierLabel } from '../../engine/rules/botNames'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TableSeat } from '../../engine/view/tableView'
@@ -83,9 +83,6 @@ function NamePlate({ seat, rivalry }: Pick<PlayerSeatProps, 'seat' | 'rivalry'>)
   const cx = useCx()
   const shownName = botTookOver ? `Bot · ${name}` : name
   const showsLevel = isLocalPlayer && !isBot && playerLevel >= 1
-  const length: CSSProperties & Record<'--pt-name-length', number> = {
-    '--pt-name-length': shownName.length + (showsLevel ? 4 : 1),
-  }
   return (
     <div className={cx('pt-seat__plate')} data-bot-takeover={botTookOver ? 'true' : undefined}>
       {botTookOver && (
@@ -99,7 +96,7 @@ function NamePlate({ seat, rivalry }: Pick<PlayerSeatProps, 'seat' | 'rivalry'>)
           ↺{' '}
         </span>
       )}
-      <span className={cx('pt-seat__name')} style={length} title={shownName}>
+      <span className={cx('pt-seat__name')} title={shownName}>
         {shownName}
       </span>
       {showsLevel && (
