@@ -5,8 +5,8 @@ import { claimDailyLoginReward } from './dailyLogin'
 import { localDateIso } from './localDates'
 import { applyMatchResult, type MatchOutcome, type MatchResultBreakdown } from './matchResult'
 import { claimDailyMission } from './missionProgress'
-import { loadProgressionState, saveProgressionState } from './progressionRecord'
-import { defaultProgressionState, type ProgressionState } from './progressionState'
+import { loadProgressionState, resetProgression, saveProgressionState } from './progressionRecord'
+import type { ProgressionState } from './progressionState'
 import { checkRewardAuthEligibility, modeEarnsRewards, type RewardAuthState } from './rewardEligibility'
 import { type BattlePassTier, type BattlePassTrack, claimBattlePassReward, unlockPremiumPass } from './seasonPass'
 import { selectTableTier } from './tableTierChoice'
@@ -92,5 +92,5 @@ export const progressionActions = {
   claimBattlePassTier: (tier: number, track: BattlePassTrack, tiers: readonly BattlePassTier[]) =>
     apply((now) => claimBattlePassReward(now, tiers, tier, track)),
   unlockBattlePassPremiumTrack: () => apply(unlockPremiumPass),
-  reset: () => void saveProgressionState(defaultProgressionState(localDateIso())),
+  reset: () => void resetProgression(),
 } as const

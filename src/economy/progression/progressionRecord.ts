@@ -4,13 +4,26 @@ import { shareGiftedCardBacks } from './giftedCardBacks'
 import { localDateIso } from './localDates'
 import { defaultProgressionState, normalizeProgressionState, type ProgressionState } from './progressionState'
 
+/** For each account, the wallet's balance that was last taken over into the record. */
+export const syncedCoins = createLocalRecord<Readonly<Record<string, number>>>({
+  key: 'velmora304.progression.syncedCoins.v1',
+  schema: v.record(v.string(), v.number()),
+  initial: () => ({}),
+})
+
+/** Nothing has been taken over into a record that begins anew: the wallet makes good coins that were lost. */
+function beginProgression(): ProgressionState {
+  syncedCoins.clear()
+  return defaultProgressionState(localDateIso())
+}
+
 const record = createLocalRecord<ProgressionState>({
   key: 'velmora304.progression.v1',
   schema: v.pipe(
     v.looseObject({}),
     v.transform((stored) => normalizeProgressionState(stored, localDateIso())),
   ),
-  initial: () => defaultProgressionState(localDateIso()),
+  initial: beginProgression,
 })
 
 /** The record as it stands now, whichever tab changed it last; the same object until something does. */
@@ -24,3 +37,5 @@ export function saveProgressionState(next: ProgressionState): boolean {
   shareGiftedCardBacks(next)
   return stored
 }
+
+export const resetProgression = (): boolean => saveProgressionState(beginProgression())

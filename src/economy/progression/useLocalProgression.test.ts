@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { authStore } from '../../accounts/session/useAuth'
 import { equipCardBackLocally, isCardBackOwned, readActiveCardBackId } from '../../cardart/cardBackStore'
 import { syncCardBacksKeepingGifts } from './giftedCardBacks'
 import { progressionActions } from './progressionActions'
@@ -93,6 +94,13 @@ test("coins follow the wallet's gains, and what was spent stays spent", () => {
   expect([500, 0, Number.NaN, 12000].map(coinsAfter)).toEqual([800, 800, 800, 12000])
   expect(progressionActions.unlockItem('skin_royal_green')).toBe(true)
   expect([12000, 12100, 11000].map(coinsAfter)).toEqual([9500, 9600, 9600])
+  const account = vi
+    .spyOn(authStore, 'getSnapshot')
+    .mockReturnValue({ ...authStore.getSnapshot(), user: { id: 'ben' } })
+  expect(coinsAfter(11000), 'another account has spent nothing here yet').toBe(11000)
+  account.mockRestore()
+  localStorage.setItem(KEY, '{"velmoraCoins":96')
+  expect(coinsAfter(11000), 'a lost record is made good').toBe(11000)
 })
 
 test('a screen left open offers the new day after midnight', () => {

@@ -12,7 +12,7 @@ export type RewardedMatch = {
   readonly mode: string
   readonly outcome: MatchOutcomeWord
   readonly matchType: string
-  /** Finished hands, the last one included. */
+  /** As the page counts them; below one there is nothing to pay. */
   readonly handsPlayed: number
 }
 

@@ -1,9 +1,9 @@
 import * as v from 'valibot'
-import { fnv1a32 } from '../../accounts/guest/fnv1a32'
 import { authStore } from '../../accounts/session/useAuth'
 import { isFeatureEnabled } from '../../shell/featureFlags'
 import { createLocalRecord } from '../../shell/localRecord'
 import type { ProcedureResult } from '../../shell/procedure'
+import { accountMark } from '../wallet/accountMark'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { syncErrorText } from '../wallet/syncErrorText'
 import {
@@ -25,7 +25,7 @@ const KEPT_FOR_MS = 30 * 24 * 3600_000
 const RETRY_AFTER_MS = [2000, 5000, 15_000, 60_000] as const
 
 const claimSchema = v.object({
-  /** The account as a hash: after signing out the device no longer tells whose match it was. */
+  /** The account's mark. */
   owner: v.string(),
   matchId: v.string(),
   mode: v.string(),
@@ -61,7 +61,6 @@ const underWay = new Set<string>()
 let retry: ReturnType<typeof setTimeout> | undefined
 let failures = 0
 
-const ownerOf = (userId: string) => fnv1a32(userId).toString(36)
 const keyOf = ({ owner, matchId }: Pick<Claim, 'owner' | 'matchId'>) => `${owner} ${matchId}`
 
 function show(claim: Claim, state: MatchClaimState) {
@@ -135,7 +134,7 @@ export function claimMatchReward(userId: string, match: MatchReport): void {
   if (kind !== 'idle' && kind !== 'error') return
   const { matchId, mode, outcome, matchType, handsPlayed, tableTier } = match
   const report = { matchId, mode, outcome, matchType, handsPlayed, tableTier }
-  const claim: Claim = { owner: ownerOf(userId), ...report, answered: false, claimedAtMs: Date.now() }
+  const claim: Claim = { owner: accountMark(userId), ...report, answered: false, claimedAtMs: Date.now() }
   replace(claim, [claim])
   show(claim, { kind: 'loading' })
   void settle(userId, claim)
@@ -146,12 +145,12 @@ export function collectOpenMatchRewards(userId: string): void {
   const oldest = Date.now() - KEPT_FOR_MS
   for (const claim of openClaims.read()) {
     if (claim.claimedAtMs < oldest) replace(claim, [])
-    else if (claim.owner === ownerOf(userId)) void settle(userId, claim)
+    else if (claim.owner === accountMark(userId)) void settle(userId, claim)
   }
 }
 
 export const readMatchClaim = (userId: string, matchId: string): MatchClaimState =>
-  states.get(keyOf({ owner: ownerOf(userId), matchId })) ?? IDLE
+  states.get(keyOf({ owner: accountMark(userId), matchId })) ?? IDLE
 
 export function subscribeToMatchClaims(listener: () => void): () => void {
   listeners.add(listener)
