@@ -25,7 +25,7 @@ async function signIn(page: Page) {
   await expect(page).toHaveURL(/\/lobby$/)
 }
 
-const numberOf = (text: string | null) => Number(text?.replace(/[+,]/g, ''))
+const numberOf = (text: string | null) => Number(text?.replace(/,/g, ''))
 
 async function walletOf(page: Page) {
   await page.goto('/profile')
@@ -43,13 +43,15 @@ test('a match whose reward was lost on the way is paid once when the connection 
 
   // The server pays, but its answer never arrives, nor does anything else: the worst moment for a connection to go.
   const asked: string[] = []
+  let earned = 0
   let isConnected = true
   await page.route('**/backend/**', async (route) => {
     if (route.request().url().includes('/rpc/grant_match_reward_')) {
       asked.push(route.request().postDataJSON().p_match_id)
       if (asked.length === 1) {
         isConnected = false
-        await route.fetch()
+        const answer = await (await route.fetch()).json()
+        earned = answer[0].coins_awarded
       }
     }
     return isConnected ? route.continue() : route.abort('internetdisconnected')
@@ -61,9 +63,8 @@ test('a match whose reward was lost on the way is paid once when the connection 
   isConnected = true
   const reward = page.getByTestId('scorecard-reward-chip')
   await expect(reward).toHaveAttribute('data-reason', 'ALREADY_GRANTED', { timeout: 90_000 })
-  const coins = page.getByTestId('scorecard-reward-coins')
-  await expect(coins, 'what a lost or a won match pays').toHaveText(/^\+(50|150)$/)
-  const earned = numberOf(await coins.textContent())
+  expect(earned).toBeGreaterThan(0)
+  await expect(page.getByTestId('scorecard-reward-coins')).toHaveText(`+${earned}`)
   for (const visit of ['first', 'reloaded'])
     expect((await walletOf(page)).coins, `${visit} visit`).toBe(before.coins + earned)
   expect(new Set(asked).size, 'one match').toBe(1)
