@@ -1,8 +1,12 @@
+import { useEffect } from 'react'
 import { useSearchParams } from 'react-router'
 import { PageLoader } from './PageLoader'
 import { PageNotBuilt } from './pages/PageNotBuilt'
 
 const loadGamePage = () => import('../table/pages/GamePage').then((m) => m.GamePage)
+
+/** The table's own code and pictures come first. */
+const AFTER_TABLE_MS = 5000
 
 // On its way before the router draws this place.
 if (!placeIn(new URLSearchParams(window.location.search))) loadGamePage().catch(() => {})
@@ -11,6 +15,13 @@ if (!placeIn(new URLSearchParams(window.location.search))) loadGamePage().catch(
 export function GameRoute() {
   const [query] = useSearchParams()
   const place = placeIn(query)
+  const isLocal = !place
+  useEffect(() => {
+    if (!isLocal) return
+    // A match on the device ends well without a connection, too.
+    const timer = setTimeout(() => import('../table/pages/MatchSummaryPage').catch(() => {}), AFTER_TABLE_MS)
+    return () => clearTimeout(timer)
+  }, [isLocal])
   return place ? <RoomPlace {...place} /> : <PageLoader load={loadGamePage} />
 }
 
