@@ -43,10 +43,11 @@ it('deals, waits for the player, counts down each second and takes a bid', () =>
   wait(2980 + 350 + 700)
   expect(result.current.phase).toBe('FIRST_ASK_OPEN')
   expect(result.current.view.phaseTimerSeconds).toBe(15)
-  wait(1000)
+  wait(1400)
   expect(result.current.view.phaseTimerSeconds).toBe(14)
   act(() => result.current.callbacks.onPickFourCardBid?.(80))
   const [card] = result.current.view.trumpPickCandidates
+  expect(result.current.view.phaseTimerSeconds).toBe(14)
   act(() => result.current.callbacks.onConfirmBidWithTrump?.())
   expect(result.current.view.currentBid, 'no trump card is marked yet').toBeNull()
   act(() => result.current.callbacks.onLockTrumpCard?.(card.id))
@@ -73,6 +74,32 @@ it('plays on when the clock of the device is set back', () => {
   wait(2980 + 350 + 700)
   vi.setSystemTime(Date.now() - 3_600_000)
   wait(16_000)
+  expect(result.current.phase).toBe('FIRST_OUTBID')
+})
+
+it.each([
+  ['the page is out of sight', false],
+  ['the device sleeps', true],
+])('waits for the player while %s', (_case, isFrozen) => {
+  const { result, wait } = openMatch()
+  const hidden = vi.spyOn(document, 'hidden', 'get')
+  const turnTo = (isHidden: boolean) => {
+    hidden.mockReturnValue(isHidden)
+    act(() => void document.dispatchEvent(new Event('visibilitychange')))
+  }
+  wait(2980 + 350 + 700 + 5500)
+  if (isFrozen) {
+    vi.setSystemTime(Date.now() + 60_000)
+    wait(1000)
+  } else {
+    turnTo(true)
+    wait(60_000)
+    expect(result.current.view.seats.filter(({ timerStartedAtMs }) => timerStartedAtMs)).toEqual([])
+    turnTo(false)
+  }
+  expect(result.current.phase).toBe('FIRST_ASK_OPEN')
+  expect(result.current.view.phaseTimerSeconds).toBe(isFrozen ? 9 : 10)
+  wait(11_000)
   expect(result.current.phase).toBe('FIRST_OUTBID')
 })
 

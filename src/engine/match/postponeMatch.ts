@@ -1,0 +1,24 @@
+import type { MatchState } from './matchState'
+
+/** The same match, `ms` later: whoever had four seconds left still has them. */
+export function postponeMatch(match: Readonly<MatchState>, ms: number): Readonly<MatchState> {
+  const later = (atMs: number | null) => (atMs === null ? null : atMs + ms)
+  const { clock, bidNotice, trumpNotice, invalidHand, vote } = match
+  return {
+    ...match,
+    clock: clock && {
+      ...clock,
+      startedAtMs: clock.startedAtMs + ms,
+      endsAtMs: clock.endsAtMs + ms,
+      stoppedAtMs: later(clock.stoppedAtMs),
+    },
+    bidNotice: bidNotice && { ...bidNotice, untilMs: bidNotice.untilMs + ms },
+    trumpNotice: trumpNotice && { ...trumpNotice, untilMs: trumpNotice.untilMs + ms },
+    invalidHand: invalidHand && { ...invalidHand, endsAtMs: invalidHand.endsAtMs + ms },
+    vote: vote.kind === 'idle' ? vote : { ...vote, deadlineMs: vote.deadlineMs + ms },
+    ceremonyEndsAtMs: later(match.ceremonyEndsAtMs),
+    trickClearsAtMs: later(match.trickClearsAtMs),
+    scorecardEndsAtMs: later(match.scorecardEndsAtMs),
+    timers: match.timers.map((timer) => ({ ...timer, atMs: timer.atMs + ms })),
+  }
+}
