@@ -5,7 +5,7 @@ import { TableModal } from '../panels/TableModal'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { ScorecardTeamBlock } from './ScorecardTeamBlock'
-import { scorecardTexts } from './scorecardTexts'
+import { livesLost, scorecardTexts } from './scorecardTexts'
 import './modalParts.css'
 import './Scorecard.css'
 
@@ -20,7 +20,8 @@ interface ScorecardProps {
 export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
   const cx = useCx()
   const bidders = TEAM_OF_SEAT[sc.bidder]
-  const { headline, tone, bidMade, loss } = scorecardTexts(sc, localTeam, useRuleProfile())
+  const losses = useRuleProfile()
+  const { headline, tone, bidMade, loss } = scorecardTexts(sc, localTeam, losses)
   const isWon = localTeam === sc.handWinnerTeam
   const sides = {
     [bidders]: {
@@ -63,6 +64,7 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
             localTeam={localTeam}
             isBidder={team === bidders}
             won={team === sc.handWinnerTeam}
+            livesLost={team === sc.handWinnerTeam ? 0 : livesLost(sc, losses)}
             lifelines={score[`team${team}`].lifelines}
             {...sides[team]}
           />

@@ -14,10 +14,11 @@ interface ScorecardTeamBlockProps {
   target: number
   won: boolean
   lifelines: number
+  livesLost: number
 }
 
 export function ScorecardTeamBlock(props: ScorecardTeamBlockProps) {
-  const { team, localTeam, isBidder, handPoints, openPoints, closedPoints, target, won, lifelines } = props
+  const { team, localTeam, isBidder, handPoints, openPoints, closedPoints, target, won, lifelines, livesLost } = props
   const cx = useCx()
   const id = team.toLowerCase()
   return (
@@ -41,7 +42,8 @@ export function ScorecardTeamBlock(props: ScorecardTeamBlockProps) {
         )}
         <Row label="Target" prefix="needed " value={target} />
       </dl>
-      <LifelinePips lit={lifelines} />
+      {/* A team at 0 may have had fewer than the hand costs. */}
+      <LifelinePips lit={lifelines} lost={lifelines > 0 ? livesLost : 0} />
     </section>
   )
 }

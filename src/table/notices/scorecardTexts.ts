@@ -12,11 +12,17 @@ interface ScorecardTexts {
   readonly loss: string
 }
 
+/** The lifelines that the hand costs the team which did not win it. */
+export function livesLost({ bidder, bidValue, handWinnerTeam }: TableScorecard, losses: LifeLosses): number {
+  const isMade = TEAM_OF_SEAT[bidder] === handWinnerTeam
+  return isMade ? losses.opponentLifeLossOf(bidValue) : losses.bidderLifeLossOf(bidValue)
+}
+
 /** A hand in the words of the player who looks at it. */
 export function scorecardTexts(sc: TableScorecard, localTeam: Team | null, losses: LifeLosses): ScorecardTexts {
   const winner = sc.handWinnerTeam
   const isMade = TEAM_OF_SEAT[sc.bidder] === winner
-  const lives = isMade ? losses.opponentLifeLossOf(sc.bidValue) : losses.bidderLifeLossOf(sc.bidValue)
+  const lives = livesLost(sc, losses)
   const lossOf = (side: string) => `${side} −${lives} ${lives === 1 ? 'lifeline' : 'lifelines'}`
   const bidMade = isMade ? 'Bid made successfully' : 'Bid defeated'
   if (!localTeam) {
