@@ -20,7 +20,7 @@ import { preloadPage } from '../preloadPage'
 import { captureCrashException, initCrashReporting } from './crashReporting'
 import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
-import { ignoreAnimationIterations } from './ignoreAnimationIterations'
+import { ignoreAnimationProgress } from './ignoreAnimationProgress'
 import { listenForNativeSignIns } from './nativeSignIn'
 import { loadPageTags } from './pageTags'
 import { fetchRuntimeSocketConfig } from './runtimeSocketConfig'
@@ -57,7 +57,7 @@ function flushOnParting() {
 
 /** Runs once when the application's code has loaded; what it does not wait for runs beside the first render. */
 export async function startApp(root: HTMLElement) {
-  step(ignoreAnimationIterations)
+  step(ignoreAnimationProgress)
   step(loadAndApplyAudioPrefs)
   step(() =>
     initClientQualityTelemetry({
