@@ -1,4 +1,2 @@
-const GROUPED = new Intl.NumberFormat('en-US')
-
-/** Figures that players read: 12,500. */
-export const formatCount = (value: number): string => GROUPED.format(value)
+/** Figures that players read: 12,500. The browser's number texts take a slow phone a tenth of a second to set up. */
+export const formatCount = (value: number): string => value.toLocaleString('en-US')

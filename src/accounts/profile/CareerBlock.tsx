@@ -20,7 +20,7 @@ export const ACHIEVEMENT_TIER_COLOURS: Readonly<Record<AchievementTier, { middle
   royal: { middle: '#a26ad8', dark: '#3a1a5a' },
 }
 
-const SHORT_DATE = new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric' })
+const shortDate = (date: Date) => date.toLocaleDateString(undefined, { month: 'short', day: 'numeric' })
 
 /** The lifetime record of 304 with the latest trophies; nothing for a player who has neither. */
 export function CareerBlock() {
@@ -101,7 +101,7 @@ function CareerTrophy({ achievement, unlockedAt }: { achievement: Achievement; u
       />
       <span>
         <b>{name}</b>
-        {!Number.isNaN(date.getTime()) && <small>{SHORT_DATE.format(date)}</small>}
+        {!Number.isNaN(date.getTime()) && <small>{shortDate(date)}</small>}
       </span>
     </li>
   )

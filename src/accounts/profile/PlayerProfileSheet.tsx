@@ -169,7 +169,7 @@ function SheetBody({ seat, name, result }: SheetBodyProps) {
   )
 }
 
-const grouped = new Intl.NumberFormat(undefined, { maximumFractionDigits: 0 })
+const grouped = (value: number) => Math.round(value).toLocaleString()
 /** Fewer matches say nothing about a player. */
 const MATCHES_FOR_A_RATE = 5
 
@@ -178,9 +178,9 @@ function ProfileFigures({ profile }: { profile: PublicProfile }) {
   const { xpInLevel, xpToNext, progressPercent } = levelProgress(xpTotal)
   const hasRate = gamesPlayed >= MATCHES_FOR_A_RATE
   const figures = [
-    { id: 'coins', label: 'Coins', value: grouped.format(coinsBalance) },
-    { id: 'played', label: 'Played', value: grouped.format(gamesPlayed) },
-    { id: 'won', label: 'Won', value: grouped.format(gamesWon) },
+    { id: 'coins', label: 'Coins', value: grouped(coinsBalance) },
+    { id: 'played', label: 'Played', value: grouped(gamesPlayed) },
+    { id: 'won', label: 'Won', value: grouped(gamesWon) },
     { id: 'winrate', label: 'Win rate', value: hasRate ? `${Math.round((gamesWon / gamesPlayed) * 100)}%` : '—' },
   ]
   return (

@@ -1,12 +1,12 @@
 import { type LevelProgress, levelLabel, levelTitle } from '../career/levels'
 import './ProfileLevelCard.css'
 
-const grouped = new Intl.NumberFormat()
+const grouped = (value: number) => value.toLocaleString()
 
 /** The player's level and the way to the next one. */
 export function ProfileLevelCard({ progress }: { progress: LevelProgress }) {
   const { level, currentLevelXp, nextLevelXp, xpInLevel, xpToNext, progressPercent } = progress
-  const span = grouped.format(nextLevelXp - currentLevelXp)
+  const span = grouped(nextLevelXp - currentLevelXp)
   return (
     <section className="level-card" data-testid="profile-level-card" data-level={level}>
       <div className="level-card-head">
@@ -32,7 +32,7 @@ export function ProfileLevelCard({ progress }: { progress: LevelProgress }) {
         <i style={{ width: `${progressPercent}%` }} />
       </div>
       <div className="level-card-caption" data-testid="profile-level-progress-caption">
-        {grouped.format(xpInLevel)} / {span} XP · {grouped.format(xpToNext)} to Lv. {level + 1}
+        {grouped(xpInLevel)} / {span} XP · {grouped(xpToNext)} to Lv. {level + 1}
       </div>
     </section>
   )

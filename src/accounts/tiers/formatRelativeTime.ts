@@ -1,5 +1,3 @@
-const SHORT_DATE = new Intl.DateTimeFormat('en-US', { month: 'short', day: 'numeric' })
-
 /** How long ago something happened: "5m ago"; from a week on its date. */
 export function formatRelativeTime(iso: string, now: number = Date.now()): string {
   const then = new Date(iso)
@@ -10,5 +8,5 @@ export function formatRelativeTime(iso: string, now: number = Date.now()): strin
   const hours = Math.floor(minutes / 60)
   if (hours < 24) return `${hours}h ago`
   const days = Math.floor(hours / 24)
-  return days < 7 ? `${days}d ago` : SHORT_DATE.format(then)
+  return days < 7 ? `${days}d ago` : then.toLocaleDateString('en-US', { month: 'short', day: 'numeric' })
 }
