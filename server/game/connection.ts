@@ -1,6 +1,6 @@
 import type { Duplex } from 'node:stream'
 import type { RawData, WebSocket } from 'ws'
-import type { RoomRequestType } from '../../src/engine/wire/roomRequests'
+import { LONGEST_ID, type RoomRequestType } from '../../src/engine/wire/roomRequests'
 import type { ServerFrame } from '../../src/engine/wire/serverFrames'
 import { dropLink } from './drops'
 import type { Hall } from './hall'
@@ -10,7 +10,7 @@ import { type Answer, HANDLERS } from './requests'
 import type { Link } from './room'
 import type { GameSettings } from './settings'
 
-const CLOSE = { going: 1001, wrongData: 1003, tooMuch: 1008, slow: 1013 }
+const CLOSE = { wrongData: 1003, tooMuch: 1008, slow: 1013 }
 
 const LONGEST_FRAME = 4 * 1024
 const MOST_WAITING_BYTES = 1024 * 1024
@@ -44,7 +44,6 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
   const { settings } = hall.house
   const limits = connectionLimits(settings)
   let line: Promise<void> | null = null
-  let isGathering = false
 
   const link: Link = {
     address,
@@ -55,24 +54,21 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
     send: (frame) => link.sendText(JSON.stringify(frame)),
     sendText(text) {
       if (!link.isOpen) return
-      if (socket.bufferedAmount > MOST_WAITING_BYTES) {
-        socket.close(CLOSE.slow, 'too slow')
-        return
-      }
-      sendTogether()
-      socket.send(text, { binary: false })
+      if (socket.bufferedAmount > MOST_WAITING_BYTES) close('slow', 'too slow')
+      else socket.send(text, { binary: false })
     },
   }
 
-  /** An answer and the states that follow it leave in one piece: most of a busy server's time goes into sending. */
+  /** The seat counts as dropped from now on, however long the page takes to answer. */
+  function close(reason: keyof typeof CLOSE, words: string): void {
+    socket.close(CLOSE[reason], words)
+    dropLink(link)
+  }
+
+  /** An answer and the states that follow it leave in one piece. */
   function sendTogether(): void {
-    if (isGathering) return
-    isGathering = true
     stream.cork()
-    setImmediate(() => {
-      isGathering = false
-      stream.uncork()
-    })
+    setImmediate(() => stream.uncork())
   }
 
   function refuse(requestId: string, reason: RefusalReason): void {
@@ -82,18 +78,19 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
   function receive(data: RawData, isBinary: boolean): void {
     if (!link.isOpen) return
     if (isBinary) {
-      socket.close(CLOSE.wrongData, 'text only')
+      close('wrongData', 'text only')
       return
     }
-    const frame = parse(data.toString())
+    const text = data.toString()
+    const frame = parse(text)
     const { type, requestId } = isRecord(frame) ? frame : {}
-    if (typeof requestId !== 'string' || typeof type !== 'string' || !requestId) {
+    if (typeof requestId !== 'string' || typeof type !== 'string' || !requestId || requestId.length > LONGEST_ID) {
       if (typeof requestId === 'string' && requestId) refuse(requestId, 'invalidRequest')
-      if (!limits.takeBadFrame()) socket.close(CLOSE.tooMuch, 'unreadable frames')
+      if (!limits.takeBadFrame()) close('tooMuch', 'unreadable frames')
     } else if (!limits.take(type)) {
       refuse(requestId, 'rateLimited')
-      if (!limits.takeRefusal()) socket.close(CLOSE.tooMuch, 'too many requests')
-    } else if (type !== 'VOICE_SIGNAL' && Buffer.byteLength(data.toString()) > LONGEST_FRAME) {
+      if (!limits.takeRefusal()) close('tooMuch', 'too many requests')
+    } else if (type !== 'VOICE_SIGNAL' && Buffer.byteLength(text) > LONGEST_FRAME) {
       refuse(requestId, 'frameTooLarge')
     } else {
       enqueue({ type, requestId, fields: frame })
@@ -125,6 +122,7 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
       refuse(requestId, error instanceof Refusal ? error.reason : 'notAllowed')
     }
     const granted = (reply: Answer) => {
+      sendTogether()
       const start = `{"type":"OK","requestId":${JSON.stringify(requestId)}`
       if (typeof reply === 'string') link.sendText(`${start},"publicSnapshot":${reply}}`)
       else link.send({ type: 'OK', requestId, ...reply })

@@ -1,6 +1,5 @@
 import { abandonMatch, isHandRunning, tellMatch } from './matchRun'
-import { isRunning, type Link, passHostMark, peopleOf, type Room, type Seat, scaled } from './room'
-import { AWAY_MS } from './snapshots'
+import { AWAY_MS, isRunning, type Link, passHostMark, peopleOf, type Room, type Seat, scaled } from './room'
 
 const TAKEOVER_MS = 20_000
 /** From here a drop is a leave, which costs signed-in players coins. */
@@ -40,9 +39,11 @@ export function freeSeat(room: Room, seat: Seat): void {
 }
 
 export function seeToDrops(room: Room): void {
+  const people = peopleOf(room)
+  if (people.every((seat) => !seat.drop)) return
   const now = room.house.now()
   const hasPassed = (seat: Seat, ms: number) => seat.drop !== null && now >= seat.drop.atMs + scaled(room.house, ms)
-  for (const seat of peopleOf(room)) {
+  for (const seat of people) {
     if (!room.match) {
       if (!hasPassed(seat, HELD_MS)) continue
       for (const token of seat.tokens) room.expiredTokens.add(token)
@@ -52,7 +53,7 @@ export function seeToDrops(room: Room): void {
       if (hasPassed(seat, LEAVING_MS) && !seat.drop?.isCounted) countAsLeaving(room, seat)
     }
   }
-  if (isRunning(room) && peopleOf(room).every((seat) => hasPassed(seat, HELD_MS))) abandonMatch(room)
+  if (isRunning(room) && people.every((seat) => hasPassed(seat, HELD_MS))) abandonMatch(room)
 }
 
 /** The moments at which something happens to dropped seats. */

@@ -24,8 +24,7 @@ export function once<C extends Command>(act: (held: Held, command: C) => void) {
     try {
       act(held, command)
     } catch (error) {
-      if (!(error instanceof Refusal)) throw error
-      answer = error.reason
+      answer = error instanceof Refusal ? error.reason : 'notAllowed'
       throw error
     } finally {
       answers.set(commandId, answer)

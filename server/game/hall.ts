@@ -36,7 +36,7 @@ export function createHall(house: House, records: Records) {
       isClosed: false,
       record,
       isHeldBack: false,
-      published: { state: '', revision: 0 },
+      published: { match: null, about: '', revision: 0 },
       chatCount: 0,
       reactionCount: 0,
       lastReactionAtMs: 0,
@@ -64,11 +64,14 @@ export function createHall(house: House, records: Records) {
     try {
       settleRoom(room, () => forget(room))
     } catch (error) {
-      // Better a table that ends than one that hangs; the others never notice.
+      // Better a match that ends than one that hangs; the other tables never notice.
       console.error(`game server: room ${room.code} is given up`, error)
-      room.isClosed = true
-      if (isRunning(room)) abandonMatch(room)
-      forget(room)
+      if (isRunning(room)) {
+        abandonMatch(room)
+      } else {
+        room.isClosed = true
+        forget(room)
+      }
     }
   }
 
@@ -91,11 +94,11 @@ export function createHall(house: House, records: Records) {
   }
 
   async function claim(code: string): Promise<Room> {
+    demand(rooms.size < house.settings.maxRooms, 'serverBusy')
     const answer = await records.claim(code)
     const before = [...rooms.values()].find((room) => room.successor === code)
     // While the backend does not answer, the word of the old table's host is enough.
     demand(answer.kind === 'open' || (answer.kind === 'unknown' && before), 'roomNotFound')
-    demand(rooms.size < house.settings.maxRooms, 'serverBusy')
     const reunion = {
       guests: before ? peopleOf(before).map(({ id, userId, displayName }) => ({ seat: id, userId, displayName })) : [],
       awaitHostUntilMs: house.now() + scaled(house, AWAIT_HOST_MS),

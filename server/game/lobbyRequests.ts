@@ -46,6 +46,7 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
     const room = hall.find(roomId)
     return enter(link, room, () => rebind(room, reconnectToken, playerId))
   }
+  demandFreeToEnter(link, hall.rooms.get(roomId) ?? null)
   const visitor = await identify(hall, entry)
   const room = await hall.findOrClaim(roomId, link)
   return enter(link, room, () =>

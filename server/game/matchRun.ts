@@ -9,17 +9,18 @@ import { ROOM_MATCH } from '../../src/engine/match/matchSettings'
 import type { MatchRefusal } from '../../src/engine/match/matchState'
 import { isMatchOver } from '../../src/engine/rules/lifelines'
 import type { SeatId } from '../../src/engine/rules/seats'
-import { isRunning, peopleOf, type Room, seatsOf } from './room'
+import { isAway, isRunning, peopleOf, type Room, seatsOf } from './room'
 
 export function startMatch(room: Room): void {
   const { house } = room
   const isComputer = (id: SeatId) => room.seats[id]?.isComputer ?? true
   const computers = { P1: isComputer('P1'), P2: isComputer('P2'), P3: isComputer('P3'), P4: isComputer('P4') }
   const settings = { ...ROOM_MATCH, clockScale: house.settings.clockScale }
+  const created = createMatch(settings, computers, { now: house.now(), random: house.random })
   room.record.matchStarted(
     seatsOf(room).map((seat) => ({ seat_id: seat.id, user_id: seat.userId, is_bot: seat.isComputer })),
   )
-  take(room, createMatch(settings, computers, { now: house.now(), random: house.random }))
+  take(room, created)
   room.changed()
 }
 
@@ -73,7 +74,6 @@ export function isHandRunning(room: Room): boolean {
 
 /** The match goes on as soon as everybody who is there is ready for it, and at the latest on its own clock. */
 export function runMatch(room: Room): void {
-  const present = peopleOf(room).filter((seat) => seat.link)
   for (;;) {
     const { match } = room
     if (!match || match.ending) return
@@ -82,15 +82,16 @@ export function runMatch(room: Room): void {
       tellMatch(room, { kind: 'tick' })
       continue
     }
-    const everybody = (hasSeen: (seat: (typeof present)[number]) => boolean) =>
-      present.length > 0 && present.every(hasSeen)
-    const isReady =
-      (match.phase === 'DEAL_FIRST_4' && everybody((seat) => seat.seenHand === match.handNumber)) ||
-      (match.phase === 'SCORECARD' &&
-        !isMatchOver(match.lifelines) &&
-        everybody((seat) => seat.readHand === match.handNumber))
-    if (!isReady) return
-    const refusal = tellMatch(room, { kind: match.phase === 'SCORECARD' ? 'skipScorecard' : 'tablesReady' })
+    const isScorecard = match.phase === 'SCORECARD'
+    if (isScorecard ? isMatchOver(match.lifelines) : match.phase !== 'DEAL_FIRST_4') return
+    if (!isEverybodyAt(room, match.handNumber, isScorecard ? 'readHand' : 'seenHand')) return
+    const refusal = tellMatch(room, { kind: isScorecard ? 'skipScorecard' : 'tablesReady' })
     if (refusal) return
   }
+}
+
+/** Whoever is on the way from one page to the next is waited for, too. */
+function isEverybodyAt(room: Room, handNumber: number, mark: 'readHand' | 'seenHand'): boolean {
+  const present = peopleOf(room).filter((seat) => !isAway(room, seat))
+  return present.length > 0 && present.every((seat) => seat[mark] === handNumber)
 }

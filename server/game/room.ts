@@ -51,9 +51,13 @@ export type Seat = {
   /** Number of the last hand whose scorecard the person has seen enough of. */
   readHand: number
   talk: Allowance
+  cards: SeatCards | null
   /** What the page was told last. */
-  told: { privateState: string; revision: number }
+  told: { cards: SeatCards | null; revision: number }
 }
+
+/** The cards that only the seat's own page may know, as JSON, and what they were made from. */
+export type SeatCards = { text: string; handSize: number; source: readonly unknown[] }
 
 export type Drop = {
   atMs: number
@@ -86,7 +90,8 @@ export type Room = {
   record: RoomRecord
   /** The result is being stored; until then the pages see the table as it was before. */
   isHeldBack: boolean
-  published: { state: string; revision: number }
+  /** What the pages were told last: the course of the match, and who sits at the table. */
+  published: { match: Room['match']; about: string; revision: number }
   chatCount: number
   reactionCount: number
   lastReactionAtMs: number
@@ -113,7 +118,8 @@ export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'us
     seenHand: 0,
     readHand: 0,
     talk: createAllowance(house.settings.rates.talk),
-    told: { privateState: '', revision: 0 },
+    cards: null,
+    told: { cards: null, revision: 0 },
   }
 }
 
@@ -122,12 +128,19 @@ export function scaled(house: House, ms: number): number {
   return ms * house.settings.clockScale
 }
 
-export function seatsOf(room: Room): Seat[] {
-  return SEATS.flatMap((id) => room.seats[id] ?? [])
+export function seatsOf({ seats }: Room): Seat[] {
+  return SEATS.map((id) => seats[id]).filter((seat) => seat !== undefined)
 }
 
 export function peopleOf(room: Room): Seat[] {
   return seatsOf(room).filter((seat) => !seat.isComputer)
+}
+
+/** A shorter gap is a page that gives way to the next one. */
+export const AWAY_MS = 3000
+
+export function isAway({ house }: Room, { drop, hasLeft }: Seat): boolean {
+  return hasLeft || (drop !== null && house.now() >= drop.atMs + scaled(house, AWAY_MS))
 }
 
 export function isRunning(room: Room): boolean {

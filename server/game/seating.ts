@@ -13,8 +13,8 @@ const ORDER_OF_ARRIVAL: readonly SeatId[] = ['P2', 'P3', 'P4', 'P1']
 const LONGEST_NAME = 30
 
 export function cleanName(name: string): string {
-  const printable = Array.from(name, (character) => (/\p{Cc}/u.test(character) ? ' ' : character)).join('')
-  const characters = Array.from(printable.replace(/\s+/g, ' ').trim())
+  const printable = name.replace(/[^\P{Cc}\s]/gu, '').replace(/\s+/g, ' ')
+  const characters = Array.from(printable.trim())
   return characters.slice(0, LONGEST_NAME).join('').trim() || 'Player'
 }
 
@@ -37,7 +37,7 @@ export function bind(link: Link, room: Room, seat: Seat): void {
   link.held = { room, seat }
   seat.link = link
   seat.drop = null
-  seat.told = { privateState: '', revision: 0 }
+  seat.told = { cards: null, revision: 0 }
   if (seat.isTakenOver) {
     seat.isTakenOver = false
     tellMatch(room, { kind: 'seatHeldBy', seat: seat.id, holder: 'person' })
@@ -68,8 +68,8 @@ export function seatVisitor(room: Room, id: SeatId, visitor: Visitor): Seat {
 
 /** The host's mark moves along. */
 export function moveSeat(room: Room, seat: Seat, target: SeatId): void {
-  if (seat.id === target) return
   demand(!room.match, 'lobbyOver')
+  if (seat.id === target) return
   demand(!room.seats[target], 'seatTaken')
   delete room.seats[seat.id]
   if (room.host === seat.id) room.host = target

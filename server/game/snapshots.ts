@@ -1,24 +1,27 @@
 import { type SeatId, teamIdOfSeat } from '../../src/engine/rules/seats'
-import { privateMatchState, publicMatchState } from '../../src/engine/wire/matchSnapshots'
+import { privateMatchState, publicMatchFields } from '../../src/engine/wire/matchSnapshots'
 import type { RoomPlayer, RoomPrivateSnapshot, RoomPublicSnapshot } from '../../src/engine/wire/roomSnapshots'
-import { peopleOf, type Room, type Seat, scaled, seatsOf } from './room'
-
-/** A shorter gap is a page that gives way to the next one. */
-export const AWAY_MS = 3000
-
-type Hands = Readonly<Partial<Record<SeatId, RoomPrivateSnapshot>>>
+import { isAway, peopleOf, type Room, type Seat, type SeatCards, seatsOf } from './room'
 
 export function privateState({ match }: Room, seat: SeatId): RoomPrivateSnapshot {
   return match ? privateMatchState(match, seat) : { selfPlayerId: seat, hand: [] }
 }
 
-function handsOf(room: Room): Hands {
-  return Object.fromEntries(seatsOf(room).map(({ id }) => [id, privateState(room, id)]))
+/** Most changes at a table leave the cards of most seats alone. */
+function cardsOf(room: Room, seat: Seat): SeatCards | null {
+  const { match } = room
+  if (!match) return null
+  const source = [match.hands[seat.id], match.offers[seat.id], match.trump, match.trick.length === 4 && match.trick]
+  if (!seat.cards || source.some((part, i) => part !== seat.cards?.source[i])) {
+    const state = privateMatchState(match, seat.id)
+    seat.cards = { text: JSON.stringify(state), handSize: state.hand.length, source }
+  }
+  return seat.cards
 }
 
-function player(room: Room, seat: Seat, hands: Hands): RoomPlayer {
-  const { id, displayName, ready, isComputer, isTakenOver, userId, drop } = seat
-  const isAway = drop !== null && room.house.now() >= drop.atMs + scaled(room.house, AWAY_MS)
+function player(room: Room, seat: Seat): RoomPlayer {
+  const { id, displayName, ready, isComputer, isTakenOver, hasLeft, userId, drop } = seat
+  const isGone = isAway(room, seat)
   return {
     playerId: id,
     displayName,
@@ -26,36 +29,39 @@ function player(room: Room, seat: Seat, hands: Hands): RoomPlayer {
     ready,
     isBot: isComputer,
     botTookOver: isTakenOver,
-    connected: !isAway && !seat.hasLeft,
-    handSize: hands[id]?.hand.length ?? 0,
+    connected: !isGone,
+    handSize: cardsOf(room, seat)?.handSize ?? 0,
     ...(userId && { authUserId: userId }),
-    ...(isAway && { droppedAtMs: drop.atMs }),
+    // Nobody counts the seconds to the return of a person who has left for good.
+    ...(isGone && drop && !hasLeft && { droppedAtMs: drop.atMs }),
   }
 }
 
-function publicState(room: Room, hands: Hands): Omit<RoomPublicSnapshot, 'revision'> {
-  const lobby = { phase: room.isClosed ? 'CLOSED' : 'LOBBY', handNumber: 1 } as const
-  return {
+/** Whatever has changed since the last time counts as one revision. */
+function countChanges(room: Room): void {
+  if (room.isHeldBack) return
+  const { match, published } = room
+  const about = JSON.stringify({
     roomId: room.code,
     hostPlayerId: room.host,
-    ...(room.match ? publicMatchState(room.match) : lobby),
-    players: seatsOf(room).map((seat) => player(room, seat, hands)),
-  }
+    players: seatsOf(room).map((seat) => player(room, seat)),
+    ...(!match && { phase: room.isClosed ? 'CLOSED' : 'LOBBY', handNumber: 1 }),
+  })
+  if (match === published.match && about === published.about) return
+  room.published = { match, about, revision: published.revision + 1 }
 }
 
-/** The public state as JSON text. Whatever has changed since the last time counts as one revision. */
-function publicText(room: Room, hands: Hands): string {
-  if (!room.isHeldBack) {
-    const state = JSON.stringify(publicState(room, hands))
-    if (state !== room.published.state) room.published = { state, revision: room.published.revision + 1 }
-  }
-  const { state, revision } = room.published
-  return `{"revision":${revision},${state.slice(1)}`
+/** The public state as JSON. */
+function publicText({ published }: Room): string {
+  const { match, about, revision } = published
+  const course = match ? `${publicMatchFields(match)},` : ''
+  return `{"revision":${revision},${course}${about.slice(1)}`
 }
 
 /** Strangers do not learn whose accounts sit there. */
 export function publicStateText(room: Room, isForStranger: boolean): string {
-  const text = publicText(room, handsOf(room))
+  countChanges(room)
+  const text = publicText(room)
   if (!isForStranger) return text
   const snapshot: RoomPublicSnapshot = JSON.parse(text)
   return JSON.stringify({ ...snapshot, players: snapshot.players.map(({ authUserId: _, ...shown }) => shown) })
@@ -64,18 +70,23 @@ export function publicStateText(room: Room, isForStranger: boolean): string {
 /** Sends every page what it does not know yet: its own cards first, so that it never misses one that the table shows. */
 export function publish(room: Room): void {
   if (room.isHeldBack) return
-  const hands = handsOf(room)
-  const frame = Buffer.from(`{"type":"ROOM_STATE","publicSnapshot":${publicText(room, hands)}}`)
-  for (const { id, link, told } of peopleOf(room)) {
+  countChanges(room)
+  let frame: Buffer | null = null
+  for (const seat of peopleOf(room)) {
+    const { link, told } = seat
     if (!link) continue
-    const own = room.match ? JSON.stringify(hands[id]) : ''
-    if (own !== told.privateState) link.sendText(`{"type":"PLAYER_PRIVATE_STATE","privateSnapshot":${own}}`)
-    told.privateState = own
+    const cards = cardsOf(room, seat)
+    if (cards && cards.text !== told.cards?.text) {
+      link.sendText(`{"type":"PLAYER_PRIVATE_STATE","privateSnapshot":${cards.text}}`)
+    }
+    told.cards = cards
     if (told.revision === room.published.revision) continue
     if (told.revision === 0 && room.voiceDisabled) {
       link.send({ type: 'ROOM_VOICE_DISABLED_BY_HOST', ...room.voiceDisabled })
     }
     told.revision = room.published.revision
+    // One text for all of them.
+    frame ??= Buffer.from(`{"type":"ROOM_STATE","publicSnapshot":${publicText(room)}}`)
     link.sendText(frame)
   }
 }

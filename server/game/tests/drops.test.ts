@@ -1,4 +1,7 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { createMatch, nextMatchDeadline, updateMatch } from '../../../src/engine/match/match'
+import { ROOM_MATCH } from '../../../src/engine/match/matchSettings'
+import { seededRandom } from '../../../src/engine/match/seededRandom'
 import type { GameServerBackend } from '../../backend/backend'
 import { freshCode, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
@@ -76,6 +79,56 @@ it('frees a seat in the lobby after two minutes and passes the mark of the host 
     await late.leave()
     await guest.leave()
   })
+})
+
+it('waits for people who are on their way from the waiting room to the table', async () => {
+  await withServer({ settings: { clockScale: 0.1 } }, async ({ port }) => {
+    const waiting = await openTable(port, 2)
+    await waiting[0].ask('START_MATCH_WITH_BOTS', waiting[0].at)
+    for (const page of waiting) await page.leave()
+    const quick = await ScriptedPlayer.connect(port)
+    await quick.rebind(waiting[0])
+    await quick.ask('ENTER_LIVE_TABLE', quick.at)
+    const slow = await ScriptedPlayer.connect(port)
+    await slow.rebind(waiting[1])
+    await slow.until((table) => table.phase === 'FIRST_ASKING')
+    expect(slow.table?.askTimingWindow).toBeUndefined()
+    await slow.ask('ENTER_LIVE_TABLE', slow.at)
+    await slow.until((table) => table.askTimingWindow, 'the first window')
+    await quick.leave()
+    await slow.leave()
+  })
+})
+
+it('ends a match that cannot go on, and lets the other tables play', async () => {
+  const told = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const dice = seededRandom(1)
+  let isBroken = false
+  const random = () => {
+    if (isBroken) throw new Error('no dice')
+    return dice()
+  }
+  await withServer({ settings, random }, async ({ port }) => {
+    const [player] = await openTable(port, 1)
+    await player.ask('START_MATCH_WITH_BOTS', player.at)
+    isBroken = true
+    await player.until((table) => table.abandoned && table.phase === 'CLOSED', 'the end of the match')
+    isBroken = false
+    const [other] = await openTable(port, 1)
+    expect(await other.outcome(other.ask('START_MATCH_WITH_BOTS', other.at))).toBe('OK')
+    expect(told).toHaveBeenCalledOnce()
+    await player.leave()
+    await other.leave()
+  })
+  told.mockRestore()
+})
+
+it('plans nothing more for a match that was given up', () => {
+  const moment = { now: 0, random: seededRandom(1) }
+  const { match } = createMatch(ROOM_MATCH, { P1: true, P2: true, P3: true, P4: true }, moment)
+  const bidding = updateMatch(match, { kind: 'tick' }, { ...moment, now: 10_000 })
+  const { match: ended } = updateMatch(bidding.match, { kind: 'abandon' }, { ...moment, now: 10_001 })
+  expect(nextMatchDeadline(ended)).toBeNull()
 })
 
 it('ends a match that everybody has left, and never waits for anybody longer than its clocks', async () => {

@@ -35,6 +35,8 @@ const CALLS: Step[] = [
   ['P1', 'PLACE_ASK', { bidValue: 80 }, 'PLACE_ASK is only allowed during FIRST_ASKING'],
   ['P2', 'COUNTER_BID', { bidValue: 130 }, 'COUNTER_BID requires an active call'],
   ['P1', 'CALL_120', { bidValue: 110 }, 'Invalid first asking bid'],
+  ['P4', 'PASS_ASK', {}, 'OK'],
+  ['P4', 'CALL_120', {}, 'Overbid window has expired'],
   ['P1', 'CALL_120', {}, 'OK'],
   ['P2', 'CALL_120', {}, 'CALL_120 already active'],
   ['P3', 'COUNTER_BID', { bidValue: 130 }, 'Same team cannot overbid'],

@@ -69,7 +69,7 @@ export function updateMatch(before: Readonly<MatchState>, event: MatchEvent, mom
   const step: MatchStep = { ...moment, match: { ...before }, effects: [] }
   const refusal = take(step, event)
   if (refusal) return { match: before, effects: [], refusal }
-  planComputers(step)
+  if (!step.match.ending) planComputers(step)
   return { match: step.match, effects: step.effects, refusal: null }
 }
 

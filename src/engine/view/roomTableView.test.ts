@@ -5,7 +5,7 @@ import type { MatchState } from '../match/matchState'
 import { legalCards } from '../match/play'
 import { runMatch } from '../match/runMatch'
 import { SEATS, type SeatId } from '../rules/seats'
-import { privateMatchState, publicMatchState } from '../wire/matchSnapshots'
+import { privateMatchState, publicMatchFields } from '../wire/matchSnapshots'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../wire/roomSnapshots'
 import { roomPhaseTimer } from './roomPhaseTimer'
 import { applyRoomTableOverlay } from './roomTableOverlay'
@@ -37,14 +37,14 @@ function tableOf(
 }
 
 const tableInMatch = (match: Readonly<MatchState>, seat: SeatId) =>
-  tableOf(JSON.parse(JSON.stringify(publicMatchState(match))), seat, privateMatchState(match, seat))
+  tableOf(JSON.parse(`{${publicMatchFields(match)}}`), seat, privateMatchState(match, seat))
 
 describe('a room table through whole matches', () => {
   it('offers every seat exactly what the server will accept, and tells nobody what is hidden', () => {
     let lastCards = 0
     for (let seed = 1; seed <= 12; seed++) {
       runMatch(seed, undefined, ROOM_MATCH, ({ match }) => {
-        const told = JSON.stringify(publicMatchState(match))
+        const told = publicMatchFields(match)
         const faceDown = match.trick.filter((play) => play.closed && !match.trump?.revealed).map((play) => play.card)
         const hidden = [...SEATS.flatMap((seat) => match.hands[seat]), ...match.deck, ...faceDown]
         expect(hidden.filter((card) => told.includes(card.id))).toEqual([])

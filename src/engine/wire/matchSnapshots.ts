@@ -1,5 +1,5 @@
 import { askWindowOf } from '../match/askRights'
-import type { MatchState } from '../match/matchState'
+import type { MatchState, MatchTrick } from '../match/matchState'
 import type { Card } from '../rules/cards'
 import { firstAskerAfter, otherTeam, type SeatId, TEAM_OF_SEAT, teamIdOfSeat } from '../rules/seats'
 import type { TrickPlay } from '../rules/trick'
@@ -9,14 +9,18 @@ import {
   INVALID_HAND_WIRE_TYPE,
   type ROOM_PHASE,
   type RoomAskWindow,
+  type RoomCompletedTrick,
   type RoomPlayedCard,
   type RoomPrivateSnapshot,
   type RoomPublicSnapshot,
   type RoomTrick,
 } from './roomSnapshots'
 
-/** What a room adds: who it is and who sits there. */
-export type PublicMatchState = Omit<RoomPublicSnapshot, 'roomId' | 'hostPlayerId' | 'revision' | 'players'>
+/** The past of the hand comes beside it; a room adds who it is and who sits there. */
+type PublicMatchState = Omit<
+  RoomPublicSnapshot,
+  'roomId' | 'hostPlayerId' | 'revision' | 'players' | 'askHistory' | 'completedTricks'
+>
 
 const PHASE_ON_WIRE: Readonly<Record<MatchState['phase'], ROOM_PHASE>> = {
   DEAL_FIRST_4: 'FIRST_ASKING',
@@ -36,19 +40,46 @@ const PHASE_ON_WIRE: Readonly<Record<MatchState['phase'], ROOM_PHASE>> = {
   INVALID_D5: 'INVALID_HAND',
 }
 
-/** The part of a running match that everybody at the table may know. */
-export function publicMatchState(match: Readonly<MatchState>): PublicMatchState {
+/** The past of a hand is the longest part of its state and changes no more, so that its JSON is made once. */
+const pastTexts = new WeakMap<object, string>()
+
+function pastText(past: object, read: () => unknown = () => past): string {
+  const text = pastTexts.get(past) ?? JSON.stringify(read())
+  pastTexts.set(past, text)
+  return text
+}
+
+function completedTrick(match: Readonly<MatchState>, trick: MatchTrick, handIsOver: boolean): RoomCompletedTrick {
+  const { winner, cards, trumpKnown } = trick
+  return { winner, playedCards: cards.map((play) => playedCard(match, play, trumpKnown, handIsOver)) }
+}
+
+/** The part of a running match that everybody at the table may know: the fields of a JSON object. */
+export function publicMatchFields(match: Readonly<MatchState>): string {
+  const { asks, completedTricks } = match
+  const tricks =
+    phaseOf(match) === 'CLOSED'
+      ? JSON.stringify(completedTricks.map((trick) => completedTrick(match, trick, true)))
+      : `[${completedTricks.map((trick) => pastText(trick, () => completedTrick(match, trick, false))).join()}]`
+  const present = JSON.stringify(publicMatchState(match))
+  return `"askHistory":${pastText(asks)},"completedTricks":${tricks},${present.slice(1, -1)}`
+}
+
+function phaseOf({ ending, phase }: Readonly<MatchState>): ROOM_PHASE {
+  return ending === 'abandoned' ? 'CLOSED' : PHASE_ON_WIRE[phase]
+}
+
+function publicMatchState(match: Readonly<MatchState>): PublicMatchState {
   const { lifelines, clock, invalidHand, handResult } = match
-  const phase = match.ending === 'abandoned' ? 'CLOSED' : PHASE_ON_WIRE[match.phase]
+  const phase = phaseOf(match)
   const standing = match.highBid ?? match.firstBid
   const deadlineMs = clock && clock.stoppedAtMs === null ? clock.endsAtMs : null
-  const state: PublicMatchState = {
+  return {
     phase,
     handNumber: match.handNumber,
     abandoned: match.ending === 'abandoned' || undefined,
     dealer: match.dealer,
     askTimingWindow: askWindow(match, deadlineMs),
-    askHistory: match.asks,
     currentBid: standing
       ? { playerId: standing.player, value: standing.value, teamId: teamIdOfSeat(standing.player) }
       : undefined,
@@ -56,10 +87,6 @@ export function publicMatchState(match: Readonly<MatchState>): PublicMatchState 
     trumpRevealPauseUntilMs: match.ceremonyEndsAtMs ?? undefined,
     openTrumpDecisionDeadlineMs: (match.phase === 'OPEN_CLOSED_DECISION' && deadlineMs) || undefined,
     currentTrick: phase === 'PLAYING' ? currentTrick(match) : undefined,
-    completedTricks: match.completedTricks.map(({ winner, cards, trumpKnown }) => ({
-      winner,
-      playedCards: cards.map((play) => playedCard(match, play, trumpKnown, phase === 'CLOSED')),
-    })),
     completedTrickCount: match.completedTricks.length,
     trickClearDeadlineMs: match.trickClearsAtMs ?? undefined,
     turnTimeout:
@@ -78,7 +105,6 @@ export function publicMatchState(match: Readonly<MatchState>): PublicMatchState 
         }
       : undefined,
   }
-  return state
 }
 
 function askWindow(match: Readonly<MatchState>, deadlineMs: number | null): RoomAskWindow | undefined {

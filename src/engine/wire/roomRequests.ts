@@ -3,7 +3,8 @@ import { SEATS } from '../rules/seats'
 
 /** What a page may ask of the game server, by `type`. Fields that are not named here are ignored. */
 
-const id = v.pipe(v.string(), v.minLength(1), v.maxLength(100))
+export const LONGEST_ID = 100
+const id = v.pipe(v.string(), v.minLength(1), v.maxLength(LONGEST_ID))
 const seat = v.picklist(SEATS)
 const text = v.string()
 /** Table codes are the same in small letters. */
@@ -15,8 +16,8 @@ const roomId = v.pipe(
 const asked = { requestId: id }
 const ofSeat = { ...asked, roomId, playerId: seat }
 /** The server acts once on each `commandId`, however often it comes. */
-const command = { ...ofSeat, commandId: v.optional(v.pipe(text, v.maxLength(100))) }
-const cardId = v.optional(v.pipe(text, v.maxLength(100)))
+const command = { ...ofSeat, commandId: v.optional(v.pipe(text, v.maxLength(LONGEST_ID))) }
+const cardId = v.optional(v.pipe(text, v.maxLength(LONGEST_ID)))
 const bid = { ...command, bidValue: v.number(), cardId }
 
 export const ROOM_REQUESTS = {
