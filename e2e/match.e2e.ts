@@ -159,16 +159,19 @@ test('leaving the table leaves no timer of the match behind', async ({ page }) =
   await page.goto('/lobby')
   await page.waitForTimeout(3000)
   await page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).clear())
-  // As a link does it: the page stays, and with it whatever the match forgets.
-  await page.evaluate(() => {
-    history.pushState(null, '', '/game')
-    dispatchEvent(new PopStateEvent('popstate'))
-  })
-  await play(page, 'mouse', (cards) => cards >= 3)
-  expect(await timers()).toBeGreaterThan(0)
-  await page.getByTestId('game-premium-exit-pill').click()
-  await expect(page).toHaveURL(/\/lobby$/)
-  await expect.poll(timers, { timeout: 10_000 }).toBe(0)
+  for (const enough of [0, 3]) {
+    // As a link does it: the page stays, and with it whatever the match forgets.
+    await page.evaluate(() => {
+      history.pushState(null, '', '/game')
+      dispatchEvent(new PopStateEvent('popstate'))
+    })
+    await expect(page.locator('[data-card-state]').first()).toBeVisible()
+    await play(page, 'mouse', (cards) => cards >= enough)
+    expect(await timers()).toBeGreaterThan(0)
+    await page.getByTestId('game-premium-exit-pill').click()
+    await expect(page).toHaveURL(/\/lobby$/)
+    await expect.poll(timers, { message: `left after ${enough} cards`, timeout: 10_000 }).toBe(0)
+  }
 })
 
 const STORY = {

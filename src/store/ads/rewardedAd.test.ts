@@ -137,6 +137,9 @@ describe('the offer of a rewarded ad', () => {
     )
     expect(onGranted.mock.calls).toEqual([[{ coinsCredited: 100, coinsBalanceAfter: 900 }]])
     expect(offer().current.state.kind).toBe('cooldown')
+    await waitFor(() => expect(result.current.state.kind).toBe('available'), { timeout: 4000 })
+    act(() => result.current.trigger())
+    expect(result.current.state.kind, 'a second ad would not be paid yet').toBe('cooldown')
   })
 
   it.each([

@@ -99,6 +99,9 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
 
   const trigger = () => {
     if (isBusy.current || !enabled || userId === null || !findPlacement(placementId)) return
+    const offer = derive()
+    // Nobody watches an ad that will not be paid.
+    if (offer.kind === 'cooldown' || offer.kind === 'cap_reached') return setState(offer)
     isBusy.current = true
     setState({ kind: 'loading' })
     record('tap')
