@@ -125,10 +125,9 @@ it('ends a match that cannot go on, and lets the other tables play', async () =>
 
 it('plans nothing more for a match that was given up', () => {
   const moment = { now: 0, random: seededRandom(1) }
-  const { match } = createMatch(ROOM_MATCH, { P1: true, P2: true, P3: true, P4: true }, moment)
-  const bidding = updateMatch(match, { kind: 'tick' }, { ...moment, now: 10_000 })
-  const { match: ended } = updateMatch(bidding.match, { kind: 'abandon' }, { ...moment, now: 10_001 })
-  expect(nextMatchDeadline(ended)).toBeNull()
+  let { match } = createMatch(ROOM_MATCH, { P1: true, P2: true, P3: true, P4: true }, moment)
+  for (const kind of ['tick', 'tablesReady', 'abandon'] as const) match = updateMatch(match, { kind }, moment).match
+  expect([match.phase, nextMatchDeadline(match)]).toEqual(['FIRST_ASK_OPEN', null])
 })
 
 it('ends a match that everybody has left, and never waits for anybody longer than its clocks', async () => {
