@@ -65,7 +65,11 @@ async function playHand(page: Page): Promise<number> {
   return played
 }
 
-async function traceHand(browser: Browser, address: string): Promise<TableTrace & { played: number }> {
+async function traceHand(
+  browser: Browser,
+  address: string,
+  slowdown: number,
+): Promise<TableTrace & { played: number }> {
   const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
   // tsx marks functions with a helper that the page does not have
   await context.addInitScript('globalThis.__name = (target) => target')
@@ -79,8 +83,15 @@ async function traceHand(browser: Browser, address: string): Promise<TableTrace 
     window.dispatchEvent(new PopStateEvent('popstate'))
   })
   await page.getByTestId('game-viewport').waitFor()
+  const session = await context.newCDPSession(page)
+  await session.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
   await browser.startTracing(page, {
-    categories: ['devtools.timeline', 'disabled-by-default-devtools.timeline', 'blink.user_timing'],
+    categories: [
+      'devtools.timeline',
+      'disabled-by-default-devtools.timeline',
+      'disabled-by-default-devtools.timeline.frame',
+      'blink.user_timing',
+    ],
   })
   const played = await playHand(page)
   const json = (await browser.stopTracing()).toString()
@@ -101,20 +112,26 @@ function describe({ atMs, after, totalMs, parts }: FrameWork): string {
 }
 
 /**
- * One hand at the live table. It counts processor time, which a busy machine does not change, and tells it as a phone
- * four times slower would take it. With TRACE set to a file name, the trace is kept there.
+ * Two hands at the live table. In the first the processor is slowed, and what counts is how long each frame stays on the
+ * screen. The second tells where the page's time goes: processor time, which a busy machine changes little, as a phone
+ * four times slower would take it. With TRACE set to a file name, the second trace is kept there.
  */
 export async function benchTable(address: string): Promise<string[]> {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   try {
-    const { frames, parts, lengthMs, rasterMs, played } = await traceHand(browser, address)
+    const { shownMs } = await traceHand(browser, address, SLOWDOWN)
+    const { frames, parts, lengthMs, rasterMs, played } = await traceHand(browser, address, 1)
+    const shown = shownMs.toSorted((a, b) => a - b)
+    const shownAt = (share: number) => ms(shown[Math.floor(share * (shown.length - 1))] ?? 0)
+    const missed = shown.filter((took) => took > FRAME_LIMIT_MS + 0.5).length
     const slow = frames.filter(({ totalMs }) => totalMs * SLOWDOWN > FRAME_LIMIT_MS)
     const costs = frames.map(({ totalMs }) => totalMs * SLOWDOWN).sort((a, b) => a - b)
     const at = (share: number) => ms(costs[Math.floor(share * (costs.length - 1))] ?? 0)
     const busy = Object.values(parts).reduce((sum, part) => sum + part, 0)
     const perTurn = Object.entries(parts).map(([part, took]) => `${part} ${ms((took * SLOWDOWN) / (4 * played))}`)
     return [
-      `table, processor / ${SLOWDOWN}: ${played} tricks in ${ms(lengthMs / 1000)} s, ${frames.length} frames with work for the page`,
+      `table, processor / ${SLOWDOWN}, on the screen while anything moves: median ${shownAt(0.5)}, 99 % ${shownAt(0.99)}, worst ${shownAt(1)} ms a frame, ${missed} of ${shown.length} over ${FRAME_LIMIT_MS} ms`,
+      `  the page's own work: ${played} tricks in ${ms(lengthMs / 1000)} s, ${frames.length} frames with work for the page`,
       `  work a frame: median ${at(0.5)}, 99 % ${at(0.99)}, most ${at(1)} ms; ${slow.length} over ${FRAME_LIMIT_MS} ms`,
       `  main thread busy ${ms((100 * busy * SLOWDOWN) / lengthMs)} %; ms a card played: ${perTurn.join(', ')}`,
       `  painting on other threads: ${ms((rasterMs * SLOWDOWN) / (4 * played))} ms a card played`,

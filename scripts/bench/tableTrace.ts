@@ -9,7 +9,14 @@ const traceEvent = v.object({
   /** Processor time of the thread, in microseconds. */
   tdur: v.optional(v.number(), 0),
   dur: v.optional(v.number(), 0),
-  args: v.optional(v.object({ name: v.optional(v.unknown()) }), {}),
+  args: v.optional(
+    v.object({
+      name: v.optional(v.unknown()),
+      /** Of a picture that could not be shown in time: whether some of it was. */
+      hasPartialUpdate: v.optional(v.boolean()),
+    }),
+    {},
+  ),
 })
 
 type TraceEvent = v.InferOutput<typeof traceEvent>
@@ -29,6 +36,8 @@ export interface TableTrace {
   readonly parts: Readonly<Record<WorkPart, number>>
   readonly rasterMs: number
   readonly frames: readonly FrameWork[]
+  /** How long each picture stood on the screen while something moved. */
+  readonly shownMs: readonly number[]
 }
 
 const PART_OF = new Map<string, WorkPart>([
@@ -54,6 +63,9 @@ const PART_OF = new Map<string, WorkPart>([
 
 /** What a script leaves for the next frame belongs to that frame. */
 const BEFORE_FRAME_US = 17_000
+
+/** Longer than two refreshes of the screen. */
+const REST_MS = 34
 
 const noWork = (): Record<WorkPart, number> => ({ script: 0, style: 0, layout: 0, paint: 0, other: 0 })
 
@@ -100,7 +112,24 @@ export function readTrace(json: string): TableTrace {
     parts: total,
     rasterMs: raster.reduce((sum, { tdur }) => sum + tdur / 1000, 0),
     frames,
+    shownMs: shownTimes(events.filter(({ pid }) => pid === page.pid)),
   }
+}
+
+/** A long time without a missed picture is a table at rest, and does not count. */
+function shownTimes(events: readonly TraceEvent[]): number[] {
+  const times: number[] = []
+  let last = Number.NEGATIVE_INFINITY
+  let hasMissed = false
+  for (const { name, ts, args } of events.toSorted((a, b) => a.ts - b.ts)) {
+    if (name === 'DroppedFrame' && args.hasPartialUpdate === false) hasMissed = true
+    if (name !== 'DrawFrame') continue
+    const took = (ts - last) / 1000
+    if (hasMissed || took < REST_MS) times.push(took)
+    last = ts
+    hasMissed = false
+  }
+  return times.filter(Number.isFinite)
 }
 
 /** The busiest of the threads that run pages. */
