@@ -15,6 +15,9 @@ export const LAUREL_LEAVES: readonly string[] = [-1, 1].flatMap((side) =>
   }),
 )
 
+/** The twigs that the leaves' points grow from. */
+const TWIGS = 'M-100.300-119.500A156 156 0 0 1 119.500 100.300M100.300-119.500A156 156 0 0 0-119.500 100.300'
+
 export function LaurelMonogramMotif({ visual, detail }: MotifProps) {
   const metal = backPaint(visual, 'metal')
   return (
@@ -28,6 +31,7 @@ export function LaurelMonogramMotif({ visual, detail }: MotifProps) {
         metal={metal}
         detail={detail}
       />
+      <path d={TWIGS} fill="none" stroke={metal} strokeWidth={2.4} strokeLinecap="round" opacity={0.85} />
       {LAUREL_LEAVES.map((place) => (
         <g key={place} transform={place} opacity={0.92} stroke="#1a0f02">
           <path d={LEAF} fill={metal} strokeWidth={0.8} />
