@@ -1,4 +1,8 @@
 import { execFileSync } from 'node:child_process'
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { promisify } from 'node:util'
+import { brotliCompress } from 'node:zlib'
 import react from '@vitejs/plugin-react'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
@@ -40,8 +44,28 @@ function pageHosts(): Plugin {
   }
 }
 
+/** Code and styles, packed as small as they go: a tenth less than a server has time for. */
+function packedFiles(): Plugin {
+  return {
+    name: 'packed-files',
+    apply: 'build',
+    async writeBundle({ dir = '' }, bundle) {
+      const pack = async (name: string) => {
+        const file = bundle[name]
+        const content = file?.type === 'chunk' ? file.code : file?.source
+        if (content) await writeFile(join(dir, `${name}.br`), await promisify(brotliCompress)(content))
+      }
+      await Promise.all(
+        Object.keys(bundle)
+          .filter((name) => /\.(js|css)$/.test(name))
+          .map(pack),
+      )
+    },
+  }
+}
+
 export default defineConfig({
-  plugins: [react(), buildInfo(), pageHosts()],
+  plugins: [react(), buildInfo(), pageHosts(), packedFiles()],
   // Several servers may run beside each other, each with its own prepared packages.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,
   optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.*'] },

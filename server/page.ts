@@ -66,6 +66,12 @@ const COMPRESS = {
 /** Built files do not change while the server runs, so each is compressed once. */
 const compressed = new Map<string, Promise<Buffer>>()
 
+/** The build has packed code and styles as small as they go, which takes longer than a visitor should wait. */
+async function compress(file: string, encoding: keyof typeof COMPRESS): Promise<Buffer> {
+  const packed = encoding === 'br' && (await readFile(`${file}.br`).catch(() => undefined))
+  return packed || COMPRESS[encoding](await readFile(file))
+}
+
 async function sendFile(file: string, request: IncomingMessage, response: ServerResponse) {
   const found = await stat(file).catch(() => undefined)
   if (!found?.isFile()) return refuse(response, 404)
@@ -78,7 +84,7 @@ async function sendFile(file: string, request: IncomingMessage, response: Server
   const encoding = (['br', 'gzip'] as const).find((name) => accepted.includes(name))
   if (/text|json|svg/.test(type) && encoding) {
     const key = `${encoding} ${file} ${found.mtimeMs}`
-    if (!compressed.has(key)) compressed.set(key, readFile(file).then(COMPRESS[encoding]))
+    if (!compressed.has(key)) compressed.set(key, compress(file, encoding))
     const content = await compressed.get(key)
     response.writeHead(200, {
       ...headers,

@@ -8,8 +8,11 @@ const loadGamePage = () => import('../table/pages/GamePage').then((m) => m.GameP
 /** The table's own code and pictures come first. */
 const AFTER_TABLE_MS = 5000
 
-// On its way before the router draws this place.
-if (!placeIn(new URLSearchParams(window.location.search))) loadGamePage().catch(() => {})
+/** The table's code is on its way before the router draws this place. */
+export async function loadGameRoute() {
+  if (!placeIn(new URLSearchParams(window.location.search))) loadGamePage().catch(() => {})
+  return GameRoute
+}
 
 /** `/game` is a match on the device, or a place at a table on the game server when the address names its room. */
 export function GameRoute() {

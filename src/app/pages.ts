@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react'
+import { loadGameRoute } from './GameRoute'
 
 /** One path, one page. A page without `load` is not built yet and shows itself so. */
 export type PageRoute = { path: string; name: string; load?: () => Promise<ComponentType> }
@@ -32,7 +33,7 @@ export const MAIN_PAGES: readonly PageRoute[] = [
   {
     path: '/game',
     name: 'Play 304',
-    load: () => import('./GameRoute').then((m) => m.GameRoute),
+    load: loadGameRoute,
   },
   { path: '/progression', name: 'Progression' },
   { path: '/tournaments', name: 'Tournaments' },

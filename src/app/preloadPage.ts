@@ -6,5 +6,8 @@ import { KESTANI_PAGES, MAIN_PAGES } from './pages'
 export function preloadPage() {
   const { pathname } = new URL(initialRedirectTarget() ?? window.location.href, window.location.origin)
   const page = [...MAIN_PAGES, ...KESTANI_PAGES].find(({ path }) => matchPath(path, pathname))
-  return page?.load?.()
+  const loading = page?.load?.()
+  // Texts that are first laid out in their own faces save a slow phone the search for others, and a second layout.
+  for (const face of document.fonts) face.load().catch(() => {})
+  return loading
 }

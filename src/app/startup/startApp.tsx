@@ -81,8 +81,10 @@ export async function startApp(root: HTMLElement) {
   step(listenForNativeSignIns)
   step(() => (screen.orientation as { lock?: (to: string) => Promise<void> } | undefined)?.lock?.('landscape'))
   step(initMatchPacing)
+  // First in line: the first render waits for it.
+  const socketConfig = fetchRuntimeSocketConfig()
   step(preloadPage)
-  await Promise.all([fetchRuntimeSocketConfig(), takeOverSignIn().catch(() => {})])
+  await Promise.all([socketConfig, takeOverSignIn().catch(() => {})])
   // As a transition React draws in small steps, between which a slow phone stays responsive.
   startTransition(() => createRoot(root).render(<AppRouter />))
   step(() => recordColdStart())

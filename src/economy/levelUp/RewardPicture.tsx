@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
+import { ClosedCard } from '../../cardart/ClosedCard'
 import { isCatalogueCardBackId } from '../../cardart/cardBackCatalogue'
-import { TableCard } from '../../cardart/TableCard'
 import { type CosmeticCategory, findCosmetic } from '../catalogues/cosmetics'
 import { cosmeticRewardIcon } from './cosmeticRewards'
 
@@ -47,7 +47,7 @@ export function RewardPicture({ id }: { id: string }) {
   if (isCatalogueCardBackId(id))
     return (
       <span className="level-up__back" aria-hidden="true">
-        <TableCard back cardBackId={id} width={46} />
+        <ClosedCard cardBackId={id} width={46} />
       </span>
     )
   const category = findCosmetic(id)?.category

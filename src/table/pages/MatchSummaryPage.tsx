@@ -1,7 +1,6 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
-import { prepareCardPictures } from '../../cardart/prepareCardPictures'
 import { LevelUpOverlay } from '../../economy/levelUp/LevelUpOverlay'
 import { type LevelUpEnvelope, takeLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
 import { type MatchSummaryEnvelope, takeMatchSummaryEnvelope } from '../../economy/levelUp/matchSummaryEnvelope'
@@ -61,9 +60,6 @@ function MatchSummary({ levelUp: newLevel, envelope }: LeftByMatch) {
   const { status, user } = useAuth()
   const authUserId = status === 'authenticated' && user ? user.id : null
   const rematch = rematchPath(story)
-  useEffect(() => {
-    void prepareCardPictures()
-  }, [])
   const hasCheer = content.isSample || content.winner === 'A'
 
   return (
