@@ -2,7 +2,7 @@
 import { createGameServer } from '../../server/game/gameServer'
 import { gameSettings } from '../../server/game/settings'
 
-export type Usage = { heapBytes: number; cpuMs: number }
+export type Usage = Record<'cpuMs' | 'heapBytes', number>
 
 const many = { perSecond: 1e6, burst: 1e6 }
 const server = await createGameServer({
@@ -15,11 +15,18 @@ const server = await createGameServer({
   },
 })
 
-process.on('message', () => {
-  globalThis.gc?.()
-  const { heapUsed, external } = process.memoryUsage()
-  const { user, system } = process.cpuUsage()
-  const usage: Usage = { heapBytes: heapUsed + external, cpuMs: (user + system) / 1000 }
-  process.send?.(usage)
-})
+const USAGE: Readonly<Record<keyof Usage, () => number>> = {
+  cpuMs() {
+    const { user, system } = process.cpuUsage()
+    return (user + system) / 1000
+  },
+  /** Holds everybody up for a moment, so nobody may ask while waits are measured. */
+  heapBytes() {
+    globalThis.gc?.()
+    const { heapUsed, external } = process.memoryUsage()
+    return heapUsed + external
+  },
+}
+
+process.on('message', (what: keyof Usage) => process.send?.(USAGE[what]()))
 process.send?.(server.port)

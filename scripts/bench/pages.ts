@@ -59,7 +59,11 @@ async function open(browser: Browser, address: string, phone: boolean) {
 
 /** What a player waits for: the weight of each page's first paint, and four pages as a mid-range phone shows them. */
 export async function benchPages(address: string): Promise<string[]> {
-  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
+  const browser = await chromium.launch({
+    executablePath: process.env.CHROMIUM,
+    // The recorder asks who sent each request. To answer, the engine would read all code again, which no player's does.
+    args: ['--js-flags=--no-enable-lazy-source-positions'],
+  })
   const lines = ['Compressed scripts and styles until the first paint']
   for (const { path, load } of [{ path: '/', load: true }, ...MAIN_PAGES, ...KESTANI_PAGES]) {
     if (!load || path.includes(':')) continue

@@ -116,30 +116,37 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
       link.send(iceServers(settings, requestId))
       return
     }
-    const failed = (error: unknown) => {
-      if (!(error instanceof Refusal))
-        console.error(`game server: ${type} failed in room ${link.held?.room.code}`, error)
-      refuse(requestId, error instanceof Refusal ? error.reason : 'notAllowed')
-    }
-    const granted = (reply: Answer) => {
-      sendTogether()
-      const start = `{"type":"OK","requestId":${JSON.stringify(requestId)}`
-      if (typeof reply === 'string') link.sendText(`${start},"publicSnapshot":${reply}}`)
-      else link.send({ type: 'OK', requestId, ...reply })
-    }
     try {
       if (!isHandled(type)) throw new Refusal('unknownRequest')
       const result = HANDLERS[type](hall, link, fields)
-      if (result instanceof Promise) {
-        return result.then(granted, failed).then(() => {
-          // Whoever left while the backend was asked has a seat to come back to.
-          if (!link.isOpen) dropLink(link)
-        })
-      }
-      granted(result)
+      if (result instanceof Promise) return answerLater(result, type, requestId)
+      grant(requestId, result)
     } catch (error) {
-      failed(error)
+      fail(type, requestId, error)
     }
+  }
+
+  async function answerLater(result: Promise<Answer>, type: string, requestId: string): Promise<void> {
+    try {
+      grant(requestId, await result)
+    } catch (error) {
+      fail(type, requestId, error)
+    }
+    // Whoever left while the backend was asked has a seat to come back to.
+    if (!link.isOpen) dropLink(link)
+  }
+
+  function grant(requestId: string, reply: Answer): void {
+    sendTogether()
+    const start = `{"type":"OK","requestId":${JSON.stringify(requestId)}`
+    if (typeof reply === 'string') link.sendText(`${start},"publicSnapshot":${reply}}`)
+    else link.send({ type: 'OK', requestId, ...reply })
+  }
+
+  function fail(type: string, requestId: string, error: unknown): void {
+    const isKnown = error instanceof Refusal
+    if (!isKnown) console.error(`game server: ${type} failed in room ${link.held?.room.code}`, error)
+    refuse(requestId, isKnown ? error.reason : 'notAllowed')
   }
 
   socket.on('message', receive)

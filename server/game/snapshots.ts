@@ -11,7 +11,10 @@ export function privateState({ match }: Room, seat: SeatId): RoomPrivateSnapshot
 function cardsOf(room: Room, seat: Seat): SeatCards | null {
   const { match } = room
   if (!match) return null
-  const source = [match.hands[seat.id], match.offers[seat.id], match.trump, match.trick.length === 4 && match.trick]
+  const { hands, offers, trump, trick } = match
+  // The owner of a hidden trump sees more of a full trick than the others.
+  const seesFullTrick = trump?.owner === seat.id && trick.length === 4
+  const source = [hands[seat.id], offers[seat.id], trump, seesFullTrick && trick]
   if (!seat.cards || source.some((part, i) => part !== seat.cards?.source[i])) {
     const state = privateMatchState(match, seat.id)
     seat.cards = { text: JSON.stringify(state), handSize: state.hand.length, source }

@@ -3,7 +3,8 @@ import { createGameServer, type GameServer } from '../gameServer'
 import type { GameSettings } from '../settings'
 import { ScriptedPlayer } from './scriptedPlayer'
 
-let codesGiven = 0
+/** Several processes may open tables on one server. */
+let codesGiven = (process.pid % 10_000) * 5000
 
 export function freshCode(): string {
   codesGiven += 1
