@@ -49,6 +49,8 @@ function installChromium() {
   process.exit(1)
 }
 
+if (existsSync('.env.local')) process.loadEnvFile('.env.local')
+
 // Without the settings of a hosted backend the build talks to the local one, behind the page's own address.
 const localBuild = process.env.VITE_BACKEND_URL ? {} : { VITE_LOCAL_BACKEND: '1' }
 

@@ -1,0 +1,18 @@
+// The game server by itself, as a deployment runs it beside static pages and a hosted backend.
+import { createGameServer } from './game/gameServer'
+import { connectHostedBackend } from './game/hostedBackend'
+
+const { GAME_PORT, VITE_BACKEND_URL: url, BACKEND_SERVICE_KEY: key } = process.env
+
+const game = await createGameServer({
+  port: Number(GAME_PORT ?? 5174),
+  backend: url && key ? connectHostedBackend(url, key) : undefined,
+})
+console.log(
+  `The game server listens on port ${game.port}${url && key ? '' : '; without a backend everybody is a guest'}`,
+)
+
+for (const signal of ['SIGINT', 'SIGTERM'] as const)
+  process.on(signal, () => {
+    game.close().then(() => process.exit(0))
+  })
