@@ -65,9 +65,9 @@ if (command === 'start') {
   })
   tool('vite/bin/vite.js', ['build', '--logLevel', 'warn'], localBuild)
   await prepared
-  node(['--import', 'tsx', 'server/main.ts', ...rest])
+  node(['--max-semi-space-size=64', '--import', 'tsx', 'server/main.ts', ...rest])
 } else if (command === 'dev') {
-  node(['--import', 'tsx', 'server/main.ts', '--dev', ...rest], localBuild)
+  node(['--max-semi-space-size=64', '--import', 'tsx', 'server/main.ts', '--dev', ...rest], localBuild)
 } else if (command === 'test') {
   const chromium = installChromium()
   tool('@biomejs/biome/bin/biome', ['check', '--error-on-warnings'])

@@ -8,7 +8,7 @@ const GROUPS = 4
 const MEASURED_MS = 15_000
 
 function start(script: string, ...args: (string | number)[]): ChildProcess {
-  const execArgv = ['--import', 'tsx', '--expose-gc']
+  const execArgv = ['--import', 'tsx', '--expose-gc', '--max-semi-space-size=64']
   return fork(fileURLToPath(new URL(script, import.meta.url)), args.map(String), { execArgv })
 }
 
