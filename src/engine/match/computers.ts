@@ -3,7 +3,7 @@ import { chooseOpenOrClosed } from '../players/botBidding'
 import { pacedBotDelay } from '../players/botPacing'
 import { chooseBotAction } from '../players/chooseBotAction'
 import { legalCounterActions, legalFirstPhaseActions, legalHighAskActions } from '../players/legalBotBids'
-import { CARD_POINTS, cardPointsOf, RANK_STRENGTH } from '../rules/cards'
+import { cardPointsOf, weakestCard } from '../rules/cards'
 import type { SeatId } from '../rules/seats'
 import { seatsToHear } from './askRights'
 import { bid, pass } from './bidding'
@@ -111,9 +111,5 @@ export function playForSeat(step: MatchStep): void {
   if (legal.length === 0) return
   const actions = legal.map((card): BotAction => ({ type: 'PLAY_CARD', cardId: card.id }))
   const answer = decide(step, seat, actions, 'PLAY_CARD')
-  const cheapest = legal.reduce((kept, next) => {
-    const saved = CARD_POINTS[kept.rank] - CARD_POINTS[next.rank] || RANK_STRENGTH[kept.rank] - RANK_STRENGTH[next.rank]
-    return saved > 0 ? next : kept
-  })
-  playCard(step, seat, answer?.type === 'PLAY_CARD' ? answer.cardId : cheapest.id)
+  playCard(step, seat, answer?.type === 'PLAY_CARD' ? answer.cardId : weakestCard(legal).id)
 }

@@ -1,6 +1,5 @@
-import { cheapestTrumpCard } from '../rules/autoSelectTrumpCard'
 import type { FirstPhaseBid } from '../rules/bids'
-import { type Card, SUITS } from '../rules/cards'
+import { type Card, SUITS, weakestCard } from '../rules/cards'
 import { type BotAction, fallbackBotAction } from './botActions'
 import type { BotView } from './botView'
 import { chooseTrumpCandidate, evaluateHand, type HandEvaluation, holds } from './evaluateHand'
@@ -60,8 +59,8 @@ export function chooseTrumpSelection(view: BotView, legal: readonly BotAction[])
   const { hand } = view
   if (hand.length === 0) return null
   const { bestSuit } = evaluateHand(hand)
-  const cheapest = cheapestTrumpCard(hand.filter((card) => card.suit === bestSuit))
-  return selectTrump(cheapest, legal) ?? selectTrump(chooseTrumpCandidate(hand), legal) ?? legal[0] ?? null
+  const weakest = weakestCard(hand.filter((card) => card.suit === bestSuit))
+  return selectTrump(weakest, legal) ?? selectTrump(chooseTrumpCandidate(hand), legal) ?? legal[0] ?? null
 }
 
 export function casualFirstPhaseBid(view: BotView, legal: readonly BotAction[]): BotAction | null {

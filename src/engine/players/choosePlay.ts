@@ -1,4 +1,4 @@
-import { type Card, cardPointsOf, RANK_STRENGTH } from '../rules/cards'
+import { type Card, cardPointsOf, RANK_STRENGTH, weakestCard } from '../rules/cards'
 import { type BotAction, fallbackBotAction } from './botActions'
 import type { BotView } from './botView'
 import { chooseStyledCard } from './chooseStyledCard'
@@ -40,8 +40,8 @@ function highestScore(candidates: readonly Card[], scoreOf: (card: Card) => numb
 
 export function choosePlayCasual(view: BotView, legal: readonly BotAction[]): BotAction | null {
   return choosePlay(view, legal, (candidates, context) => {
+    if (context.isLeading) return weakestCard(candidates)
     const strength = (card: Card) => RANK_STRENGTH[card.rank]
-    if (context.isLeading) return candidates.reduce((kept, card) => (strength(card) < strength(kept) ? card : kept))
     const winners = context.partnerWinning ? [] : candidates.filter((card) => beatsCurrentWinner(card, context))
     if (winners.length > 0) return winners.reduce((kept, card) => (strength(card) > strength(kept) ? card : kept))
     const plain = candidates.filter((card) => card.suit !== context.trumpSuit)

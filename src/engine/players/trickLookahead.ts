@@ -1,4 +1,4 @@
-import { CARD_POINTS, type Card, cardPointsOf, RANK_ORDER, RANK_STRENGTH, SUITS, type Suit } from '../rules/cards'
+import { type Card, cardPointsOf, RANK_ORDER, SUITS, type Suit, weakestCard } from '../rules/cards'
 import { nextSeat, type SeatId, teamIdOfSeat } from '../rules/seats'
 import { botCardBeats } from './botCardBeats'
 import type { BotView } from './botView'
@@ -24,7 +24,7 @@ const DECK: readonly Card[] = SUITS.flatMap((suit) =>
   RANK_ORDER.map((rank) => ({ id: faceIdOf({ rank, suit }), rank, suit })),
 )
 
-/** The strongest answer that a later seat may hold, or its cheapest card when nothing it may hold can win. */
+/** The strongest answer that a later seat may hold, or its weakest card when nothing it may hold can win. */
 export function predictSeatResponse(
   seat: SeatId,
   ledSuit: Suit | undefined,
@@ -51,12 +51,7 @@ export function predictSeatResponse(
       null,
     )
   if (winner) return { card: winner, canBeat: true }
-  const cheapest = candidates.reduce((kept, card) => {
-    const saving =
-      CARD_POINTS[kept.rank] - CARD_POINTS[card.rank] || RANK_STRENGTH[kept.rank] - RANK_STRENGTH[card.rank]
-    return saving > 0 ? card : kept
-  })
-  return { card: cheapest, canBeat: false }
+  return { card: weakestCard(candidates), canBeat: false }
 }
 
 /** What an elite player adds to a card's score for how the trick is likely to end. */

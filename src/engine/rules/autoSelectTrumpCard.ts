@@ -1,14 +1,6 @@
-import { CARD_POINTS, type Card, type Suit } from './cards'
+import { CARD_POINTS, type Card, type Suit, weakestCard } from './cards'
 
-/** An 8 is worth keeping over a 7, though neither scores. */
-const cost = (card: Card) => (card.rank === '8' ? 0.5 : CARD_POINTS[card.rank])
-
-/** The card that costs least to lay aside as trump, in the order 7, 8, Q, K, 10, A, 9, J. */
-export function cheapestTrumpCard(cards: readonly Card[]): Card {
-  return cards.reduce((kept, next) => (cost(next) < cost(kept) ? next : kept))
-}
-
-/** The trump card of a seat that picked none: the cheapest card of its longest, then richest, then first suit. */
+/** The trump card of a seat that picked none: the weakest card of its longest, then richest, then first suit. */
 export function autoSelectTrumpCard(hand: readonly Card[]): Card {
   const suits = new Map<Suit, { cards: Card[]; points: number }>()
   for (const card of hand) {
@@ -23,5 +15,5 @@ export function autoSelectTrumpCard(hand: readonly Card[]): Card {
     const more = next.cards.length - kept.cards.length || next.points - kept.points
     return more > 0 ? next : kept
   })
-  return cheapestTrumpCard(best.cards)
+  return weakestCard(best.cards)
 }

@@ -85,6 +85,11 @@ export function cardPointsOf(card: { readonly rank: Rank }): number {
   return CARD_POINTS[card.rank]
 }
 
+/** The card that is missed least, whatever the suits: points and strength fall together. */
+export function weakestCard(cards: readonly Card[]): Card {
+  return cards.reduce((kept, next) => (RANK_STRENGTH[next.rank] < RANK_STRENGTH[kept.rank] ? next : kept))
+}
+
 /** Positive when the first card is the stronger one, whatever the suits. */
 export function compareStrength(first: { readonly rank: Rank }, second: { readonly rank: Rank }): number {
   return rankStrength(first.rank) - rankStrength(second.rank)
