@@ -3,7 +3,7 @@ import { chooseOpenOrClosed } from '../players/botBidding'
 import { pacedBotDelay } from '../players/botPacing'
 import { chooseBotAction } from '../players/chooseBotAction'
 import { legalCounterActions, legalFirstPhaseActions, legalHighAskActions } from '../players/legalBotBids'
-import { cardPointsOf, weakestCard } from '../rules/cards'
+import { pointsOf, weakestCard } from '../rules/cards'
 import type { SeatId } from '../rules/seats'
 import { seatsToHear } from './askRights'
 import { bid, pass } from './bidding'
@@ -57,8 +57,7 @@ function planCall(step: MatchStep, seat: SeatId): void {
     schedule(step, delay, { kind: 'computerCall', seat, trumpCardId: answer.trumpCardId })
     return
   }
-  const points = match.hands[seat].reduce((sum, card) => sum + cardPointsOf(card), 0)
-  if (points < match.settings.quietFromPoints) {
+  if (pointsOf(match.hands[seat]) < match.settings.quietFromPoints) {
     schedule(step, 1200 + step.random() * 1200, { kind: 'computerPass', seat })
   }
 }

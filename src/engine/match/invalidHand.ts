@@ -1,4 +1,4 @@
-import { type Card, cardPointsOf } from '../rules/cards'
+import { type Card, pointsOf } from '../rules/cards'
 import type { InvalidHandKind } from '../rules/invalidHands'
 import { firstAskerAfter, SEATS, TEAM_OF_SEAT } from '../rules/seats'
 import type { LocalBid, MatchState } from './matchState'
@@ -6,7 +6,6 @@ import { enterPhase, type MatchStep, momentIn, schedule, secondsUntil } from './
 
 const LOWEST_VALID_POINTS = 10
 
-const pointsOf = (hand: readonly Card[]) => hand.reduce((sum, card) => sum + cardPointsOf(card), 0)
 const holdsAllJacks = (hand: readonly Card[]) => hand.filter((card) => card.rank === 'J').length === 4
 const isOneSuit = (hand: readonly Card[]) => hand.every((card) => card.suit === hand[0]?.suit)
 const isTooPoor = (hand: readonly Card[]) => pointsOf(hand) < LOWEST_VALID_POINTS

@@ -1,4 +1,4 @@
-import { cardPointsOf, RANK_STRENGTH } from '../rules/cards'
+import { pointsOf, RANK_STRENGTH } from '../rules/cards'
 import { SEATS, TEAM_OF_SEAT } from '../rules/seats'
 import type { MatchUpdate } from './match'
 import type { LocalHandResult, MatchState } from './matchState'
@@ -70,7 +70,7 @@ function resultFault(match: Readonly<MatchState>, effects: MatchUpdate['effects'
   const scored = effects.find((effect) => effect.kind === 'handScored')
   if (!scored) return null
   const { askA, askB, bid, bidder, winner } = scored.result
-  const unplayed = SEATS.flatMap((seat) => match.hands[seat]).reduce((sum, card) => sum + cardPointsOf(card), 0)
+  const unplayed = pointsOf(SEATS.flatMap((seat) => match.hands[seat]))
   if (askA + askB + unplayed !== DECK_POINTS) return `a hand of ${askA} + ${askB} + ${unplayed} points`
   const bidders = TEAM_OF_SEAT[bidder]
   return isWonRightly(scored.result, unplayed) ? null : `${winner} won a ${bid} of ${bidders} at ${askA}:${askB}`

@@ -1,4 +1,4 @@
-import { type Card, cardPointsOf, RANK_ORDER, RANK_STRENGTH, type Rank, type Suit } from '../rules/cards'
+import { type Card, pointsOf, RANK_ORDER, RANK_STRENGTH, type Rank, type Suit } from '../rules/cards'
 import { defenderThreshold } from '../rules/handOutcome'
 import { nextSeat, type SeatId, type TEAM_ID, teamIdOfSeat } from '../rules/seats'
 import { botCardBeats } from './botCardBeats'
@@ -57,7 +57,7 @@ function winningPlay(plays: readonly BotPlayedCard[], view: BotView): BotPlayedC
   )
 }
 
-const pointsIn = (trick: BotTrick) => trick.playedCards.reduce((sum, play) => sum + cardPointsOf(play.card), 0)
+const pointsIn = (trick: BotTrick) => pointsOf(trick.playedCards.map((play) => play.card))
 
 function pointsOfNonBidders(view: BotView, bidderTeam: TEAM_ID | undefined): number {
   if (!bidderTeam) return 0

@@ -85,6 +85,10 @@ export function cardPointsOf(card: { readonly rank: Rank }): number {
   return CARD_POINTS[card.rank]
 }
 
+export function pointsOf(cards: readonly { readonly rank: Rank }[]): number {
+  return cards.reduce((sum, card) => sum + CARD_POINTS[card.rank], 0)
+}
+
 /** The card that is missed least, whatever the suits: points and strength fall together. */
 export function weakestCard(cards: readonly Card[]): Card {
   return cards.reduce((kept, next) => (RANK_STRENGTH[next.rank] < RANK_STRENGTH[kept.rank] ? next : kept))

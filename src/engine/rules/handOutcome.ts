@@ -1,5 +1,5 @@
 import { isBidValue } from './bids'
-import { CARD_POINTS, type Rank } from './cards'
+import { CARD_POINTS, pointsOf, type Rank } from './cards'
 import { firstAskerAfter, otherTeam, type SeatId, TEAM_OF_SEAT, type Team } from './seats'
 
 export type BID_SOURCE = 'FIRST_4_CARDS' | 'AFTER_8_CARDS'
@@ -111,7 +111,7 @@ export function evaluateEarlyHandEnd(
   const required = defenderThreshold(finalBid)
   const { open, closed } = capturedPoints(completedTricks, nonBiddingTeam)
   const secured = open + closed
-  const remaining = unplayedCards.reduce((sum, card) => sum + CARD_POINTS[card.rank], 0)
+  const remaining = pointsOf(unplayedCards)
   return {
     ...earlyVerdict(secured, secured + remaining, required, biddingTeam),
     bidderTeam: biddingTeam,
