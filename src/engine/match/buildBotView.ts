@@ -2,6 +2,7 @@ import type { BotTrick, BotView } from '../players/botView'
 import { firstAskerAfter, type SeatId, teamIdOfSeat } from '../rules/seats'
 import type { TrickPlay } from '../rules/trick'
 import type { MatchState } from './matchState'
+import { standingBid } from './scoring'
 
 function plays(cards: readonly TrickPlay[]): BotTrick['playedCards'] {
   return cards.map(({ player, card }) => ({ playerId: player, card: { ...card } }))
@@ -10,7 +11,7 @@ function plays(cards: readonly TrickPlay[]): BotTrick['playedCards'] {
 /** What the computer player of a seat may know now. */
 export function buildBotView(match: Readonly<MatchState>, seat: SeatId): BotView {
   const { trump, trick, completedTricks, lifelines } = match
-  const standing = match.highBid ?? match.firstBid
+  const standing = standingBid(match)
   const bid = standing && {
     currentBid: { playerId: standing.player, teamId: teamIdOfSeat(standing.player), value: standing.value },
     finalBidder: standing.player,

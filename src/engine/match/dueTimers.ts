@@ -17,7 +17,7 @@ import { declareInvalid, findInvalidFirstRound, findInvalidFullHands } from './i
 import type { MatchTask, MatchTimer, PlainTask } from './matchState'
 import { enterPhase, type MatchStep, openWindow, schedule } from './matchStep'
 import { startPlay } from './play'
-import { finalBid, leaveScorecard } from './scoring'
+import { leaveScorecard, standingBid } from './scoring'
 import { castVote, clearTrick, closeVote } from './trickEnd'
 import { resolveTrick } from './trickPause'
 
@@ -107,7 +107,7 @@ function endWindow(step: MatchStep): void {
 function decideTrump(step: MatchStep, source: BID_SOURCE): void {
   const { match } = step
   const { dealer } = match
-  const bid = finalBid(match)
+  const bid = standingBid(match)
   if (!bid) return
   if (!openClosedDecisionOffered({ dealer, finalBidder: bid.player, finalBid: bid.value, phase: source })) {
     startPlay(step, 'CLOSED')

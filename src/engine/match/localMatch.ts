@@ -21,7 +21,7 @@ import type {
 } from './matchState'
 import { clockSeconds, secondsUntil } from './matchStep'
 import { legalCards } from './play'
-import { capturedPoints, finalBid } from './scoring'
+import { capturedPoints, standingBid } from './scoring'
 
 /** The match itself never enters the last two; its views and guards know them. */
 export type LOCAL_PHASE = MatchPhase | 'HAND_COMPLETE' | 'MATCH_COMPLETE'
@@ -112,7 +112,7 @@ const BID_STANDS: readonly MatchPhase[] = ['OPEN_CLOSED_DECISION', 'PLAYING', 'T
 export function localMatchState(match: Readonly<MatchState>, people: LocalMatchPeople, nowMs: number): LocalMatchState {
   const { clock, invalidHand, trump } = match
   const { me, seatNames } = people
-  const bid = BID_STANDS.includes(match.phase) ? finalBid(match) : null
+  const bid = BID_STANDS.includes(match.phase) ? standingBid(match) : null
   const timerSec = clockSeconds(clock, nowMs)
   const runs = clock !== null && clock.stoppedAtMs === null && timerSec > 0
   const isMyTurn = match.phase === 'PLAYING' && match.activePlayer === me

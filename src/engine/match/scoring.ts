@@ -10,7 +10,8 @@ import { enterPhase, type MatchStep, momentIn, schedule } from './matchStep'
 const TRICKS_A_HAND = 8
 const SCORECARD_MS = 10_000
 
-export function finalBid(match: Readonly<MatchState>): LocalBid | null {
+/** Once the bidding has closed, the bid that is played. */
+export function standingBid(match: Readonly<MatchState>): LocalBid | null {
   return match.highBid ?? match.firstBid
 }
 
@@ -30,7 +31,7 @@ export function isHandPlayedOut(match: Readonly<MatchState>): boolean {
 /** Whether the outcome of a running hand stands already. */
 export function settledOutcome(match: Readonly<MatchState>): EarlyHandEnd | null {
   const early = evaluateEarlyHandEnd({
-    finalBid: finalBid(match)?.value,
+    finalBid: standingBid(match)?.value,
     biddingTeam: match.trump && TEAM_OF_SEAT[match.trump.owner],
     completedTricks: match.completedTricks,
     unplayedCards: SEATS.flatMap((seat) => match.hands[seat]),
@@ -39,7 +40,7 @@ export function settledOutcome(match: Readonly<MatchState>): EarlyHandEnd | null
 }
 
 export function scoreFullHand(step: MatchStep): void {
-  const bid = finalBid(step.match)
+  const bid = standingBid(step.match)
   if (!bid) return
   const team = TEAM_OF_SEAT[bid.player]
   const { teamA, teamB } = capturedPoints(step.match)
@@ -48,7 +49,7 @@ export function scoreFullHand(step: MatchStep): void {
 }
 
 export function scoreSettledHand(step: MatchStep, settled: EarlyHandEnd): void {
-  const bid = finalBid(step.match)
+  const bid = standingBid(step.match)
   if (bid && settled.winningTeam) scoreHand(step, bid, settled.winningTeam, true)
 }
 

@@ -35,8 +35,12 @@ export function teamFromId(id: string | null | undefined): Team {
   return id === 'TeamA' ? 'A' : 'B'
 }
 
+export function teamIdOf(team: Team): TEAM_ID {
+  return team === 'A' ? 'TeamA' : 'TeamB'
+}
+
 export function teamIdOfSeat(seat: SeatId): TEAM_ID {
-  return TEAM_OF_SEAT[seat] === 'A' ? 'TeamA' : 'TeamB'
+  return teamIdOf(TEAM_OF_SEAT[seat])
 }
 
 export type TeamLabelStyle = 'compact' | 'full'

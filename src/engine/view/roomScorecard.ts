@@ -1,3 +1,4 @@
+import { secondsUntil } from '../match/matchStep'
 import { bidderTarget, defenderThreshold } from '../rules/handOutcome'
 import { otherTeam, teamFromId } from '../rules/seats'
 import type { RoomPublicSnapshot } from '../wire/roomSnapshots'
@@ -46,7 +47,7 @@ export function buildRoomScorecard(
     handWinnerTeam: handResult ? teamFromId(handResult.winnerTeam) : isMade ? bidders : opponents,
     bidderTeamTarget: bidderTarget(finalBidValue),
     opponentDefeatThreshold: Math.max(0, defenderThreshold(finalBidValue)),
-    countdownSeconds: Math.max(0, Math.ceil(((scorecardDeadlineMs ?? nowMs) - nowMs) / 1000)),
+    countdownSeconds: secondsUntil(scorecardDeadlineMs ?? nowMs, nowMs),
     isMatchOver: isRoomMatchOver(snapshot),
   }
 }

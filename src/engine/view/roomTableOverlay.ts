@@ -1,3 +1,4 @@
+import { secondsUntil } from '../match/matchStep'
 import type { SeatId } from '../rules/seats'
 import type { TrumpState } from '../rules/trick'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../wire/roomSnapshots'
@@ -87,7 +88,7 @@ function timers(state: TableView, snapshot: RoomPublicSnapshot, nowMs: number): 
   const timer = roomPhaseTimer(snapshot)
   if (!timer) return {}
   const { totalSec, ringScope } = timer
-  const secondsLeft = Math.min(totalSec, Math.max(0, Math.ceil((timer.deadlineMs - nowMs) / 1000)))
+  const secondsLeft = Math.min(totalSec, secondsUntil(timer.deadlineMs, nowMs))
   const ring = { timerRemaining01: totalSec > 0 ? secondsLeft / totalSec : 1, timerSeconds: secondsLeft }
   return {
     seats: state.seats.map((seat) => {

@@ -1,7 +1,8 @@
 import { askWindowOf } from '../match/askRights'
 import type { MatchState, MatchTrick } from '../match/matchState'
+import { standingBid } from '../match/scoring'
 import type { Card } from '../rules/cards'
-import { firstAskerAfter, otherTeam, type SeatId, TEAM_OF_SEAT, teamIdOfSeat } from '../rules/seats'
+import { firstAskerAfter, otherTeam, type SeatId, TEAM_OF_SEAT, teamIdOf, teamIdOfSeat } from '../rules/seats'
 import type { TrickPlay } from '../rules/trick'
 import { trumpOwnerPrivatePeeks } from '../rules/trumpOwnerPrivatePeeks'
 import { trickVisibility } from '../view/cardView'
@@ -72,7 +73,7 @@ function phaseOf({ ending, phase }: Readonly<MatchState>): ROOM_PHASE {
 function publicMatchState(match: Readonly<MatchState>): PublicMatchState {
   const { lifelines, clock, invalidHand, handResult } = match
   const phase = phaseOf(match)
-  const standing = match.highBid ?? match.firstBid
+  const standing = standingBid(match)
   const deadlineMs = clock && clock.stoppedAtMs === null ? clock.endsAtMs : null
   return {
     phase,
@@ -99,7 +100,7 @@ function publicMatchState(match: Readonly<MatchState>): PublicMatchState {
     bidResultNotice: match.bidNotice ?? undefined,
     handResult: handResult
       ? {
-          winnerTeam: handResult.winner === 'A' ? 'TeamA' : 'TeamB',
+          winnerTeam: teamIdOf(handResult.winner),
           points: { TeamA: handResult.askA, TeamB: handResult.askB },
           endedEarly: handResult.endedEarly,
         }
@@ -110,17 +111,18 @@ function publicMatchState(match: Readonly<MatchState>): PublicMatchState {
 function askWindow(match: Readonly<MatchState>, deadlineMs: number | null): RoomAskWindow | undefined {
   const phase = match.biddingClosed ? null : askWindowOf(match.phase)
   if (!phase || deadlineMs === null) return undefined
-  const holder = match.highBid ?? match.firstBid
+  const holder = standingBid(match)
   const team = holder ? otherTeam(TEAM_OF_SEAT[holder.player]) : TEAM_OF_SEAT[firstAskerAfter(match.dealer)]
-  return { phase, deadlineMs, askingTeam: team === 'A' ? 'TeamA' : 'TeamB' }
+  return { phase, deadlineMs, askingTeam: teamIdOf(team) }
 }
 
-function finalBidAndTrump({ trump, highBid, firstBid }: Readonly<MatchState>): Partial<PublicMatchState> {
+function finalBidAndTrump(match: Readonly<MatchState>): Partial<PublicMatchState> {
+  const { trump } = match
   if (!trump) return {}
   return {
     askingWinner: trump.owner,
     finalBidder: trump.owner,
-    finalBidValue: (highBid ?? firstBid)?.value,
+    finalBidValue: standingBid(match)?.value,
     finalBidTeam: teamIdOfSeat(trump.owner),
     trumpOwner: trump.owner,
     trumpMode: trump.mode === 'OPEN' ? 'OPEN' : 'HIDDEN',

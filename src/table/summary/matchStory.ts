@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { onSignOut } from '../../accounts/session/useAuth'
 import type { MatchState } from '../../engine/match/matchState'
-import { finalBid } from '../../engine/match/scoring'
+import { standingBid } from '../../engine/match/scoring'
 import { CARD_POINTS, SUITS } from '../../engine/rules/cards'
 import { bidderTarget } from '../../engine/rules/handOutcome'
 import { SEATS } from '../../engine/rules/seats'
@@ -54,7 +54,7 @@ export type MatchStory = Readonly<v.InferOutput<typeof storySchema>>
 /** The hand that has just been scored. */
 export function tellHand(match: Readonly<MatchState>): HandStory | null {
   const { handResult: result, trump, completedTricks } = match
-  const bid = finalBid(match)
+  const bid = standingBid(match)
   if (!result || !trump || !bid) return null
   const pointsOfSeat = { P1: 0, P2: 0, P3: 0, P4: 0 }
   const tricksOfSeat = { P1: 0, P2: 0, P3: 0, P4: 0 }
