@@ -1,4 +1,5 @@
 import { onPhoneBridge } from '../../shell/bridge'
+import { thrownMessage } from '../../shell/thrownMessage'
 import { clearPendingAuthorizeUrl } from './launchOAuth'
 import {
   getOAuthDiagEvents,
@@ -37,8 +38,6 @@ export type NativeCallbackOptions = {
   browser?: ClosingBrowser | null
   writeLine?: (name: string, info?: OAuthDiagInfo) => void
 }
-
-const messageOf = (thrown: unknown) => (thrown instanceof Error ? thrown.message : '')
 
 /**
  * Finishes provider sign-ins in the phone app: takes the address by which the phone opened the app, exchanges its code
@@ -108,8 +107,8 @@ export async function installNativeOAuthCallbackHandler(options: NativeCallbackO
         return error.message || 'Sign-in could not finish.'
       }
     } catch (thrown) {
-      log('native.oauth.exchange_error', { reason: messageOf(thrown) || 'exchange_threw' })
-      return messageOf(thrown) || 'Sign-in could not finish.'
+      log('native.oauth.exchange_error', { reason: thrownMessage(thrown, 'exchange_threw') })
+      return thrownMessage(thrown, 'Sign-in could not finish.')
     }
     log('native.oauth.exchange_success')
     if (!client.auth.getSession) {
@@ -124,7 +123,7 @@ export async function installNativeOAuthCallbackHandler(options: NativeCallbackO
       }
       log('auth.session_detected_after_exchange', { session_present: true })
     } catch (thrown) {
-      log('auth.session_verify_threw', { reason: messageOf(thrown) || 'session_read_failed' })
+      log('auth.session_verify_threw', { reason: thrownMessage(thrown, 'session_read_failed') })
     }
     return undefined
   }

@@ -1,3 +1,4 @@
+import { thrownMessage } from '../../shell/thrownMessage'
 import type { AuthClient, AuthProviderId, AuthResult } from '../session/authClient'
 import { launchOAuthAuthorizeUrl } from './launchOAuth'
 import { logOAuthDiag, urlShape } from './oauthDiagLog'
@@ -49,8 +50,7 @@ export async function startNativeSignIn(client: AuthClient, provider: AuthProvid
     const launch = await launchOAuthAuthorizeUrl(data.url)
     return launch.ok ? { ok: true, value: undefined } : failed(launch.reason || 'Sign-in could not open the browser.')
   } catch (thrown) {
-    const message = thrown instanceof Error ? thrown.message : ''
-    logOAuthDiag('native.oauth.browser_open_error', { reason: message || 'browser_open_threw' })
-    return failed(message || 'Sign-in could not start.')
+    logOAuthDiag('native.oauth.browser_open_error', { reason: thrownMessage(thrown, 'browser_open_threw') })
+    return failed(thrownMessage(thrown, 'Sign-in could not start.'))
   }
 }

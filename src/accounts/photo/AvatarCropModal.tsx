@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import type Cropper from 'react-easy-crop'
 import { Dialog } from '../../shell/Dialog'
-import { thrownMessage } from './avatarTexts'
+import { thrownMessage } from '../../shell/thrownMessage'
 import { type AvatarCropArea, renderCroppedAvatar } from './renderCroppedAvatar'
 import { useObjectUrl } from './useObjectUrl'
 import './AvatarCropModal.css'

@@ -46,6 +46,3 @@ const errorTexts: Record<AvatarFailureReason, string> = {
 
 export const avatarErrorMessage = (reason: AvatarFailureReason): string =>
   errorTexts[reason] ?? errorTexts.STORAGE_FAILED
-
-export const thrownMessage = (thrown: unknown, otherwise: string): string =>
-  (thrown instanceof Error && thrown.message) || otherwise

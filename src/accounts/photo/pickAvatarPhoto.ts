@@ -1,5 +1,5 @@
 import { onPhoneBridge } from '../../shell/bridge'
-import { thrownMessage } from './avatarTexts'
+import { thrownMessage } from '../../shell/thrownMessage'
 import { AVATAR_FILE_INPUT_ACCEPT } from './validateAvatarFile'
 
 export type AvatarPhotoSource = 'camera' | 'gallery'

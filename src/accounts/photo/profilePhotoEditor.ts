@@ -1,10 +1,10 @@
+import { thrownMessage } from '../../shell/thrownMessage'
 import {
   AVATAR_STATUS_TEXTS,
   type AvatarFailure,
   type AvatarFailureReason,
   type AvatarUploadPhase,
   avatarErrorMessage,
-  thrownMessage,
 } from './avatarTexts'
 import type { AvatarUploadResult } from './uploadAvatar'
 import { validateAvatarFile } from './validateAvatarFile'

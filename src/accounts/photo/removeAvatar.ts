@@ -1,6 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { answerWithin } from '../../shell/answerWithin'
-import { thrownMessage } from './avatarTexts'
+import { thrownMessage } from '../../shell/thrownMessage'
 import { PROFILE_ANSWER_MS } from './saveAvatarUrl'
 import { AVATAR_BUCKET } from './uploadAvatar'
 

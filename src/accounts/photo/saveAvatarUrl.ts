@@ -1,6 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { answerWithin } from '../../shell/answerWithin'
-import { thrownMessage } from './avatarTexts'
+import { thrownMessage } from '../../shell/thrownMessage'
 
 /** How long a change of the profile may take. */
 export const PROFILE_ANSWER_MS = 15_000

@@ -1,6 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { answerWithin } from '../../shell/answerWithin'
-import { type AvatarFailure, type AvatarFailureReason, thrownMessage } from './avatarTexts'
+import { thrownMessage } from '../../shell/thrownMessage'
+import type { AvatarFailure, AvatarFailureReason } from './avatarTexts'
 import { classifyStorageError } from './classifyStorageError'
 import { AVATAR_MIME_TYPE, type ProcessedAvatarImage, processAvatarImage } from './processAvatarImage'
 import { type RowWriterResult, saveAvatarUrl } from './saveAvatarUrl'
@@ -76,7 +77,7 @@ async function store(bucket: Bucket, path: string, blob: Blob): Promise<string |
     const { error } = await answerWithin(UPLOAD_MS, upload)
     return error ? (error.message ?? '') : undefined
   } catch (thrown) {
-    return thrown instanceof Error ? thrown.message : 'Upload failed'
+    return thrownMessage(thrown, 'Upload failed')
   }
 }
 

@@ -1,5 +1,6 @@
 import { answerWithin } from '../../shell/answerWithin'
 import { onPhoneBridge } from '../../shell/bridge'
+import { thrownMessage } from '../../shell/thrownMessage'
 import { startNativeSignIn } from '../oauth/startNativeSignIn'
 import type { AuthClient, AuthProviderId, AuthResult, AuthSession } from './authClient'
 import type { AuthUser } from './authUser'
@@ -47,8 +48,6 @@ type Options = {
   /** Told when the signed-in player leaves: before a sign-out on this page, and after every end of the session. */
   onSignOut?: () => void
 }
-
-const messageOf = (thrown: unknown, otherwise: string) => (thrown instanceof Error && thrown.message) || otherwise
 
 function returnUrl(path: string | undefined, otherwise: string) {
   return window.location.origin + (path && /^\/\S*$/.test(path) ? path : otherwise)
@@ -101,7 +100,7 @@ export function createAuthStore({ getClient, onSignOut }: Options): AuthStore {
     try {
       client = getClient()
     } catch (thrown) {
-      set({ status: 'disabled', error: messageOf(thrown, 'No backend is set up for this build.') })
+      set({ status: 'disabled', error: thrownMessage(thrown, 'No backend is set up for this build.') })
       return
     }
     follow(client)
@@ -143,7 +142,7 @@ export function createAuthStore({ getClient, onSignOut }: Options): AuthStore {
             ? set({ status: 'error', error: error.message || 'Could not read auth session.' })
             : setSession(data.session),
         ),
-      (thrown) => settle(() => set({ status: 'error', error: messageOf(thrown, 'Could not read auth session.') })),
+      (thrown) => settle(() => set({ status: 'error', error: thrownMessage(thrown, 'Could not read auth session.') })),
     )
   }
 
@@ -159,7 +158,7 @@ export function createAuthStore({ getClient, onSignOut }: Options): AuthStore {
     try {
       result = await answerWithin(OPERATION_TIMEOUT_MS, request(client))
     } catch (thrown) {
-      result = { ok: false, reason: messageOf(thrown, otherwise) }
+      result = { ok: false, reason: thrownMessage(thrown, otherwise) }
     }
     if (!result.ok) set({ error: result.reason })
     return result

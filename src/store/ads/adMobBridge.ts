@@ -1,5 +1,6 @@
 import { getNativePlatform } from '../../shell/bridge'
 import { isFeatureEnabled } from '../../shell/featureFlags'
+import { thrownMessage } from '../../shell/thrownMessage'
 import { type AdPlugin, type AdReward, PHONE_AD_PLUGIN, REWARD_EVENT } from './adPlugin'
 import { type AdKind, areTestAds, resolveAdUnitId } from './adSettings'
 
@@ -170,16 +171,15 @@ export class AdMobBridge {
     if (ready.status !== 'initialized') return { status: 'load_failed', reason: ready.reason }
     if (!plugin?.prepareInterstitial) return { status: 'load_failed', reason: 'plugin_missing_interstitial_methods' }
     if (!plugin.showInterstitial) return { status: 'show_failed', reason: 'plugin_missing_interstitial_methods' }
-    const messageOf = (error: unknown, fallback: string) => (error instanceof Error ? error.message : fallback)
     try {
       await plugin.prepareInterstitial({ adId: interstitialAdUnitId })
     } catch (error) {
-      return { status: 'load_failed', reason: messageOf(error, 'prepare_interstitial_threw') }
+      return { status: 'load_failed', reason: thrownMessage(error, 'prepare_interstitial_threw') }
     }
     try {
       await plugin.showInterstitial()
     } catch (error) {
-      return { status: 'show_failed', reason: messageOf(error, 'show_interstitial_threw') }
+      return { status: 'show_failed', reason: thrownMessage(error, 'show_interstitial_threw') }
     }
     return { status: 'shown' }
   }
