@@ -14,14 +14,13 @@ import { dealCard, sortHands, startHand } from './deal'
 import { closeFirstPhase, openAsking } from './firstPhase'
 import { closeHighAsk, openHighAsk } from './highAsk'
 import { declareInvalid, findInvalidFirstRound, findInvalidFullHands } from './invalidHand'
+import { TRUMP_CHOICE_SEC } from './matchSettings'
 import type { MatchTask, MatchTimer, PlainTask } from './matchState'
 import { enterPhase, type MatchStep, openWindow, schedule } from './matchStep'
 import { startPlay } from './play'
 import { leaveScorecard, standingBid } from './scoring'
 import { castVote, clearTrick, closeVote } from './trickEnd'
 import { resolveTrick } from './trickPause'
-
-const TRUMP_CHOICE_SEC = 13
 
 /** One after the other in order of time; each may plan more, or drop what others had planned. */
 export function runDueTimers(step: MatchStep): void {

@@ -1,11 +1,12 @@
+import type { BID_SOURCE } from '../rules/handOutcome'
 import { firstAskerAfter, type SeatId, TEAM_OF_SEAT } from '../rules/seats'
 import type { RoomAskEntry } from '../wire/roomSnapshots'
 import { askWindowOf, seatsToHear } from './askRights'
 import { dealSecondRound } from './deal'
+import { ASK_WINDOW_SEC } from './matchSettings'
 import type { LocalBid } from './matchState'
 import { enterPhase, type MatchStep, momentIn, openWindow, schedule, stopClock } from './matchStep'
 
-const ASK_WINDOW_SEC = 15
 /** A bid that nobody can beat stands on the table for a moment before the bidding goes on. */
 export const LAST_BID_PAUSE_MS = 700
 export const BID_RESULT_NOTICE_MS = 3000
@@ -13,7 +14,7 @@ export const BID_RESULT_NOTICE_MS = 3000
 export function openAsking(step: MatchStep): void {
   step.match.activePlayer = firstAskerAfter(step.match.dealer)
   enterPhase(step, 'FIRST_ASK_OPEN')
-  openWindow(step, ASK_WINDOW_SEC)
+  openWindow(step, ASK_WINDOW_SEC.OPENING)
 }
 
 /** Keeps a word of the bidding with the window it was spoken in. */
@@ -22,7 +23,7 @@ export function recordAsk(step: MatchStep, playerId: SeatId, action: RoomAskEntr
   if (windowPhase) step.match.asks = [...step.match.asks, { action, playerId, windowPhase }]
 }
 
-export function announceBid(step: MatchStep, bid: LocalBid, source: 'FIRST_4_CARDS' | 'AFTER_8_CARDS'): void {
+export function announceBid(step: MatchStep, bid: LocalBid, source: BID_SOURCE): void {
   const untilMs = momentIn(step, BID_RESULT_NOTICE_MS)
   const bidderTeam = TEAM_OF_SEAT[bid.player]
   step.match.bidNotice = { bidder: bid.player, bid: bid.value, bidderTeam, source, untilMs }
@@ -38,7 +39,7 @@ export function placeFirstPhaseBid(step: MatchStep, bid: LocalBid): void {
   step.effects.push({ kind: 'bidPlaced', seat: bid.player, value: bid.value })
   enterPhase(step, 'FIRST_OUTBID')
   if (seatsToHear(match).length > 0) {
-    openWindow(step, ASK_WINDOW_SEC)
+    openWindow(step, ASK_WINDOW_SEC.FIRST_PHASE)
     return
   }
   stopClock(step)

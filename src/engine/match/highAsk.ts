@@ -2,17 +2,15 @@ import { firstAskerAfter } from '../rules/seats'
 import { seatsToHear } from './askRights'
 import { announceBid, BID_RESULT_NOTICE_MS, LAST_BID_PAUSE_MS, recordAsk } from './firstPhase'
 import { declareInvalid, opponentsLackTrump } from './invalidHand'
+import { ASK_WINDOW_SEC } from './matchSettings'
 import type { LocalBid } from './matchState'
 import { dropPlans, enterPhase, type MatchStep, openWindow, schedule, stopClock } from './matchStep'
-
-const CALL_WINDOW_SEC = 20
-const COUNTER_WINDOW_SEC = 15
 
 export function openHighAsk(step: MatchStep): void {
   const { match } = step
   match.activePlayer = match.firstBid?.player ?? firstAskerAfter(match.dealer)
   enterPhase(step, 'HIGH_ASK_INITIAL')
-  openWindow(step, CALL_WINDOW_SEC)
+  openWindow(step, ASK_WINDOW_SEC.HIGH_ASK_INITIAL)
 }
 
 /** Takes a call or counter that `bidRefusal` lets through. */
@@ -24,7 +22,7 @@ export function placeHighBid(step: MatchStep, bid: LocalBid): void {
   step.effects.push({ kind: 'bidPlaced', seat: bid.player, value: bid.value })
   enterPhase(step, 'HIGH_ASK_COUNTER')
   if (seatsToHear(match).length > 0) {
-    openWindow(step, COUNTER_WINDOW_SEC)
+    openWindow(step, ASK_WINDOW_SEC.HIGH_ASK)
     return
   }
   stopClock(step)

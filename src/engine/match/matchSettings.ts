@@ -1,6 +1,7 @@
 import type { BotLevel } from '../players/botActions'
 import type { InvalidHandKind } from '../rules/invalidHands'
 import type { SeatId } from '../rules/seats'
+import type { ASK_WINDOW_PHASE } from '../wire/roomSnapshots'
 
 /** When the cards of one round reach the table, in ms from the start of the round. */
 export interface DealPace {
@@ -32,6 +33,17 @@ export interface MatchSettings {
   /** Stretches or shortens every wait; 1 is the real thing. */
   readonly clockScale: number
 }
+
+/** How long the seats are heard in each window of the bidding, at every table. */
+export const ASK_WINDOW_SEC: Readonly<Record<ASK_WINDOW_PHASE, number>> = {
+  OPENING: 15,
+  FIRST_PHASE: 15,
+  HIGH_ASK_INITIAL: 20,
+  HIGH_ASK: 15,
+}
+
+/** For the choice between an open and a closed trump. */
+export const TRUMP_CHOICE_SEC = 13
 
 const STANDARD_LEVELS: MatchSettings['levels'] = { P1: 2, P2: 2, P3: 2, P4: 2 }
 

@@ -1,5 +1,6 @@
+import { ASK_WINDOW_SEC, ROOM_MATCH, TRUMP_CHOICE_SEC } from '../match/matchSettings'
 import type { SeatId } from '../rules/seats'
-import { type ASK_WINDOW_PHASE, INVALID_HAND_WIRE_TYPE, type RoomPublicSnapshot } from '../wire/roomSnapshots'
+import { INVALID_HAND_WIRE_TYPE, type RoomPublicSnapshot } from '../wire/roomSnapshots'
 
 export interface RoomPhaseTimer {
   readonly deadlineMs: number
@@ -8,20 +9,13 @@ export interface RoomPhaseTimer {
   readonly ringScope: 'none' | 'all-active' | SeatId
 }
 
-const WINDOW_SEC: Readonly<Record<ASK_WINDOW_PHASE, number>> = {
-  OPENING: 15,
-  FIRST_PHASE: 15,
-  HIGH_ASK_INITIAL: 20,
-  HIGH_ASK: 15,
-}
-
 const LONG_LOOK: readonly string[] = [INVALID_HAND_WIRE_TYPE.D2, INVALID_HAND_WIRE_TYPE.D3, INVALID_HAND_WIRE_TYPE.D5]
 
 function playingTimer({ trickClearDeadlineMs, turnTimeout, currentTrick }: RoomPublicSnapshot): RoomPhaseTimer | null {
   if (trickClearDeadlineMs) return { deadlineMs: trickClearDeadlineMs, totalSec: 3, ringScope: 'none' }
   if (!turnTimeout) return null
   const ringScope = currentTrick?.turn ?? turnTimeout.expectedPlayerId
-  return { deadlineMs: turnTimeout.deadlineMs, totalSec: 10, ringScope }
+  return { deadlineMs: turnTimeout.deadlineMs, totalSec: ROOM_MATCH.turnSec, ringScope }
 }
 
 export function roomPhaseTimer(snapshot: RoomPublicSnapshot): RoomPhaseTimer | null {
@@ -29,10 +23,10 @@ export function roomPhaseTimer(snapshot: RoomPublicSnapshot): RoomPhaseTimer | n
   if (phase === 'PLAYING') return playingTimer(snapshot)
   if (phase === 'FIRST_ASKING_COMPLETE' && openTrumpDecisionDeadlineMs) {
     const ringScope = snapshot.trumpOwner ?? snapshot.finalBidder ?? 'none'
-    return { deadlineMs: openTrumpDecisionDeadlineMs, totalSec: 13, ringScope }
+    return { deadlineMs: openTrumpDecisionDeadlineMs, totalSec: TRUMP_CHOICE_SEC, ringScope }
   }
   if (askTimingWindow) {
-    const totalSec = WINDOW_SEC[askTimingWindow.phase] ?? 15
+    const totalSec = ASK_WINDOW_SEC[askTimingWindow.phase] ?? 15
     return { deadlineMs: askTimingWindow.deadlineMs, totalSec, ringScope: 'all-active' }
   }
   if (phase === 'CLOSED' && scorecardDeadlineMs) {
