@@ -1,5 +1,5 @@
 import { readText, writeText } from '../../shell/storage'
-import { fnv1a32 } from '../guest/fnv1a32'
+import { accountMark } from '../session/accountMark'
 
 /** Three stops of a dark ground and a light accent. */
 export interface TierPalette {
@@ -94,7 +94,7 @@ export interface TierPromotion {
 export const TIER_PROMOTION_DISPLAY_MS = 3200
 
 const LAST_SEEN_KEY = 'velmora304.lastSeenTier.v1'
-/** Whose tier it is, as a hash: a device keeps no account's id after its player has left. */
+/** Whose tier it is, by the account's mark. */
 const LAST_SEEN_PLAYER_KEY = 'velmora304.lastSeenTierPlayer.v1'
 
 function lastSeenTier(player: string): string | null {
@@ -109,7 +109,7 @@ function lastSeenTier(player: string): string | null {
  */
 export function checkTierPromotion(level: number, playerId?: string): TierPromotion | null {
   const to = tierForLevel(level)
-  const lastSeen = lastSeenTier(playerId ? fnv1a32(playerId).toString(36) : '')
+  const lastSeen = lastSeenTier(playerId ? accountMark(playerId) : '')
   if (lastSeen === to.id) return null
   const from = PLAYER_TIERS.find((tier) => tier.id === lastSeen)
   writeText(LAST_SEEN_KEY, to.id)

@@ -1,5 +1,5 @@
+import { accountMark } from '../../accounts/session/accountMark'
 import { authStore } from '../../accounts/session/useAuth'
-import { accountMark } from '../wallet/accountMark'
 import { loadProgressionState, saveProgressionState, syncedCoins } from './progressionRecord'
 
 /**
