@@ -1,10 +1,9 @@
 import * as v from 'valibot'
 import { isFeatureEnabled } from '../../shell/featureFlags'
-import { readText, writeText } from '../../shell/storage'
+import { createLocalRecord } from '../../shell/localRecord'
 import { getAdMobBridge } from './adMobBridge'
 import { utcDayKey } from './placementCaps'
 
-const KEY = 'velmora304.adstate.interstitial.v1'
 export const INTERSTITIAL_WARMUP_MATCHES = 2
 export const INTERSTITIAL_DAILY_CAP = 8
 export const INTERSTITIAL_COOLDOWN_MS = 300_000
@@ -27,25 +26,16 @@ export type InterstitialDecision =
       readonly reason: 'ads_bridge_off' | 'ads_serve_flow_off' | 'warmup' | 'daily_cap' | 'cooldown'
     }
 
-export const EMPTY_INTERSTITIAL_STATE: InterstitialPacingState = {
-  lastShownAtMs: 0,
-  dayKey: '',
-  dayCount: 0,
-  lifetimeMatches: 0,
-}
+export const EMPTY_INTERSTITIAL_STATE: InterstitialPacingState = v.parse(schema, {})
 
-export function readInterstitialState(): InterstitialPacingState {
-  try {
-    const stored = v.safeParse(schema, JSON.parse(readText(KEY) || 'null'))
-    return stored.success ? stored.output : EMPTY_INTERSTITIAL_STATE
-  } catch {
-    return EMPTY_INTERSTITIAL_STATE
-  }
-}
+const record = createLocalRecord<InterstitialPacingState>({
+  key: 'velmora304.adstate.interstitial.v1',
+  schema,
+  initial: () => EMPTY_INTERSTITIAL_STATE,
+})
 
-export function saveInterstitialState(state: InterstitialPacingState): void {
-  writeText(KEY, JSON.stringify(state))
-}
+export const readInterstitialState = record.read
+export const saveInterstitialState = (state: InterstitialPacingState) => void record.write(state)
 
 /** Counts a finished match and says whether an ad may follow it. */
 export function decideInterstitial(

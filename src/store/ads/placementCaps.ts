@@ -1,21 +1,29 @@
-import { isRecord } from '../../shell/backend'
-import { readText, writeText } from '../../shell/storage'
+import * as v from 'valibot'
+import { createLocalRecord } from '../../shell/localRecord'
 import { findPlacement } from './adPlacements'
 
-const KEY = 'velmora304.adstate.rewardedPlacements.v1'
 const MINUTE_MS = 60_000
 
-export interface PlacementFrequencyEntry {
+const count = v.fallback(v.number(), 0)
+const payouts = v.object({
   /** UTC day of the last payout. */
-  readonly dayKey: string
-  readonly dayCount: number
-  readonly lastShownAtMs: number
-}
+  dayKey: v.fallback(v.string(), ''),
+  dayCount: count,
+  lastShownAtMs: count,
+})
+const schema = v.object({ entries: v.record(v.string(), v.fallback(v.optional(payouts), undefined)) })
 
 /** When each placement last paid out on this device. */
-export interface PlacementFrequencyState {
-  readonly entries: Readonly<Record<string, PlacementFrequencyEntry | undefined>>
-}
+export type PlacementFrequencyState = v.InferOutput<typeof schema>
+
+const record = createLocalRecord<PlacementFrequencyState>({
+  key: 'velmora304.adstate.rewardedPlacements.v1',
+  schema,
+  initial: () => ({ entries: {} }),
+})
+
+export const readRewardedPlacementState = record.read
+export const writeRewardedPlacementState = (state: PlacementFrequencyState) => void record.write(state)
 
 export type PlacementAvailability =
   | { readonly available: true; readonly remainingToday: number }
@@ -64,21 +72,4 @@ export function checkPlacementAvailability(
   const waitMs = cooldownMinutes * MINUTE_MS - (now - last)
   if (last > 0 && waitMs > 0) return no('cooldown', remainingToday, waitMs)
   return { available: true, remainingToday }
-}
-
-const isFrequencyState = (value: unknown): value is PlacementFrequencyState =>
-  isRecord(value) && isRecord(value.entries)
-
-export function readRewardedPlacementState(): PlacementFrequencyState {
-  try {
-    const stored: unknown = JSON.parse(readText(KEY) ?? 'null')
-    if (isFrequencyState(stored)) return stored
-  } catch {
-    // not JSON
-  }
-  return { entries: {} }
-}
-
-export function writeRewardedPlacementState(state: PlacementFrequencyState): void {
-  writeText(KEY, JSON.stringify(state))
 }

@@ -1,5 +1,4 @@
 import { isFeatureEnabled } from '../../shell/featureFlags'
-import { findPlacement } from './adPlacements'
 import { checkPlacementAvailability, readRewardedPlacementState } from './placementCaps'
 
 export type RewardedAdState =
@@ -12,9 +11,8 @@ export type RewardedAdState =
 
 export function initialRewardedAdState(placementId: string, onAndroid: boolean): RewardedAdState {
   if (!onAndroid) return { kind: 'native_only' }
-  if (!isFeatureEnabled('admob_rewarded_serve_flow')) return { kind: 'coming_soon' }
-  if (findPlacement(placementId)?.status !== 'live') return { kind: 'coming_soon' }
-  const offer = checkPlacementAvailability(placementId, readRewardedPlacementState(), Date.now(), true, true)
+  const mayServe = isFeatureEnabled('admob_rewarded_serve_flow')
+  const offer = checkPlacementAvailability(placementId, readRewardedPlacementState(), Date.now(), true, mayServe)
   if (offer.available) return { kind: 'available', remainingToday: offer.remainingToday }
   if (offer.reason === 'daily_cap') return { kind: 'cap_reached' }
   if (offer.reason !== 'cooldown') return { kind: 'coming_soon' }
