@@ -24,8 +24,8 @@ import { createTableService } from './tables/tableService'
 /** What the game server asks of the backend, with the rights of a service. */
 export type GameServerBackend = {
   /** The signed-in player behind an access token, or nothing when the token is not valid. */
-  userOfToken(token: string): Promise<{ userId: string; displayName: string; avatarUrl: string | null } | undefined>
-  /** Calls a procedure that only services may call; answers its rows. */
+  userIdOf(token: string): Promise<string | undefined>
+  /** Calls a procedure that only services may call. */
   call(name: string, args: Record<string, unknown>): Promise<unknown>
 }
 
@@ -124,16 +124,9 @@ export async function createBackend(options: {
       else socket.destroy()
     },
     forGameServer: {
-      async userOfToken(token) {
+      async userIdOf(token) {
         const caller = callerOf(token)
-        if (caller?.role !== 'authenticated') return undefined
-        const [displayName, avatarUrl] = await database.answer(
-          { role: 'service_role' },
-          `select display_name, case when avatar_moderation_status = 'approved' then avatar_url end
-          from public.profiles where auth_user_id = $1`,
-          [caller.userId],
-        )
-        return { userId: caller.userId, displayName: displayName ?? 'Player', avatarUrl: avatarUrl ?? null }
+        return caller?.role === 'authenticated' ? caller.userId : undefined
       },
       async call(name, args) {
         const sql = procedureCall(catalogue, 'service_role', name, Object.keys(args))

@@ -1,6 +1,8 @@
+import * as v from 'valibot'
 import type { GameServerBackend } from '../backend/backend'
 
 const PATIENCE_MS = 5000
+const User = v.optional(v.object({ id: v.string() }))
 
 /** The game server's link to a hosted backend, with the service key that only servers hold. */
 export function connectHostedBackend(url: string, serviceKey: string): GameServerBackend {
@@ -17,18 +19,7 @@ export function connectHostedBackend(url: string, serviceKey: string): GameServe
   }
 
   return {
-    async userOfToken(token) {
-      const user = (await ask('/auth/v1/user', token)) as { id?: string } | undefined
-      if (!user?.id) return undefined
-      const columns = 'select=display_name,avatar_url,avatar_moderation_status'
-      const rows = await ask(`/rest/v1/profiles?auth_user_id=eq.${encodeURIComponent(user.id)}&${columns}`, serviceKey)
-      const [profile] = Array.isArray(rows) ? rows : []
-      return {
-        userId: user.id,
-        displayName: profile?.display_name ?? 'Player',
-        avatarUrl: profile?.avatar_moderation_status === 'approved' ? profile.avatar_url : null,
-      }
-    },
+    userIdOf: async (token) => v.parse(User, await ask('/auth/v1/user', token))?.id,
     async call(name, args) {
       const answer = await ask(`/rest/v1/rpc/${name}`, serviceKey, args)
       if (answer === undefined) throw new Error('The backend refuses the service key')

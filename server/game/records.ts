@@ -57,8 +57,8 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
   return {
     async userOf(accessToken) {
       if (accessToken === undefined || !backend) return null
-      const user = await within(PATIENCE_MS, backend.userOfToken(accessToken)).catch(() => null)
-      return user === undefined ? 'refused' : (user?.userId ?? null)
+      const userId = await within(PATIENCE_MS, backend.userIdOf(accessToken)).catch(() => null)
+      return userId === undefined ? 'refused' : userId
     },
     async open(code, hostUserId) {
       const args = { p_room_id: code, p_host_user_id: hostUserId }

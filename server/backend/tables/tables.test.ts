@@ -129,9 +129,9 @@ describe('procedures', () => {
   })
 
   it('serves the game server with the rights of a service', async () => {
-    const { userOfToken, call } = server.backend.forGameServer
-    expect(await userOfToken(ann.token)).toEqual({ userId: ann.id, displayName: 'Ann', avatarUrl: null })
-    expect(await userOfToken(`${ann.token}x`)).toBeUndefined()
+    const { userIdOf, call } = server.backend.forGameServer
+    expect(await userIdOf(ann.token)).toBe(ann.id)
+    expect(await userIdOf(`${ann.token}x`)).toBeUndefined()
     const open = () => call('server_room_open_v1', { p_room_id: 'QWERTY', p_host_user_id: ann.id })
     expect(await open()).toMatchObject({ ok: true })
     expect(await open()).toMatchObject({ ok: false, reason: 'taken' })

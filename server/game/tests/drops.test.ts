@@ -12,8 +12,7 @@ const settings = { clockScale: 0.01 }
 function recordingBackend() {
   const calls: [string, Record<string, unknown>][] = []
   const backend: GameServerBackend = {
-    userOfToken: async (token) =>
-      token.startsWith('user-') ? { userId: token, displayName: token, avatarUrl: null } : undefined,
+    userIdOf: async (token) => (token.startsWith('user-') ? token : undefined),
     call: async (name, args) => {
       calls.push([name, args])
       return { ok: true }

@@ -11,8 +11,8 @@ afterAll(() => backend.close())
 test('a game server elsewhere knows players by their token and opens rooms with its key', async () => {
   const link = connectHostedBackend(`${backend.origin}/backend`, await backend.serviceKey())
   const player = await backend.newPlayer('mala')
-  expect(await link.userOfToken(player.token)).toEqual({ userId: player.id, displayName: 'Mala', avatarUrl: null })
-  expect(await link.userOfToken('forged')).toBeUndefined()
+  expect(await link.userIdOf(player.token)).toBe(player.id)
+  expect(await link.userIdOf('forged')).toBeUndefined()
   const room = { p_room_id: 'ABC234', p_host_user_id: player.id }
   expect(await link.call('server_room_open_v1', room)).toMatchObject({ ok: true })
   expect(await link.call('server_room_open_v1', room)).toMatchObject({ ok: false, reason: 'taken' })
