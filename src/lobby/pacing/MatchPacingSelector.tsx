@@ -1,6 +1,6 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useSyncExternalStore } from 'react'
 import {
-  initMatchPacing,
+  currentMatchPacing,
   MATCH_PACING_MODES,
   type MatchPacingMode,
   setMatchPacing,
@@ -43,8 +43,7 @@ const PACING_COPY: Record<MatchPacingMode, PacingCopy> = {
 }
 
 export function MatchPacingSelector() {
-  const [chosen, setChosen] = useState(initMatchPacing)
-  useEffect(() => subscribeMatchPacing(() => setChosen(initMatchPacing())), [])
+  const chosen = useSyncExternalStore(subscribeMatchPacing, currentMatchPacing)
 
   return (
     <section className="match-pacing" aria-label="Match pacing preference" data-testid="match-pacing-selector">
@@ -55,15 +54,7 @@ export function MatchPacingSelector() {
       </header>
       <div className="match-pacing-cards" role="radiogroup" aria-label="Match pacing mode">
         {MATCH_PACING_MODES.map((mode) => (
-          <PacingCard
-            key={mode}
-            mode={mode}
-            selected={mode === chosen}
-            onChoose={() => {
-              setMatchPacing(mode)
-              setChosen(mode)
-            }}
-          />
+          <PacingCard key={mode} mode={mode} selected={mode === chosen} onChoose={() => setMatchPacing(mode)} />
         ))}
       </div>
     </section>

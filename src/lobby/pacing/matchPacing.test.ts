@@ -1,8 +1,15 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test, vi } from 'vitest'
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { createElement } from 'react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { MatchPacingSelector } from './MatchPacingSelector'
 import { initMatchPacing, setMatchPacing, subscribeMatchPacing } from './matchPacing'
 
 beforeEach(() => localStorage.clear())
+afterEach(() => {
+  cleanup()
+  vi.unstubAllGlobals()
+})
 
 test.each([
   [null, 'standard'],
@@ -23,4 +30,13 @@ test('a choice is stored, published and announced; an unknown mode changes nothi
   setMatchPacing('slow')
   expect(heard).toHaveBeenCalledTimes(1)
   expect(initMatchPacing()).toBe('slow')
+})
+
+test('a choice that the device refuses to store holds for this visit, on the cards and at the table', () => {
+  initMatchPacing()
+  vi.stubGlobal('localStorage', undefined)
+  render(createElement(MatchPacingSelector))
+  fireEvent.click(screen.getByTestId('match-pacing-card-fast'))
+  expect(screen.getByTestId('match-pacing-card-fast').dataset.selected).toBe('true')
+  expect(window.__v304_pacingMode).toBe('fast')
 })

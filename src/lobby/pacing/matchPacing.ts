@@ -29,6 +29,12 @@ export function initMatchPacing(): MatchPacingMode {
   return mode
 }
 
+/** The mode in force. One that storage refused holds until the page is loaded anew. */
+export function currentMatchPacing(): MatchPacingMode {
+  const mode = window.__v304_pacingMode
+  return isMode(mode) ? mode : readMatchPacing()
+}
+
 export function setMatchPacing(mode: MatchPacingMode) {
   if (!isMode(mode)) return
   writeText(KEY, mode)
