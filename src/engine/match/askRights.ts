@@ -36,7 +36,7 @@ export function askWindowOf(phase: string): ASK_WINDOW_PHASE | null {
 }
 
 /** The seats that did one of these things in the bidding, in one window when it is named. */
-export function seatsThat(
+function seatsThat(
   asks: readonly RoomAskEntry[],
   actions: readonly RoomAskEntry['action'][],
   windowPhase?: ASK_WINDOW_PHASE | null,
@@ -45,18 +45,24 @@ export function seatsThat(
   return new Set(told.map((ask) => ask.playerId))
 }
 
+/** Who has already used which word, as the history of the bidding tells it. */
+export function spokenIn(asks: readonly RoomAskEntry[], window: ASK_WINDOW_PHASE | null) {
+  return {
+    phase1Bidders: seatsThat(asks, ['ASK']),
+    phase2Bidders: seatsThat(asks, ['CALL_120', 'COUNTER_BID']),
+    highAskSkipped: seatsThat(asks, ['PASS_ASK'], 'HIGH_ASK_INITIAL'),
+    passed: seatsThat(asks, ['PASS_ASK'], window),
+  }
+}
+
 export function askFacts(match: Readonly<MatchState>): AskFacts {
-  const { asks } = match
   const window = match.biddingClosed ? null : askWindowOf(match.phase)
   return {
     window,
     activePlayer: match.activePlayer,
     currentBid: match.firstBid,
     highBid: match.highBid,
-    phase1Bidders: seatsThat(asks, ['ASK']),
-    phase2Bidders: seatsThat(asks, ['CALL_120', 'COUNTER_BID']),
-    highAskSkipped: seatsThat(asks, ['PASS_ASK'], 'HIGH_ASK_INITIAL'),
-    passed: seatsThat(asks, ['PASS_ASK'], window),
+    ...spokenIn(match.asks, window),
   }
 }
 

@@ -1,4 +1,4 @@
-import { type AskFacts, mayBid, seatsThat } from '../match/askRights'
+import { type AskFacts, mayBid, spokenIn } from '../match/askRights'
 import { firstAskerAfter, type SeatId } from '../rules/seats'
 import type { RoomPublicSnapshot } from '../wire/roomSnapshots'
 
@@ -13,10 +13,7 @@ export function roomAskFacts(snapshot: RoomPublicSnapshot): AskFacts | null {
     activePlayer: firstAskerAfter(dealer),
     currentBid: bid,
     highBid: bid && bid.value >= 120 ? bid : null,
-    phase1Bidders: seatsThat(askHistory, ['ASK']),
-    phase2Bidders: seatsThat(askHistory, ['CALL_120', 'COUNTER_BID']),
-    highAskSkipped: seatsThat(askHistory, ['PASS_ASK'], 'HIGH_ASK_INITIAL'),
-    passed: seatsThat(askHistory, ['PASS_ASK'], window),
+    ...spokenIn(askHistory, window),
   }
 }
 

@@ -1,4 +1,4 @@
-import { seatsThat } from '../match/askRights'
+import { spokenIn } from '../match/askRights'
 import { activeSeats } from '../rules/activeSeats'
 import { FIRST_PHASE_BIDS, isBidValue, SECOND_PHASE_BIDS } from '../rules/bids'
 import { biddingTeamRequirement, nonBiddingTeamRequirement } from '../rules/handOutcome'
@@ -117,6 +117,7 @@ export function buildTableViewFromSnapshot(input: RoomTableInput): TableView | n
 
 function activeRoomSeats(snapshot: RoomPublicSnapshot): SeatId[] {
   const { askHistory = [], currentBid, openTrumpDecisionDeadlineMs } = snapshot
+  const { passed, ...spoken } = spokenIn(askHistory, snapshot.askTimingWindow?.phase ?? null)
   const chooser = snapshot.askingWinner ?? snapshot.finalBidder ?? currentBid?.playerId
   return activeSeats({
     phase: snapshot.phase,
@@ -124,13 +125,8 @@ function activeRoomSeats(snapshot: RoomPublicSnapshot): SeatId[] {
     askTimingWindow: snapshot.askTimingWindow,
     currentTrick: snapshot.currentTrick,
     dealer: snapshot.dealer,
-    phase1Bidders: seatsThat(askHistory, ['ASK']),
-    phase2Bidders: seatsThat(askHistory, ['CALL_120', 'COUNTER_BID']),
-    phase1Passed: seatsThat(askHistory, ['PASS_ASK'], 'FIRST_PHASE'),
-    highAskSkipped: seatsThat(
-      askHistory.filter((ask) => ask.windowPhase !== 'FIRST_PHASE'),
-      ['PASS_ASK'],
-    ),
+    ...spoken,
+    phase1Passed: passed,
     openTrumpDecisionActor: openTrumpDecisionDeadlineMs ? chooser : null,
   })
 }
