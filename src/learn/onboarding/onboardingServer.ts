@@ -1,19 +1,39 @@
-import { firstRowOf, isRecord } from '../../shell/backend'
-import type { ProcedureClient } from '../../shell/procedure'
+import * as v from 'valibot'
+import { callProcedure, type ProcedureClient, type ProcedureError } from '../../shell/procedure'
+
+const textOrNull = v.fallback(v.nullable(v.string()), null)
+const number = (missing: number) => v.fallback(v.pipe(v.number(), v.finite()), missing)
+const flag = v.fallback(v.boolean(), false)
+
+const snapshotSchema = v.pipe(
+  v.object({
+    user_id: textOrNull,
+    current_step_id: v.fallback(v.string(), 'welcome'),
+    step_index: number(0),
+    total_steps: number(9),
+    total_elapsed_ms: number(0),
+    completed_at: textOrNull,
+    skipped_at: textOrNull,
+    reward_granted: flag,
+    has_seen: flag,
+    updated_at: v.fallback(v.string(), () => new Date().toISOString()),
+  }),
+  v.transform((row) => ({
+    userId: row.user_id,
+    currentStepId: row.current_step_id,
+    stepIndex: row.step_index,
+    totalSteps: row.total_steps,
+    totalElapsedMs: row.total_elapsed_ms,
+    completedAt: row.completed_at,
+    skippedAt: row.skipped_at,
+    rewardGranted: row.reward_granted,
+    hasSeen: row.has_seen,
+    updatedAt: row.updated_at,
+  })),
+)
 
 /** The signed-in player's first steps as the backend knows them. */
-export type OnboardingSnapshot = {
-  userId: unknown
-  currentStepId: string
-  stepIndex: number
-  totalSteps: number
-  totalElapsedMs: number
-  completedAt: string | null
-  skippedAt: string | null
-  rewardGranted: boolean
-  hasSeen: boolean
-  updatedAt: string
-}
+export type OnboardingSnapshot = v.InferOutput<typeof snapshotSchema>
 
 export type OnboardingStatusResult =
   | { status: 'ready'; snapshot: OnboardingSnapshot; errorMessage: null }
@@ -31,40 +51,15 @@ async function ask(
   args: Record<string, unknown>,
   emptyText: string,
 ): Promise<OnboardingStatusResult> {
-  try {
-    const { data, error } = await client.rpc(name, args)
-    if (error) return failed(onboardingErrorText(error))
-    const row = firstRowOf(data)
-    return row ? { status: 'ready', snapshot: snapshotOf(row), errorMessage: null } : failed(emptyText)
-  } catch (thrown) {
-    return failed(onboardingErrorText(thrown))
-  }
+  const answer = await callProcedure(name, args, snapshotSchema, { client })
+  if (answer.ok) return { status: 'ready', snapshot: answer.value, errorMessage: null }
+  return failed(answer.reason === 'unreadable' ? emptyText : onboardingErrorText(answer.error))
 }
 
 const failed = (errorMessage: string): OnboardingStatusResult => ({ status: 'error', snapshot: null, errorMessage })
 
-export function onboardingErrorText(failure: unknown): string {
-  const error = failure instanceof Error ? { message: failure.message } : failure
-  if (!isRecord(error)) return "Couldn't sync tutorial state"
-  if (error.code === '42501') return 'Sign-in expired — please sign in again'
-  if (typeof error.message !== 'string') return "Couldn't sync tutorial state"
-  return error.message.length > 120 ? `${error.message.slice(0, 120)}…` : error.message
-}
-
-function snapshotOf(row: Record<string, unknown>): OnboardingSnapshot {
-  const text = (value: unknown) => (typeof value === 'string' ? value : null)
-  const number = (value: unknown, otherwise: number) =>
-    typeof value === 'number' && Number.isFinite(value) ? value : otherwise
-  return {
-    userId: row.user_id,
-    currentStepId: text(row.current_step_id) ?? 'welcome',
-    stepIndex: number(row.step_index, 0),
-    totalSteps: number(row.total_steps, 9),
-    totalElapsedMs: number(row.total_elapsed_ms, 0),
-    completedAt: text(row.completed_at),
-    skippedAt: text(row.skipped_at),
-    rewardGranted: Boolean(row.reward_granted),
-    hasSeen: Boolean(row.has_seen),
-    updatedAt: text(row.updated_at) ?? new Date().toISOString(),
-  }
+export function onboardingErrorText({ code, message }: ProcedureError): string {
+  if (code === '42501') return 'Sign-in expired — please sign in again'
+  if (!message) return "Couldn't sync tutorial state"
+  return message.length > 120 ? `${message.slice(0, 120)}…` : message
 }
