@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useWallet } from '../../economy/wallet/useWallet'
 import { WalletStrip } from '../../economy/wallet/WalletStrip'
+import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
@@ -35,8 +36,7 @@ export function ProfilePage() {
   const displayName = resolveDisplayName(user, guestDisplayName(identity))
   const wallet = useWallet({ isSignedIn: user !== null, authUserId: user?.id, guestId: identity.guestId })
   const { economyEnabled } = wallet
-  // An account's XP that has not been read yet is not 0.
-  const isLevelKnown = !economyEnabled || wallet.durability === 'guest' || wallet.updatedAtMs > 0
+  const isLevelKnown = !economyEnabled || areBalancesKnown(wallet)
   const progress = isLevelKnown ? levelProgress(wallet.wallet.xp) : null
   const level = progress?.level ?? null
   const xpProgress01 = progress?.progress01 ?? 0

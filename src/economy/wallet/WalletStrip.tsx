@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { formatCount } from '../../shell/numberTexts'
 import type { WalletState } from './useWallet'
 import { WalletDisclaimerSheet } from './WalletDisclaimerSheet'
-import { walletDurabilityText } from './walletSnapshot'
+import { areBalancesKnown, walletDurabilityText } from './walletSnapshot'
 import './WalletStrip.css'
 
 const CURRENCIES = [
@@ -21,8 +21,7 @@ export function WalletStrip({ wallet, variant = 'compact' }: WalletStripProps) {
 
   const isCard = variant === 'card'
   const prefix = isCard ? 'wallet-card' : 'wallet'
-  // A balance that has never been read is not 0.
-  const isKnown = wallet.durability === 'guest' || wallet.updatedAtMs > 0
+  const isKnown = areBalancesKnown(wallet)
 
   const figures = CURRENCIES.map(({ field, label, cardLabel }) => (
     <span key={field} className="wallet-figure">

@@ -24,6 +24,10 @@ export type WalletSnapshot = {
   readonly errorMessage: string | null
 }
 
+/** A balance that has never been read is not 0. */
+export const areBalancesKnown = ({ durability, updatedAtMs }: WalletSnapshot): boolean =>
+  durability === 'guest' || updatedAtMs > 0
+
 const DURABILITY_TEXTS: Readonly<Record<WalletDurability, string>> = {
   unknown: 'Loading wallet…',
   guest: 'Sign in to save',
