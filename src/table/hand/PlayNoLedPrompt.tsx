@@ -1,13 +1,13 @@
 import type { TableView } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
+import { isMyTurn } from '../stage/isMyTurn'
 import { SuitMark } from '../trick/SuitMark'
 
 /** Tells a player without the led suit what that means. */
 export function PlayNoLedPrompt({ view }: { view: TableView }) {
-  const { phase, seats, ledSuit, hand, trump } = view
+  const { ledSuit, hand, trump } = view
   const cx = useCx()
-  const isMyTurn = phase === 'PLAYING' && seats.some((seat) => seat.isLocalPlayer && seat.isActive)
-  if (!isMyTurn || !ledSuit || hand.some((card) => card.suit === ledSuit)) return null
+  if (!isMyTurn(view) || !ledSuit || hand.some((card) => card.suit === ledSuit)) return null
   const isHidden = trump !== null && !trump.revealed
   return (
     <div

@@ -1,13 +1,13 @@
 import type { TableView } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
+import { isMyTurn } from '../stage/isMyTurn'
 
 /** Lies where the player's card will lie, unless the table has something better to say. */
 export function YourTurnNote({ view }: { view: TableView }) {
-  const { phase, seats, ledSuit, hand, toast } = view
+  const { ledSuit, hand, toast } = view
   const cx = useCx()
-  const isMyTurn = phase === 'PLAYING' && seats.some((seat) => seat.isLocalPlayer && seat.isActive)
   const lacksSuit = ledSuit !== null && !hand.some((card) => card.suit === ledSuit)
-  if (!isMyTurn || lacksSuit || toast) return null
+  if (!isMyTurn(view) || lacksSuit || toast) return null
   return (
     <div className={cx('pt-note', 'pt-your-turn')} data-testid="your-turn-note" role="status">
       Your turn

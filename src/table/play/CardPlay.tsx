@@ -4,6 +4,7 @@ import { HandZone } from '../hand/HandZone'
 import { PlayNoLedPrompt } from '../hand/PlayNoLedPrompt'
 import { playRefusals } from '../hand/playRefusals'
 import { YourTurnNote } from '../hand/YourTurnNote'
+import { isMyTurn } from '../stage/isMyTurn'
 import { COLLECT_TARGETS } from '../stage/tableGeometry'
 import { LeadSuitPill } from '../trick/LeadSuitPill'
 import { TrickArea } from '../trick/TrickArea'
@@ -17,11 +18,11 @@ interface CardPlayProps {
 export function CardPlay({ view, on }: CardPlayProps) {
   const { phase, seats, hand, trick, ledSuit, trickWinner } = view
   const [isDraggedOver, setDraggedOver] = useState(false)
-  const isMyTurn = phase === 'PLAYING' && seats.some((seat) => seat.isLocalPlayer && seat.isActive)
+  const isTurn = isMyTurn(view)
   const winnerId = phase === 'TRICK_PAUSE' && trickWinner ? trickWinner.id : null
   const winnerPosition = seats.find((seat) => seat.id === winnerId)?.position ?? 'bottom'
   // A player who leads drops the card on a bare table.
-  const hasTrick = (phase === 'PLAYING' || phase === 'TRICK_PAUSE') && (trick.length > 0 || isMyTurn)
+  const hasTrick = (phase === 'PLAYING' || phase === 'TRICK_PAUSE') && (trick.length > 0 || isTurn)
   const hasHand = phase !== 'SCORECARD' && phase !== 'MATCH_END' && hand.length > 0
   return (
     <>
@@ -42,7 +43,7 @@ export function CardPlay({ view, on }: CardPlayProps) {
           cards={hand}
           dealing={phase === 'DEAL_FIRST_4' || phase === 'DEAL_REMAINING_4'}
           selectedId={view.bidUI?.pickedTrump?.id}
-          isMyTurnActive={isMyTurn}
+          isMyTurnActive={isTurn}
           pickingTrump={view.trumpPickCandidates.length > 0}
           onPickTrump={on.onSelectTrumpCard}
           onPlayCard={on.onPlayCard}
