@@ -1,4 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises'
+import * as v from 'valibot'
 import type { GameServerBackend } from '../backend/backend'
 
 /** A page waits 8 s for an answer. */
@@ -37,6 +38,13 @@ export const NO_RECORD: RoomRecord = {
 
 type Opening = { kind: 'open'; record: RoomRecord; hostUserId: string | null } | { kind: 'refused' }
 
+/** What every procedure for servers says. */
+const Answer = v.object({
+  ok: v.boolean(),
+  reason: v.optional(v.string()),
+  host_user_id: v.nullish(v.string(), null),
+})
+
 /** The game server's link to the backend. Without one, or while it does not answer, nothing is recorded or paid. */
 export type Records = {
   /** Null for a guest, or when nobody can tell; 'refused' for a token that the backend does not accept. */
@@ -49,7 +57,7 @@ export type Records = {
 
 export function createRecords(backend: GameServerBackend | undefined): Records {
   let isStopped = false
-  const call = async (name: string, args: Record<string, unknown>) => readAnswer(name, await backend?.call(name, args))
+  const call = async (name: string, args: Record<string, unknown>) => v.parse(Answer, await backend?.call(name, args))
 
   // Rooms live in this process: those of an earlier one are lost, with the matches that ran in them.
   void backend?.call('server_rooms_lost_v1', {}).catch(() => {})
@@ -70,7 +78,7 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
       const answer = await within(PATIENCE_MS, call('server_room_claim_v1', { p_room_id: code })).catch(() => null)
       if (!answer) return { kind: 'unknown' }
       if (!answer.ok) return { kind: 'refused' }
-      return { kind: 'open', record: roomRecord(code), hostUserId: answer.host_user_id ?? null }
+      return { kind: 'open', record: roomRecord(code), hostUserId: answer.host_user_id }
     },
     stop: () => {
       isStopped = true
@@ -107,23 +115,6 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
       if (pause !== null) await sleep(pause, undefined, { ref: false })
     }
     console.error(`game server: ${name} of room ${args.p_room_id} could not be stored`)
-  }
-}
-
-type Answer = { ok: boolean; reason?: string; host_user_id?: string | null }
-
-const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
-
-/** The procedures answer one object, which may come as the only column of the only row. */
-function readAnswer(name: string, rows: unknown): Answer | null {
-  const row: unknown = Array.isArray(rows) ? rows[0] : rows
-  const answer = isRecord(row) && isRecord(row[name]) ? row[name] : row
-  if (!isRecord(answer) || typeof answer.ok !== 'boolean') return null
-  const { ok, reason, host_user_id } = answer
-  return {
-    ok,
-    reason: typeof reason === 'string' ? reason : undefined,
-    host_user_id: typeof host_user_id === 'string' ? host_user_id : null,
   }
 }
 
