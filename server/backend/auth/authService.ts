@@ -1,5 +1,5 @@
 import type { Transaction } from '@electric-sql/pglite'
-import { fallback, object, optional, parse, record, string, unknown } from 'valibot'
+import { fallback, maxLength, object, optional, parse, pipe, record, string, toLowerCase, trim, unknown } from 'valibot'
 import { type Answer, json, Refusal, type Request, readJson } from '../http/exchange'
 import type { Database } from '../openDatabase'
 import { type Codes, createCodes } from './codes'
@@ -12,8 +12,10 @@ import type { Tokens } from './tokens'
 import { createTryCounter } from './tryCounter'
 
 const text = optional(fallback(string(), ''), '')
+/** The counters remember addresses, so none may be longer than a real one. */
+const Email = pipe(string(), maxLength(254), trim(), toLowerCase())
 const Body = object({
-  email: text,
+  email: optional(fallback(Email, ''), ''),
   phone: text,
   password: text,
   token: text,
@@ -89,8 +91,7 @@ export function createAuthService(parts: {
 
   const operations: Record<string, (request: Request) => Promise<Answer>> = {
     'POST /signup': async (request) => {
-      const { email: typed, password, data, ...body } = parse(Body, readJson(request))
-      const email = typed.trim().toLowerCase()
+      const { email, password, data, ...body } = parse(Body, readJson(request))
       if (!/^[^\s@]+@[^\s@]+$/.test(email))
         throw new Refusal(400, 'validation_failed', 'That is not an e-mail address.')
       if (password.length < MIN_PASSWORD)
@@ -123,7 +124,7 @@ export function createAuthService(parts: {
       }
       if (kind !== 'password') throw new Refusal(400, 'validation_failed', 'That way of signing in is not known.')
 
-      const email = body.email.trim().toLowerCase()
+      const { email } = body
       if (failedSignIns.isSpent(email)) throw tooMany('over_request_rate_limit')
       // Counted before the slow look at the password, so that guesses sent all at once count as well.
       failedSignIns.add(email)
@@ -159,7 +160,7 @@ export function createAuthService(parts: {
       const form = new URLSearchParams(request.body.toString('utf8'))
       const back = returnAddress(request)
       const provider = request.query.get('provider') ?? ''
-      const email = (form.get('email') ?? '').trim().toLowerCase()
+      const email = parse(fallback(Email, ''), form.get('email'))
       const name = (form.get('name') ?? '').trim().slice(0, 60)
       if (!PROVIDERS.includes(provider) || !email.includes('@') || !name)
         return goBack(back, refusedBy('validation_failed', 'A name and an e-mail are needed.'))
@@ -187,7 +188,7 @@ export function createAuthService(parts: {
 
     'POST /recover': async (request) => {
       const body = parse(Body, readJson(request))
-      const email = body.email.trim().toLowerCase()
+      const { email } = body
       demandMailAllowance(email)
       await database.as(owner, async (tx) => {
         const { rows } = await tx.query<{ id: string }>('select id from auth.users where email = $1', [email])
