@@ -122,4 +122,12 @@ describe('realtime', () => {
     ])
     await visitor.removeAllChannels()
   })
+
+  it('lets one connection follow a hundred channels and no more', async () => {
+    const visitor = server.newClient()
+    const answers: string[] = []
+    for (let n = 0; n <= 100; n += 1) answers.push(await joined(visitor.channel(`tournament-live-${n}`)))
+    expect(answers.slice(-2)).toEqual(['SUBSCRIBED', 'CHANNEL_ERROR'])
+    await visitor.removeAllChannels()
+  })
 })

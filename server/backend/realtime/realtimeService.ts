@@ -21,6 +21,9 @@ const Join = object({
 })
 const Action = object({ event: string(), payload: optional(record(string(), unknown()), {}) })
 
+/** A page follows a handful. */
+const MOST_CHANNELS = 100
+
 /** One connection's place in one channel. */
 type Member = {
   socket: WebSocket
@@ -106,7 +109,8 @@ export async function createRealtimeService(parts: {
       if (topic === 'phoenix') return reply(true)
       if (event === 'phx_join') {
         if (member) leave(member)
-        const fresh = join(socket, message)
+        joined.delete(topic)
+        const fresh = joined.size < MOST_CHANNELS ? join(socket, message) : undefined
         if (!fresh) return reply(false, { reason: 'Unauthorized: You may not join this channel.' })
         joined.set(topic, fresh)
         const members = channels.get(topic) ?? new Set()
