@@ -173,9 +173,9 @@ export async function migratedImage(): Promise<Blob> {
     const image = await pg.dumpDataDir('none')
     await pg.close()
     await mkdir(cacheDir, { recursive: true })
+    // A test running beside this one may be reading the very same copy: it is never away and never half a file.
     for (const old of await readdir(cacheDir))
-      if (/^database-.*\.tar$/.test(old)) await rm(join(cacheDir, old), { force: true })
-    // Written aside and renamed, so that a test running beside this one never reads half a file.
+      if (/^database-.*\.tar$/.test(old) && join(cacheDir, old) !== path) await rm(join(cacheDir, old), { force: true })
     const aside = `${path}.${process.pid}`
     await writeFile(aside, Buffer.from(await image.arrayBuffer()))
     await rename(aside, path)
