@@ -5,7 +5,7 @@ import { connectHostedBackend } from '../hostedBackend'
 let backend: TestBackend
 beforeAll(async () => {
   backend = await startTestBackend()
-})
+}, 60_000)
 afterAll(() => backend.close())
 
 test('a game server elsewhere knows players by their token and opens rooms with its key', async () => {

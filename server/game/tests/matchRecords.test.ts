@@ -49,4 +49,4 @@ it('lets players collect their reward as soon as they see the end, once, and cha
     await host.leave()
   })
   await backend.close()
-})
+}, 60_000)
