@@ -1,16 +1,16 @@
 import { describe, expect, it } from 'vitest'
 import { ROOM_MATCH } from './matchSettings'
-import { cardId, TestTable } from './testTable'
+import { cardId, TestTable } from './testTable.fixture'
 
 /** Nobody is tempted by these: the jacks are spread and no suit is long. */
 const EVEN = {
-  P1: 'JS 7H QD KC 9H 8C 10D 7S',
-  P2: 'JH 8S KD 7C 9S QC AD 10H',
-  P3: 'JD QS AH 8H 9C KS 7D 10C',
-  P4: 'JC AS KH 8D 9D 10S QH AC',
+  P1: 'J♠ 7♥ Q♦ K♣ 9♥ 8♣ 10♦ 7♠',
+  P2: 'J♥ 8♠ K♦ 7♣ 9♠ Q♣ A♦ 10♥',
+  P3: 'J♦ Q♠ A♥ 8♥ 9♣ K♠ 7♦ 10♣',
+  P4: 'J♣ A♠ K♥ 8♦ 9♦ 10♠ Q♥ A♣',
 }
 /** 74 points and strength 94: a call of 120. */
-const CALLER = 'JS 9S AS 10S KS 7H 8H 7D'
+const CALLER = 'J♠ 9♠ A♠ 10♠ K♠ 7♥ 8♥ 7♦'
 
 const everybody = { P1: 'person', P2: 'person', P3: 'person', P4: 'person' } as const
 
@@ -34,7 +34,7 @@ describe('the first bidding phase', () => {
     const table = new TestTable(EVEN, everybody).until('FIRST_ASK_OPEN')
     table.send({ kind: 'bid', seat: 'P1', value: 70 })
     const before = table.match
-    expect(table.send({ kind: 'bid', seat, value, cardId: cardId('JS') })).toBe(refusal)
+    expect(table.send({ kind: 'bid', seat, value, cardId: cardId('J♠') })).toBe(refusal)
     expect(table.match).toBe(before)
   })
 
@@ -78,7 +78,7 @@ describe('the first bidding phase', () => {
 describe('the high ask', () => {
   it('opens when the notice of the first phase has ended, and leaves the first bid when nobody calls', () => {
     const table = new TestTable(EVEN, everybody).until('FIRST_ASK_OPEN')
-    table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('JS') })
+    table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('J♠') })
     table.wait(700 + 2999)
     expect(table.match.phase).toBe('DEAL_REMAINING_4')
     expect(table.wait(1).match.phase).toBe('HIGH_ASK_INITIAL')
@@ -90,14 +90,14 @@ describe('the high ask', () => {
   it('forgets the pick of a player who passes', () => {
     const table = new TestTable(EVEN).until('HIGH_ASK_INITIAL')
     table.send({ kind: 'pickBid', seat: 'P1', value: 120 })
-    table.send({ kind: 'pickTrumpCard', seat: 'P1', cardId: cardId('JS') })
+    table.send({ kind: 'pickTrumpCard', seat: 'P1', cardId: cardId('J♠') })
     table.send({ kind: 'pass', seat: 'P1' })
     table.wait(2400)
     expect(table.match).toMatchObject({ highBid: null, biddingClosed: true })
   })
 
   it('hears a computer player out that is about to call, however early the player passes', () => {
-    const hands = { P1: 'JH QD 9C 8C QH KD 10C QS', P2: 'AH JD 8S 7C KH 10D KC 9H', P3: CALLER }
+    const hands = { P1: 'J♥ Q♦ 9♣ 8♣ Q♥ K♦ 10♣ Q♠', P2: 'A♥ J♦ 8♠ 7♣ K♥ 10♦ K♣ 9♥', P3: CALLER }
     const table = new TestTable(hands).until('HIGH_ASK_INITIAL')
     table.send({ kind: 'pass', seat: 'P1' })
     expect(table.wait(3999).match.phase).toBe('HIGH_ASK_INITIAL')
@@ -106,7 +106,7 @@ describe('the high ask', () => {
 
   it('lets the first asker alone choose an open trump, after a call', () => {
     const table = new TestTable(EVEN, everybody).until('HIGH_ASK_INITIAL')
-    table.send({ kind: 'bid', seat: 'P1', value: 130, cardId: cardId('JS') })
+    table.send({ kind: 'bid', seat: 'P1', value: 130, cardId: cardId('J♠') })
     expect(table.send({ kind: 'bid', seat: 'P4', value: 130 })).toBe('bidTooLow')
     table.send({ kind: 'pass', seat: 'P4' })
     expect(table.send({ kind: 'bid', seat: 'P2', value: 140 })).toBe('movedOn')
@@ -117,9 +117,9 @@ describe('the high ask', () => {
   })
 
   it('deals again when the opponents hold no card of a called trump', () => {
-    const spades = { P1: 'JS 9S AS 10S QH KD 8C 7H', P3: 'KS QS 8S 7S JH JD AC 9H' }
+    const spades = { P1: 'J♠ 9♠ A♠ 10♠ Q♥ K♦ 8♣ 7♥', P3: 'K♠ Q♠ 8♠ 7♠ J♥ J♦ A♣ 9♥' }
     const table = new TestTable(spades, everybody).until('HIGH_ASK_INITIAL')
-    table.send({ kind: 'bid', seat: 'P1', value: 150, cardId: cardId('10S') })
+    table.send({ kind: 'bid', seat: 'P1', value: 150, cardId: cardId('10♠') })
     table.wait(700)
     expect(table.match.phase).toBe('INVALID_D3')
   })
@@ -127,10 +127,10 @@ describe('the high ask', () => {
 
 describe('invalid hands', () => {
   it.each([
-    ['INVALID_D1', { P1: '7S 8S QH KC' }],
-    ['INVALID_D4', { P1: '7S 8S QH KC', P3: 'JS JH JD JC' }],
-    ['INVALID_D2', { P1: 'JS', P2: 'JH 9H AH 10H KH QH 8H 7H' }],
-    ['INVALID_D5', { P1: 'JS', P2: '7S 8S QH KC 7D 8D 7C 8C' }],
+    ['INVALID_D1', { P1: '7♠ 8♠ Q♥ K♣' }],
+    ['INVALID_D4', { P1: '7♠ 8♠ Q♥ K♣', P3: 'J♠ J♥ J♦ J♣' }],
+    ['INVALID_D2', { P1: 'J♠', P2: 'J♥ 9♥ A♥ 10♥ K♥ Q♥ 8♥ 7♥' }],
+    ['INVALID_D5', { P1: 'J♠', P2: '7♠ 8♠ Q♥ K♣ 7♦ 8♦ 7♣ 8♣' }],
   ] as const)('show %s for 7 s and then the same dealer deals again', (phase, hands) => {
     const table = new TestTable(hands).until(phase)
     expect(table.wait(6999).match.phase).toBe(phase)

@@ -1,21 +1,21 @@
 import { describe, expect, it } from 'vitest'
 import { nextMatchDeadline } from './match'
 import { DEVICE_MATCH, type MatchSettings, ROOM_MATCH } from './matchSettings'
-import { cardId, TestTable } from './testTable'
+import { cardId, TestTable } from './testTable.fixture'
 
 const everybody = { P1: 'person', P2: 'person', P3: 'person', P4: 'person' } as const
 
 /** P1 bids 100 with the 7 of spades as hidden trump and holds no diamond; P2 leads nothing but what it is told. */
 const HANDS = {
-  P1: '7S JS 9S AH KH QH 10H 8H',
-  P2: 'JD 8S 9D KD JC 9C 7C QC',
-  P3: 'AD 10S QD 8D AC 10C KC 8C',
-  P4: '10D 7D AS KS QS JH 9H 7H',
+  P1: '7♠ J♠ 9♠ A♥ K♥ Q♥ 10♥ 8♥',
+  P2: 'J♦ 8♠ 9♦ K♦ J♣ 9♣ 7♣ Q♣',
+  P3: 'A♦ 10♠ Q♦ 8♦ A♣ 10♣ K♣ 8♣',
+  P4: '10♦ 7♦ A♠ K♠ Q♠ J♥ 9♥ 7♥',
 }
 
 function playing(people: ConstructorParameters<typeof TestTable>[1] = everybody, settings?: MatchSettings): TestTable {
   const table = new TestTable(HANDS, people, settings).until('FIRST_ASK_OPEN')
-  table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7S') })
+  table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7♠') })
   return table.until('PLAYING')
 }
 
@@ -25,33 +25,33 @@ const play = (table: TestTable, ...cards: string[]) =>
 describe('playing a hand', () => {
   it('keeps the hidden trump out of the first lead and makes everybody follow', () => {
     const table = playing()
-    expect(play(table, 'JS', '7S')).toEqual(['trumpLocked', 'trumpLocked'])
-    expect(play(table, 'AH', 'JD', 'AD')).toEqual([null, null, null])
+    expect(play(table, 'J♠', '7♠')).toEqual(['trumpLocked', 'trumpLocked'])
+    expect(play(table, 'A♥', 'J♦', 'A♦')).toEqual([null, null, null])
     expect(table.match.trick.map((card) => card.closed)).toEqual([false, true, true])
-    expect(play(table, '10D', 'JH')).toEqual(['mustFollowSuit', null])
-    expect(table.send({ kind: 'playCard', seat: 'P1', cardId: cardId('KH') })).toBe('movedOn')
+    expect(play(table, '10♦', 'J♥')).toEqual(['mustFollowSuit', null])
+    expect(table.send({ kind: 'playCard', seat: 'P1', cardId: cardId('K♥') })).toBe('movedOn')
     expect(table.wait(600).match.collecting).toBe('P4')
     expect(table.wait(3000).match).toMatchObject({ phase: 'PLAYING', activePlayer: 'P4', trick: [] })
   })
 
   it('opens the trump at the end of the trick in which somebody throws one in face down', () => {
     const table = playing()
-    play(table, 'AH', '8S', 'AD')
+    play(table, 'A♥', '8♠', 'A♦')
     expect(table.match.trump?.revealed).toBe(false)
-    play(table, 'JH')
-    expect(table.match).toMatchObject({ trump: { revealed: true }, openingCard: { id: cardId('8S') } })
+    play(table, 'J♥')
+    expect(table.match).toMatchObject({ trump: { revealed: true }, openingCard: { id: cardId('8♠') } })
     expect(table.match.ceremonyEndsAtMs).toBe(table.now + 3000)
     expect(table.wait(3000).match.collecting).toBe('P2')
   })
 
   it('announces the locked trump card at once and lets no computer player play meanwhile', () => {
     const table = playing({ P1: 'person', P4: 'person' })
-    play(table, 'AH')
+    play(table, 'A♥')
     table.until('PLAYING', (match) => match.activePlayer === 'P4')
-    play(table, 'JH')
+    play(table, 'J♥')
     table.until('PLAYING', (match) => match.activePlayer === 'P4' && match.trick.length === 0)
-    play(table, '10D')
-    expect(play(table, '7S')).toEqual([null])
+    play(table, '10♦')
+    expect(play(table, '7♠')).toEqual([null])
     expect(table.match).toMatchObject({ trumpNotice: { owner: 'P1', untilMs: table.now + 5000 }, activePlayer: 'P2' })
     expect(table.wait(7499).match.trick).toHaveLength(2)
     expect(table.wait(1).match.trick).toHaveLength(3)
@@ -78,12 +78,12 @@ describe('a settled hand', () => {
   /** Team B wins no trick, and its 115 points are out of reach before the last one. */
   const settle = (continuationVote: boolean, people: ConstructorParameters<typeof TestTable>[1]) => {
     const hands = {
-      P1: '7S JS 9S AS JH 9H AH 10H',
-      P2: 'KH QH 8D JC AC KC 8C 7D',
-      P3: '10S KS QS 8S JD 9D AD 10D',
+      P1: '7♠ J♠ 9♠ A♠ J♥ 9♥ A♥ 10♥',
+      P2: 'K♥ Q♥ 8♦ J♣ A♣ K♣ 8♣ 7♦',
+      P3: '10♠ K♠ Q♠ 8♠ J♦ 9♦ A♦ 10♦',
     }
     const table = new TestTable(hands, people, { ...DEVICE_MATCH, continuationVote }).until('FIRST_ASK_OPEN')
-    table.send({ kind: 'bid', seat: 'P1', value: 90, cardId: cardId('7S') })
+    table.send({ kind: 'bid', seat: 'P1', value: 90, cardId: cardId('7♠') })
     return table
   }
 
@@ -125,6 +125,6 @@ describe('a room', () => {
     const table = playing(everybody, ROOM_MATCH)
     table.send({ kind: 'abandon' })
     expect(nextMatchDeadline(table.match)).toBeNull()
-    expect(play(table, 'AH')).toEqual(['movedOn'])
+    expect(play(table, 'A♥')).toEqual(['movedOn'])
   })
 })

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { type LocalMatchPeople, localMatchState, localViewOptions } from '../match/localMatch'
 import { runMatch } from '../match/runMatch'
-import { cardId, TestTable } from '../match/testTable'
+import { cardId, TestTable } from '../match/testTable.fixture'
 import { buildLocalTableHandlers } from './localTableHandlers'
 import { buildTableViewFromLocalMatch } from './localTableView'
 import { NOOP_TABLE_HANDLERS, type TableView } from './tableView'
@@ -9,10 +9,10 @@ import { NOOP_TABLE_HANDLERS, type TableView } from './tableView'
 const people: LocalMatchPeople = { me: 'P1', seatNames: { P1: 'You', P2: ' pavi', P3: 'Quin' }, level: 4 }
 const everybody = { P1: 'person', P2: 'person', P3: 'person', P4: 'person' } as const
 const HANDS = {
-  P1: '7S JS 9S AH KH QH 10H 8H',
-  P2: 'JD 8S 9D KD JC 9C 7C QC',
-  P3: 'AD 10S QD 8D AC 10C KC 8C',
-  P4: '10D 7D AS KS QS JH 9H 7H',
+  P1: '7♠ J♠ 9♠ A♥ K♥ Q♥ 10♥ 8♥',
+  P2: 'J♦ 8♠ 9♦ K♦ J♣ 9♣ 7♣ Q♣',
+  P3: 'A♦ 10♠ Q♦ 8♦ A♣ 10♣ K♣ 8♣',
+  P4: '10♦ 7♦ A♠ K♠ Q♠ J♥ 9♥ 7♥',
 }
 
 function viewOf({ match, now }: Pick<TestTable, 'match' | 'now'>): TableView {
@@ -44,10 +44,10 @@ describe('the table of a match on the device', () => {
     table.send({ kind: 'bid', seat: 'P1', value: 100 })
     table.until('HIGH_ASK_INITIAL')
     table.send({ kind: 'pickBid', seat: 'P1', value: 120 })
-    table.send({ kind: 'pickTrumpCard', seat: 'P1', cardId: cardId('JS') })
+    table.send({ kind: 'pickTrumpCard', seat: 'P1', cardId: cardId('J♠') })
     const picking = viewOf(table)
     expect(picking.trumpPickCandidates).toHaveLength(8)
-    expect(picking.bidUI).toMatchObject({ selectedValue: 120, pickedTrump: { id: cardId('JS') } })
+    expect(picking.bidUI).toMatchObject({ selectedValue: 120, pickedTrump: { id: cardId('J♠') } })
     table.send({ kind: 'confirmPick', seat: 'P1' })
     table.send({ kind: 'pass', seat: 'P2' })
     const closed = viewOf(table)
@@ -57,38 +57,38 @@ describe('the table of a match on the device', () => {
 
   it('marks playable and locked cards, and keeps a closed trump closed', () => {
     const table = new TestTable(HANDS, everybody).until('FIRST_ASK_OPEN')
-    table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7S') })
+    table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7♠') })
     const view = viewOf(table.until('PLAYING'))
-    expect(view.hand.filter((card) => card.lockedTrump).map((card) => card.id)).toEqual([cardId('7S')])
+    expect(view.hand.filter((card) => card.lockedTrump).map((card) => card.id)).toEqual([cardId('7♠')])
     expect(view.hand.filter((card) => card.legalToPlay).every((card) => card.suit === 'hearts')).toBe(true)
     expect(view.trump).toMatchObject({ owner: 'P1', card: null, suit: null, mode: 'CLOSED', revealed: false })
     expect(view.seats[0].trumpCloser).toEqual({ kind: 'hidden' })
-    table.send({ kind: 'playCard', seat: 'P1', cardId: cardId('AH') })
+    table.send({ kind: 'playCard', seat: 'P1', cardId: cardId('A♥') })
     expect(viewOf(table).hand.every((card) => card.legalToPlay === false)).toBe(true)
   })
 
   it('shows the owner of a hidden trump what the others threw away, and the requirements but for the ceremony', () => {
     const table = new TestTable(HANDS, everybody).until('FIRST_ASK_OPEN')
-    table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7S') })
+    table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7♠') })
     table.until('PLAYING')
     const trick = (cards: readonly string[]) => {
       for (const card of cards) table.send({ kind: 'playCard', seat: table.match.activePlayer, cardId: cardId(card) })
     }
-    trick(['AH', 'JD', 'AD', 'JH'])
+    trick(['A♥', 'J♦', 'A♦', 'J♥'])
     expect(viewOf(table).privatePeeks).toBeUndefined()
     table.wait(600)
     const won = viewOf(table)
     expect(won.privatePeeks?.map((peek) => [peek.playerId, peek.card.id, peek.position])).toEqual([
-      ['P2', cardId('JD'), 'right'],
-      ['P3', cardId('AD'), 'top'],
+      ['P2', cardId('J♦'), 'right'],
+      ['P3', cardId('A♦'), 'top'],
     ])
     expect(won).toMatchObject({ trickWinner: { id: 'P4', trickNumber: 1 }, bidReq: { target: 200 } })
     expect(won.nonBidReq).toMatchObject({ target: 105, secured: 82, remaining: 23 })
     table.wait(3000)
-    trick(['9H', '8H', '8S', '10S'])
+    trick(['9♥', '8♥', '8♠', '10♠'])
     const ceremony = viewOf(table)
     expect(ceremony.revealCeremony).toMatchObject({ suit: 'spades', trumpOwner: 'P1', isFinalTrick: false })
-    expect(ceremony).toMatchObject({ bidReq: null, trump: { revealed: true, card: { id: cardId('7S') } } })
+    expect(ceremony).toMatchObject({ bidReq: null, trump: { revealed: true, card: { id: cardId('7♠') } } })
   })
 
   it('scores the last hand on a scorecard that ends the match', () => {

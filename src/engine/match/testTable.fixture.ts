@@ -1,4 +1,5 @@
 import { buildDeck, type Card } from '../rules/cards'
+import { card, cards } from '../rules/cards.fixture'
 import { SEATS, type SeatId } from '../rules/seats'
 import { createMatch, type MatchEvent, nextMatchDeadline, updateMatch } from './match'
 import { DEVICE_MATCH, type MatchSettings } from './matchSettings'
@@ -7,24 +8,17 @@ import { seededRandom } from './seededRandom'
 
 type People = Partial<Record<SeatId, 'person'>>
 
-const SUIT_OF: Readonly<Record<string, Card['suit']>> = { S: 'spades', H: 'hearts', D: 'diamonds', C: 'clubs' }
-
-/** "JS" is the jack of spades, "10H" the ten of hearts. */
-export function cardId(short: string): string {
-  return `${short.slice(0, -1)}-${SUIT_OF[short.slice(-1)]}`
+/** "J♠" is the jack of spades, "10♥" the ten of hearts. */
+export function cardId(text: string): string {
+  return card(text).id
 }
 
 /** A deck that deals these hands, four cards to each seat first; seats left out share the rest. */
-export function stackedDeck(hands: Partial<Record<SeatId, string>>): Card[] {
-  const deck = new Map(buildDeck().map((card) => [card.id, card]))
-  const take = (id: string): Card => {
-    const card = deck.get(id)
-    if (!card) throw new Error(`${id} is dealt twice`)
-    deck.delete(id)
-    return card
-  }
-  const named = SEATS.map((seat) => (hands[seat]?.split(' ') ?? []).map((short) => take(cardId(short))))
-  const rest = [...deck.values()]
+function stackedDeck(hands: Partial<Record<SeatId, string>>): Card[] {
+  const named = SEATS.map((seat) => cards(hands[seat] ?? ''))
+  const taken = new Set(named.flat().map(({ id }) => id))
+  if (taken.size < named.flat().length) throw new Error('A card is dealt twice')
+  const rest = buildDeck().filter(({ id }) => !taken.has(id))
   const full = named.map((hand) => [...hand, ...rest.splice(0, 8 - hand.length)])
   return Array.from({ length: 32 }, (_, i) => full[i % 4][Math.floor(i / 4)])
 }
