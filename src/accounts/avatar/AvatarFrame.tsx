@@ -67,6 +67,7 @@ function FramedAvatar({
   const id = `avf-${fnv1a32(`${userId}|${size}`).toString(36)}`
   const progress = Number.isFinite(xpProgress) ? Math.min(1, Math.max(0, xpProgress ?? 0)) : 0
   const hasPhoto = avatarUrl && avatarUrl !== brokenUrl
+  const [initial = '?'] = (displayName ?? '').trim()
   const identiconSize = Math.round(2 * photoRadius)
   const identiconStart = centre - identiconSize / 2
 
@@ -137,7 +138,7 @@ function FramedAvatar({
         ) : (
           <g data-avf-layer="identicon" clipPath={`url(#${id}-photo)`}>
             <g transform={`translate(${identiconStart} ${identiconStart})`}>
-              <AvatarIdenticon seed={userId} initial={firstLetter(displayName)} size={identiconSize} />
+              <AvatarIdenticon seed={userId} initial={initial} size={identiconSize} />
             </g>
           </g>
         )}
@@ -200,9 +201,4 @@ function FramedAvatar({
       </svg>
     </span>
   )
-}
-
-function firstLetter(displayName: string | null): string {
-  const [first = '?'] = (displayName ?? '').trim()
-  return first.toUpperCase()
 }

@@ -57,8 +57,6 @@ export const ACHIEVEMENTS = Object.freeze([
   },
 ] as const satisfies readonly Achievement[])
 
-export type AchievementId = (typeof ACHIEVEMENTS)[number]['id']
-
 const isText = (value: unknown): value is string => typeof value === 'string'
 
 /** For `useLocalRecord`: the ids of each game in the order of their unlocking. */

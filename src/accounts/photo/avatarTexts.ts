@@ -16,6 +16,12 @@ export type AvatarFailureReason =
 /** `message` is the detail behind the reason; players read `avatarErrorMessage`. */
 export type AvatarFailure = { ok: false; reason: AvatarFailureReason; message: string }
 
+export const avatarFailure = (reason: AvatarFailureReason, message: string): AvatarFailure => ({
+  ok: false,
+  reason,
+  message,
+})
+
 export type AvatarUploadPhase = 'idle' | 'selecting' | 'processing' | 'ready' | 'uploading' | 'success' | 'error'
 
 export const AVATAR_STATUS_TEXTS: Readonly<Record<AvatarUploadPhase, string>> = Object.freeze({

@@ -1,7 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { answerWithin } from '../../shell/answerWithin'
 import { thrownMessage } from '../../shell/thrownMessage'
-import type { AvatarFailure, AvatarFailureReason } from './avatarTexts'
+import { type AvatarFailure, type AvatarFailureReason, avatarFailure } from './avatarTexts'
 import { classifyStorageError } from './classifyStorageError'
 import { AVATAR_MIME_TYPE, type ProcessedAvatarImage, processAvatarImage } from './processAvatarImage'
 import { type RowWriterResult, saveAvatarUrl } from './saveAvatarUrl'
@@ -38,7 +38,7 @@ export function buildAvatarObjectPath({ userId, now = () => new Date(), rand = M
 export async function uploadAvatar(options: UploadOptions): Promise<AvatarUploadResult> {
   const { client, file, displayName, process = processAvatarImage, now, rand } = options
   const userId = options.userId.trim()
-  if (!userId) return failure('NOT_SIGNED_IN', 'Sign in to save your profile photo.')
+  if (!userId) return avatarFailure('NOT_SIGNED_IN', 'Sign in to save your profile photo.')
   const checked = validateAvatarFile(file)
   if (!checked.ok) return checked
 
@@ -56,7 +56,7 @@ export async function uploadAvatar(options: UploadOptions): Promise<AvatarUpload
     return logged('storage_upload', classifyStorageError(refusal), refusal || 'Could not upload the photo. Try again.')
 
   const { publicUrl } = bucket.getPublicUrl(objectPath).data
-  if (!publicUrl) return failure('STORAGE_FAILED', 'Upload succeeded but the URL could not be read.')
+  if (!publicUrl) return avatarFailure('STORAGE_FAILED', 'Upload succeeded but the URL could not be read.')
 
   const update = options.updateProfileRow ?? ((url) => saveAvatarUrl(url, { client, userId, displayName, now }))
   const saved = await update(publicUrl)
@@ -89,11 +89,9 @@ async function askForReview(client: SupabaseClient, authUserId: string) {
   }
 }
 
-const failure = (reason: AvatarFailureReason, message: string): AvatarFailure => ({ ok: false, reason, message })
-
 function logged(step: AvatarStep, reason: AvatarFailureReason, message: string): AvatarFailure {
   logAvatarFailure(step, reason, message)
-  return failure(reason, message)
+  return avatarFailure(reason, message)
 }
 
 type AvatarStep = 'process' | 'storage_upload' | 'profile_update'

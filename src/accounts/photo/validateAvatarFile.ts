@@ -1,4 +1,4 @@
-import type { AvatarFailure, AvatarFailureReason } from './avatarTexts'
+import { type AvatarFailure, avatarFailure } from './avatarTexts'
 
 export const AVATAR_MAX_INPUT_BYTES = 25 * 1024 * 1024
 export const AVATAR_ACCEPTED_TYPES: readonly string[] = [
@@ -15,17 +15,16 @@ export const AVATAR_FILE_INPUT_ACCEPT = 'image/jpeg,image/png,image/webp,image/h
 
 /** A first look, at what the file says of itself. */
 export function validateAvatarFile(file: Pick<File, 'size' | 'type'> | null | undefined): { ok: true } | AvatarFailure {
-  const failure = (reason: AvatarFailureReason, message: string): AvatarFailure => ({ ok: false, reason, message })
-  if (!file) return failure('EMPTY', 'No image selected. Tap the camera icon and pick a photo.')
-  if (!(file.size > 0)) return failure('EMPTY', 'That file looks empty. Pick another photo and try again.')
+  if (!file) return avatarFailure('EMPTY', 'No image selected. Tap the camera icon and pick a photo.')
+  if (!(file.size > 0)) return avatarFailure('EMPTY', 'That file looks empty. Pick another photo and try again.')
   const type = (file.type ?? '').toLowerCase()
   if (!type.startsWith('image/'))
-    return failure('NOT_AN_IMAGE', "That doesn't look like an image. Pick a JPG, PNG, or WEBP photo.")
+    return avatarFailure('NOT_AN_IMAGE', "That doesn't look like an image. Pick a JPG, PNG, or WEBP photo.")
   if (!AVATAR_ACCEPTED_TYPES.includes(type))
-    return failure('UNSUPPORTED_TYPE', 'Unsupported image format. Use JPG, PNG, or WEBP.')
+    return avatarFailure('UNSUPPORTED_TYPE', 'Unsupported image format. Use JPG, PNG, or WEBP.')
   if (file.size > AVATAR_MAX_INPUT_BYTES) {
     const megabytes = Math.round((AVATAR_MAX_INPUT_BYTES / 1048576) * 10) / 10
-    return failure('TOO_LARGE', `That photo is too large to process safely. Pick one under ${megabytes} MB.`)
+    return avatarFailure('TOO_LARGE', `That photo is too large to process safely. Pick one under ${megabytes} MB.`)
   }
   return { ok: true }
 }

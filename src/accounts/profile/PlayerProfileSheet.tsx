@@ -193,7 +193,9 @@ function ProfileFigures({ profile }: { profile: PublicProfile }) {
         <i style={{ width: `${progressPercent}%` }} />
       </div>
       <div className="player-peek-xp">
-        <span>{xpInLevel} / 500 XP</span>
+        <span>
+          {xpInLevel} / {xpInLevel + xpToNext} XP
+        </span>
         <span>{xpToNext} to next</span>
       </div>
       <dl className="player-peek-figures">
@@ -204,7 +206,7 @@ function ProfileFigures({ profile }: { profile: PublicProfile }) {
           </div>
         ))}
       </dl>
-      {!hasRate && <small>Win rate appears after 5 matches.</small>}
+      {!hasRate && <small>Win rate appears after {MATCHES_FOR_A_RATE} matches.</small>}
     </div>
   )
 }

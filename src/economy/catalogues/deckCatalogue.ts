@@ -207,11 +207,6 @@ export function isCatalogueDeckId(id: unknown): id is string {
   return typeof id === 'string' && byId.has(id)
 }
 
-/** The default deck stands in for an id that is unknown. */
-export function getDeck(id: string): DeckTheme {
-  return byId.get(id) ?? DECK_CATALOG[0]
-}
-
 export function isStarterDeck(id: string): boolean {
   return byId.get(id)?.defaultUnlocked ?? false
 }

@@ -10,5 +10,3 @@ export function useLocalProgression() {
   useEffect(progressionActions.refresh, [])
   return { ...progressionActions, state, todayIso }
 }
-
-export type LocalProgression = ReturnType<typeof useLocalProgression>
