@@ -1,4 +1,5 @@
-import { type CSSProperties, memo } from 'react'
+import { memo } from 'react'
+import { overContainer } from '../overContainer'
 import { feltStarPath } from './feltStarPath'
 
 const LIGHT_GOLD = 'var(--pt-gold-2, #f1d27a)'
@@ -14,14 +15,6 @@ const FLOURISH =
   'M8 8 C24 9 40 17 53 31 C64 43 75 52 85 54 C89 55 91 53 89 51 C87 49 84 51 85 52 C82 48 88 45 92 50 C95 54 94 59 92 60 ' +
   'C78 62 64 52 51 38 C38 24 24 13 8 8 Z ' +
   'M30 13 C40 6 52 5 62 11 C53 10 43 13 36 18 Z M58 37 C57 26 63 17 73 14 C67 21 64 31 66 44 Z'
-
-const overContainer: CSSProperties = {
-  position: 'absolute',
-  inset: 0,
-  width: '100%',
-  height: '100%',
-  pointerEvents: 'none',
-}
 
 interface FeltOrnamentProps {
   className?: string

@@ -1,4 +1,5 @@
-import { type ComponentType, type CSSProperties, memo } from 'react'
+import { type ComponentType, memo } from 'react'
+import { overContainer } from '../overContainer'
 import { KnightFigure } from './KnightFigure'
 import { NobleFigure } from './NobleFigure'
 import { PageFigure } from './PageFigure'
@@ -20,14 +21,6 @@ const FIGURES: Record<PortraitArchetype, ComponentType<PortraitFigureProps>> = {
   knight: KnightFigure,
   page: PageFigure,
   veteran: VeteranFigure,
-}
-
-const overContainer: CSSProperties = {
-  position: 'absolute',
-  inset: 0,
-  width: '100%',
-  height: '100%',
-  pointerEvents: 'none',
 }
 
 interface AiPortraitProps {
