@@ -8,10 +8,11 @@ import { servePage } from './page'
 const port = Number(process.env.PORT ?? 3040)
 const gamePort = Number(process.env.GAME_PORT ?? 5174)
 const dataDir = process.env.DATA_DIR ?? '.data'
+const isDev = process.argv.includes('--dev')
 
 const web = createServer()
 const backend = await createBackend({ dataDir, fresh: process.argv.includes('--fresh') })
-const page = await servePage({ dev: process.argv.includes('--dev'), dist: process.env.DIST_DIR ?? 'dist', web })
+const page = await servePage({ dev: isDev, dist: process.env.DIST_DIR ?? 'dist', web })
 
 web.on('request', (request, response) => {
   if (request.url?.startsWith('/backend/')) backend.handle(request, response)
@@ -20,6 +21,8 @@ web.on('request', (request, response) => {
 })
 web.on('upgrade', (request, socket, head) => {
   if (request.url?.startsWith('/backend/')) backend.upgrade(request, socket, head)
+  // While developing, the page's builder has a socket of its own here.
+  else if (!isDev) socket.destroy()
 })
 
 const game = await createGameServer({ port: gamePort, backend: backend.forGameServer })

@@ -33,8 +33,8 @@ export async function servePage(options: { dev: boolean; dist: string; web: Serv
       server: { middlewareMode: true, ws: { server: options.web }, hmr: { server: options.web } },
     })
     return (request, response) => {
-      const path = new URL(request.url ?? '/', 'http://localhost').pathname
-      if (/^\/(audio|icons)\//.test(path)) return void sendFile(join('public', path), request, response)
+      const path = safePath(request.url ?? '/') ?? ''
+      if (/^\/(audio|icons)\//.test(path)) return send(join('public', path), request, response)
       vite.middlewares(request, response)
     }
   }
@@ -42,7 +42,7 @@ export async function servePage(options: { dev: boolean; dist: string; web: Serv
     const path = safePath(request.url ?? '/')
     if (path === undefined) return void refuse(response, 400)
     if (request.method !== 'GET' && request.method !== 'HEAD') return void refuse(response, 405)
-    void sendFile(join(options.dist, extname(path) ? path : 'index.html'), request, response)
+    send(join(options.dist, extname(path) ? path : 'index.html'), request, response)
   }
 }
 
@@ -70,6 +70,11 @@ const compressed = new Map<string, Promise<Buffer>>()
 async function compress(file: string, encoding: keyof typeof COMPRESS): Promise<Buffer> {
   const packed = encoding === 'br' && (await readFile(`${file}.br`).catch(() => undefined))
   return packed || COMPRESS[encoding](await readFile(file))
+}
+
+/** A new build may take a file away while it is being read. */
+function send(file: string, request: IncomingMessage, response: ServerResponse) {
+  sendFile(file, request, response).catch(() => response.destroy())
 }
 
 async function sendFile(file: string, request: IncomingMessage, response: ServerResponse) {
