@@ -11,6 +11,11 @@ interface HandOpeningCeremonyProps {
   dealerSeatPosition: TablePosition | null
 }
 
+function dealsLine(name: string) {
+  if (!name) return 'Dealing'
+  return name === 'You' ? 'You deal' : `${name} deals`
+}
+
 /** A new hand: who deals, with an arrow to that seat. */
 export function HandOpeningCeremony({ active, dealerName, dealerSeatPosition }: HandOpeningCeremonyProps) {
   if (!active) return null
@@ -19,7 +24,7 @@ export function HandOpeningCeremony({ active, dealerName, dealerSeatPosition }: 
       <div className="pt-hand-opening-ceremony__plate">
         <b>NEW HAND</b>
         <span>
-          {dealerName ? `${dealerName} deals` : 'Dealing'}
+          {dealsLine(dealerName)}
           {dealerSeatPosition && (
             <svg viewBox="0 0 16 16" style={{ rotate: `${SEAT_ROTATION_DEG[dealerSeatPosition]}deg` }}>
               <path d="M8 1.500 14 13.500 8 10.500 2 13.500z" />

@@ -2,6 +2,7 @@
 import { act, cleanup, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { NOOP_TABLE_HANDLERS, type TABLE_PHASE, type TableView } from '../../engine/view/tableView'
+import { HandOpeningCeremony } from '../cinematics/HandOpeningCeremony'
 import { PHASE_SAMPLE_STATES } from '../samples/phaseSamples'
 import { PlayTable, type PlayTableProps } from './PlayTable'
 
@@ -53,6 +54,12 @@ it('announces the players and the hand, whatever is redrawn meanwhile; a later h
   expect([isUp('match-begin-cinematic'), isUp('hand-opening-ceremony')]).toEqual([false, true])
   wait(1400, deal)
   expect(isUp('hand-opening-ceremony')).toBe(false)
+})
+
+it('speaks to the player who deals', () => {
+  render(<HandOpeningCeremony active dealerName="You" dealerSeatPosition="bottom" />)
+  expect(screen.getByTestId('hand-opening-ceremony').textContent).toContain('You deal')
+  expect(screen.getByTestId('hand-opening-ceremony').textContent).not.toContain('deals')
 })
 
 it.each([
