@@ -97,12 +97,11 @@ function layCard(step: MatchStep, seat: SeatId, card: Card, closed: boolean): vo
   match.trick = [...match.trick, { card, player: seat, closed }]
   step.effects.push({ kind: 'cardPlayed', seat })
 
-  const hiddenTrump = trump && !trump.revealed && { owner: trump.owner, suit: trump.card.suit, revealed: false }
-  const opensTrump =
-    isLockedCard ||
-    (hiddenTrump && seat !== trump.owner && closed && isClosedTrumpCard(card, { ...hiddenTrump, mode: 'HIDDEN' }))
-  if (opensTrump) match.openingCard = card
-  if (ownerPlaysLockedTrump(seat, trump?.owner, Boolean(hiddenTrump), isLockedCard)) {
+  const isHidden = trump !== null && !trump.revealed
+  const isThrownTrump =
+    isHidden && closed && seat !== trump.owner && isClosedTrumpCard(card, { suit: trump.card.suit, mode: 'HIDDEN' })
+  if (isLockedCard || isThrownTrump) match.openingCard = card
+  if (ownerPlaysLockedTrump(seat, trump?.owner, isHidden, isLockedCard)) {
     match.trumpNotice = { owner: seat, untilMs: momentIn(step, TRUMP_OPENING_NOTICE_MS) }
     schedule(step, TRUMP_OPENING_NOTICE_MS, { kind: 'trumpNoticeEnd' })
   }

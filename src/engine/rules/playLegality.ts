@@ -18,7 +18,10 @@ export function hasLedSuit(hand: readonly Card[], ledSuit: Suit): boolean {
 }
 
 /** A face-down trump under a hidden trump opens it when the trick ends. */
-export function isClosedTrumpCard(closedCard: { readonly suit: Suit }, trump: TrumpState): boolean {
+export function isClosedTrumpCard(
+  closedCard: { readonly suit: Suit },
+  trump: Pick<TrumpState, 'suit' | 'mode'>,
+): boolean {
   return trump.mode === 'HIDDEN' && closedCard.suit === trump.suit
 }
 
