@@ -64,12 +64,26 @@ function packedFiles(): Plugin {
   }
 }
 
+/** What several pages take from the shell comes as one file; a phone would otherwise ask for a dozen small ones. */
+const codeSplitting = {
+  groups: [
+    { name: 'start', tags: ['$initial' as const], priority: 1 },
+    { name: 'shell', test: /src[\\/]shell[\\/]/, minShareCount: 3 },
+  ],
+}
+
 export default defineConfig({
   plugins: [react(), buildInfo(), pageHosts(), packedFiles()],
   // Several servers may run beside each other, each with its own prepared packages.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,
   optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.*'] },
-  build: { outDir: process.env.DIST_DIR ?? 'dist', emptyOutDir: true, target: 'es2022', chunkSizeWarningLimit: 800 },
+  build: {
+    outDir: process.env.DIST_DIR ?? 'dist',
+    emptyOutDir: true,
+    target: 'es2022',
+    chunkSizeWarningLimit: 800,
+    rolldownOptions: { output: { codeSplitting } },
+  },
   test: {
     include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'scripts/**/*.test.ts'],
     // Pages and stores name the browser they need with a "@vitest-environment happy-dom" line of their own.

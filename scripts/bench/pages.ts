@@ -1,11 +1,6 @@
 import { type Browser, chromium } from '@playwright/test'
+import { returningPlayer } from '../../e2e/returningPlayer'
 import { KESTANI_PAGES, MAIN_PAGES } from '../../src/app/pages'
-
-const READY = () => {
-  localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
-  localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
-  sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
-}
 
 const GOAL_KB = 190
 const GOAL_TABLE_KB = 250
@@ -14,7 +9,7 @@ const MEASURED = ['/', '/lobby', '/signin', '/game']
 async function open(browser: Browser, address: string, phone: boolean) {
   const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
   const page = await context.newPage()
-  await page.addInitScript(READY)
+  await page.addInitScript(returningPlayer)
   const devtools = await context.newCDPSession(page)
   let bytes = 0
   const kinds = new Map<string, string>()

@@ -1,18 +1,12 @@
 import { useEffect } from 'react'
 import { useSearchParams } from 'react-router'
+import { loadGamePage } from './loadGamePage'
 import { PageLoader } from './PageLoader'
 import { PageNotBuilt } from './pages/PageNotBuilt'
-
-const loadGamePage = () => import('../table/pages/GamePage').then((m) => m.GamePage)
+import { placeIn, type RoomPlaceProps } from './roomPlace'
 
 /** The table's own code and pictures come first. */
 const AFTER_TABLE_MS = 5000
-
-/** The table's code is on its way before the router draws this place. */
-export async function loadGameRoute() {
-  if (!placeIn(new URLSearchParams(window.location.search))) loadGamePage().catch(() => {})
-  return GameRoute
-}
 
 /** `/game` is a match on the device, or a place at a table on the game server when the address names its room. */
 export function GameRoute() {
@@ -26,16 +20,6 @@ export function GameRoute() {
     return () => clearTimeout(timer)
   }, [isLocal])
   return place ? <RoomPlace {...place} /> : <PageLoader load={loadGamePage} />
-}
-
-export interface RoomPlaceProps {
-  roomId: string
-  isSpectator: boolean
-}
-
-export function placeIn(query: URLSearchParams): RoomPlaceProps | null {
-  const roomId = query.get('room')?.trim()
-  return roomId ? { roomId, isSpectator: ['1', 'true'].includes(query.get('spectator') ?? '') } : null
 }
 
 /** The page of a table on the game server takes this place, with these properties. */

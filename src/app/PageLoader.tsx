@@ -1,5 +1,6 @@
 import { type ComponentType, startTransition, useEffect, useState } from 'react'
 import { CrashGuard } from './CrashGuard'
+import { loadFonts } from './loadFonts'
 import './PageLoader.css'
 
 type Loading = { kind: 'loading' } | { kind: 'failed' } | { kind: 'ready'; page: ComponentType }
@@ -14,11 +15,13 @@ export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
     let left = false
     setState({ kind: 'loading' })
     load().then(
-      // Drawn in small steps, so that a large page does not hold up a slow phone.
-      (page) =>
+      (page) => {
+        loadFonts()
+        // Drawn in small steps, so that a large page does not hold up a slow phone.
         startTransition(() => {
           if (!left) setState({ kind: 'ready', page })
-        }),
+        })
+      },
       () => left || setState({ kind: 'failed' }),
     )
     return () => {

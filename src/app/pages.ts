@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react'
-import { loadGameRoute } from './GameRoute'
+import { loadGameRoute } from './loadGameRoute'
 
 /** One path, one page. A page without `load` is not built yet and shows itself so. */
 export type PageRoute = { path: string; name: string; load?: () => Promise<ComponentType> }

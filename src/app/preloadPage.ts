@@ -1,5 +1,6 @@
 import { matchPath } from 'react-router'
 import { initialRedirectTarget } from './initialRedirect'
+import { loadFonts } from './loadFonts'
 import { KESTANI_PAGES, MAIN_PAGES } from './pages'
 
 /** Asks for the first page's code while start-up still waits for other things; the router asks again. */
@@ -7,7 +8,6 @@ export function preloadPage() {
   const { pathname } = new URL(initialRedirectTarget() ?? window.location.href, window.location.origin)
   const page = [...MAIN_PAGES, ...KESTANI_PAGES].find(({ path }) => matchPath(path, pathname))
   const loading = page?.load?.()
-  // Texts that are first laid out in their own faces save a slow phone the search for others, and a second layout.
-  for (const face of document.fonts) face.load().catch(() => {})
+  loadFonts()
   return loading
 }

@@ -1,0 +1,1 @@
+export const loadGamePage = () => import('../table/pages/GamePage').then((m) => m.GamePage)
