@@ -1,19 +1,6 @@
 import { type APIRequestContext, type Browser, expect, type Page, test } from '@playwright/test'
-
-/** A player who has been here before, on a device where nobody is signed in. */
-const settled = () => {
-  localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
-  localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
-  sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
-}
-
-const address = (name: string) => `${name}-${Math.random().toString(36).slice(2)}@example.com`
-
-async function enter(page: Page, email: string, password: string) {
-  await page.getByTestId('email-input').fill(email)
-  await page.getByTestId('password-input').fill(password)
-  await page.getByTestId('email-submit').click()
-}
+import { returningPlayer } from './returningPlayer'
+import { enter, newAddress } from './signIn'
 
 async function signUp(page: Page, email: string, password: string) {
   await page.goto('/signin')
@@ -37,15 +24,15 @@ async function lastMessage(request: APIRequestContext, to: string): Promise<{ li
   return message
 }
 
-test.beforeEach(({ page }) => page.addInitScript(settled))
+test.beforeEach(({ page }) => page.addInitScript(returningPlayer))
 
 test('sign up, come back, and sign in from another device', async ({ page, browser }) => {
-  const email = address('ana')
+  const email = newAddress('ana')
   await signUp(page, email, 'a good secret')
   await expectSignedInAfterReload(page)
 
   const other = await (await browser.newContext()).newPage()
-  await other.addInitScript(settled)
+  await other.addInitScript(returningPlayer)
   await other.goto('/signin')
   await enter(other, email, 'not my secret')
   await expect(other.getByTestId('signin-error')).toHaveText('Email or password is incorrect. Please try again.')
@@ -56,7 +43,7 @@ test('sign up, come back, and sign in from another device', async ({ page, brows
 })
 
 test('wrong input gets its words, and the fields keep what was typed', async ({ page }) => {
-  const email = address('bea')
+  const email = newAddress('bea')
   await page.request.post('/backend/auth/v1/signup', { data: { email, password: 'a good secret' } })
   const error = page.getByTestId('signin-error')
   await page.goto('/signin')
@@ -66,7 +53,7 @@ test('wrong input gets its words, and the fields keep what was typed', async ({ 
   await expect(error).toHaveText('An account with this email already exists. Try signing in instead.')
   await enter(page, 'cem', 'a good secret')
   await expect(error).toHaveText("That doesn't look like an email address. Please check it.")
-  await enter(page, address('cem'), 'short')
+  await enter(page, newAddress('cem'), 'short')
   await expect(error).toHaveText('Your password is too short. Please use at least 8 characters.')
   await expect(page.getByTestId('password-input')).toHaveValue('short')
 
@@ -81,7 +68,7 @@ test('a backend that never answers does not keep the player waiting', async ({ p
   await page.route('**/backend/auth/**', () => {})
   await page.clock.install()
   await page.goto('/signin')
-  await enter(page, address('dan'), 'a good secret')
+  await enter(page, newAddress('dan'), 'a good secret')
   await expect(page.getByTestId('email-submit')).toHaveText('Signing in…')
   await page.clock.fastForward(16_000)
   await expect(page.getByTestId('signin-error')).toHaveText('Connection problem. Check your internet and try again.')
@@ -89,7 +76,7 @@ test('a backend that never answers does not keep the player waiting', async ({ p
 })
 
 test('a forgotten password makes way for a new one', async ({ page, request }) => {
-  const email = address('eva')
+  const email = newAddress('eva')
   await request.post('/backend/auth/v1/signup', { data: { email, password: 'the old secret' } })
   await page.goto('/signin')
   await page.getByTestId('signin-forgot-open').click()
@@ -128,7 +115,7 @@ test('a provider signs in, and a cancelled one leaves the player a guest', async
   await page.goto('/signin')
   await page.getByTestId('signin-provider-google').click()
   await page.getByLabel('Name').fill('Gita')
-  await page.getByLabel('E-mail').fill(address('gita'))
+  await page.getByLabel('E-mail').fill(newAddress('gita'))
   await page.getByRole('button', { name: 'Continue' }).click()
   await expectSignedInAfterReload(page)
 })
@@ -219,7 +206,7 @@ async function signInOutside(browser: Browser, url: string) {
   const outside = await (await browser.newContext()).newPage()
   await outside.goto(url)
   await outside.getByLabel('Name').fill('Hari')
-  await outside.getByLabel('E-mail').fill(address('hari'))
+  await outside.getByLabel('E-mail').fill(newAddress('hari'))
   await outside.getByRole('button', { name: 'Continue' }).click()
   const link = outside.getByTestId('native-oauth-bridge-manual-return')
   await expect(link).toHaveAttribute('href', /^com\.ravizidezoze\.velmora304:\/\/auth\/callback\?code=.+&bridge=1$/)

@@ -1,13 +1,10 @@
 import { expect, test } from '@playwright/test'
+import { returningPlayer } from './returningPlayer'
 
 test.use({ viewport: { width: 844, height: 390 }, hasTouch: true })
 
 test('a touch on the fan reaches the card that shows there', async ({ page }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
-    localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
-    sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
-  })
+  await page.addInitScript(returningPlayer)
   await page.goto('/preview/playtable')
   const table = page.getByTestId('ptp-ref-PLAYING')
   const cards = table.locator('[data-card-state]')

@@ -1,20 +1,12 @@
 import { expect, type Locator, type Page, test } from '@playwright/test'
+import { returningPlayer } from './returningPlayer'
+import { newAccount, signIn } from './signIn'
 
-/** A whole match takes half an hour at a table. Here every wait is shorter, but leaves the test time to play itself. */
+/** Leaves a test the time to play itself. */
 const PLAYABLE = 0.04
 const UNTOUCHED = 0.02
 
 test.describe.configure({ mode: 'parallel', timeout: 240_000 })
-
-async function settle(page: Page, clockScale = PLAYABLE) {
-  await page.addInitScript((scale) => {
-    window.__v304_clockScale = scale
-    localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
-    localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
-    localStorage.setItem('velmora304:install:dismissed', String(Date.now()))
-    sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
-  }, clockScale)
-}
 
 function listenForComplaints(page: Page) {
   const complaints: string[] = []
@@ -86,7 +78,7 @@ test('a quick match by mouse ends in a summary of what happened, and the next on
   page,
 }) => {
   const complaints = listenForComplaints(page)
-  await settle(page)
+  await page.addInitScript(returningPlayer, PLAYABLE)
   await page.goto('/game')
   expect(await play(page, 'mouse', isAtSummary(page))).toBeGreaterThan(5)
   await expectTrueSummary(page)
@@ -102,7 +94,7 @@ test.describe('on a phone', () => {
 
   test('a practice match by touch shows its tips and promises no coins', async ({ page }) => {
     const complaints = listenForComplaints(page)
-    await settle(page)
+    await page.addInitScript(returningPlayer, PLAYABLE)
     await page.goto('/game?mode=practice&tier=royal_green')
     await expect(page.getByTestId('practice-beginner-hint')).toBeVisible()
     expect(await play(page, 'touch', isAtSummary(page))).toBeGreaterThan(5)
@@ -114,14 +106,14 @@ test.describe('on a phone', () => {
 })
 
 test('the keyboard alone bids, chooses and plays', async ({ page }) => {
-  await settle(page, 0.2)
+  await page.addInitScript(returningPlayer, 0.2)
   await page.goto('/game')
   expect(await play(page, 'keyboard', (cards) => cards >= 6)).toBe(6)
 })
 
 test('a match that nobody touches comes to its end by itself', async ({ page }) => {
   const complaints = listenForComplaints(page)
-  await settle(page, UNTOUCHED)
+  await page.addInitScript(returningPlayer, UNTOUCHED)
   await page.goto('/game?mode=match')
   await expect(page.getByTestId('game-match-mode-badge')).toBeVisible()
   await page.waitForURL('**/match-summary', { timeout: 200_000 })
@@ -155,7 +147,7 @@ test('leaving the table leaves no timer of the match behind', async ({ page }) =
     }
   })
   const timers = () => page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).size)
-  await settle(page, 0.2)
+  await page.addInitScript(returningPlayer, 0.2)
   await page.goto('/lobby')
   await page.waitForTimeout(3000)
   await page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).clear())
@@ -185,17 +177,9 @@ const STORY = {
 }
 
 test('a signed-in player sees the coins that the account received, once, or why there are none', async ({ page }) => {
-  await settle(page)
-  await page.goto('/signin')
-  await page.getByRole('button', { name: 'Create an account' }).click()
-  await page.getByTestId('email-input').fill(`${Math.random().toString(36).slice(2)}@example.com`)
-  await page.getByTestId('password-input').fill('a good secret')
-  await page.getByTestId('email-submit').click()
-  await expect(page).toHaveURL(/\/lobby$/)
-  const userId = await page.evaluate(() => {
-    const key = Object.keys(localStorage).find((name) => name.endsWith('auth-token'))
-    return JSON.parse(localStorage.getItem(key ?? '') ?? '{}').user.id
-  })
+  await page.addInitScript(returningPlayer, PLAYABLE)
+  const { email, userId } = await newAccount(page, 'rewarded')
+  await signIn(page, email)
   const open = async (changes: object) => {
     const story = JSON.stringify({ ...STORY, userId, ...changes })
     await page.evaluate((text) => sessionStorage.setItem('velmora304.matchStory.v1', text), story)
@@ -213,7 +197,7 @@ test('a signed-in player sees the coins that the account received, once, or why 
 })
 
 test('a new level is celebrated once, and the bonus goes with the match', async ({ page }) => {
-  await settle(page)
+  await page.addInitScript(returningPlayer, PLAYABLE)
   await page.goto('/lobby')
   await page.evaluate(() => {
     const end = { outcome: 'loss', eligibleForRewards: true, teamAScore: 0, teamBScore: 3, matchModeKind: 'match' }
@@ -235,7 +219,7 @@ test('a new level is celebrated once, and the bonus goes with the match', async 
 })
 
 test('the address decides between a match here and a table on the game server', async ({ page }) => {
-  await settle(page)
+  await page.addInitScript(returningPlayer, PLAYABLE)
   for (const query of ['?room=%20%20', '?spectator=1']) {
     await page.goto(`/game${query}`)
     await expect(page.getByTestId('playtable-host'), query).toBeVisible()

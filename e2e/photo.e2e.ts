@@ -1,20 +1,10 @@
 import { expect, type Locator, type Page, test } from '@playwright/test'
-
-const PASSWORD = 'a good secret'
-const newAddress = () => `mira-${Math.random().toString(36).slice(2)}@example.com`
+import { returningPlayer } from './returningPlayer'
+import { newAccount, signIn } from './signIn'
 
 async function openProfile(page: Page, email: string) {
-  await page.addInitScript(() => {
-    localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
-    localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
-    sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
-  })
-  await page.request.post('/backend/auth/v1/signup', { data: { email, password: PASSWORD } })
-  await page.goto('/signin')
-  await page.getByTestId('email-input').fill(email)
-  await page.getByTestId('password-input').fill(PASSWORD)
-  await page.getByTestId('email-submit').click()
-  await expect(page).toHaveURL(/\/lobby$/)
+  await page.addInitScript(returningPlayer)
+  await signIn(page, email)
   await page.goto('/profile')
   await page.getByTestId('profile-section-card-identity').click()
 }
@@ -64,7 +54,7 @@ const look = (page: Page, url: string) =>
   }, url)
 
 test('a photo is chosen, cropped, seen by others, changed and removed', async ({ page, browser }) => {
-  const email = newAddress()
+  const { email } = await newAccount(page, 'mira')
   await openProfile(page, email)
   await pickFromGallery(page, await photo(page, 4000, 3000))
   await page.getByTestId('avatar-crop-save').click()
@@ -100,7 +90,7 @@ test('a photo is chosen, cropped, seen by others, changed and removed', async ({
 })
 
 test('what is no picture is refused, and a failure says so and keeps the old photo', async ({ page }) => {
-  await openProfile(page, newAddress())
+  await openProfile(page, (await newAccount(page, 'mira')).email)
   const good = await photo(page, 600, 600)
   await pickFromGallery(page, good)
   await page.getByTestId('avatar-crop-save').click()
@@ -150,7 +140,7 @@ test('in the phone app the camera takes the photo, and a refusal is explained', 
       },
     })
   })
-  await openProfile(page, newAddress())
+  await openProfile(page, (await newAccount(page, 'mira')).email)
   const answerWith = (answer: { dataUrl?: string; error?: string }) =>
     page.evaluate(({ dataUrl, error }) => {
       Reflect.get(window, 'cameraAnswers').push(dataUrl ?? new Error(error))

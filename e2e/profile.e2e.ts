@@ -1,23 +1,8 @@
 import { expect, type Page, test } from '@playwright/test'
+import { returningPlayer } from './returningPlayer'
+import { newAccount, signIn } from './signIn'
 
-const PASSWORD = 'a good secret'
-const newAddress = (name: string) => `${name}.${Math.random().toString(36).slice(2)}@example.com`
-
-test.beforeEach(async ({ page }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
-    localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
-    sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
-  })
-})
-
-async function signIn(page: Page, email: string) {
-  await page.goto('/signin')
-  await page.getByTestId('email-input').fill(email)
-  await page.getByTestId('password-input').fill(PASSWORD)
-  await page.getByTestId('email-submit').click()
-  await expect(page).toHaveURL(/\/lobby$/)
-}
+test.beforeEach(({ page }) => page.addInitScript(returningPlayer))
 
 const open = (page: Page, section: string) => page.getByTestId(`profile-section-card-${section}`).click()
 const storedTexts = (page: Page) => page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]))
@@ -25,9 +10,7 @@ const storedTexts = (page: Page) => page.evaluate(() => JSON.stringify([{ ...loc
 test('a signed-in player is known on the profile, and signing out leaves nothing of them on the device', async ({
   page,
 }) => {
-  const email = newAddress('nimali')
-  const account = await page.request.post('/backend/auth/v1/signup', { data: { email, password: PASSWORD } })
-  const userId = (await account.json()).user.id
+  const { email, userId } = await newAccount(page, 'nimali')
   await signIn(page, email)
   await page.goto('/profile')
   await expect(page.getByTestId('player-identity-hero-name')).toHaveText('Nimali')
@@ -89,8 +72,7 @@ test('the profile shows what the matches have recorded, and goals and sections w
 })
 
 test('a promotion shows once, only after the wallet has told the level', async ({ page }) => {
-  const email = newAddress('ravi')
-  await page.request.post('/backend/auth/v1/signup', { data: { email, password: PASSWORD } })
+  const { email } = await newAccount(page, 'ravi')
   await signIn(page, email)
   let xp = 1900
   let answerWallet = () => {}
@@ -123,8 +105,7 @@ test('a promotion shows once, only after the wallet has told the level', async (
 })
 
 test('a tap on a seat tells who sits there', async ({ page }) => {
-  const email = newAddress('suren')
-  await page.request.post('/backend/auth/v1/signup', { data: { email, password: PASSWORD } })
+  const { email } = await newAccount(page, 'suren')
   await signIn(page, email)
   await page.goto('/game')
   await page.getByTestId('player-seat-P2-avatar-tap').click()

@@ -1,29 +1,9 @@
 import { expect, type Page, test } from '@playwright/test'
+import { returningPlayer } from './returningPlayer'
+import { newAccount, signIn } from './signIn'
 
-const PASSWORD = 'a good secret'
-
-/** A whole match takes half an hour at a table. Nobody plays here, so every wait is short. */
+/** Nobody plays here, so every wait is short. */
 const CLOCK_SCALE = 0.02
-
-async function settle(page: Page) {
-  await page.addInitScript((scale) => {
-    window.__v304_clockScale = scale
-    localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
-    localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
-    localStorage.setItem('velmora304:install:dismissed', String(Date.now()))
-    sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
-  }, CLOCK_SCALE)
-}
-
-async function signIn(page: Page) {
-  const email = `rewarded.${Math.random().toString(36).slice(2)}@example.com`
-  await page.request.post('/backend/auth/v1/signup', { data: { email, password: PASSWORD } })
-  await page.goto('/signin')
-  await page.getByTestId('email-input').fill(email)
-  await page.getByTestId('password-input').fill(PASSWORD)
-  await page.getByTestId('email-submit').click()
-  await expect(page).toHaveURL(/\/lobby$/)
-}
 
 const numberOf = (text: string | null) => Number(text?.replace(/,/g, ''))
 
@@ -37,8 +17,8 @@ async function walletOf(page: Page) {
 
 test('a match whose reward was lost on the way is paid once when the connection is back', async ({ page }) => {
   test.setTimeout(300_000)
-  await settle(page)
-  await signIn(page)
+  await page.addInitScript(returningPlayer, CLOCK_SCALE)
+  await signIn(page, (await newAccount(page, 'rewarded')).email)
   const before = await walletOf(page)
 
   // The server pays, but its answer never arrives, nor does anything else: the worst moment for a connection to go.
@@ -75,13 +55,10 @@ test('a match whose reward was lost on the way is paid once when the connection 
 })
 
 test('a reward that was still owed when the page was closed arrives on the next visit', async ({ page, context }) => {
-  await settle(page)
-  await signIn(page)
+  await page.addInitScript(returningPlayer, CLOCK_SCALE)
+  const { email, userId } = await newAccount(page, 'rewarded')
+  await signIn(page, email)
   const before = await walletOf(page)
-  const userId = await page.evaluate(() => {
-    const key = Object.keys(localStorage).find((name) => name.endsWith('auth-token'))
-    return JSON.parse(localStorage.getItem(key ?? '') ?? '{}').user.id
-  })
   const reward = { mode: 'quickplay', outcome: 'win', matchType: 'completed', handsPlayed: 6 }
   const lifelines = { A: 4, B: 0 }
   const seatNames = { P1: 'You', P2: 'Pavi', P3: 'Sabe', P4: 'Quin' }
@@ -94,6 +71,6 @@ test('a reward that was still owed when the page was closed arrives on the next 
   await page.close()
 
   const nextVisit = await context.newPage()
-  await settle(nextVisit)
+  await nextVisit.addInitScript(returningPlayer, CLOCK_SCALE)
   await expect.poll(async () => (await walletOf(nextVisit)).coins).toBe(before.coins + 150)
 })

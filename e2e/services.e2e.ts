@@ -1,11 +1,16 @@
 import { expect, type Request, test } from '@playwright/test'
 
-test('the page talks to its own address only, whatever the player answers to the cookie question', async ({ page }) => {
+test('the page talks to its own address only, whatever the player answers to the cookie question', async ({
+  page,
+  baseURL,
+}) => {
   const elsewhere: string[] = []
-  page.on('request', (request) => {
-    const { protocol, hostname } = new URL(request.url())
-    if (/^(http|ws)/.test(protocol) && !['127.0.0.1', 'localhost'].includes(hostname)) elsewhere.push(request.url())
-  })
+  const note = (url: string) => {
+    const { protocol, host } = new URL(url)
+    if (/^(http|ws)/.test(protocol) && host !== new URL(baseURL ?? '').host) elsewhere.push(url)
+  }
+  page.on('request', (request) => note(request.url()))
+  page.on('websocket', (socket) => note(socket.url()))
   await page.goto('/')
   await page.getByTestId('cookie-consent-accept').click()
   await expect(page.getByTestId('cookie-consent')).toHaveCount(0)

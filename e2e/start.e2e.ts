@@ -1,11 +1,6 @@
 import { expect, test } from '@playwright/test'
 import { KESTANI_PAGES, MAIN_PAGES } from '../src/app/pages'
-
-const settled = () => {
-  localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
-  localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
-  sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
-}
+import { returningPlayer } from './returningPlayer'
 
 test('every path of the application answers without a complaint of the browser', async ({ page }) => {
   test.setTimeout(180_000)
@@ -16,7 +11,7 @@ test('every path of the application answers without a complaint of the browser',
     if (message.type() !== 'error' || message.text().startsWith('Not allowed to launch')) return
     complaints.push(`${page.url()} ${message.text()}`)
   })
-  await page.addInitScript(settled)
+  await page.addInitScript(returningPlayer)
   for (const { path, load } of [...MAIN_PAGES, ...KESTANI_PAGES]) {
     await page.goto(path.replace(/:\w+/, 'ABC123'))
     await expect(page.locator('#root > *').first(), path).toBeAttached()
@@ -33,7 +28,7 @@ test('a missing file is a 404, a path of the router is the page', async ({ reque
 })
 
 test('a page whose code does not arrive offers another try', async ({ page }) => {
-  await page.addInitScript(settled)
+  await page.addInitScript(returningPlayer)
   let broken = true
   await page.route('**/assets/CardBackShowcasePage*.js', (route) => (broken ? route.abort() : route.continue()))
   await page.goto('/preview/card-back-showcase')
@@ -41,19 +36,4 @@ test('a page whose code does not arrive offers another try', async ({ page }) =>
   broken = false
   await page.getByTestId('page-retry').click()
   await expect(page.getByTestId('card-back-showcase')).toBeVisible()
-})
-
-test('no request leaves the page’s own origin', async ({ page, baseURL }) => {
-  const elsewhere: string[] = []
-  page.on('request', (request) => {
-    const { origin, protocol } = new URL(request.url())
-    if (protocol.startsWith('http') && origin !== baseURL) elsewhere.push(request.url())
-  })
-  await page.goto('/')
-  await page
-    .getByTestId('cookie-consent')
-    .getByRole('button', { name: /accept/i })
-    .click()
-  await page.waitForTimeout(500)
-  expect(elsewhere).toEqual([])
 })

@@ -1,5 +1,6 @@
 import { writeFileSync } from 'node:fs'
 import { type Browser, chromium, type Page } from '@playwright/test'
+import { returningPlayer } from '../../e2e/returningPlayer'
 import { type FrameWork, readTrace, type TableTrace } from './tableTrace'
 
 /** A mid-range phone against this machine. */
@@ -9,13 +10,11 @@ const FRAME_LIMIT_MS = 33
 const LONGEST_HAND_MS = 150_000
 const LISTED_FRAMES = 12
 
-/** Runs in the page before anything else: a returning player, and the same deal each time. */
-function sitDown() {
-  // Computer players think half as long; cards move as they always do.
-  window.__v304_clockScale = 0.5
-  localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
-  localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
-  sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
+/** Computer players think half as long; cards move as they always do. */
+const CLOCK_SCALE = 0.5
+
+/** Runs in the page before anything else: the same deal each time. */
+function fixDeal() {
   let state = 304
   Math.random = () => {
     state = (state + 0x6d2b79f5) | 0
@@ -73,7 +72,8 @@ async function traceHand(
   const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
   // tsx marks functions with a helper that the page does not have
   await context.addInitScript('globalThis.__name = (target) => target')
-  await context.addInitScript(sitDown)
+  await context.addInitScript(returningPlayer, CLOCK_SCALE)
+  await context.addInitScript(fixDeal)
   const page = await context.newPage()
   // By way of the lobby, as players come.
   await page.goto(new URL('/lobby', address).href)
