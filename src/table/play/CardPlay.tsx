@@ -8,6 +8,7 @@ import { isMyTurn } from '../stage/isMyTurn'
 import { COLLECT_TARGETS } from '../stage/tableGeometry'
 import { LeadSuitPill } from '../trick/LeadSuitPill'
 import { TrickArea } from '../trick/TrickArea'
+import { TrickWords } from '../trick/TrickWords'
 
 interface CardPlayProps {
   view: TableView
@@ -35,6 +36,7 @@ export function CardPlay({ view, on }: CardPlayProps) {
           privatePeeks={view.privatePeeks}
         />
       )}
+      <TrickWords trick={trick} seats={seats} />
       <LeadSuitPill suit={ledSuit} />
       <PlayNoLedPrompt view={view} />
       <YourTurnNote view={view} />

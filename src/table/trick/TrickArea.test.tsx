@@ -3,8 +3,10 @@ import { act, cleanup, render, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TableTrickCard } from '../../engine/view/tableView'
+import { PHASE_SAMPLE_STATES } from '../samples/phaseSamples'
 import { COLLECT_TARGETS } from '../stage/tableGeometry'
 import { TrickArea } from './TrickArea'
+import { TrickWords } from './TrickWords'
 
 const card = { id: 'js', rank: 'J', suit: 'spades' } as const
 const played = (ownerId: SeatId, visibility: TableTrickCard['visibility'] = 'VISIBLE'): TableTrickCard => ({
@@ -47,4 +49,15 @@ it('lets the owner of the hidden trump see under closed cards only', () => {
   render(area([played('P2', 'CLOSED_UNREVEALED'), played('P3', 'CLOSED_REVEALED')], { privatePeeks: peeks }))
   expect(screen.queryByTestId('trick-private-peek-P2')).not.toBeNull()
   expect(screen.queryByTestId('trick-private-peek-P3')).toBeNull()
+})
+
+it('reads the trick out, but never a closed card', () => {
+  const trick = [played('P1'), played('P2', 'CLOSED_UNREVEALED'), played('P3', 'CLOSED_REVEALED')]
+  render(<TrickWords trick={trick} seats={PHASE_SAMPLE_STATES.get('PLAYING')?.seats ?? []} />)
+  const names = PHASE_SAMPLE_STATES.get('PLAYING')?.seats.map((seat) => seat.name) ?? []
+  expect(screen.getAllByRole('listitem').map((line) => line.textContent)).toEqual([
+    `${names[0]}: J of spades`,
+    `${names[1]}: a closed card`,
+    `${names[2]}: J of spades`,
+  ])
 })

@@ -30,7 +30,12 @@ export const TrickArea = memoByContent(function TrickArea(props: TrickAreaProps)
   }
   const zone = collectTo ? 'collecting' : winnerOwnerId ? 'winner' : trick.length > 0 ? 'active' : 'idle'
   return (
-    <div className={cx('pt-trick-area')} data-testid="trick-area" data-drop-active={dragDropActive || undefined}>
+    <div
+      className={cx('pt-trick-area')}
+      data-testid="trick-area"
+      data-drop-active={dragDropActive || undefined}
+      aria-hidden="true"
+    >
       <div
         className={cx('pt-landing-zone')}
         data-testid="trick-landing-zone"
