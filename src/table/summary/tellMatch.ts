@@ -68,9 +68,9 @@ function mvpOf(figures: ReturnType<typeof playerFigures>, side: string): Summary
     seat,
     name,
     tag: seat === 'P1' ? 'Your team' : { P2: 'Opponent', P3: 'Your partner', P4: 'Opponent' }[seat],
-    before: asked > 0 ? 'Bid and made ' : '',
-    highlight: asked > 0 ? `${made} of ${asked}` : '',
-    after: asked > 0 ? ` ${asked === 1 ? 'ask' : 'asks'}. ${won}` : won,
+    before: made > 0 ? 'Made ' : '',
+    highlight: made > 0 ? `${made} of ${asked}` : '',
+    after: made > 0 ? ` ${asked === 1 ? 'bid' : 'bids'}. ${won}` : won,
     total: points,
     totalLabel: 'Total points captured',
   }
