@@ -3,7 +3,7 @@ import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
 /** Leaves a test the time to play itself. */
-const PLAYABLE = 0.04
+const PLAYABLE = 0.025
 const UNTOUCHED = 0.02
 
 test.describe.configure({ mode: 'parallel', timeout: 240_000 })
