@@ -72,6 +72,18 @@ it.each([
   expect(screen.getByTestId('hand-card-js').dataset.dragState).toBeUndefined()
 })
 
+it('explains nothing to the second half of a double tap, but answers a later try', () => {
+  const now = vi.spyOn(performance, 'now').mockReturnValue(1000)
+  render(table([JACK, ACE]))
+  fireEvent.click(hit('js'))
+  now.mockReturnValue(1200)
+  fireEvent.click(hit('ah'))
+  expect(screen.queryByTestId('hand-refusal')).toBeNull()
+  now.mockReturnValue(1600)
+  fireEvent.click(hit('ah'))
+  expect(screen.getByTestId('hand-refusal').textContent).toBe('Follow suit: play a ♠')
+})
+
 it('takes the next tap after a drag', () => {
   render(table([JACK, NINE]))
   drop('js', 100, 350)

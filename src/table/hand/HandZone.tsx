@@ -26,6 +26,9 @@ interface HandZoneProps {
   refusals?: PlayRefusals
 }
 
+/** A tap so soon after a played card is the second half of a double tap and asks for nothing. */
+const DOUBLE_TAP_MS = 500
+
 const ARROWS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 }
 
 /** The local player's cards: a tap, a key or a throw on the trick plays one. */
@@ -35,6 +38,7 @@ export function HandZone(props: HandZoneProps) {
   const fan = useRef<HTMLDivElement>(null)
   const [pressingId, setPressingId] = useState<string | null>(null)
   const [pointedId, setPointedId] = useState<string | null>(null)
+  const playedAtMs = useRef(Number.NEGATIVE_INFINITY)
   const [refusal, setRefusal] = useState<ShownRefusal | null>(null)
   const ids = cards.map((card) => card.id)
   useKeptFocus(fan, ids)
@@ -62,11 +66,13 @@ export function HandZone(props: HandZoneProps) {
   const activate = (card: CardView) => {
     if (!isEnabled(card)) {
       const text = refusals?.[card.id]
-      if (text) setRefusal((before) => ({ text, cardId: card.id, count: (before?.count ?? 0) + 1 }))
+      const isSecondTap = performance.now() - playedAtMs.current < DOUBLE_TAP_MS
+      if (text && !isSecondTap) setRefusal((before) => ({ text, cardId: card.id, count: (before?.count ?? 0) + 1 }))
     } else if (pickingTrump && props.onPickTrump) props.onPickTrump(card)
     else {
       const lift = liftOf(card)
       if (lift) noteThrow(card.id, lift, HAND_CARD_WIDTH, angles[cards.indexOf(card)])
+      playedAtMs.current = performance.now()
       props.onPlayCard(card)
     }
   }
