@@ -141,6 +141,14 @@ test.each([
   })
 })
 
+test('without a connection nobody is sent away to a provider', async () => {
+  const signInWithOAuth = vi.fn(async () => ({ data: { url: null }, error: null }))
+  const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  expect(await open({ signInWithOAuth }).store.signInWithOAuth('google')).toEqual({ ok: false, reason: 'offline' })
+  expect(signInWithOAuth).not.toHaveBeenCalled()
+  onLine.mockRestore()
+})
+
 test('only the link of the last reset request leads to a new password', async () => {
   const { store, tell } = open()
   const arrive = () => {

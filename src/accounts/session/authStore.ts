@@ -211,6 +211,8 @@ export function createAuthStore({ getClient, onSignOut }: Options): AuthStore {
         async (client) => {
           forgetPasswordReset()
           if (onPhoneBridge()) return startNativeSignIn(client, provider)
+          // The provider's page takes the place of this one: without a connection, of the whole game.
+          if (navigator.onLine === false) return { ok: false, reason: 'offline' }
           const options = { redirectTo: returnUrl(returnTo, '/lobby') }
           const { error } = await client.signInWithOAuth({ provider, options })
           return outcome(error, 'Sign-in could not start.')
