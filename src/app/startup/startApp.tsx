@@ -57,7 +57,7 @@ function flushOnParting() {
 
 /** Runs once when the application's code has loaded; what it does not wait for runs beside the first render. */
 export async function startApp(root: HTMLElement) {
-  step(ignoreAnimationProgress)
+  step(() => ignoreAnimationProgress(root, document.body))
   step(loadAndApplyAudioPrefs)
   step(() =>
     initClientQualityTelemetry({
