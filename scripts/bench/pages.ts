@@ -63,7 +63,7 @@ export async function benchPages(address: string): Promise<string[]> {
   for (const { path, load } of [{ path: '/', load: true }, ...MAIN_PAGES, ...KESTANI_PAGES]) {
     if (!load || path.includes(':')) continue
     const { kilobytes } = await open(browser, address + path, false)
-    const goal = path === '/game' ? GOAL_TABLE_KB : GOAL_KB
+    const goal = ['/game', '/preview/playtable'].includes(path) ? GOAL_TABLE_KB : GOAL_KB
     lines.push(`  ${path.padEnd(34)} ${kilobytes.toFixed(0).padStart(4)} KB  ${kilobytes > goal ? `over ${goal}` : ''}`)
   }
   lines.push('A mid-range phone (processor slowed four times, 9 Mbit/s, 70 ms)')

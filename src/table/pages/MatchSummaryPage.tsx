@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from 'react'
+import { startTransition, useLayoutEffect, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
 import { LevelUpOverlay } from '../../economy/levelUp/LevelUpOverlay'
@@ -46,7 +46,8 @@ export function MatchSummaryPage() {
   useLayoutEffect(() => {
     if (isTaken.current) return
     isTaken.current = true
-    setLeft({ levelUp: takeLevelUpEnvelope(), envelope: takeMatchSummaryEnvelope() })
+    const taken = { levelUp: takeLevelUpEnvelope(), envelope: takeMatchSummaryEnvelope() }
+    startTransition(() => setLeft(taken))
   }, [])
   return left && <MatchSummary {...left} />
 }
