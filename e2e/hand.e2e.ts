@@ -8,16 +8,19 @@ test('a touch on the fan reaches the card that shows there', async ({ page }) =>
   await page.goto('/preview/playtable')
   const table = page.getByTestId('ptp-ref-PLAYING')
   const cards = table.locator('[data-card-state]')
-  await table.getByTestId('hand-fan').scrollIntoViewIfNeeded()
 
-  const reached = await cards.evaluateAll((all) =>
-    all.map((card) => {
-      const rank = card.querySelector('svg')?.getScreenCTM()
-      if (!rank) return 'not drawn'
-      // The corner with rank and suit, as drawn in the card's own box of 700 by 980.
-      const corner = new DOMPoint(80, 130).matrixTransform(rank)
-      return document.elementFromPoint(corner.x, corner.y)?.closest('[data-card-id]') === card ? 'itself' : 'another'
-    }),
-  )
-  expect(reached).toEqual(Array(5).fill('itself'))
+  const reached = async () => {
+    // Seventeen tables are still finding their places, so the fan may have moved out of sight since.
+    await table.getByTestId('hand-fan').scrollIntoViewIfNeeded()
+    return cards.evaluateAll((all) =>
+      all.map((card) => {
+        const rank = card.querySelector('svg')?.getScreenCTM()
+        if (!rank) return 'not drawn'
+        // The corner with rank and suit, as drawn in the card's own box of 700 by 980.
+        const corner = new DOMPoint(80, 130).matrixTransform(rank)
+        return document.elementFromPoint(corner.x, corner.y)?.closest('[data-card-id]') === card ? 'itself' : 'another'
+      }),
+    )
+  }
+  await expect.poll(reached).toEqual(Array(5).fill('itself'))
 })
