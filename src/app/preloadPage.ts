@@ -8,6 +8,7 @@ export function preloadPage() {
   const { pathname } = new URL(initialRedirectTarget() ?? window.location.href, window.location.origin)
   const page = [...MAIN_PAGES, ...KESTANI_PAGES].find(({ path }) => matchPath(path, pathname))
   const loading = page?.load?.()
-  loadFonts()
+  // A task of its own, after the requests for code: start-up is a long one on a slow phone.
+  setTimeout(loadFonts, 0)
   return loading
 }

@@ -1,4 +1,4 @@
-import { type CSSProperties, memo, type ReactNode, useRef } from 'react'
+import { type CSSProperties, memo, type ReactNode, useDeferredValue, useRef } from 'react'
 import { FeltOrnament } from '../../cardart/felt/FeltOrnament'
 import type { TableTierId } from '../../economy/catalogues/tableTiers'
 import { useCx } from '../profile/useCx'
@@ -37,6 +37,8 @@ export function PlayTableStage(props: PlayTableStageProps) {
   const viewport = useRef<HTMLDivElement>(null)
   const artboard = useRef<HTMLDivElement>(null)
   useArtboardFit(viewport, artboard)
+  // The bare table first: measured and drawn together with all that lies on it, it would hold up a slow phone.
+  const isSet = useDeferredValue(true, false)
   const colours = deckColours(deckId)
   return (
     <div
@@ -59,7 +61,7 @@ export function PlayTableStage(props: PlayTableStageProps) {
       >
         <Felt />
         {isSpectator && <SpectatorPill otherSpectatorCount={otherSpectatorCount} />}
-        {children}
+        {isSet && children}
       </div>
       <div className={cx('pt-vignette')} aria-hidden="true" />
     </div>
