@@ -9,6 +9,7 @@ import { REFUSALS, Refusal, type RefusalReason } from './refusal'
 import { type Answer, HANDLERS } from './requests'
 import type { Link } from './room'
 import type { GameSettings } from './settings'
+import { textFrame } from './textFrame'
 
 const CLOSE = { wrongData: 1003, tooMuch: 1008, slow: 1013 }
 
@@ -51,11 +52,11 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
       return socket.readyState === socket.OPEN
     },
     held: null,
-    send: (frame) => link.sendText(JSON.stringify(frame)),
-    sendText(text) {
+    send: (frame) => link.sendFrame(textFrame(JSON.stringify(frame))),
+    sendFrame(frame) {
       if (!link.isOpen) return
       if (socket.bufferedAmount > MOST_WAITING_BYTES) close('slow', 'too slow')
-      else socket.send(text, { binary: false })
+      else stream.write(frame)
     },
   }
 
@@ -68,7 +69,7 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
   /** An answer and the states that follow it leave in one piece. */
   function sendTogether(): void {
     stream.cork()
-    setImmediate(() => stream.uncork())
+    process.nextTick(() => stream.uncork())
   }
 
   function refuse(requestId: string, reason: RefusalReason): void {
@@ -139,7 +140,7 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
   function grant(requestId: string, reply: Answer): void {
     sendTogether()
     const start = `{"type":"OK","requestId":${JSON.stringify(requestId)}`
-    if (typeof reply === 'string') link.sendText(`${start},"publicSnapshot":${reply}}`)
+    if (typeof reply === 'string') link.sendFrame(textFrame(`${start},"publicSnapshot":${reply}}`))
     else link.send({ type: 'OK', requestId, ...reply })
   }
 

@@ -54,9 +54,11 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     }
     admission.enter(address)
     socket.once('close', () => admission.leave(address))
-    sockets.handleUpgrade(request, socket, head, (opened) => serveConnection(opened, socket, address, hall))
+    sockets.handleUpgrade(request, socket, head, (opened) => {
+      serveConnection(opened, socket, address, hall)
+      keepPinging(opened)
+    })
   })
-  const pinging = setInterval(pingAll, PING_EVERY_MS, sockets.clients, new WeakMap())
 
   await new Promise<void>((resolve, reject) => {
     web.once('error', reject)
@@ -67,7 +69,6 @@ export async function createGameServer(options: Options): Promise<GameServer> {
   return {
     port: typeof bound === 'object' && bound ? bound.port : port,
     async close() {
-      clearInterval(pinging)
       hall.close()
       records.stop()
       const closed = new Promise((resolve) => web.close(resolve))
@@ -83,13 +84,19 @@ function sayFarewell(socket: WebSocket): void {
   socket.once('close', () => clearTimeout(timer))
 }
 
-/** The pages' own heartbeats are too slow while they are hidden; browsers answer these by themselves. */
-function pingAll(clients: Set<WebSocket>, unanswered: WeakMap<WebSocket, number>): void {
-  for (const socket of clients) {
-    const pings = unanswered.get(socket)
-    if (pings === undefined) socket.on('pong', () => unanswered.set(socket, 0))
-    unanswered.set(socket, (pings ?? 0) + 1)
-    if ((pings ?? 0) >= MOST_UNANSWERED_PINGS) sayFarewell(socket)
+/**
+ * The pages' own heartbeats are too slow while they are hidden; browsers answer these by themselves. Each connection
+ * has its own rhythm: pings to everybody at once would hold up all tables.
+ */
+function keepPinging(socket: WebSocket): void {
+  let unanswered = 0
+  const pinging = setInterval(() => {
+    unanswered += 1
+    if (unanswered > MOST_UNANSWERED_PINGS) sayFarewell(socket)
     else socket.ping()
-  }
+  }, PING_EVERY_MS)
+  socket.on('pong', () => {
+    unanswered = 0
+  })
+  socket.once('close', () => clearInterval(pinging))
 }

@@ -43,11 +43,12 @@ export function createHall(house: House, records: Records) {
       voiceDisabled: null,
       expiredTokens: new Set(),
       timer: null,
-      // After the answer to the request at hand, and once for all that arrived together.
+      // After the answer to the request at hand, but before the next connection is heard: in a rush nobody waits until
+      // everybody has been.
       changed() {
         if (isSettling) return
         isSettling = true
-        setImmediate(() => {
+        process.nextTick(() => {
           isSettling = false
           settle(room)
         })

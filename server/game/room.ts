@@ -7,6 +7,7 @@ import type { RoomRecord } from './records'
 import type { RefusalReason } from './refusal'
 import type { SeatTokens } from './seatTokens'
 import type { GameSettings } from './settings'
+import { textFrame } from './textFrame'
 
 /** What all rooms share. */
 export type House = {
@@ -24,8 +25,8 @@ export type Link = {
   readonly isOpen: boolean
   held: Held | null
   send(frame: ServerFrame): void
-  /** Text that is JSON already; bytes when several pages get the same. */
-  sendText(text: string | Buffer): void
+  /** What `textFrame` has made, for one page or for several. */
+  sendFrame(frame: Buffer): void
 }
 
 /** Somebody at the table, a person or a computer player. */
@@ -160,6 +161,6 @@ export function passHostMark(room: Room): void {
 }
 
 export function tellEverybody(room: Room, frame: ServerFrame): void {
-  const text = Buffer.from(JSON.stringify(frame))
-  for (const seat of peopleOf(room)) seat.link?.sendText(text)
+  const bytes = textFrame(JSON.stringify(frame))
+  for (const seat of peopleOf(room)) seat.link?.sendFrame(bytes)
 }

@@ -2,6 +2,7 @@ import { type SeatId, teamIdOfSeat } from '../../src/engine/rules/seats'
 import { privateMatchState, publicMatchFields } from '../../src/engine/wire/matchSnapshots'
 import type { RoomPlayer, RoomPrivateSnapshot, RoomPublicSnapshot } from '../../src/engine/wire/roomSnapshots'
 import { isAway, peopleOf, type Room, type Seat, type SeatCards, seatsOf } from './room'
+import { textFrame } from './textFrame'
 
 export function privateState({ match }: Room, seat: SeatId): RoomPrivateSnapshot {
   return match ? privateMatchState(match, seat) : { selfPlayerId: seat, hand: [] }
@@ -80,7 +81,7 @@ export function publish(room: Room): void {
     if (!link) continue
     const cards = cardsOf(room, seat)
     if (cards && cards.text !== told.cards?.text) {
-      link.sendText(`{"type":"PLAYER_PRIVATE_STATE","privateSnapshot":${cards.text}}`)
+      link.sendFrame(textFrame(`{"type":"PLAYER_PRIVATE_STATE","privateSnapshot":${cards.text}}`))
     }
     told.cards = cards
     if (told.revision === room.published.revision) continue
@@ -88,8 +89,8 @@ export function publish(room: Room): void {
       link.send({ type: 'ROOM_VOICE_DISABLED_BY_HOST', ...room.voiceDisabled })
     }
     told.revision = room.published.revision
-    // One text for all of them.
-    frame ??= Buffer.from(`{"type":"ROOM_STATE","publicSnapshot":${publicText(room)}}`)
-    link.sendText(frame)
+    // One frame for all of them.
+    frame ??= textFrame(`{"type":"ROOM_STATE","publicSnapshot":${publicText(room)}}`)
+    link.sendFrame(frame)
   }
 }

@@ -1,0 +1,29 @@
+import { once } from 'node:events'
+import { afterEach, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { withServer } from './openTable'
+
+afterEach(() => vi.useRealTimers())
+
+it('parts with a connection that answers no pings, and keeps one that does', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await withServer({}, async ({ port }) => {
+    const connect = async (autoPong: boolean) => {
+      const page = new WebSocket(`ws://127.0.0.1:${port}/ws`, { autoPong })
+      await once(page, 'open')
+      return page
+    }
+    const [alive, mute] = [await connect(true), await connect(false)]
+    const closed = once(mute, 'close')
+    for (let round = 0; round < 3; round++) {
+      const pinged = once(alive, 'ping')
+      vi.advanceTimersByTime(15_000)
+      await pinged
+      // The answer to this one comes after the pong.
+      alive.send('{"type":"PING","requestId":"r"}')
+      await once(alive, 'message')
+    }
+    expect((await closed)[0]).toBe(1001)
+    expect(alive.readyState).toBe(WebSocket.OPEN)
+  })
+})

@@ -1,0 +1,26 @@
+import { once } from 'node:events'
+import { expect, it } from 'vitest'
+import { WebSocket, WebSocketServer } from 'ws'
+import { textFrame } from '../textFrame'
+
+it('arrives whole at every length that has a header of its own', async () => {
+  const texts = [0, 123, 124, 65_533, 65_534, 200_000].map((length) => `é${'a'.repeat(length)}`)
+  const server = new WebSocketServer({ port: 0 })
+  server.on('connection', (_socket, { socket }) => {
+    for (const text of texts) socket.write(textFrame(text))
+  })
+  await once(server, 'listening')
+  const address = server.address()
+  const page = new WebSocket(`ws://127.0.0.1:${typeof address === 'object' && address?.port}`)
+  const heard: string[] = []
+  await new Promise<void>((resolve, reject) => {
+    page.on('error', reject)
+    page.on('message', (data) => {
+      heard.push(data.toString())
+      if (heard.length === texts.length) resolve()
+    })
+  })
+  expect(heard).toEqual(texts)
+  page.terminate()
+  server.close()
+})
