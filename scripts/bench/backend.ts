@@ -6,9 +6,10 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
 const PLAYERS = 50
-const ROUNDS = 60
-/** The first rounds run before the machine has made quick code of the backend. */
-const WARM_UP = 20
+const PROCEDURES = ['get_daily_claim_status_v1', 'init_signed_in_wallet_v1']
+const ROUNDS = 40
+/** The machine makes quick code of the backend while it works, so the same calls are measured twice. */
+const MOMENTS = ['just started', 'warm']
 
 /** The start-up of the local backend, and how long a player waits for it when fifty ask in the same moment. */
 export async function benchBackend(): Promise<string[]> {
@@ -41,25 +42,22 @@ export async function benchBackend(): Promise<string[]> {
       tokens.push(JSON.parse(await post('auth/v1/signup', 'local', account)).access_token)
     }
     const lines = [`backend: first start ${first.took.toFixed(0)} ms, later ones ${took.toFixed(0)} ms`]
-    for (const name of ['get_daily_claim_status_v1', 'init_signed_in_wallet_v1']) {
+    const calls = MOMENTS.flatMap((moment) => PROCEDURES.map((name) => ({ moment, name })))
+    for (const { moment, name } of calls) {
       const waits: number[] = []
       const ask = async (token: string) => {
         const from = performance.now()
         await post(`rest/v1/rpc/${name}`, token, {})
         return performance.now() - from
       }
-      let before = 0
-      for (let round = 0; round < ROUNDS; round += 1) {
-        if (round === WARM_UP) before = await processorTime()
-        const waited = await Promise.all(tokens.map(ask))
-        if (round >= WARM_UP) waits.push(...waited)
-      }
+      const before = await processorTime()
+      for (let round = 0; round < ROUNDS; round += 1) waits.push(...(await Promise.all(tokens.map(ask))))
       // What a call costs says more than the wait while the machine is busy with other things.
       const cost = ((await processorTime()) - before) / waits.length
       waits.sort((a, b) => a - b)
       const at = (share: number) => (waits[Math.floor(share * (waits.length - 1))] ?? 0).toFixed(1)
       lines.push(
-        `backend, ${PLAYERS} players at once, ${name}: median ${at(0.5)} ms, 95 % ${at(0.95)} ms; ${cost.toFixed(2)} ms of processor time a call`,
+        `backend ${moment}, ${PLAYERS} players at once, ${name}: median ${at(0.5)} ms, 95 % ${at(0.95)} ms; ${cost.toFixed(2)} ms of processor time a call`,
       )
     }
     return lines
