@@ -1,4 +1,4 @@
-import { levelFromXp } from './levels'
+import { levelFromXp } from '../../accounts/career/levels'
 import type { ProgressionState } from './progressionState'
 
 /** An operation on the record: the new one and what came of it, or why nothing did. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { levelFromXp, levelLabel, levelProgress, levelTitle } from './levels'
+import { levelFromXp, levelLabel, levelProgress, levelTitle } from '../../accounts/career/levels'
 import { localDateIso, nextDateIso } from './localDates'
 import { defaultProgressionState, normalizeProgressionState } from './progressionState'
 import { modeEarnsRewards } from './rewardEligibility'

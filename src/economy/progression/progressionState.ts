@@ -1,8 +1,8 @@
 import * as v from 'valibot'
+import { levelFromXp } from '../../accounts/career/levels'
 import { COSMETICS_CATALOG, type CosmeticCategory } from '../catalogues/cosmetics'
 import { DEFAULT_RATING } from '../catalogues/fixedAmounts'
 import { isTableTierId, TABLE_TIERS, type TableTierId } from '../catalogues/tableTiers'
-import { levelFromXp } from './levels'
 
 export type DailyMissionProgress = {
   /** The local day that the counters belong to. */

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import { Link, useNavigate, useSearchParams } from 'react-router'
 import { useProfileAvatar } from '../../accounts/avatar/useProfileAvatar'
+import { levelFromXp } from '../../accounts/career/levels'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { PlayerProfileSheet } from '../../accounts/profile/PlayerProfileSheet'
 import { profileSeatOf } from '../../accounts/profile/profileSeatOf'
@@ -10,10 +11,10 @@ import { isTableTierId, type TableTierId } from '../../economy/catalogues/tableT
 import { useActiveDeck } from '../../economy/decks/useActiveDeck'
 import { type LevelUpEnvelope, levelUpEnvelopeOf, stageLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
 import { stageMatchSummaryEnvelope } from '../../economy/levelUp/matchSummaryEnvelope'
-import { levelFromXp } from '../../economy/progression/levels'
 import { progressionActions } from '../../economy/progression/progressionActions'
 import { useMatchReward } from '../../economy/rewards/useMatchReward'
 import { useWallet } from '../../economy/wallet/useWallet'
+import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 import { isMatchMode, isPracticeMode } from '../../engine/practice/matchMode'
 import { practiceTipFor } from '../../engine/practice/practiceTips'
 import { type SeatId, TEAM_OF_SEAT } from '../../engine/rules/seats'
@@ -68,10 +69,9 @@ function usePlayer() {
   const authUserId = status === 'authenticated' && user ? user.id : null
   const isSignedIn = authUserId !== null
   const { avatarUrl } = useProfileAvatar(authUserId, avatarUrlFromAuthUser(user))
-  const { wallet, economyEnabled, updatedAtMs } = useWallet({ isSignedIn, authUserId, guestId: identity.guestId })
-  // An account's XP that has not been read yet is not 0.
-  const isLevelKnown = economyEnabled && (!isSignedIn || updatedAtMs > 0)
-  return { authUserId, isSignedIn, avatarUrl, level: isLevelKnown ? levelFromXp(wallet.xp) : null }
+  const wallet = useWallet({ isSignedIn, authUserId, guestId: identity.guestId })
+  const isLevelKnown = wallet.economyEnabled && areBalancesKnown(wallet)
+  return { authUserId, isSignedIn, avatarUrl, level: isLevelKnown ? levelFromXp(wallet.wallet.xp) : null }
 }
 
 function LocalTable({ mode, tableTier }: LocalTableProps) {
