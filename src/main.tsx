@@ -1,4 +1,4 @@
-import './shell/global.css'
+import './shell/styles/global.css'
 import { startApp } from './app/startup/startApp'
 
 const root = document.getElementById('root')

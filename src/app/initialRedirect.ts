@@ -1,5 +1,5 @@
 import { isOnboardingDone, onboardingRedirect } from '../learn/onboarding/onboardingRecord'
-import { isNativeShell } from '../shell/bridge'
+import { isNativeShell } from '../shell/device/bridge'
 import { isBuilt } from './pages'
 
 const ONBOARDING = '/onboarding'

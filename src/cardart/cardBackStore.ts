@@ -1,6 +1,6 @@
 import * as v from 'valibot'
-import { createLocalRecord } from '../shell/localRecord'
-import { readText, writeText } from '../shell/storage'
+import { createLocalRecord } from '../shell/storage/localRecord'
+import { readText, writeText } from '../shell/storage/storage'
 import { cardBackCatalog, DEFAULT_CARD_BACK_ID, isCatalogueCardBackId } from './cardBackCatalogue'
 
 export const ACTIVE_CARD_BACK_KEY = 'velmora304.activeCardBackId.v1'

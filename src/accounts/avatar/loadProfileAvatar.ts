@@ -1,6 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { answerWithin } from '../../shell/answerWithin'
-import { getBackendClient } from '../../shell/backend'
+import { answerWithin } from '../../shell/backend/answerWithin'
+import { getBackendClient } from '../../shell/backend/backend'
 import { profileAvatarStore, resetProfileAvatar, setProfileAvatarUrl } from './profileAvatarStore'
 
 const PATIENCE_MS = 15_000

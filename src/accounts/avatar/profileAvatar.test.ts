@@ -16,7 +16,7 @@ const { log, shared } = vi.hoisted(() => {
   }
   return { log, shared }
 })
-vi.mock('../../shell/backend', () => ({ getBackendClient: () => shared }))
+vi.mock('../../shell/backend/backend', () => ({ getBackendClient: () => shared }))
 
 beforeEach(resetProfileAvatar)
 

@@ -1,6 +1,6 @@
 import type { RealtimeChannel, SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
-import { getBackendClient } from '../../shell/backend'
+import { getBackendClient } from '../../shell/backend/backend'
 import { setProfileAvatarUrl } from './profileAvatarStore'
 
 type Slot = { authUserId: string; client?: SupabaseClient; channel?: RealtimeChannel }

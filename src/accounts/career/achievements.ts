@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { createLocalRecord } from '../../shell/localRecord'
+import { createLocalRecord } from '../../shell/storage/localRecord'
 import { DEFAULT_GAME, type GameId, perGame } from './perGame'
 
 export type AchievementTier = 'bronze' | 'silver' | 'gold' | 'royal'

@@ -1,4 +1,4 @@
-import { readText, writeText } from '../../shell/storage'
+import { readText, writeText } from '../../shell/storage/storage'
 import { accountMark } from '../session/accountMark'
 
 /** Three stops of a dark ground and a light accent. */

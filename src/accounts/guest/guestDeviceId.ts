@@ -1,4 +1,4 @@
-import { readText, removeText, writeText } from '../../shell/storage'
+import { readText, removeText, writeText } from '../../shell/storage/storage'
 
 const KEY = 'velmora304.guestDeviceId.v1'
 const PROBE_KEY = '__velmora304_probe__'

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
-import { createLocalRecord } from '../../shell/localRecord'
-import { readText } from '../../shell/storage'
+import { createLocalRecord } from '../../shell/storage/localRecord'
+import { readText } from '../../shell/storage/storage'
 import { fnv1a32 } from './fnv1a32'
 
 /** A seat kept for a guest; whoever saves it adds fields of its own. */

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { useLocalRecord } from '../../shell/localRecord'
+import { useLocalRecord } from '../../shell/storage/localRecord'
 import {
   type GuestIdentity,
   guestIdentityRecord,

@@ -1,4 +1,4 @@
-import { getNativePlatform } from '../../shell/bridge'
+import { getNativePlatform } from '../../shell/device/bridge'
 import { logOAuthDiag } from './oauthDiagLog'
 
 export const OAUTH_LAUNCH_TIMEOUT_MS = 2500

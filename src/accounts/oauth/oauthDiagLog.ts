@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { readText, removeText, writeText } from '../../shell/storage'
+import { readText, removeText, writeText } from '../../shell/storage/storage'
 
 export type OAuthDiagInfo = Record<string, unknown>
 export type OAuthDiagEvent = { name: string; t: number; info?: OAuthDiagInfo }

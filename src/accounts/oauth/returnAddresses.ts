@@ -1,4 +1,4 @@
-import { PUBLIC_ORIGIN } from '../../shell/hosts'
+import { PUBLIC_ORIGIN } from '../../shell/product/hosts'
 
 export const APP_PACKAGE_ID = 'com.ravizidezoze.velmora304'
 export const APP_AUTH_PREFIX = `${APP_PACKAGE_ID}://auth/`

@@ -1,4 +1,4 @@
-import { thrownMessage } from '../../shell/thrownMessage'
+import { thrownMessage } from '../../shell/texts/thrownMessage'
 import type { AuthClient, AuthProviderId, AuthResult } from '../session/authClient'
 import { launchOAuthAuthorizeUrl } from './launchOAuth'
 import { logOAuthDiag, urlShape } from './oauthDiagLog'

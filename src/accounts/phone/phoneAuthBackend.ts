@@ -1,5 +1,5 @@
-import { answerWithin } from '../../shell/answerWithin'
-import { backendOrNothing, isRecord } from '../../shell/backend'
+import { answerWithin } from '../../shell/backend/answerWithin'
+import { backendOrNothing, isRecord } from '../../shell/backend/backend'
 import type { AuthProviderId, AuthSession } from '../session/authClient'
 import { type AuthUser, resolveDisplayName } from '../session/authUser'
 import type { PhoneIdentity, PhoneSession } from './phoneAuthReducer'

@@ -1,7 +1,7 @@
 import { useState } from 'react'
-import { onPhoneBridge } from '../../shell/bridge'
-import { Dialog } from '../../shell/Dialog'
-import { thrownMessage } from '../../shell/thrownMessage'
+import { Dialog } from '../../shell/controls/Dialog'
+import { onPhoneBridge } from '../../shell/device/bridge'
+import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { type AvatarPhotoSource, type AvatarPickResult, pickAvatarPhoto } from './pickAvatarPhoto'
 import './AvatarSourceSheet.css'
 

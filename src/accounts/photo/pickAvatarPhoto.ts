@@ -1,5 +1,5 @@
-import { onPhoneBridge } from '../../shell/bridge'
-import { thrownMessage } from '../../shell/thrownMessage'
+import { onPhoneBridge } from '../../shell/device/bridge'
+import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { AVATAR_FILE_INPUT_ACCEPT } from './validateAvatarFile'
 
 export type AvatarPhotoSource = 'camera' | 'gallery'

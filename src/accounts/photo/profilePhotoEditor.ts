@@ -1,4 +1,4 @@
-import { thrownMessage } from '../../shell/thrownMessage'
+import { thrownMessage } from '../../shell/texts/thrownMessage'
 import {
   AVATAR_STATUS_TEXTS,
   type AvatarFailure,

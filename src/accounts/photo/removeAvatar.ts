@@ -1,6 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { answerWithin } from '../../shell/answerWithin'
-import { thrownMessage } from '../../shell/thrownMessage'
+import { answerWithin } from '../../shell/backend/answerWithin'
+import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { PROFILE_ANSWER_MS } from './saveAvatarUrl'
 import { AVATAR_BUCKET } from './uploadAvatar'
 

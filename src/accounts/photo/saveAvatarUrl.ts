@@ -1,6 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { answerWithin } from '../../shell/answerWithin'
-import { thrownMessage } from '../../shell/thrownMessage'
+import { answerWithin } from '../../shell/backend/answerWithin'
+import { thrownMessage } from '../../shell/texts/thrownMessage'
 
 /** How long a change of the profile may take. */
 export const PROFILE_ANSWER_MS = 15_000

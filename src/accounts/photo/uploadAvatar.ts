@@ -1,6 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { answerWithin } from '../../shell/answerWithin'
-import { thrownMessage } from '../../shell/thrownMessage'
+import { answerWithin } from '../../shell/backend/answerWithin'
+import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { type AvatarFailure, type AvatarFailureReason, avatarFailure } from './avatarTexts'
 import { classifyStorageError } from './classifyStorageError'
 import { AVATAR_MIME_TYPE, type ProcessedAvatarImage, processAvatarImage } from './processAvatarImage'

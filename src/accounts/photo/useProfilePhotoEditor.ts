@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef, useSyncExternalStore } from 'react'
-import { getBackendClient } from '../../shell/backend'
+import { getBackendClient } from '../../shell/backend/backend'
 import { profileAvatarStore, setProfileAvatarUrl } from '../avatar/profileAvatarStore'
 import { useAuth } from '../session/useAuth'
 import { createProfilePhotoEditor, isBusy, type ProfilePhotoEditor, type ProfilePhotoState } from './profilePhotoEditor'

@@ -1,4 +1,4 @@
-import { useLocalRecord } from '../../shell/localRecord'
+import { useLocalRecord } from '../../shell/storage/localRecord'
 import { UNLOCKED_ACHIEVEMENTS } from '../career/achievements'
 import { CAREER_STATS } from '../career/careerStats'
 import { DEFAULT_GAME } from '../career/perGame'

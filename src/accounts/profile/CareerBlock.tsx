@@ -1,6 +1,6 @@
 import { Link } from 'react-router'
-import { useLocalRecord } from '../../shell/localRecord'
-import { formatCount } from '../../shell/numberTexts'
+import { useLocalRecord } from '../../shell/storage/localRecord'
+import { formatCount } from '../../shell/texts/numberTexts'
 import {
   ACHIEVEMENT_TIMES,
   ACHIEVEMENTS,

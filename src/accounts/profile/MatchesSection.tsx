@@ -1,4 +1,4 @@
-import { useLocalRecord } from '../../shell/localRecord'
+import { useLocalRecord } from '../../shell/storage/localRecord'
 import { MATCH_HISTORY } from '../career/matchHistory'
 import { DEFAULT_GAME } from '../career/perGame'
 import { MatchHistoryCard } from '../tiers/MatchHistoryCard'

@@ -1,5 +1,5 @@
-import { useLocalRecord } from '../../shell/localRecord'
-import { formatCount } from '../../shell/numberTexts'
+import { useLocalRecord } from '../../shell/storage/localRecord'
+import { formatCount } from '../../shell/texts/numberTexts'
 import { ACHIEVEMENT_TIMES, latestUnlockedAchievements } from '../career/achievements'
 import { CAREER_STATS, careerWinRate } from '../career/careerStats'
 import { DEFAULT_GAME } from '../career/perGame'

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { type BotTier, botTierLabel } from '../../engine/rules/botNames'
 import type { SeatId, Team } from '../../engine/rules/seats'
-import { Dialog } from '../../shell/Dialog'
+import { Dialog } from '../../shell/controls/Dialog'
 import { levelProgress, levelTitle } from '../career/levels'
 import type { PublicProfile, PublicProfileResult } from './fetchPublicProfile'
 import { firstLetter } from './firstLetter'

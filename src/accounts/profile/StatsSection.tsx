@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useLocalRecord } from '../../shell/localRecord'
+import { useLocalRecord } from '../../shell/storage/localRecord'
 import { CAREER_STATS } from '../career/careerStats'
 import type { LevelProgress } from '../career/levels'
 import { MATCH_HISTORY } from '../career/matchHistory'

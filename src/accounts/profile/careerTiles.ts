@@ -1,4 +1,4 @@
-import { formatCount } from '../../shell/numberTexts'
+import { formatCount } from '../../shell/texts/numberTexts'
 import { type CareerStats, careerWinRate } from '../career/careerStats'
 import { MATCH_HISTORY_LIMIT, type MatchHistoryItem } from '../career/matchHistory'
 

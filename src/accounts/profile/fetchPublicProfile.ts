@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { callProcedure, type ProcedureClient } from '../../shell/procedure'
+import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
 import { onSignOut } from '../session/useAuth'
 
 /** What everybody who is signed in may see of a player. */

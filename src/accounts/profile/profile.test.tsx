@@ -9,7 +9,7 @@ import { maskEmail } from './maskEmail'
 import { type PlayerProfileSeat, PlayerProfileSheet } from './PlayerProfileSheet'
 
 const rpc = vi.hoisted(() => vi.fn())
-vi.mock('../../shell/backendClient', () => ({
+vi.mock('../../shell/backend/backendClient', () => ({
   getSupabaseBrowserClient: () => ({ rpc }),
   isSupabaseConfigured: () => true,
 }))

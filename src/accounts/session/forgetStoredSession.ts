@@ -1,4 +1,4 @@
-import { removeText } from '../../shell/storage'
+import { removeText } from '../../shell/storage/storage'
 
 /** Deletes the session that the backend client keeps on this device; the client itself does so only with the server's consent. */
 export function forgetStoredSession() {

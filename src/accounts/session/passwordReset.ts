@@ -1,4 +1,4 @@
-import { readText, removeText, writeText } from '../../shell/storage'
+import { readText, removeText, writeText } from '../../shell/storage/storage'
 
 /**
  * A reset link signs the player in, and the session does not tell that it came from one. But its code is good only in

@@ -1,5 +1,5 @@
-import { answerWithin } from '../../shell/answerWithin'
-import { backendOrNothing } from '../../shell/backend'
+import { answerWithin } from '../../shell/backend/answerWithin'
+import { backendOrNothing } from '../../shell/backend/backend'
 import { AUTH_SESSION_TIMEOUT_MS } from './authStore'
 import { authStore } from './useAuth'
 

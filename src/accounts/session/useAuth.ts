@@ -1,5 +1,5 @@
 import { useMemo, useSyncExternalStore } from 'react'
-import { getBackendClient, isBackendConfigured } from '../../shell/backend'
+import { getBackendClient, isBackendConfigured } from '../../shell/backend/backend'
 import { type AuthOperations, type AuthSnapshot, createAuthStore } from './authStore'
 import { forgetTabRecords } from './forgetStoredSession'
 

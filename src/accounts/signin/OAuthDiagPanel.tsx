@@ -1,6 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
-import { copyText } from '../../shell/copyText'
-import { useTimedFlag } from '../../shell/useTimedFlag'
+import { copyText } from '../../shell/device/copyText'
+import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
 import {
   clearOAuthDiag,
   formatOAuthDiagReport,

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { isNativeRuntime } from '../../shell/bridge'
+import { isNativeRuntime } from '../../shell/device/bridge'
 import { hasPendingAuthorizeUrl, relaunchPendingAuthorizeUrl } from '../oauth/launchOAuth'
 import { logOAuthDiag } from '../oauth/oauthDiagLog'
 import type { AuthProviderId } from '../session/authClient'

@@ -4,7 +4,7 @@ import type { AuthUser } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitSigninComplete } from '../../shell/analytics/marketingEvents'
-import { readText, writeText } from '../../shell/storage'
+import { readText, writeText } from '../../shell/storage/storage'
 import { detectSigninProvider } from './signinProvider'
 
 const SEEN_KEY = 'velmora304:marketing:first_signin_seen'

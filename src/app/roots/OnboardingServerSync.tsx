@@ -6,7 +6,7 @@ import {
   markOnboardingSkipped,
   readOnboardingRecord,
 } from '../../learn/onboarding/onboardingRecord'
-import { backendOrNothing } from '../../shell/backend'
+import { backendOrNothing } from '../../shell/backend/backend'
 import { syncOnboardingWithServer } from './onboardingSync'
 
 /** Once for each player who signs in: device and account come to one mind about the first steps. */

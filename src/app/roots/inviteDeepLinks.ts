@@ -1,5 +1,5 @@
-import { onPhoneBridge } from '../../shell/bridge'
-import { LINK_HOSTS } from '../../shell/hosts'
+import { onPhoneBridge } from '../../shell/device/bridge'
+import { LINK_HOSTS } from '../../shell/product/hosts'
 
 /** The part of the phone bridge that tells by which address the app was opened. */
 export type AppLinkPlugin = {

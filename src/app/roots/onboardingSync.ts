@@ -3,7 +3,7 @@ import {
   getOnboardingStatus,
   type OnboardingSnapshot,
 } from '../../learn/onboarding/onboardingServer'
-import type { ProcedureClient } from '../../shell/procedure'
+import type { ProcedureClient } from '../../shell/backend/procedure'
 
 export type OnboardingSyncAction =
   | 'skipped_no_auth'

@@ -4,7 +4,7 @@ import { installInviteDeepLinks, parseInviteDeepLink } from './inviteDeepLinks'
 import { syncOnboardingWithServer } from './onboardingSync'
 import { detectSigninProvider } from './signinProvider'
 
-vi.mock('../../shell/hosts', () => ({ LINK_HOSTS: ['play.example', 'www.play.example'] }))
+vi.mock('../../shell/product/hosts', () => ({ LINK_HOSTS: ['play.example', 'www.play.example'] }))
 
 test.each([
   ['https://play.example/r/abc123', '/r/abc123'],

@@ -1,5 +1,5 @@
 import { installNativeOAuthCallbackHandler } from '../../accounts/oauth/nativeCallback'
-import { backendOrNothing } from '../../shell/backend'
+import { backendOrNothing } from '../../shell/backend/backend'
 
 function announce(event: string, detail: Record<string, string>) {
   try {

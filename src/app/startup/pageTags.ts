@@ -1,4 +1,4 @@
-import { onceConsented } from '../../shell/consent'
+import { onceConsented } from '../../shell/consent/consent'
 
 /**
  * Reach figures of the web pages: a deployment may name the address of its analytics tag and of its advertising

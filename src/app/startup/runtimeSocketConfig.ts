@@ -1,4 +1,4 @@
-import { isRecord } from '../../shell/backend'
+import { isRecord } from '../../shell/backend/backend'
 
 declare global {
   interface Window {

@@ -6,8 +6,8 @@ import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitAppOpen } from '../../shell/analytics/marketingEvents'
 import { initProductAnalytics } from '../../shell/analytics/productAnalytics'
 import { loadAndApplyAudioPrefs } from '../../shell/audio/audioPrefs'
-import { backendOrNothing } from '../../shell/backend'
-import { onceConsented } from '../../shell/consent'
+import { backendOrNothing } from '../../shell/backend/backend'
+import { onceConsented } from '../../shell/consent/consent'
 import {
   flushClientQualityTelemetry,
   initClientQualityTelemetry,

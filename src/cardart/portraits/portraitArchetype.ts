@@ -1,4 +1,4 @@
-import { djb2Hash } from '../../shell/djb2'
+import { djb2Hash } from '../../shell/texts/djb2'
 
 export const PORTRAIT_ARCHETYPES = ['noble', 'knight', 'page', 'veteran'] as const
 

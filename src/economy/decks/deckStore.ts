@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { readText, writeText } from '../../shell/storage'
+import { readText, writeText } from '../../shell/storage/storage'
 import { DECK_CATALOG, DEFAULT_DECK_ID, isCatalogueDeckId } from '../catalogues/deckCatalogue'
 
 const ACTIVE_DECK_KEY = 'velmora304.activeDeckId.v1'

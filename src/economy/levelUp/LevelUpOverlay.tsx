@@ -1,7 +1,7 @@
 import { useEffect, useId, useRef, useState } from 'react'
 import { AnimatedNumber } from '../../shell/celebration/AnimatedNumber'
 import { ConfettiTrigger } from '../../shell/celebration/ConfettiTrigger'
-import { Dialog } from '../../shell/Dialog'
+import { Dialog } from '../../shell/controls/Dialog'
 import { cosmeticRewardTitle } from './cosmeticRewards'
 import type { LevelUpEnvelope } from './levelUpEnvelope'
 import { RewardPicture } from './RewardPicture'

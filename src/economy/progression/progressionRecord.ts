@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { createLocalRecord } from '../../shell/localRecord'
+import { createLocalRecord } from '../../shell/storage/localRecord'
 import { shareGiftedCardBacks } from './giftedCardBacks'
 import { localDateIso } from './localDates'
 import { defaultProgressionState, normalizeProgressionState, type ProgressionState } from './progressionState'

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { getGuestDeviceId, isValidGuestDeviceId } from '../../accounts/guest/guestDeviceId'
-import { isFeatureEnabled } from '../../shell/featureFlags'
-import { callProcedure, type ProcedureClient, type ProcedureError } from '../../shell/procedure'
+import { callProcedure, type ProcedureClient, type ProcedureError } from '../../shell/backend/procedure'
+import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { ABANDON_PENALTY_COINS, hasCompany } from './leaveGuard'
 

@@ -1,9 +1,9 @@
 import * as v from 'valibot'
 import { accountMark } from '../../accounts/session/accountMark'
 import { authStore } from '../../accounts/session/useAuth'
-import { isFeatureEnabled } from '../../shell/featureFlags'
-import { createLocalRecord } from '../../shell/localRecord'
-import type { ProcedureResult } from '../../shell/procedure'
+import type { ProcedureResult } from '../../shell/backend/procedure'
+import { isFeatureEnabled } from '../../shell/flags/featureFlags'
+import { createLocalRecord } from '../../shell/storage/localRecord'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { syncErrorText } from '../wallet/syncErrorText'
 import {

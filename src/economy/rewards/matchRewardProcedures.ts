@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { callProcedure, type ProcedureResult } from '../../shell/procedure'
+import { callProcedure, type ProcedureResult } from '../../shell/backend/procedure'
 
 const amount = v.fallback(v.number(), 0)
 const grantSchema = v.pipe(

@@ -8,7 +8,7 @@ const backend = vi.hoisted(() => ({
   calls: [] as [name: string, args: Record<string, unknown>][],
   answer: (_name: string): { data?: unknown; error?: unknown } => ({}),
 }))
-vi.mock('../../shell/backend', async (original) => ({
+vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
   backendOrNothing: () => ({
     rpc: async (name: string, args: Record<string, unknown>) => {

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useSyncExternalStore } from 'react'
-import { isFeatureEnabled } from '../../shell/featureFlags'
+import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { checkSignedInMatch, type RewardedMatch } from './matchEligibility'
 import { claimMatchReward, type MatchClaimState, readMatchClaim, subscribeToMatchClaims } from './matchRewardClaims'
 

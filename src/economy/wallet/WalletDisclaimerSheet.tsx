@@ -1,4 +1,4 @@
-import { Dialog } from '../../shell/Dialog'
+import { Dialog } from '../../shell/controls/Dialog'
 import './WalletDisclaimerSheet.css'
 
 export const WALLET_DISCLAIMER_TEXT =

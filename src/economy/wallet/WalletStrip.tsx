@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { formatCount } from '../../shell/numberTexts'
+import { formatCount } from '../../shell/texts/numberTexts'
 import type { WalletState } from './useWallet'
 import { WalletDisclaimerSheet } from './WalletDisclaimerSheet'
 import { areBalancesKnown, walletDurabilityText } from './walletSnapshot'

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { callProcedure, type ProcedureClient } from '../../shell/procedure'
+import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
 import { syncErrorText } from './syncErrorText'
 import type { WalletBalances } from './walletSnapshot'
 

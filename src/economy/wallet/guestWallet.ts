@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { createLocalRecord } from '../../shell/localRecord'
+import { createLocalRecord } from '../../shell/storage/localRecord'
 import { emptyWallet, type WalletRecord, type WalletSnapshot } from './walletSnapshot'
 
 /** All that a guest's wallet ever holds; the rest of the economy needs an account. */

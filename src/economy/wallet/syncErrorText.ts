@@ -1,4 +1,4 @@
-import type { ProcedureError, ProcedureFailure } from '../../shell/procedure'
+import type { ProcedureError, ProcedureFailure } from '../../shell/backend/procedure'
 
 const LONGEST = 100
 

@@ -1,4 +1,4 @@
-import { useCountUp } from '../../shell/useCountUp'
+import { useCountUp } from '../../shell/hooks/useCountUp'
 
 /** A whole figure that counts to its new value. */
 export function useAnimatedNumber(target: number, { durationMs = 720, min = 0 } = {}): number {

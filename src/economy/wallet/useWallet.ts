@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
-import { isFeatureEnabled } from '../../shell/featureFlags'
+import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { collectOpenMatchRewards } from '../rewards/matchRewardClaims'
 import { type SharedWallet, sharedWallet } from './sharedWallets'
 import type { WalletSnapshot } from './walletSnapshot'

@@ -6,7 +6,7 @@ import { WalletStrip } from './WalletStrip'
 
 /** Answers wait here until the test lets them arrive. */
 const waiting = vi.hoisted(() => [] as ((answer: { data?: unknown; error?: unknown }) => void)[])
-vi.mock('../../shell/backend', async (original) => ({
+vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
   backendOrNothing: () => ({ rpc: () => new Promise((resolve) => waiting.push(resolve)) }),
 }))

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { createLocalRecord } from '../../shell/localRecord'
+import { createLocalRecord } from '../../shell/storage/localRecord'
 
 export type OnboardingRecord = { completed: boolean; skipped: boolean; updatedAt: string | null }
 

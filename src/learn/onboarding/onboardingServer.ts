@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { callProcedure, type ProcedureClient, type ProcedureError } from '../../shell/procedure'
+import { callProcedure, type ProcedureClient, type ProcedureError } from '../../shell/backend/procedure'
 
 const textOrNull = v.fallback(v.nullable(v.string()), null)
 const number = (missing: number) => v.fallback(v.pipe(v.number(), v.finite()), missing)

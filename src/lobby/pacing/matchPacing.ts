@@ -1,4 +1,4 @@
-import { readText, writeText } from '../../shell/storage'
+import { readText, writeText } from '../../shell/storage/storage'
 
 /** How long the computer players take over each move on this device. */
 export type MatchPacingMode = 'fast' | 'standard' | 'slow'

@@ -15,7 +15,7 @@ const answer = (analytics: boolean) => ({
 async function open() {
   vi.resetModules()
   const [{ consentStore }, { initProductAnalytics }, events] = await Promise.all([
-    import('../consent'),
+    import('../consent/consent'),
     import('./productAnalytics'),
     import('./marketingEvents'),
   ])

@@ -1,4 +1,4 @@
-import { isNativeShell } from '../bridge'
+import { isNativeShell } from '../device/bridge'
 import { APP_VERSION } from './appVersion'
 import {
   assertMarketingEventAllowed,

@@ -1,4 +1,4 @@
-import { hasConsent } from '../consent'
+import { hasConsent } from '../consent/consent'
 
 type Capture = (event: string, props: Record<string, unknown>) => void
 

@@ -1,4 +1,4 @@
-import { onPhoneBridge } from '../bridge'
+import { onPhoneBridge } from '../device/bridge'
 
 /** How late a sound may come when the browser first has to wake its audio. */
 const PATIENCE_MS = 250

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { createLocalRecord } from '../localRecord'
+import { createLocalRecord } from '../storage/localRecord'
 import { clampVolume, getSfxEngine } from './sfxEngine'
 
 const schema = v.object({

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react'
-import { useCountUp } from '../useCountUp'
+import { useCountUp } from '../hooks/useCountUp'
 
 type AnimatedNumberProps = {
   value: number

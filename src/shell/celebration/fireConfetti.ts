@@ -1,4 +1,4 @@
-import { prefersReducedMotion } from '../useMediaQuery'
+import { prefersReducedMotion } from '../hooks/useMediaQuery'
 import type { Point } from './confettiParticles'
 import { CONFETTI_PRESETS, type ConfettiVariant } from './confettiPresets'
 import { launchConfettiBurst } from './launchConfettiBurst'

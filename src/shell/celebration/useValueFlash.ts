@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { useTimedFlag } from '../useTimedFlag'
+import { useTimedFlag } from '../hooks/useTimedFlag'
 
 /** True for a short while after the value has changed. */
 export function useValueFlash(value: unknown, durationMs = 700): boolean {

@@ -1,4 +1,4 @@
-import { formatCount } from '../numberTexts'
+import { formatCount } from '../texts/numberTexts'
 
 /** A balance in few characters: 999, 1.3k, 12k, 1.3M. */
 export function compactCoins(coins: number): string {

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { clampVolume } from '../audio/sfxEngine'
-import { createLocalRecord } from '../localRecord'
+import { createLocalRecord } from '../storage/localRecord'
 
 export const DEFAULT_MUSIC_VOLUME = 0.3
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { readText, writeText } from '../storage'
+import { readText, writeText } from '../storage/storage'
 import { isKestaniContext } from './isKestaniContext'
 import './BootSplash.css'
 

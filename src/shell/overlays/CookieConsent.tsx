@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Link } from 'react-router'
-import { consentStore } from '../consent'
+import { consentStore } from '../consent/consent'
 import { type CookieChoices, CookieSettings } from './CookieSettings'
 import './CookieConsent.css'
 

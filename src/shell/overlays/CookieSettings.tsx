@@ -1,5 +1,5 @@
 import { useId } from 'react'
-import { Dialog } from '../Dialog'
+import { Dialog } from '../controls/Dialog'
 
 export type CookieChoices = { analytics: boolean; marketing: boolean }
 

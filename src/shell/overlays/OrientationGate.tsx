@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { useLocation } from 'react-router'
-import { useMediaQuery } from '../useMediaQuery'
+import { useMediaQuery } from '../hooks/useMediaQuery'
 import { isAtOrBelow } from './isAtOrBelow'
 import { RotateDeviceIcon } from './RotateDeviceIcon'
 import './OrientationGate.css'

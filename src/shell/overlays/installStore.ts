@@ -1,6 +1,6 @@
-import { onPhoneBridge } from '../bridge'
-import { readText, writeText } from '../storage'
-import { matchesMedia } from '../useMediaQuery'
+import { onPhoneBridge } from '../device/bridge'
+import { matchesMedia } from '../hooks/useMediaQuery'
+import { readText, writeText } from '../storage/storage'
 
 export type InstallEventKind = 'native' | 'shown' | 'prompted' | 'accepted' | 'dismissed'
 

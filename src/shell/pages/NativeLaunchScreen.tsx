@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { Velmora304RoyalLogo } from '../chrome/Velmora304RoyalLogo'
-import { usePrefersReducedMotion } from '../useMediaQuery'
+import { usePrefersReducedMotion } from '../hooks/useMediaQuery'
 import { LaunchScenery } from './LaunchScenery'
 import { type LaunchAuthStatus, launchRouteFor } from './launchRouteFor'
 import './NativeLaunchScreen.css'

@@ -1,5 +1,5 @@
-import { onPhoneBridge } from '../bridge'
-import { copyText } from '../copyText'
+import { onPhoneBridge } from '../device/bridge'
+import { copyText } from '../device/copyText'
 
 export type SharePayload = { title: string; text: string; url: string }
 

@@ -6,7 +6,7 @@ import { shareWithFallback } from './shareWithFallback'
 import { siblingAppPitch, siblingAppUrl } from './siblingApps'
 import { privateTableJoinUrl, roomInviteSharePayload } from './tableInvites'
 
-vi.mock('../hosts', () => ({
+vi.mock('../product/hosts', () => ({
   PUBLIC_ORIGIN: 'https://cards.test',
   KESTANI_ORIGIN: 'https://29.test',
   MAKER_ORIGIN: undefined,

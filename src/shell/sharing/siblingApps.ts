@@ -1,4 +1,4 @@
-import { KESTANI_ORIGIN, MAKER_ORIGIN } from '../hosts'
+import { KESTANI_ORIGIN, MAKER_ORIGIN } from '../product/hosts'
 import { productOrigin } from './siteOrigin'
 
 export type SiblingApp = 'velmora304' | 'kestani29' | 'zoze'

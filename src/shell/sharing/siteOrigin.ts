@@ -1,5 +1,5 @@
-import { onPhoneBridge } from '../bridge'
-import { PUBLIC_ORIGIN } from '../hosts'
+import { onPhoneBridge } from '../device/bridge'
+import { PUBLIC_ORIGIN } from '../product/hosts'
 
 /** The product's web address; a deployment that names none is its own. */
 export function productOrigin(): string {

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { readText, writeText } from '../storage'
+import { readText, writeText } from '../storage/storage'
 import { ENABLED_LOCALES, type Locale } from './locales'
 
 const KEY = 'velmora304.locale.v1'

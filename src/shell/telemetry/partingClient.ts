@@ -1,4 +1,4 @@
-import { configFor } from '../backendConfig'
+import { configFor } from '../backend/backendConfig'
 import type { QualityClient } from './clientQuality'
 
 /**

@@ -1,4 +1,4 @@
-import { djb2 } from '../djb2'
+import { djb2 } from '../texts/djb2'
 
 const LONGEST_MESSAGE = 1000
 const LONGEST_DETAIL = 256

@@ -1,9 +1,9 @@
 import { trackFriendInvite } from '../../shell/analytics/marketingEvents'
-import { copyText } from '../../shell/copyText'
+import { copyText } from '../../shell/device/copyText'
+import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
 import { facebookShareUrl, openInNewWindow, telegramShareUrl, whatsappShareUrl } from '../../shell/sharing/messengers'
 import { shareWithFallback } from '../../shell/sharing/shareWithFallback'
 import { SHARE_TITLES, type SiblingApp, siblingAppPitch, siblingAppUrl } from '../../shell/sharing/siblingApps'
-import { useTimedFlag } from '../../shell/useTimedFlag'
 import './AppInviteShareRow.css'
 
 type AppInviteShareRowProps = {

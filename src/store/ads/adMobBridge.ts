@@ -1,6 +1,6 @@
-import { getNativePlatform } from '../../shell/bridge'
-import { isFeatureEnabled } from '../../shell/featureFlags'
-import { thrownMessage } from '../../shell/thrownMessage'
+import { getNativePlatform } from '../../shell/device/bridge'
+import { isFeatureEnabled } from '../../shell/flags/featureFlags'
+import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { type AdPlugin, type AdReward, PHONE_AD_PLUGIN, REWARD_EVENT } from './adPlugin'
 import { type AdKind, areTestAds, resolveAdUnitId } from './adSettings'
 

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
-import { isFeatureEnabled } from '../../shell/featureFlags'
-import { createLocalRecord } from '../../shell/localRecord'
+import { isFeatureEnabled } from '../../shell/flags/featureFlags'
+import { createLocalRecord } from '../../shell/storage/localRecord'
 import { getAdMobBridge } from './adMobBridge'
 import { utcDayKey } from './placementCaps'
 

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { createLocalRecord } from '../../shell/localRecord'
+import { createLocalRecord } from '../../shell/storage/localRecord'
 import { findPlacement } from './adPlacements'
 
 const MINUTE_MS = 60_000

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { callProcedure } from '../../shell/procedure'
+import { callProcedure } from '../../shell/backend/procedure'
 
 export interface AdFunnelEvent {
   readonly placementId: string

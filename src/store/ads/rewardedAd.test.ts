@@ -6,14 +6,14 @@ import type { AdPlugin } from './adPlugin'
 import { type RewardedAdOptions, useRewardedAd } from './useRewardedAd'
 
 const backend = vi.hoisted(() => ({ reply: {} as unknown, funnel: [] as unknown[] }))
-vi.mock('../../shell/backend', async (original) => ({
+vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
   getBackendClient: () => ({ functions: { invoke: async () => ({ data: backend.reply, error: null }) } }),
 }))
-vi.mock('../../shell/procedure', () => ({
+vi.mock('../../shell/backend/procedure', () => ({
   callProcedure: async (_name: string, args: Record<string, unknown>) => backend.funnel.push(args.p_event_kind),
 }))
-vi.mock('../../shell/featureFlags', () => ({ isFeatureEnabled: () => true }))
+vi.mock('../../shell/flags/featureFlags', () => ({ isFeatureEnabled: () => true }))
 
 const WATCHED = {
   status: 'rewarded',

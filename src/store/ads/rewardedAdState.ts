@@ -1,4 +1,4 @@
-import { isFeatureEnabled } from '../../shell/featureFlags'
+import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { checkPlacementAvailability, readRewardedPlacementState } from './placementCaps'
 
 export type RewardedAdState =

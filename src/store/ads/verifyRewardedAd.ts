@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { getBackendClient } from '../../shell/backend'
+import { getBackendClient } from '../../shell/backend/backend'
 
 const figure = (missing: number) => v.fallback(v.number(), missing)
 

@@ -1,6 +1,6 @@
 import type { PortraitArchetype } from '../../cardart/portraits/portraitArchetype'
 import type { SeatId } from '../../engine/rules/seats'
-import { djb2Hash } from '../../shell/djb2'
+import { djb2Hash } from '../../shell/texts/djb2'
 
 export type QuipEvent = 'trick_won' | 'trick_won_big' | 'trick_lost' | 'big_bid_made' | 'match_won' | 'match_lost'
 

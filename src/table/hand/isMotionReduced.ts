@@ -1,4 +1,4 @@
-import { prefersReducedMotion } from '../../shell/useMediaQuery'
+import { prefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { artboardOf } from './artboardOf'
 
 /** By the player's device, or by the page that shows the table. */

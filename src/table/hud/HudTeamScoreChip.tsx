@@ -1,7 +1,7 @@
 import { type Team, teamLabel } from '../../engine/rules/seats'
 import type { TableTeamScore } from '../../engine/view/tableView'
 import { useValueFlash } from '../../shell/celebration/useValueFlash'
-import { useCountUp } from '../../shell/useCountUp'
+import { useCountUp } from '../../shell/hooks/useCountUp'
 import { useCx } from '../profile/useCx'
 import { memoByContent } from '../stage/memoByContent'
 import { LifelinePips } from './LifelinePips'

@@ -1,7 +1,7 @@
 import type { MatchEffect } from '../../engine/match/matchState'
 import { getSfxEngine, type SfxKey } from '../../shell/audio/sfxEngine'
 import { playTickChime } from '../../shell/celebration/playTone'
-import { prefersReducedMotion } from '../../shell/useMediaQuery'
+import { prefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 
 const SOUND_OF: Readonly<Record<MatchEffect['kind'], SfxKey | null>> = {
   handStarted: null,

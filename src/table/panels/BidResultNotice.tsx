@@ -1,4 +1,4 @@
-import { useSecondsLeft } from '../../shell/useSecondsLeft'
+import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
 import { type BidResult, type BidResultViewer, bidResultNoticeModel } from './bidResultNoticeModel'
 import './gameNotices.css'
 

@@ -1,5 +1,5 @@
 import type { TrumpOpeningNoticeState } from '../../engine/match/matchState'
-import { useSecondsLeft } from '../../shell/useSecondsLeft'
+import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
 import './gameNotices.css'
 
 interface TrumpOpeningNoticeProps {

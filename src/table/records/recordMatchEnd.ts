@@ -7,7 +7,7 @@ import {
   type MatchHistoryOutcome,
 } from '../../accounts/career/matchHistory'
 import type { GameId } from '../../accounts/career/perGame'
-import { readText, writeText } from '../../shell/storage'
+import { readText, writeText } from '../../shell/storage/storage'
 
 /** Lifelines left at the end of a match. */
 export interface FinalLives {

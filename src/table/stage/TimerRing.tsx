@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useRef } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
-import { usePrefersReducedMotion } from '../../shell/useMediaQuery'
+import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { scheduleTurnTimerCues } from './turnTimerCues'
 import './TimerRing.css'
 

@@ -1,6 +1,6 @@
 import { type CSSProperties, useEffect, useState } from 'react'
 import { useAnimatedNumber } from '../../economy/wallet/useAnimatedNumber'
-import { formatCount } from '../../shell/numberTexts'
+import { formatCount } from '../../shell/texts/numberTexts'
 import './MatchRewardChip.css'
 
 /** Angle in degrees, distance, delay in ms, size. */

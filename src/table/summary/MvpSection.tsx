@@ -1,5 +1,5 @@
 import { TEAM_OF_SEAT } from '../../engine/rules/seats'
-import { formatCount } from '../../shell/numberTexts'
+import { formatCount } from '../../shell/texts/numberTexts'
 import { SummaryFace } from './SummaryFace'
 import type { SummaryContent, SummaryPlayer } from './summaryContent'
 

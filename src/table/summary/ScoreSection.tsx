@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import type { Team } from '../../engine/rules/seats'
-import { useCountUp } from '../../shell/useCountUp'
+import { useCountUp } from '../../shell/hooks/useCountUp'
 import { SummaryFace } from './SummaryFace'
 import type { SummaryContent } from './summaryContent'
 

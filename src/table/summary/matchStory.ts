@@ -5,7 +5,7 @@ import { standingBid } from '../../engine/match/scoring'
 import { CARD_POINTS, SUITS } from '../../engine/rules/cards'
 import { bidderTarget } from '../../engine/rules/handOutcome'
 import { SEATS } from '../../engine/rules/seats'
-import { readText, removeText, writeText } from '../../shell/storage'
+import { readText, removeText, writeText } from '../../shell/storage/storage'
 
 const seat = v.picklist(SEATS)
 const team = v.picklist(['A', 'B'])

@@ -1,4 +1,4 @@
-import { readText } from './storage'
+import { readText } from '../storage/storage'
 
 type PhoneBridge = { isNativePlatform?: () => boolean; getPlatform?: () => string }
 

@@ -1,5 +1,5 @@
-import { isNativeOrProofNative } from './bridge'
-import { readText, writeText } from './storage'
+import { isNativeOrProofNative } from '../device/bridge'
+import { readText, writeText } from '../storage/storage'
 
 /** `blockedBy` names what must exist before a switch that is off may be turned on. */
 export type FeatureFlag = { key: string; enabled: boolean; description: string; blockedBy?: string }

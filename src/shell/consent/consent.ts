@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { createLocalRecord, useLocalRecord } from './localRecord'
+import { createLocalRecord, useLocalRecord } from '../storage/localRecord'
 
 const schema = v.object({
   version: v.literal(1),

@@ -1,6 +1,6 @@
-import { isRecord } from './backend'
-import { normalizeReferralCode } from './sharing/appInvites'
-import { readText, removeText, writeText } from './storage'
+import { isRecord } from '../backend/backend'
+import { readText, removeText, writeText } from '../storage/storage'
+import { normalizeReferralCode } from './appInvites'
 
 const KEY = 'velmora304.pendingReferralCode.v1'
 const NO_REASON = "Couldn't apply invite code"
