@@ -17,6 +17,9 @@ interface ImportMetaEnv {
   readonly VITE_KESTANI_HOST?: string
   readonly VITE_MAKER_HOST?: string
   readonly VITE_TUNNEL_SUFFIX?: string
+  readonly VITE_SUPPORT_MAIL?: string
+  readonly VITE_PRESS_MAIL?: string
+  readonly VITE_INSTALL_PAGE?: string
   /** "1": real advertisements in the phone app instead of the network's test ones. */
   readonly VITE_ADS_LIVE?: string
   readonly VITE_ADS_REWARDED_UNIT?: string

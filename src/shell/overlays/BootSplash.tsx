@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
+import { isKestaniContext } from '../product/isKestaniContext'
 import { readText, writeText } from '../storage/storage'
-import { isKestaniContext } from './isKestaniContext'
 import './BootSplash.css'
 
 export const BOOT_SPLASH_MS = 1400

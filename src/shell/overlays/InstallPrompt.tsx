@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
+import { isAtOrBelow } from '../product/isAtOrBelow'
 import { installStore } from './installStore'
-import { isAtOrBelow } from './isAtOrBelow'
 import './InstallPrompt.css'
 
 const DISMISSAL_MS = 7 * 24 * 60 * 60 * 1000

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { useLocation } from 'react-router'
 import { useMediaQuery } from '../hooks/useMediaQuery'
-import { isAtOrBelow } from './isAtOrBelow'
+import { isAtOrBelow } from '../product/isAtOrBelow'
 import { RotateDeviceIcon } from './RotateDeviceIcon'
 import './OrientationGate.css'
 

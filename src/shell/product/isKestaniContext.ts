@@ -1,4 +1,4 @@
-import { KESTANI_HOSTS } from '../product/hosts'
+import { KESTANI_HOSTS } from './hosts'
 import { isAtOrBelow } from './isAtOrBelow'
 
 /** Whether the page shows the 29 app: by its own host, or by its paths on any other. */

@@ -1,0 +1,44 @@
+// @vitest-environment happy-dom
+import { act, renderHook, waitFor } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { useBackendCall } from './useBackendCall'
+
+type Answer = { ok: true; value: string } | { ok: false; reason: 'network' | 'missing'; error: { message: string } }
+
+/** Each question waits until the test answers it. */
+function questions() {
+  const open: ((answer: Answer) => void)[] = []
+  return { open, ask: () => new Promise<Answer>((resolve) => open.push(resolve)) }
+}
+
+test('an answer meant for another person is never shown, however late it comes', async () => {
+  const { open, ask } = questions()
+  const { result, rerender } = renderHook(({ user }) => useBackendCall(user, ask), {
+    initialProps: { user: 'ann' as string | null },
+  })
+  rerender({ user: 'ben' })
+  await act(async () => open[1]?.({ ok: true, value: 'of ben' }))
+  await act(async () => open[0]?.({ ok: true, value: 'of ann' }))
+  expect(result.current).toMatchObject({ kind: 'ready', value: 'of ben' })
+
+  const seen: unknown[] = []
+  rerender({ user: null })
+  seen.push(result.current.kind)
+  rerender({ user: 'ann' })
+  expect(seen).toEqual(['idle'])
+  expect(result.current).toMatchObject({ kind: 'loading' })
+  expect('value' in result.current && result.current.value).toBeFalsy()
+})
+
+test('a failed call keeps the last good answer and can be tried again', async () => {
+  const { open, ask } = questions()
+  const { result } = renderHook(() => useBackendCall('ann', ask))
+  await act(async () => open[0]?.({ ok: true, value: 'first' }))
+  act(() => result.current.reload())
+  expect(result.current).toMatchObject({ kind: 'loading', value: 'first' })
+  await act(async () => open[1]?.({ ok: false, reason: 'network', error: { message: 'x' } }))
+  expect(result.current).toMatchObject({ kind: 'failed', reason: 'network', value: 'first' })
+  act(() => result.current.reload())
+  await act(async () => open[2]?.({ ok: false, reason: 'missing', error: { message: 'x' } }))
+  await waitFor(() => expect(result.current.kind).toBe('unavailable'))
+})

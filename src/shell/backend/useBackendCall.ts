@@ -1,0 +1,68 @@
+import { useCallback, useEffect, useState } from 'react'
+import type { ProcedureError, ProcedureFailure } from './procedure'
+
+/** What a screen knows of an answer that it has asked for. `value` of `loading` and `failed` is the last good answer, if any. */
+export type CallState<T> =
+  | { kind: 'idle' }
+  | { kind: 'loading'; value?: T }
+  | { kind: 'ready'; value: T }
+  /** This build has no backend, or the backend does not offer this. */
+  | { kind: 'unavailable' }
+  | { kind: 'failed'; text: string; reason: ProcedureFailure; value?: T }
+
+type Answer<T> = { ok: true; value: T } | { ok: false; reason: ProcedureFailure; error: ProcedureError }
+
+const FAILED_TEXTS: Partial<Record<ProcedureFailure, string>> = {
+  forbidden: 'Sign in to see this.',
+  network: 'No connection. Check your network and try again.',
+}
+
+/** One text for each way in which a call fails; the backend's own words are for the console, not for players. */
+export const callFailedText = (reason: ProcedureFailure): string =>
+  FAILED_TEXTS[reason] ?? 'That did not work. Please try again.'
+
+type Slot<T> = { key: string | null; state: CallState<T> }
+
+/**
+ * Asks the backend on behalf of a screen: once for each `key`, again on `reload`. Only the newest question counts.
+ * The key names what is asked and for whom (a user id), so that nobody sees another person's answer, not even for one
+ * frame; null asks nothing.
+ *
+ *   const friends = useBackendCall(userId, () => fetchFriends(userId))
+ *   if (friends.kind === 'failed') return <FailedState text={friends.text} onRetry={friends.reload} />
+ */
+export function useBackendCall<T>(
+  key: string | null,
+  ask: () => Promise<Answer<T>>,
+): CallState<T> & { reload(): void } {
+  const [slot, setSlot] = useState<Slot<T>>({ key: null, state: { kind: 'idle' } })
+  const [round, setRound] = useState(0)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the key stands for what `ask` would ask, each round asks anew
+  useEffect(() => {
+    if (key === null) return
+    let isNewest = true
+    setSlot((now) => ({ key, state: { kind: 'loading', value: now.key === key ? knownOf(now.state) : undefined } }))
+    void ask()
+      .catch((thrown): Answer<T> => ({ ok: false, reason: 'refused', error: { message: String(thrown) } }))
+      .then((answer) => {
+        if (isNewest) setSlot((now) => ({ key, state: stateOf(answer, knownOf(now.state)) }))
+      })
+    return () => {
+      isNewest = false
+    }
+  }, [key, round])
+
+  const reload = useCallback(() => setRound((now) => now + 1), [])
+  if (key === null) return { kind: 'idle', reload }
+  return { ...(slot.key === key ? slot.state : { kind: 'loading' }), reload }
+}
+
+const knownOf = <T>(state: CallState<T>): T | undefined => ('value' in state ? state.value : undefined)
+
+function stateOf<T>(answer: Answer<T>, known: T | undefined): CallState<T> {
+  if (answer.ok) return { kind: 'ready', value: answer.value }
+  const { reason } = answer
+  if (reason === 'missing' || reason === 'no-backend') return { kind: 'unavailable' }
+  return { kind: 'failed', reason, text: callFailedText(reason), value: known }
+}

@@ -1,0 +1,38 @@
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
+import './controls.css'
+
+type Message = { text: string; tone?: 'danger' }
+
+/**
+ * A short word about what the player has just done, gone by itself.
+ *
+ *   const [toast, say] = useToast('decks-toast')
+ *   say('Deck equipped')          say('Not enough coins', 'danger')
+ *   return <>…{toast}</>
+ */
+export function useToast(
+  testId?: string,
+  durationMs = 2800,
+): [toast: ReactNode, say: (text: string, tone?: 'danger') => void] {
+  const [message, setMessage] = useState<Message | null>(null)
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const say = useCallback(
+    (text: string, tone?: 'danger') => {
+      clearTimeout(timer.current)
+      setMessage({ text, tone })
+      timer.current = setTimeout(() => setMessage(null), durationMs)
+    },
+    [durationMs],
+  )
+  useEffect(() => () => clearTimeout(timer.current), [])
+  const toast =
+    message &&
+    createPortal(
+      <div className="v-toast" role="status" data-tone={message.tone} data-testid={testId}>
+        {message.text}
+      </div>,
+      document.body,
+    )
+  return [toast, say]
+}

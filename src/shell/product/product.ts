@@ -1,0 +1,140 @@
+import { isKestaniContext } from './isKestaniContext'
+
+export type ProductId = 'velmora304' | 'kestani29'
+
+/** Pages that both products have, by the name that the other pages know them by. */
+type ProductRoutes = Record<
+  | 'home'
+  | 'lobby'
+  | 'play'
+  | 'privateTable'
+  | 'signIn'
+  | 'phoneSignIn'
+  | 'guestPlay'
+  | 'onboarding'
+  | 'profile'
+  | 'settings'
+  | 'friends'
+  | 'clubs'
+  | 'ranked'
+  | 'leaderboards'
+  | 'tournaments'
+  | 'events'
+  | 'replays'
+  | 'decks'
+  | 'cardBacks'
+  | 'store'
+  | 'progression'
+  | 'seasonPass'
+  | 'trophies'
+  | 'dailyWheel'
+  | 'learn'
+  | 'tutorial'
+  | 'rules'
+  | 'news'
+  | 'press'
+  | 'support'
+  | 'about'
+  | 'privacy'
+  | 'terms'
+  | 'noGambling',
+  string
+>
+
+/** One application, two products: what differs between them stands here, and pages ask it. */
+export type Product = {
+  /** Also the prefix of what the device keeps for this product. */
+  readonly id: ProductId
+  readonly name: string
+  readonly tagline: string
+  readonly routes: ProductRoutes
+}
+
+const VELMORA: Product = {
+  id: 'velmora304',
+  name: 'Velmora 304',
+  tagline: 'Four players. Two teams. One hidden trump.',
+  routes: {
+    home: '/',
+    lobby: '/lobby',
+    play: '/game',
+    privateTable: '/private-table',
+    signIn: '/signin',
+    phoneSignIn: '/signin/phone',
+    guestPlay: '/play',
+    onboarding: '/onboarding',
+    profile: '/profile',
+    settings: '/settings',
+    friends: '/friends',
+    clubs: '/clubs',
+    ranked: '/ranked',
+    leaderboards: '/leaderboards',
+    tournaments: '/tournaments',
+    events: '/events',
+    replays: '/replays',
+    decks: '/decks',
+    cardBacks: '/card-backs',
+    store: '/store',
+    progression: '/progression',
+    seasonPass: '/battle-pass',
+    trophies: '/trophies',
+    dailyWheel: '/daily-spin',
+    learn: '/learn-304',
+    tutorial: '/learn-304/tutorial',
+    rules: '/rules',
+    news: '/news',
+    press: '/press',
+    support: '/support',
+    about: '/about',
+    privacy: '/legal/privacy',
+    terms: '/legal/terms',
+    noGambling: '/legal/no-gambling',
+  },
+}
+
+const KESTANI: Product = {
+  id: 'kestani29',
+  name: 'Kestani 29',
+  tagline: 'The game of Jacks and nerve.',
+  routes: {
+    home: '/kestani29',
+    lobby: '/kestani29/lobby',
+    play: '/kestani29/play',
+    privateTable: '/kestani29/private-table',
+    signIn: '/kestani29/signin',
+    phoneSignIn: '/kestani29/phone-signin',
+    guestPlay: '/kestani29/guest-play',
+    onboarding: '/kestani29/onboarding',
+    profile: '/kestani29/profile',
+    settings: '/kestani29/settings',
+    friends: '/kestani29/friends',
+    clubs: '/kestani29/clubs',
+    ranked: '/kestani29/ranked',
+    leaderboards: '/kestani29/leaderboards',
+    tournaments: '/kestani29/tournaments',
+    events: '/kestani29/events',
+    replays: '/kestani29/replays',
+    decks: '/kestani29/decks',
+    cardBacks: '/kestani29/card-backs',
+    store: '/kestani29/store',
+    progression: '/kestani29/progression',
+    seasonPass: '/kestani29/battle-pass',
+    trophies: '/kestani29/trophies',
+    dailyWheel: '/kestani29/daily-spin',
+    learn: '/kestani29/learn',
+    tutorial: '/kestani29/learn/tutorial',
+    rules: '/kestani29/rules',
+    news: '/kestani29/news',
+    press: '/kestani29/press-kit',
+    support: '/kestani29/support',
+    about: '/kestani29/about',
+    privacy: '/kestani29/legal/privacy',
+    terms: '/kestani29/legal/terms',
+    noGambling: '/kestani29/legal/no-gambling',
+  },
+}
+
+export const PRODUCTS: Readonly<Record<ProductId, Product>> = { velmora304: VELMORA, kestani29: KESTANI }
+
+/** The product whose page is open. */
+export const currentProduct = (): Product => (isKestaniContext() ? KESTANI : VELMORA)
