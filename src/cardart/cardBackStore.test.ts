@@ -2,7 +2,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { assertCardBackCatalog, cardBackCatalog, compareCardBacks } from './cardBackCatalogue'
 import {
-  CARD_BACKS_CHANGED_EVENT,
   equipCardBackLocally,
   readActiveCardBackId,
   readOwnedCardBackIds,
@@ -12,16 +11,17 @@ import {
 
 const ACTIVE = 'velmora304.activeCardBackId.v1'
 const OWNED = 'velmora304.ownedCardBackIds.v1'
+const CHANGED = 'velmora304-active-card-back-changed'
 const changed = vi.fn()
 
 beforeEach(() => {
   localStorage.clear()
   changed.mockClear()
-  window.addEventListener(CARD_BACKS_CHANGED_EVENT, changed)
+  window.addEventListener(CHANGED, changed)
 })
 afterEach(() => {
   vi.unstubAllGlobals()
-  window.removeEventListener(CARD_BACKS_CHANGED_EVENT, changed)
+  window.removeEventListener(CHANGED, changed)
 })
 
 test('a back is equipped only when it is owned, and unlocked only once', () => {

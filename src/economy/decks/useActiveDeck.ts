@@ -1,9 +1,5 @@
-import { useSyncExternalStore } from 'react'
-import { DEFAULT_DECK_ID } from '../catalogues/deckCatalogue'
-import { equipDeck, readActiveDeckId, subscribeToDecks } from './deckStore'
+import { useActiveItem } from '../../shell/storage/ownershipStore'
+import { deckStore } from './deckStore'
 
-/** The deck that dresses the table, and the way to change it; follows other tabs too. */
-export function useActiveDeck(): readonly [id: string, equip: (id: string) => boolean] {
-  const id = useSyncExternalStore(subscribeToDecks, readActiveDeckId, () => DEFAULT_DECK_ID)
-  return [id, equipDeck]
-}
+/** The deck that dresses the table. */
+export const useActiveDeck = () => useActiveItem(deckStore)

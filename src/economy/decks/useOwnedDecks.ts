@@ -1,9 +1,4 @@
-import { useMemo, useSyncExternalStore } from 'react'
-import { readOwnedDeckIds, readOwnedDecksText, subscribeToDecks, unlockDeck } from './deckStore'
+import { useOwnedItems } from '../../shell/storage/ownershipStore'
+import { deckStore } from './deckStore'
 
-export function useOwnedDecks(): readonly [ids: ReadonlySet<string>, unlock: (id: string) => boolean] {
-  const stored = useSyncExternalStore(subscribeToDecks, readOwnedDecksText, () => null)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the set is made from the text that is watched
-  const ids = useMemo(readOwnedDeckIds, [stored])
-  return [ids, unlockDeck]
-}
+export const useOwnedDecks = () => useOwnedItems(deckStore)
