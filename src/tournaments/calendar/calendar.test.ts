@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest'
+import { findTournamentTemplate, TOURNAMENT_DEFINITIONS } from '../definitions/tournamentDefinitions'
+import { EVENT_CALENDAR, findCalendarEvent } from './eventCalendar'
+import { nextStatusChangeMs, phaseStatusAt } from './phaseStatus'
+import { phaseStatusLabel } from './phaseStatusLabel'
+import { phaseWindowLabel } from './phaseWindowLabel'
+
+const eventCalled = (slug: string) => {
+  const event = findCalendarEvent(slug)
+  if (!event) throw new Error(`No event ${slug}`)
+  return event
+}
+
+test.each([
+  ['grand-opening', '2026-06-10T00:00:00.000Z', 'Opens in 3 days'],
+  ['grand-opening', '2026-06-09T23:59:59.999Z', 'Opens in 4 days'],
+  ['grand-opening', '2026-06-13T00:00:00.000Z', 'Open Round · Live'],
+  ['grand-opening', '2026-06-17T23:59:00.000Z', 'Open Round · Live'],
+  ['grand-opening', '2026-06-17T23:59:30.000Z', 'Cup Bracket · in 15h'],
+  ['grand-opening', '2026-06-18T13:00:00.000Z', 'Cup Bracket · Starts soon'],
+  ['grand-opening', '2026-06-19T22:00:00.000Z', 'Final Table · Live'],
+  ['grand-opening', '2026-06-19T22:00:00.001Z', 'Closed'],
+  ['fathers-day', '2026-06-21T00:00:00.000Z', 'Open Round · Tomorrow'],
+])('%s at %s: %s', (slug, now, label) => {
+  expect(phaseStatusLabel(phaseStatusAt(eventCalled(slug), now), 'Closed').label).toBe(label)
+})
+
+test('the next change of status is found to the millisecond, from the first day of waiting to the end', () => {
+  const event = eventCalled('fathers-day')
+  let now = Date.parse('2026-06-18T12:00:00.000Z')
+  const labelAt = (ms: number) => phaseStatusLabel(phaseStatusAt(event, new Date(ms).toISOString()), 'Closed').label
+  const seen = [labelAt(now)]
+  for (;;) {
+    const next = nextStatusChangeMs(event, new Date(now).toISOString())
+    if (next === undefined) break
+    expect(labelAt(next - 1)).toBe(labelAt(now))
+    now = next
+    seen.push(labelAt(now))
+  }
+  expect(seen).toEqual([
+    'Opens in 3 days',
+    'Opens in 2 days',
+    'Open Round · Tomorrow',
+    'Open Round · Live',
+    'Cup Bracket · in 2h',
+    'Cup Bracket · Starts soon',
+    'Cup Bracket · Live',
+    'Final Table · in 2h',
+    'Final Table · Starts soon',
+    'Final Table · Live',
+    'Closed',
+  ])
+})
+
+test.each([
+  ['2026-06-18T14:00:00Z', '2026-06-18T22:00:00Z', '18 Jun · 14:00–22:00 UTC'],
+  ['2026-06-13T00:00:00Z', '2026-06-17T23:59:00Z', '13 Jun – 17 Jun UTC'],
+  ['2026-06-18T23:00:00Z', '2026-06-19T01:00:00Z', '18 Jun – 19 Jun UTC'],
+])('%s to %s reads %s', (startsAtIso, endsAtIso, label) => {
+  expect(phaseWindowLabel({ startsAtIso, endsAtIso })).toBe(label)
+})
+
+test('a time that is none is refused', () => {
+  expect(() => phaseStatusAt(eventCalled('fathers-day'), 'soon')).toThrow('Invalid ISO date: soon')
+})
+
+test('the catalogues fit together', () => {
+  for (const event of EVENT_CALENDAR) {
+    expect(findTournamentTemplate(event.tournamentTemplateId), event.slug).toBeDefined()
+    const edges = event.phases.flatMap((phase) => [phase.startsAtIso, phase.endsAtIso])
+    expect([event.startsAtIso, ...edges, event.endsAtIso], event.slug).toEqual(
+      [event.startsAtIso, ...edges, event.endsAtIso].sort(),
+    )
+  }
+  for (const { id, prizes, capacity, registration } of TOURNAMENT_DEFINITIONS) {
+    const paid = prizes.slots.reduce((sum, slot) => sum + slot.coins * slot.placements.length, 0)
+    expect([id, paid, registration.capacity]).toEqual([id, prizes.totalCoins, capacity])
+  }
+})

@@ -1,0 +1,145 @@
+export type PhaseKey = 'open' | 'cup' | 'final'
+
+/** Both ends belong to the window. */
+export type TimeWindow = { readonly startsAtIso: string; readonly endsAtIso: string }
+
+export type CalendarEventPhase = TimeWindow & {
+  readonly key: PhaseKey
+  readonly name: string
+  readonly formatLabel: string
+  /** What one player pays to enter. */
+  readonly entryCoins: number
+  /** Pairs admitted; null for any number. */
+  readonly capacityPairs: number | null
+}
+
+export type CosmeticReward = {
+  readonly slug: string
+  readonly name: string
+  readonly rarity: string
+  readonly assetFile: string
+}
+
+export type CalendarEvent = TimeWindow & {
+  readonly id: string
+  /** The event's name in addresses, art files and the backend's rows. */
+  readonly slug: string
+  readonly title: string
+  readonly subtitle: string
+  readonly description: string
+  readonly tagline: string
+  readonly badge: string
+  readonly tournamentTemplateId: string
+  readonly heroImageWebp: string
+  readonly heroImagePng: string
+  readonly thumbWebp: string
+  readonly thumbPng: string
+  readonly palette: { readonly primary: string; readonly secondary: string; readonly glow: string }
+  readonly phases: readonly [CalendarEventPhase, CalendarEventPhase, CalendarEventPhase]
+  readonly entryCoinsPerPlayer: number
+  readonly prizePoolMode: 'guaranteed_launch' | 'formula_95pct'
+  readonly prizePoolGuaranteedCoins?: number
+  /** The figure that cards advertise. */
+  readonly prizePoolEstimateCoins: number
+  readonly cosmeticRewards?: readonly CosmeticReward[]
+}
+
+const ENTRY_COINS = 2500
+
+/** A window of June 2026 from its days and times, "13 00:00" to "17 23:59". */
+const june = (start: string, end: string): TimeWindow => {
+  const iso = (moment: string) => `2026-06-${moment.replace(' ', 'T')}:00.000Z`
+  return { startsAtIso: iso(start), endsAtIso: iso(end) }
+}
+
+/** Every event goes the same way: anybody's round, a cup of the best pairs, one last table. */
+const phases = (open: TimeWindow, cup: TimeWindow, final: TimeWindow): CalendarEvent['phases'] => [
+  {
+    key: 'open',
+    name: 'Open Round',
+    formatLabel: 'Leaderboard · 2v2 pairs',
+    ...open,
+    entryCoins: ENTRY_COINS,
+    capacityPairs: null,
+  },
+  {
+    key: 'cup',
+    name: 'Cup Bracket',
+    formatLabel: 'Single-elim · 64 pair slots',
+    ...cup,
+    entryCoins: 0,
+    capacityPairs: 64,
+  },
+  {
+    key: 'final',
+    name: 'Final Table',
+    formatLabel: 'Best-of-3 · top 4 pairs',
+    ...final,
+    entryCoins: 0,
+    capacityPairs: 4,
+  },
+]
+
+/** What follows from the event's short name. */
+const named = (slug: string) => ({
+  id: `evt-${slug}-2026`,
+  slug,
+  heroImageWebp: `/tournament-art/${slug}-hero.webp`,
+  heroImagePng: `/tournament-art/${slug}-hero.png`,
+  thumbWebp: `/tournament-art/${slug}-thumb.webp`,
+  thumbPng: `/tournament-art/${slug}-thumb.png`,
+  entryCoinsPerPlayer: ENTRY_COINS,
+})
+
+export const EVENT_CALENDAR: readonly CalendarEvent[] = Object.freeze([
+  {
+    ...named('grand-opening'),
+    title: 'Grand Opening Cup',
+    subtitle: 'Launch Week Championship',
+    description: 'The flagship bracket of launch week, with the largest in-game prize pool of the season.',
+    tagline: 'The launch-week championship.',
+    badge: 'Flagship',
+    startsAtIso: '2026-06-13T00:00:00.000Z',
+    endsAtIso: '2026-06-19T23:59:59.000Z',
+    tournamentTemplateId: 'weekly_royale_v1',
+    palette: { primary: '#f1d27a', secondary: '#c9962f', glow: 'rgba(255, 215, 140, 0.5)' },
+    phases: phases(june('13 00:00', '17 23:59'), june('18 14:00', '18 22:00'), june('19 18:00', '19 22:00')),
+    prizePoolMode: 'guaranteed_launch',
+    prizePoolGuaranteedCoins: 500000,
+    prizePoolEstimateCoins: 500000,
+  },
+  {
+    ...named('fathers-day'),
+    title: "Father's Day Royale",
+    subtitle: 'Family Doubles',
+    description: 'A Sunday of doubles in honour of fathers, with cosmetics for the family table and no cash entry.',
+    tagline: 'For the captain who taught you 304.',
+    badge: 'One Day',
+    startsAtIso: '2026-06-21T00:00:00.000Z',
+    endsAtIso: '2026-06-21T23:59:59.000Z',
+    tournamentTemplateId: 'daily_cup_v1',
+    palette: { primary: '#f1c279', secondary: '#a85a2a', glow: 'rgba(255, 200, 140, 0.55)' },
+    phases: phases(june('21 06:00', '21 13:59'), june('21 15:00', '21 17:59'), june('21 19:00', '21 22:00')),
+    prizePoolMode: 'formula_95pct',
+    prizePoolEstimateCoins: 304000,
+  },
+  {
+    ...named('poson-heritage'),
+    title: 'Poson Heritage Cup',
+    subtitle: 'Lantern-Dawn Bracket',
+    description:
+      'A cup for the Sri Lankan festival of light, in the colours of a lotus dawn, with cosmetic prizes only.',
+    tagline: 'A festival of light.',
+    badge: 'Heritage',
+    startsAtIso: '2026-06-29T00:00:00.000Z',
+    endsAtIso: '2026-06-29T23:59:59.000Z',
+    tournamentTemplateId: 'weekly_royale_v1',
+    palette: { primary: '#cbd5ec', secondary: '#5b6f9c', glow: 'rgba(255, 220, 170, 0.55)' },
+    phases: phases(june('29 06:00', '29 13:59'), june('29 15:00', '29 17:59'), june('29 19:00', '29 22:00')),
+    prizePoolMode: 'formula_95pct',
+    prizePoolEstimateCoins: 304000,
+  },
+] satisfies CalendarEvent[])
+
+export const findCalendarEvent = (slug: string): CalendarEvent | undefined =>
+  EVENT_CALENDAR.find((event) => event.slug === slug)

@@ -1,0 +1,44 @@
+import type { CalendarEvent, CalendarEventPhase } from './eventCalendar'
+
+/** Where an event stands at a given time. Days and hours are rounded up. */
+export type PhaseStatus =
+  | { readonly kind: 'live'; readonly phase: CalendarEventPhase }
+  | { readonly kind: 'upcoming'; readonly phase: CalendarEventPhase; readonly daysUntil: number }
+  | { readonly kind: 'intermission'; readonly nextPhase: CalendarEventPhase; readonly hoursUntil: number }
+  | { readonly kind: 'closed' }
+
+const HOUR = 3_600_000
+const DAY = 24 * HOUR
+
+export function parseIsoMs(text: string): number {
+  const ms = Date.parse(text)
+  if (Number.isNaN(ms)) throw new Error(`Invalid ISO date: ${text}`)
+  return ms
+}
+
+export function phaseStatusAt(event: Pick<CalendarEvent, 'phases'>, nowIso: string): PhaseStatus {
+  const now = parseIsoMs(nowIso)
+  const live = event.phases.find((phase) => parseIsoMs(phase.startsAtIso) <= now && now <= parseIsoMs(phase.endsAtIso))
+  if (live) return { kind: 'live', phase: live }
+  const next = event.phases.find((phase) => parseIsoMs(phase.startsAtIso) > now)
+  if (!next) return { kind: 'closed' }
+  const wait = parseIsoMs(next.startsAtIso) - now
+  return next.key === 'open'
+    ? { kind: 'upcoming', phase: next, daysUntil: Math.ceil(wait / DAY) }
+    : { kind: 'intermission', nextPhase: next, hoursUntil: Math.ceil(wait / HOUR) }
+}
+
+/** When `phaseStatusAt` will answer something else: an edge of a phase, or an hour or a day less to wait. */
+export function nextStatusChangeMs(event: Pick<CalendarEvent, 'phases'>, nowIso: string): number | undefined {
+  const status = phaseStatusAt(event, nowIso)
+  switch (status.kind) {
+    case 'live':
+      return parseIsoMs(status.phase.endsAtIso) + 1
+    case 'upcoming':
+      return parseIsoMs(status.phase.startsAtIso) - (status.daysUntil - 1) * DAY
+    case 'intermission':
+      return parseIsoMs(status.nextPhase.startsAtIso) - (status.hoursUntil - 1) * HOUR
+    case 'closed':
+      return undefined
+  }
+}

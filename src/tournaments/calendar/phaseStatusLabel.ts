@@ -1,0 +1,21 @@
+import type { PhaseStatus } from './phaseStatus'
+
+export type PhaseStatusLabel = { readonly state: PhaseStatus['kind']; readonly label: string }
+
+/** The status as a pill says it. Only the word for an event that is over differs from place to place. */
+export function phaseStatusLabel(status: PhaseStatus, closedText: string): PhaseStatusLabel {
+  return { state: status.kind, label: textOf(status, closedText) }
+}
+
+function textOf(status: PhaseStatus, closedText: string): string {
+  switch (status.kind) {
+    case 'live':
+      return `${status.phase.name} · Live`
+    case 'intermission':
+      return `${status.nextPhase.name} · ${status.hoursUntil <= 1 ? 'Starts soon' : `in ${status.hoursUntil}h`}`
+    case 'upcoming':
+      return status.daysUntil <= 1 ? `${status.phase.name} · Tomorrow` : `Opens in ${status.daysUntil} days`
+    case 'closed':
+      return closedText
+  }
+}
