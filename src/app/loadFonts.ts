@@ -3,5 +3,6 @@
  * phone the search for others, a second layout, and the player a page that changes under his eyes.
  */
 export function loadFonts() {
-  for (const face of document.fonts) face.load().catch(() => {})
+  // Pictures inside texts come when a page shows one.
+  for (const face of document.fonts) if (!/signs/i.test(face.family)) face.load().catch(() => {})
 }
