@@ -24,7 +24,7 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     load: () => import('../accounts/pages/ProfilePage').then((m) => m.ProfilePage),
   },
   { path: '/friends', name: 'Friends' },
-  { path: '/decks', name: 'Decks' },
+  { path: '/decks', name: 'Decks', load: () => import('../economy/pages/DecksPage').then((m) => m.DecksPage) },
   { path: '/card-backs', name: 'Card backs' },
   { path: '/settings', name: 'Settings' },
   { path: '/rules', name: 'Rules' },

@@ -1,3 +1,5 @@
+import type { CSSProperties } from 'react'
+
 export type DeckRarity = 'starter' | 'premium' | 'legendary'
 
 export type DeckPalette = {
@@ -223,7 +225,7 @@ export function compareDecks(a: DeckTheme, b: DeckTheme): number {
 }
 
 /** The palette as custom properties, for an element whose style sheet draws the deck. */
-export function deckPaletteStyle({ palette }: DeckTheme) {
+export function deckPaletteStyle({ palette }: DeckTheme): CSSProperties & Record<`--deck-${string}`, string> {
   return {
     '--deck-felt-1': palette.felt1,
     '--deck-felt-2': palette.felt2,

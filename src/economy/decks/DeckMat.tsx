@@ -1,0 +1,14 @@
+import './DeckMat.css'
+
+/** A deck in small: its felt with three of its cards. Stands in an element that carries the deck's palette. */
+export function DeckMat({ initial }: { /** The product's letter on the middle card. */ initial: string }) {
+  return (
+    <div className="deck-mat" aria-hidden="true">
+      <i />
+      <i />
+      <i>
+        <b>{initial}</b>
+      </i>
+    </div>
+  )
+}
