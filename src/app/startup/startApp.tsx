@@ -2,6 +2,7 @@ import { startTransition } from 'react'
 import { createRoot } from 'react-dom/client'
 import { takeOverSignIn } from '../../accounts/session/takeOverSignIn'
 import { initMatchPacing } from '../../lobby/pacing/matchPacing'
+import { fetchRuntimeSocketConfig } from '../../online/socket/runtimeSocketConfig'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitAppOpen } from '../../shell/analytics/marketingEvents'
 import { initProductAnalytics } from '../../shell/analytics/productAnalytics'
@@ -23,7 +24,6 @@ import { installGlobalErrorListeners } from './globalErrorListeners'
 import { ignoreAnimationProgress } from './ignoreAnimationProgress'
 import { listenForNativeSignIns } from './nativeSignIn'
 import { loadPageTags } from './pageTags'
-import { fetchRuntimeSocketConfig } from './runtimeSocketConfig'
 
 /** Nothing that goes wrong in one step keeps the steps after it from running. */
 function step(run: () => unknown) {

@@ -73,7 +73,9 @@ export type RoomRequestType = keyof typeof ROOM_REQUESTS
 /** The fields of a request as a page writes them. */
 export type RoomRequestFields<Type extends RoomRequestType> = v.InferInput<(typeof ROOM_REQUESTS)[Type]>
 
-export type RoomRequest = { [Type in RoomRequestType]: { type: Type } & RoomRequestFields<Type> }[RoomRequestType]
+export type RoomRequest<Of extends RoomRequestType = RoomRequestType> = {
+  [Type in Of]: { type: Type } & RoomRequestFields<Type>
+}[Of]
 
 /** The commands that move the game and so carry a `commandId`. */
 export const GAME_COMMANDS = [

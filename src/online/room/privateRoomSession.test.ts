@@ -1,0 +1,35 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, it } from 'vitest'
+import { clearLastPrivateRoom, type HeldSeat, readLastPrivateRoom, saveLastPrivateRoom } from './privateRoomSession'
+
+const seat: HeldSeat = {
+  roomId: 'ABC123',
+  playerId: 'P2',
+  reconnectToken: 'secret',
+  isHost: false,
+  displayName: '',
+  tableCode: 'ABC123',
+}
+const inAWhile = (ms: number) => new Date(Date.now() + ms).toISOString()
+
+afterEach(clearLastPrivateRoom)
+
+it('gives the seat back for its own room, for as long as the server takes its token', () => {
+  saveLastPrivateRoom({ ...seat, reconnectTokenExpiresAt: inAWhile(60_000) })
+  expect(readLastPrivateRoom('ABC123')).toMatchObject(seat)
+  expect(readLastPrivateRoom()).toMatchObject(seat)
+  expect(readLastPrivateRoom('abc123')).toBeNull()
+  saveLastPrivateRoom({ ...seat, reconnectTokenExpiresAt: inAWhile(-1000) })
+  expect(readLastPrivateRoom('ABC123')).toBeNull()
+  saveLastPrivateRoom({ ...seat, reconnectTokenExpiresAt: 'some day' })
+  expect(readLastPrivateRoom('ABC123')).toMatchObject(seat)
+})
+
+it.each([{ isHost: 'true' }, { playerId: 'P5' }, { storedAt: undefined }, { reconnectToken: '' }])(
+  'takes no seat from a record with %j',
+  (fault) => {
+    const stored = { ...seat, storedAt: inAWhile(0), ...fault }
+    localStorage.setItem('velmora304:lastPrivateRoom', JSON.stringify(stored))
+    expect(readLastPrivateRoom()).toBeNull()
+  },
+)

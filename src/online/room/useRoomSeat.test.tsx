@@ -1,0 +1,114 @@
+// @vitest-environment happy-dom
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
+import { StrictMode } from 'react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { createGameServer, type GameServer } from '../../../server/game/gameServer'
+import { freshCode, openTable } from '../../../server/game/tests/openTable'
+import type { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
+import { newRequestId } from '../../engine/wire/requestIds'
+import { useGameSocket } from '../socket/useGameSocket'
+import { usePendingRequest } from '../socket/usePendingRequest'
+import { useSteadyConnection } from '../socket/useSteadyConnection'
+import { readLastPrivateRoom, saveLastPrivateRoom } from './privateRoomSession'
+import { useRoomSeat } from './useRoomSeat'
+
+let server: GameServer
+let host: ScriptedPlayer
+let guest: ScriptedPlayer
+
+beforeEach(async () => {
+  vi.stubGlobal('WebSocket', WebSocket)
+  server = await createGameServer({ port: 0 })
+  ;[host, guest] = await openTable(server.port, 2)
+  await guest.leave()
+  saveLastPrivateRoom({
+    roomId: guest.roomId,
+    playerId: guest.seat,
+    reconnectToken: guest.token,
+    isHost: false,
+    displayName: guest.name,
+    tableCode: guest.roomId,
+  })
+})
+afterEach(async () => {
+  cleanup()
+  await server.close()
+  vi.unstubAllGlobals()
+  localStorage.clear()
+})
+
+/** As a page at the table stands on them, in a development build. */
+function openPage(port: number, roomId: string) {
+  const { result } = renderHook(
+    () => {
+      const socket = useGameSocket({ url: `ws://127.0.0.1:${port}/ws`, autoConnect: true })
+      const seat = useRoomSeat(socket, roomId, 'rebind')
+      useSteadyConnection(socket)
+      return { socket, seat, ready: usePendingRequest(socket) }
+    },
+    { wrapper: StrictMode },
+  )
+  return result
+}
+
+const until = (holds: () => void) => waitFor(holds, { timeout: 10_000 })
+
+it('takes its seat again on each new connection, and acts for it', async () => {
+  const page = openPage(server.port, guest.roomId)
+  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  const firstToken = readLastPrivateRoom(guest.roomId)?.reconnectToken
+  expect(firstToken).not.toBe(guest.token)
+
+  // The server closes the line of a page that keeps talking nonsense.
+  for (let i = 0; i < 25; i++) page.current.socket.send({ type: 'PING', requestId: '' })
+  await until(() => expect(page.current.socket.connection.status).toBe('reconnecting'))
+  await until(() => expect(page.current.socket.connection.status).toBe('reconnected'))
+  await until(() => expect(readLastPrivateRoom(guest.roomId)?.reconnectToken).not.toBe(firstToken))
+
+  const settle = vi.fn()
+  const { roomId, seat: playerId } = guest
+  act(() =>
+    page.current.ready.ask(
+      { type: 'SET_READY', requestId: newRequestId('ready'), roomId, playerId, ready: false },
+      settle,
+    ),
+  )
+  expect(page.current.ready.pending).not.toBeNull()
+  await until(() => expect(settle).toHaveBeenCalledWith({ kind: 'ok', reply: expect.anything() }))
+  expect(page.current.ready.pending).toBeNull()
+  await host.until((table) => table.players[1].connected && !table.players[1].ready)
+  await host.leave()
+})
+
+it('comes back after a restart of the server, which knows the table no more, and then rests', async () => {
+  const page = openPage(server.port, guest.roomId)
+  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  const settle = vi.fn()
+  const { port } = server
+  await server.close()
+  const fields = { roomId: guest.roomId, playerId: guest.seat, ready: true }
+  await until(() => expect(page.current.socket.isConnected).toBe(false))
+  act(() => page.current.ready.ask({ type: 'SET_READY', requestId: 'ready', ...fields }, settle))
+  await until(() => expect(settle).toHaveBeenCalledWith({ kind: 'unanswered' }))
+  server = await createGameServer({ port })
+  await until(() =>
+    expect(page.current.seat.binding).toEqual({ kind: 'refused', reason: 'Room not found', isFinal: true }),
+  )
+  expect(readLastPrivateRoom()).toBeNull()
+  expect(page.current.socket.isConnected).toBe(true)
+})
+
+it('undoes what a cancelled request brought about', async () => {
+  const page = openPage(server.port, 'OTHER1')
+  expect(page.current.seat.binding.kind).toBe('none')
+  await until(() => expect(page.current.socket.isConnected).toBe(true))
+  const [settle, undo] = [vi.fn(), vi.fn()]
+  const roomId = freshCode()
+  act(() => {
+    page.current.ready.ask({ type: 'CREATE_ROOM', requestId: 'create', roomId, displayName: 'Ann' }, settle, undo)
+    page.current.ready.cancel()
+  })
+  await until(() => expect(undo).toHaveBeenCalledWith(expect.objectContaining({ requestId: 'create', roomId })))
+  expect(settle).not.toHaveBeenCalled()
+})

@@ -1,0 +1,107 @@
+import { useCallback, useLayoutEffect, useRef, useState } from 'react'
+import { newRequestId } from '../../engine/wire/requestIds'
+import type { RoomRequest } from '../../engine/wire/roomRequests'
+import type { GameSocket } from '../socket/useGameSocket'
+import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
+import { clearLastPrivateRoom, type HeldSeat, readLastPrivateRoom, saveLastPrivateRoom } from './privateRoomSession'
+import { isFatalRebindError } from './serverErrors'
+
+export type SeatBinding =
+  /** This device holds no seat at the table. */
+  | { kind: 'none' }
+  | { kind: 'pending' }
+  /** Stays so while a new connection takes the seat again. */
+  | { kind: 'bound' }
+  /** In the server's own words. After a final refusal nothing is asked any more. */
+  | { kind: 'refused'; reason: string; isFinal: boolean }
+
+const QUIET_RETRY_MS = 600
+
+/**
+ * The seat that this device holds at a table: bound again on every new connection, before anything else is asked on
+ * it, with the newest token. Call it right after `useGameSocket`, on a page that is made anew for another room.
+ */
+export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: 'rebind' | 'gprm-rebind') {
+  const { isConnected, openedCount } = socket
+  const [session, setSession] = useState<HeldSeat | null>(() => readLastPrivateRoom(roomId))
+  const [binding, setBinding] = useState<SeatBinding>({ kind: session ? 'pending' : 'none' })
+  const latest = useRef(session)
+  const isLive = useRef(false)
+  const quietRetry = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const { ask } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
+
+  const hold = useCallback((next: HeldSeat | null) => {
+    latest.current = next
+    setSession(next)
+  }, [])
+
+  /** Another page of this device may have taken the seat since, and so hold a newer token. */
+  const freshest = useCallback((): HeldSeat | null => {
+    const stored = readLastPrivateRoom(roomId)
+    return stored?.playerId === latest.current?.playerId ? stored : latest.current
+  }, [roomId])
+
+  const keep = useCallback(
+    (next: HeldSeat) => {
+      saveLastPrivateRoom(next)
+      hold(next)
+      setBinding({ kind: 'bound' })
+    },
+    [hold],
+  )
+
+  const leave = useCallback(() => {
+    clearTimeout(quietRetry.current)
+    clearLastPrivateRoom()
+    hold(null)
+    setBinding({ kind: 'none' })
+  }, [hold])
+
+  const bind = useCallback(
+    (isRetry: boolean) => {
+      clearTimeout(quietRetry.current)
+      const seat = freshest()
+      if (!seat) return
+      if (isRetry) setBinding({ kind: 'pending' })
+      const { playerId, displayName, reconnectToken } = seat
+
+      const settle = (outcome: RequestOutcome) => {
+        if (outcome.kind === 'ok') {
+          const { reconnectToken: token, reconnectTokenExpiresAt } = outcome.reply
+          const now = latest.current ?? seat
+          if (token) keep({ ...now, reconnectToken: token, reconnectTokenExpiresAt })
+          else setBinding({ kind: 'bound' })
+          return
+        }
+        // The next connection asks by itself; on a live one an answer got lost.
+        if (outcome.kind === 'unanswered') {
+          if (isLive.current) quietRetry.current = setTimeout(() => bind(isRetry), QUIET_RETRY_MS)
+          return
+        }
+        const reason = outcome.error ?? 'Reconnect failed'
+        const hasNewerToken = freshest()?.reconnectToken !== reconnectToken
+        const isFinal = isFatalRebindError(reason) && !hasNewerToken
+        if (isFinal) {
+          clearLastPrivateRoom()
+          hold(null)
+        }
+        if (isFinal || isRetry) setBinding({ kind: 'refused', reason, isFinal })
+        else quietRetry.current = setTimeout(() => bind(true), QUIET_RETRY_MS)
+      }
+
+      const requestId = newRequestId(requestPrefix)
+      ask({ requestId, type: 'JOIN_ROOM', roomId: seat.roomId, playerId, displayName, reconnectToken }, settle)
+    },
+    [ask, freshest, hold, keep, requestPrefix],
+  )
+
+  const hasSeat = session !== null
+  useLayoutEffect(() => {
+    // Counted, since each connection that opens is a stranger to the server.
+    isLive.current = isConnected && openedCount > 0
+    if (hasSeat && isLive.current) bind(false)
+    return () => clearTimeout(quietRetry.current)
+  }, [hasSeat, isConnected, openedCount, bind])
+
+  return { session, binding, keep, leave, bindAgain: useCallback(() => bind(true), [bind]) }
+}

@@ -1,0 +1,169 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { createGameConnection, type GameConnection } from './gameConnection'
+
+/** A line whose events the test decides. */
+class Line {
+  static readonly OPEN = 1
+  static all: Line[] = []
+  readyState = 0
+  sent: { type: string; requestId: string }[] = []
+  closedWith: unknown[] | null = null
+  onopen?: (event: unknown) => void
+  onmessage?: (event: unknown) => void
+  onerror?: (event: unknown) => void
+  onclose?: (event: unknown) => void
+  constructor() {
+    Line.all.push(this)
+  }
+  send(text: string) {
+    this.sent.push(JSON.parse(text))
+  }
+  close(...how: unknown[]) {
+    this.closedWith = how
+    this.readyState = 2
+  }
+  opens() {
+    this.readyState = 1
+    this.onopen?.({})
+  }
+  says(frame: unknown) {
+    this.onmessage?.({ data: JSON.stringify(frame) })
+  }
+  ends({ error = false } = {}) {
+    this.readyState = 3
+    if (error) this.onerror?.({})
+    this.onclose?.({})
+  }
+}
+
+let connection: GameConnection
+let stop: () => void
+const line = () => Line.all[Line.all.length - 1]
+const status = () => connection.state().connection.status
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('WebSocket', Line)
+  Line.all = []
+  connection = createGameConnection({ url: 'ws://game/ws', autoConnect: true })
+  stop = connection.start()
+})
+afterEach(() => {
+  stop()
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+it('comes back three times by itself after a clean close, then waits to be asked', () => {
+  line().opens()
+  expect(status()).toBe('connected')
+  line().ends()
+  expect(status()).toBe('reconnecting')
+  for (const count of [2, 3, 4]) {
+    vi.advanceTimersByTime(1999)
+    expect(Line.all.length).toBe(count - 1)
+    vi.advanceTimersByTime(1)
+    expect(Line.all.length).toBe(count)
+    line().ends({ error: true })
+  }
+  expect(connection.state().connection).toMatchObject({
+    status: 'reconnect_failed',
+    attemptCount: 3,
+    lastError: 'Max reconnect attempts reached',
+  })
+  connection.retry()
+  expect(status()).toBe('connecting')
+  connection.retry()
+  expect(Line.all.length).toBe(5)
+  line().opens()
+  line().ends()
+  vi.advanceTimersByTime(2000)
+  line().opens()
+  expect(connection.state()).toMatchObject({ connection: { status: 'reconnected' }, openedCount: 3 })
+})
+
+it('leaves a line that broke to the page', () => {
+  line().opens()
+  line().ends({ error: true })
+  vi.advanceTimersByTime(60_000)
+  expect([status(), Line.all.length]).toEqual(['connection_lost', 1])
+})
+
+it('swallows a double tap, and holds back what must not be lost', async () => {
+  const frame = { type: 'REACTION_MESSAGE', requestId: 'r', roomId: 'ABC123', reactionGlyph: '👍' } as const
+  expect(connection.send(frame)).toBe(false)
+  line().opens()
+  line().sent = []
+  expect([connection.send(frame), connection.send(frame)]).toEqual([true, true])
+  const inTurn = connection.sendInTurn({ ...frame, requestId: 'in turn' })
+  const state = { type: 'GET_PUBLIC_STATE', requestId: 's', roomId: 'ABC123' } as const
+  connection.send(state)
+  connection.send(state)
+  expect(line().sent.map((sent) => sent.requestId)).toEqual(['r', 's', 's'])
+  await vi.advanceTimersByTimeAsync(100)
+  expect(await inTurn).toBe(true)
+  expect(line().sent.at(-1)?.requestId).toBe('in turn')
+})
+
+it('renews a line after a long sleep, and one that no longer answers, without waiting for its close', () => {
+  const show = (visibilityState: string) => {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(visibilityState as DocumentVisibilityState)
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  line().opens()
+  line().sent = []
+  show('hidden')
+  vi.advanceTimersByTime(9000)
+  show('visible')
+  expect([line().sent.length, line().closedWith]).toEqual([1, null])
+  line().says({ type: 'PONG', requestId: 'hb' })
+
+  show('hidden')
+  vi.advanceTimersByTime(12_000)
+  show('visible')
+  expect(line().closedWith).toEqual([4000, 'resume-after-background'])
+  expect(status()).toBe('reconnecting')
+  vi.advanceTimersByTime(2000)
+  line().opens()
+  const [first, second] = Line.all
+  first.ends()
+  expect(status()).toBe('reconnected')
+
+  vi.advanceTimersByTime(25_000 + 10_000)
+  expect(second.closedWith).toEqual([4000, 'no-answer'])
+  vi.advanceTimersByTime(2000)
+  expect(Line.all.length).toBe(3)
+})
+
+it('hands over every frame in order, each before the state knows of it', () => {
+  line().opens()
+  const seen: unknown[] = []
+  connection.onFrame(({ reply, reaction, chat }) =>
+    seen.push([reply?.requestId ?? reaction?.glyph ?? chat?.text, connection.state().lastReply?.requestId]),
+  )
+  const chat = { type: 'ROOM_CHAT_MESSAGE', chatId: 1, fromPlayerId: 'P2', text: 'hi', sentAt: 'now' }
+  line().says({ type: 'OK', requestId: 'a', publicSnapshot: { phase: 'LOBBY' } })
+  line().says({ type: 'OK', requestId: 'b' })
+  line().says({ type: 'ROOM_REACTION_MESSAGE', reactionId: 1, fromPlayerId: 'P2', glyph: '👍', sentAt: 'now' })
+  line().says(chat)
+  line().says(chat)
+  expect(seen).toEqual([
+    ['a', undefined],
+    ['b', 'a'],
+    ['👍', 'b'],
+    ['hi', 'b'],
+    [undefined, 'b'],
+  ])
+  for (let chatId = 2; chatId <= 201; chatId++) line().says({ ...chat, chatId })
+  const { chatLog, lastPublicSnapshot } = connection.state()
+  expect([chatLog.length, chatLog[0].chatId, lastPublicSnapshot?.phase]).toEqual([200, 2, 'LOBBY'])
+})
+
+it('makes no attempt once the page is gone', () => {
+  line().opens()
+  line().ends()
+  stop()
+  vi.advanceTimersByTime(10_000)
+  expect(Line.all.length).toBe(1)
+})

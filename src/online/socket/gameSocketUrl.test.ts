@@ -1,0 +1,32 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, it, vi } from 'vitest'
+import { isTunnelSocketUrl, resolveGameSocketUrl } from './gameSocketUrl'
+
+const places = {
+  mainHosts: ['game.example', 'www.game.example'],
+  productionUrl: 'wss://game.example/ws',
+  tunnelSuffixes: ['.tunnel.example'],
+  buildUrl: undefined,
+}
+
+afterEach(() => {
+  window.__WS_CONFIG__ = undefined
+  vi.unstubAllGlobals()
+})
+
+it.each([
+  ['https://www.game.example/lobby', 'wss://else.example/ws', 'wss://game.example/ws'],
+  ['http://localhost:3000/', undefined, 'ws://localhost:5174/ws'],
+  ['http://localhost:3000/', 'ws://localhost:5050/ws', 'ws://localhost:5050/ws'],
+  ['https://cards.example:8443/', undefined, 'wss://cards.example/ws'],
+  ['https://cards.example/', 'wss://old.tunnel.example/ws', 'wss://cards.example/ws'],
+  ['https://my.tunnel.example/', 'wss://old.tunnel.example/ws', 'wss://old.tunnel.example/ws'],
+])('a page at %s whose server names %s plays at %s', (page, wsUrl, socketUrl) => {
+  vi.stubGlobal('location', new URL(page))
+  window.__WS_CONFIG__ = wsUrl ? { wsUrl } : undefined
+  expect(resolveGameSocketUrl(places)).toBe(socketUrl)
+})
+
+it('reads no tunnel into an address that is none', () => {
+  expect(isTunnelSocketUrl('nonsense', places)).toBe(false)
+})

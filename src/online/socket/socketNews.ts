@@ -1,0 +1,83 @@
+import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import {
+  type IceServersReply,
+  type RoomChatMessage,
+  type RoomReaction,
+  type RoomReply,
+  type RoomVoiceDisabled,
+  type RoomVoiceSignal,
+  readChatMessage,
+  readIceServers,
+  readPrivateSnapshot,
+  readPublicSnapshot,
+  readReaction,
+  readReply,
+  readVoiceDisabled,
+  readVoiceSignal,
+} from '../../engine/wire/serverFrames'
+
+/** One frame of the game server, read: each part is null when the frame doesn't hold it. */
+export type SocketFrame = {
+  readonly message: unknown
+  readonly reply: RoomReply | null
+  readonly publicSnapshot: RoomPublicSnapshot | null
+  readonly privateSnapshot: RoomPrivateSnapshot | null
+  /** Null for a message that is already in the log. */
+  readonly chat: RoomChatMessage | null
+  readonly reaction: RoomReaction | null
+  readonly voiceSignal: RoomVoiceSignal | null
+  readonly iceServers: (IceServersReply & { requestId: string }) | null
+  readonly voiceDisabled: RoomVoiceDisabled | null
+}
+
+/** The newest of each kind, for what a page shows. Frames that come together leave only the last one here. */
+export type SocketNews = {
+  readonly lastMessage: unknown
+  readonly lastReply: RoomReply | null
+  readonly lastPublicSnapshot: RoomPublicSnapshot | null
+  /** Oldest first. */
+  readonly chatLog: readonly RoomChatMessage[]
+  readonly lastReaction: RoomReaction | null
+  readonly lastVoiceSignal: RoomVoiceSignal | null
+  readonly voiceDisabledByHost: RoomVoiceDisabled | null
+}
+
+export const NO_NEWS: SocketNews = {
+  lastMessage: null,
+  lastReply: null,
+  lastPublicSnapshot: null,
+  chatLog: [],
+  lastReaction: null,
+  lastVoiceSignal: null,
+  voiceDisabledByHost: null,
+}
+
+const LONGEST_LOG = 200
+
+export function readFrame(message: unknown, { chatLog, lastVoiceSignal }: SocketNews): SocketFrame {
+  const chat = readChatMessage(message)
+  const signal = readVoiceSignal(message)
+  return {
+    message,
+    reply: readReply(message),
+    publicSnapshot: readPublicSnapshot(message),
+    privateSnapshot: readPrivateSnapshot(message),
+    chat: chat?.chatId === chatLog.at(-1)?.chatId ? null : chat,
+    reaction: readReaction(message),
+    voiceSignal: signal && { seq: (lastVoiceSignal?.seq ?? 0) + 1, ...signal },
+    iceServers: readIceServers(message),
+    voiceDisabled: readVoiceDisabled(message),
+  }
+}
+
+export function withFrame(news: SocketNews, frame: SocketFrame): SocketNews {
+  return {
+    lastMessage: frame.message,
+    lastReply: frame.reply ?? news.lastReply,
+    lastPublicSnapshot: frame.publicSnapshot ?? news.lastPublicSnapshot,
+    chatLog: frame.chat ? [...news.chatLog, frame.chat].slice(-LONGEST_LOG) : news.chatLog,
+    lastReaction: frame.reaction ?? news.lastReaction,
+    lastVoiceSignal: frame.voiceSignal ?? news.lastVoiceSignal,
+    voiceDisabledByHost: frame.voiceDisabled ?? news.voiceDisabledByHost,
+  }
+}

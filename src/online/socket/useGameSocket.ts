@@ -1,0 +1,34 @@
+import { useEffect, useLayoutEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react'
+import { isConnectionUp } from './connectionStatus'
+import { createGameConnection, type GameSocketOptions } from './gameConnection'
+import type { SocketFrame } from './socketNews'
+import { createTableTalk } from './tableTalk'
+
+export type GameSocket = ReturnType<typeof useGameSocket>
+
+/** The page's own line to the game server; it lives exactly as long as the page. The operations never change. */
+export function useGameSocket(options: GameSocketOptions = {}) {
+  const [{ connection, operations }] = useState(() => {
+    const connection = createGameConnection(options)
+    const { send, sendInTurn, retry, checkLine, onFrame } = connection
+    return { connection, operations: { send, sendInTurn, retry, checkLine, onFrame, ...createTableTalk(connection) } }
+  })
+  const state = useSyncExternalStore(connection.subscribe, connection.state)
+  useEffect(() => connection.start(), [connection])
+  return useMemo(
+    () => ({ ...state, ...operations, isConnected: isConnectionUp(state.connection) }),
+    [state, operations],
+  )
+}
+
+/**
+ * Reads every frame in order. The socket's "last…" fields are for showing: frames that arrive together leave only the
+ * last one there.
+ */
+export function useSocketFrames({ onFrame }: Pick<GameSocket, 'onFrame'>, read: (frame: SocketFrame) => void): void {
+  const latest = useRef(read)
+  useLayoutEffect(() => {
+    latest.current = read
+  })
+  useLayoutEffect(() => onFrame((frame) => latest.current(frame)), [onFrame])
+}

@@ -1,0 +1,75 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import type { RoomRequest } from '../../engine/wire/roomRequests'
+import type { RoomReply } from '../../engine/wire/serverFrames'
+import { type GameSocket, useSocketFrames } from './useGameSocket'
+
+export const REPLY_PATIENCE_MS = 8000
+
+export type RequestOutcome =
+  | { kind: 'ok'; reply: RoomReply }
+  /** Without the server's words when it gave none. */
+  | { kind: 'refused'; error: string | undefined }
+  /** No reply in time, or none can come because the line is down. */
+  | { kind: 'unanswered' }
+
+type Held = { requestId: string; settle: (outcome: RequestOutcome) => void; timer: ReturnType<typeof setTimeout> }
+type Late = (reply: RoomReply) => void
+
+/**
+ * One request of a kind that waits for its reply. `pending` is the request itself, for the page to show what is under
+ * way. It always ends: `settle` is called exactly once, unless the request is cancelled or another takes its place.
+ * `late` hears an OK that comes after that, for what has to be undone.
+ */
+export function usePendingRequest<Request extends RoomRequest = RoomRequest>(socket: GameSocket) {
+  const { isConnected, sendInTurn } = socket
+  const [pending, setPending] = useState<Request | null>(null)
+  const held = useRef<Held | null>(null)
+  const late = useRef(new Map<string, Late>())
+
+  const release = useCallback((): Held | null => {
+    const released = held.current
+    held.current = null
+    clearTimeout(released?.timer)
+    setPending(null)
+    return released
+  }, [])
+
+  const giveUp = useCallback(
+    (requestId: string) => {
+      if (held.current?.requestId === requestId) release()?.settle({ kind: 'unanswered' })
+    },
+    [release],
+  )
+
+  const ask = useCallback(
+    (request: Request, settle: Held['settle'], onLate?: Late) => {
+      const { requestId } = request
+      release()
+      held.current = { requestId, settle, timer: setTimeout(() => giveUp(requestId), REPLY_PATIENCE_MS) }
+      if (onLate) late.current.set(requestId, onLate)
+      setPending(request)
+      void sendInTurn(request).then((isSent) => isSent || giveUp(requestId))
+    },
+    [giveUp, release, sendInTurn],
+  )
+
+  useSocketFrames(socket, ({ reply }) => {
+    if (!reply) return
+    const undo = late.current.get(reply.requestId)
+    late.current.delete(reply.requestId)
+    if (held.current?.requestId !== reply.requestId) {
+      if (reply.type === 'OK') undo?.(reply)
+      return
+    }
+    const { settle } = release() ?? {}
+    settle?.(reply.type === 'OK' ? { kind: 'ok', reply } : { kind: 'refused', error: reply.error })
+  })
+
+  useEffect(() => {
+    if (!isConnected && held.current) giveUp(held.current.requestId)
+  }, [isConnected, giveUp])
+
+  useEffect(() => () => clearTimeout(held.current?.timer), [])
+
+  return { pending, ask, cancel: release as () => void }
+}
