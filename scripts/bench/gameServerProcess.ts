@@ -9,6 +9,7 @@ const server = await createGameServer({
   port: 0,
   settings: {
     clockScale: 0.1,
+    maxRoomsPerAddress: 10_000,
     maxConnections: 10_000,
     maxConnectionsPerAddress: 10_000,
     rates: { ...gameSettings().rates, roomsOpened: many },

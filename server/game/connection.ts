@@ -3,6 +3,7 @@ import type { RawData, WebSocket } from 'ws'
 import { LONGEST_ID, type RoomRequestType } from '../../src/engine/wire/roomRequests'
 import type { ServerFrame } from '../../src/engine/wire/serverFrames'
 import { dropLink } from './drops'
+import { cutSoon, sayFarewell } from './farewell'
 import type { Hall } from './hall'
 import { type Allowance, createAllowance } from './rateLimits'
 import { REFUSALS, Refusal, type RefusalReason } from './refusal'
@@ -60,9 +61,12 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
     },
   }
 
-  /** The seat counts as dropped from now on, however long the page takes to answer. */
+  /** The seat counts as dropped from now on, and nothing more is read, however much the other side still sends. */
   function close(reason: keyof typeof CLOSE, words: string): void {
-    socket.close(CLOSE[reason], words)
+    sayFarewell(socket, CLOSE[reason], words)
+    socket.pause()
+    // Whoever heeds the close frame need not wait for the cut.
+    stream.end()
     dropLink(link)
   }
 
@@ -152,8 +156,8 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
 
   socket.on('message', receive)
   socket.on('close', () => dropLink(link))
-  // The close that follows says all there is to know.
-  socket.on('error', () => {})
+  // A frame that broke the protocol: the close that follows says all there is to know.
+  socket.on('error', () => cutSoon(socket))
   return link
 }
 

@@ -1,11 +1,21 @@
 import { abandonMatch, isHandRunning, tellMatch } from './matchRun'
-import { AWAY_MS, isRunning, type Link, passHostMark, peopleOf, type Room, type Seat, scaled } from './room'
+import {
+  AWAY_MS,
+  HELD_MS,
+  isDeserted,
+  isHeldNoLonger,
+  isRunning,
+  type Link,
+  passHostMark,
+  peopleOf,
+  type Room,
+  type Seat,
+  scaled,
+} from './room'
 
 const TAKEOVER_MS = 20_000
 /** From here a drop is a leave, which costs signed-in players coins. */
 const LEAVING_MS = 30_000
-/** The seat is held no longer. */
-export const HELD_MS = 120_000
 
 /** The newest connection of a seat owns it; a late close of an older one changes nothing. */
 export function dropLink(link: Link): void {
@@ -17,18 +27,16 @@ export function dropLink(link: Link): void {
   held.room.changed()
 }
 
-export function isHeldNoLonger(room: Room, { drop }: Seat): boolean {
-  return drop !== null && room.house.now() >= drop.atMs + scaled(room.house, HELD_MS)
-}
-
 export function takeOver(room: Room, seat: Seat): void {
   seat.isTakenOver = true
   tellMatch(room, { kind: 'seatHeldBy', seat: seat.id, holder: 'computer' })
 }
 
+/** When nobody at the table is connected, the network failed, and nobody was left alone. */
 export function countAsLeaving(room: Room, seat: Seat): void {
   if (seat.drop) seat.drop.isCounted = true
-  if (seat.userId && seat.drop?.duringHand && peopleOf(room).length >= 2) room.record.seatAbandoned(seat.userId)
+  const isSomebodyThere = peopleOf(room).some(({ link }) => link)
+  if (seat.userId && seat.drop?.duringHand && isSomebodyThere) room.record.seatAbandoned(seat.userId)
 }
 
 /** The person is gone from the lobby. */
@@ -45,7 +53,7 @@ export function seeToDrops(room: Room): void {
   const hasPassed = (seat: Seat, ms: number) => seat.drop !== null && now >= seat.drop.atMs + scaled(room.house, ms)
   for (const seat of people) {
     if (!room.match) {
-      if (!hasPassed(seat, HELD_MS)) continue
+      if (!isHeldNoLonger(room, seat)) continue
       for (const token of seat.tokens) room.expiredTokens.add(token)
       freeSeat(room, seat)
     } else if (isRunning(room)) {
@@ -53,7 +61,7 @@ export function seeToDrops(room: Room): void {
       if (hasPassed(seat, LEAVING_MS) && !seat.drop?.isCounted) countAsLeaving(room, seat)
     }
   }
-  if (isRunning(room) && people.every((seat) => hasPassed(seat, HELD_MS))) abandonMatch(room)
+  if (isRunning(room) && isDeserted(room)) abandonMatch(room)
 }
 
 /** The moments at which something happens to dropped seats. */

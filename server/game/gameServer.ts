@@ -5,6 +5,7 @@ import type { RandomSource } from '../../src/engine/rules/random'
 import type { GameServerBackend } from '../backend/backend'
 import { createAdmission } from './admission'
 import { serveConnection } from './connection'
+import { sayFarewell } from './farewell'
 import { createHall } from './hall'
 import { createRecords } from './records'
 import { type GameSettings, gameSettings } from './settings'
@@ -23,8 +24,6 @@ const LARGEST_FRAME = 64 * 1024
 const PING_EVERY_MS = 15_000
 const MOST_UNANSWERED_PINGS = 2
 const GOING_AWAY = 1001
-/** For the close frame to reach the page: one that loses its connection without it does not come back by itself. */
-const FAREWELL_MS = 1000
 
 /** Nobody may work out the cards from earlier deals. */
 const RANDOM_STEPS = 2 ** 47
@@ -72,16 +71,10 @@ export async function createGameServer(options: Options): Promise<GameServer> {
       hall.close()
       records.stop()
       const closed = new Promise((resolve) => web.close(resolve))
-      for (const socket of sockets.clients) sayFarewell(socket)
+      for (const socket of sockets.clients) sayFarewell(socket, GOING_AWAY)
       await closed
     },
   }
-}
-
-function sayFarewell(socket: WebSocket): void {
-  socket.close(GOING_AWAY)
-  const timer = setTimeout(() => socket.terminate(), FAREWELL_MS)
-  socket.once('close', () => clearTimeout(timer))
 }
 
 /**
@@ -92,7 +85,7 @@ function keepPinging(socket: WebSocket): void {
   let unanswered = 0
   const pinging = setInterval(() => {
     unanswered += 1
-    if (unanswered > MOST_UNANSWERED_PINGS) sayFarewell(socket)
+    if (unanswered > MOST_UNANSWERED_PINGS) sayFarewell(socket, GOING_AWAY)
     else socket.ping()
   }, PING_EVERY_MS)
   socket.on('pong', () => {

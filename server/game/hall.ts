@@ -1,13 +1,18 @@
+import { createCodeGuesses } from './codeGuesses'
 import { abandonMatch } from './matchRun'
 import { createAddressAllowances } from './rateLimits'
 import { NO_RECORD, type Records, type RoomRecord } from './records'
-import { demand, Refusal } from './refusal'
+import { demand, Refusal, type RefusalReason } from './refusal'
 import { type House, isRunning, type Link, peopleOf, type Reunion, type Room, scaled } from './room'
 import { settleRoom } from './settleRoom'
 
 /** How long a closed table is told from one that never was. */
 const REMEMBERED_MS = 10 * 60 * 1000
 const AWAIT_HOST_MS = 60_000
+/** The only form that the backend keeps. */
+export const ROOM_CODE = /^[A-Z0-9]{6}$/
+
+const UNKNOWN: ReadonlySet<RefusalReason> = new Set(['roomNotFound', 'roomClosed'])
 
 /** All tables of this server, found by their codes. */
 export type Hall = ReturnType<typeof createHall>
@@ -19,17 +24,19 @@ export function createHall(house: House, records: Records) {
   const closedAt = new Map<string, number>()
   const claims = new Map<string, Promise<Room>>()
   const roomsOpened = createAddressAllowances(house.settings.rates.roomsOpened)
-  const failedJoins = createAddressAllowances(house.settings.rates.failedJoins)
+  const guesses = createCodeGuesses(house.settings.rates.failedJoins)
 
-  function openRoom(code: string, record: RoomRecord, reunion: Reunion | null): Room {
+  function openRoom(code: string, openedFrom: string, record: RoomRecord, reunion: Reunion | null): Room {
     let isSettling = false
     const room: Room = {
       house,
       code,
+      openedFrom,
       openedAtMs: house.now(),
       host: 'P1',
       seats: {},
       reunion,
+      votes: {},
       successor: null,
       match: null,
       overAtMs: null,
@@ -56,6 +63,7 @@ export function createHall(house: House, records: Records) {
     }
     rooms.set(code, room)
     usedCodes.add(code)
+    roomsOpened(openedFrom, house.now()).take(house.now())
     // Should nobody sit down after all, it closes again.
     room.changed()
     return room
@@ -94,17 +102,33 @@ export function createHall(house: House, records: Records) {
     return atMs !== undefined && house.now() - atMs < scaled(house, REMEMBERED_MS)
   }
 
-  async function claim(code: string): Promise<Room> {
+  function demandSpaceFor(address: string): void {
     demand(rooms.size < house.settings.maxRooms, 'serverBusy')
-    const answer = await records.claim(code)
+    const own = [...rooms.values()].filter(({ openedFrom }) => openedFrom === address)
+    demand(own.length < house.settings.maxRoomsPerAddress, 'rateLimited')
+    demand(!roomsOpened(address, house.now()).isSpent(house.now()), 'rateLimited')
+  }
+
+  /** A table that a player has prepared in the backend, or that the host of a finished one has announced. */
+  async function prepared(code: string, before: Room | undefined) {
+    const claimed = await records.claim(code)
+    if (claimed.kind !== 'refused' || !before) return claimed
+    const host = before.seats[before.host]
+    return records.open(code, host?.userId ?? null)
+  }
+
+  async function claim(code: string, address: string): Promise<Room> {
+    demand(ROOM_CODE.test(code), 'roomNotFound')
+    demandSpaceFor(address)
     const before = [...rooms.values()].find((room) => room.successor === code)
+    const answer = await prepared(code, before)
     // While the backend does not answer, the word of the old table's host is enough.
     demand(answer.kind === 'open' || (answer.kind === 'unknown' && before), 'roomNotFound')
     const reunion = {
       guests: before ? peopleOf(before).map(({ id, userId, displayName }) => ({ seat: id, userId, displayName })) : [],
       awaitHostUntilMs: house.now() + scaled(house, AWAIT_HOST_MS),
     }
-    const room = openRoom(code, answer.kind === 'open' ? answer.record : NO_RECORD, reunion)
+    const room = openRoom(code, address, answer.kind === 'open' ? answer.record : NO_RECORD, reunion)
     room.host = before?.host ?? 'P1'
     if (!before && answer.kind === 'open' && answer.hostUserId) {
       reunion.guests.push({ seat: room.host, userId: answer.hostUserId, displayName: '' })
@@ -120,34 +144,35 @@ export function createHall(house: House, records: Records) {
 
     async create(code: string, hostUserId: string | null, { address }: Link): Promise<Room> {
       demand(!usedCodes.has(code), 'roomExists')
-      demand(rooms.size < house.settings.maxRooms, 'serverBusy')
-      demand(roomsOpened(address, house.now()).take(house.now()), 'rateLimited')
+      demandSpaceFor(address)
       usedCodes.add(code)
       const opened = await records.open(code, hostUserId)
       demand(opened.kind === 'open', 'roomExists')
-      return openRoom(code, opened.record, null)
+      return openRoom(code, address, opened.record, null)
     },
 
-    find(code: string): Room {
+    find(code: string, { address }: Link): Room {
       const room = rooms.get(code)
-      if (!room) throw new Refusal(isClosed(code) ? 'roomClosed' : 'roomNotFound')
-      return room
+      if (room) return room
+      guesses.demandOneLeft(address, code, house.now())
+      guesses.count(address, code, house.now())
+      throw new Refusal(isClosed(code) ? 'roomClosed' : 'roomNotFound')
     },
 
     /** Also a table that nobody has opened yet, when a player has prepared it for a rematch. */
     async findOrClaim(code: string, { address }: Link): Promise<Room> {
       const known = rooms.get(code)
       if (known) return known
-      const guesses = failedJoins(address, house.now())
-      demand(!guesses.isSpent(house.now()), 'rateLimited')
+      guesses.demandOneLeft(address, code, house.now())
       try {
         demand(!isClosed(code), 'roomClosed')
         demand(!usedCodes.has(code), 'roomNotFound')
-        const claimed = claims.get(code) ?? claim(code).finally(() => claims.delete(code))
+        const claimed = claims.get(code) ?? claim(code, address).finally(() => claims.delete(code))
         claims.set(code, claimed)
         return await claimed
       } catch (error) {
-        guesses.take(house.now())
+        const isUnknown = error instanceof Refusal && UNKNOWN.has(error.reason)
+        if (isUnknown) guesses.count(address, code, house.now())
         throw error
       }
     },

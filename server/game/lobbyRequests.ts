@@ -1,7 +1,7 @@
 import { botNames } from '../../src/engine/rules/botNames'
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
 import { countAsLeaving, freeSeat, takeOver } from './drops'
-import type { Hall } from './hall'
+import { type Hall, ROOM_CODE } from './hall'
 import { isHandRunning, startMatch } from './matchRun'
 import { demand } from './refusal'
 import { type Held, isRunning, type Link, newSeat, passHostMark, type Room, type Seat, seatsOf } from './room'
@@ -33,7 +33,7 @@ async function identify(hall: Hall, { displayName, accessToken }: Entry) {
 }
 
 export async function createRoom(hall: Hall, link: Link, entry: Entry) {
-  demand(/^[A-Z0-9]{6}$/.test(entry.roomId), 'invalidRequest')
+  demand(ROOM_CODE.test(entry.roomId), 'invalidRequest')
   demandFreeToEnter(link, null)
   const visitor = await identify(hall, entry)
   const room = await hall.create(entry.roomId, visitor.userId, link)
@@ -43,7 +43,7 @@ export async function createRoom(hall: Hall, link: Link, entry: Entry) {
 export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
   const { roomId, playerId, reconnectToken } = entry
   if (reconnectToken !== undefined) {
-    const room = hall.find(roomId)
+    const room = hall.find(roomId, link)
     return enter(link, room, () => rebind(room, reconnectToken, playerId))
   }
   demandFreeToEnter(link, hall.rooms.get(roomId) ?? null)

@@ -1,6 +1,7 @@
 import type { MatchState } from '../../src/engine/match/matchState'
 import type { RandomSource } from '../../src/engine/rules/random'
 import { nextSeat, SEATS, type SeatId } from '../../src/engine/rules/seats'
+import type { RoomRematch } from '../../src/engine/wire/roomSnapshots'
 import type { ServerFrame } from '../../src/engine/wire/serverFrames'
 import { type Allowance, createAllowance } from './rateLimits'
 import type { RoomRecord } from './records'
@@ -77,10 +78,14 @@ export type Reunion = {
 export type Room = {
   house: House
   code: string
+  /** Network address of whoever opened it. */
+  openedFrom: string
   openedAtMs: number
   host: SeatId
   seats: Partial<Record<SeatId, Seat>>
   reunion: Reunion | null
+  /** Who wants to play again, once the match is over. */
+  votes: Partial<RoomRematch['votes']>
   /** Code of the table where its people meet again. */
   successor: string | null
   /** None in the lobby. */
@@ -140,8 +145,20 @@ export function peopleOf(room: Room): Seat[] {
 /** A shorter gap is a page that gives way to the next one. */
 export const AWAY_MS = 3000
 
+/** How long a seat is held for somebody who dropped. */
+export const HELD_MS = 120_000
+
+export function isHeldNoLonger({ house }: Room, { drop }: Seat): boolean {
+  return drop !== null && house.now() >= drop.atMs + scaled(house, HELD_MS)
+}
+
 export function isAway({ house }: Room, { drop, hasLeft }: Seat): boolean {
   return hasLeft || (drop !== null && house.now() >= drop.atMs + scaled(house, AWAY_MS))
+}
+
+/** Nobody has been connected for as long as a seat is held. */
+export function isDeserted(room: Room): boolean {
+  return peopleOf(room).every((seat) => isHeldNoLonger(room, seat))
 }
 
 export function isRunning(room: Room): boolean {

@@ -1,8 +1,9 @@
 import type { SeatId } from '../../src/engine/rules/seats'
-import { dropLink, freeSeat, isHeldNoLonger } from './drops'
+import { visibleText } from '../../src/engine/wire/visibleText'
+import { dropLink, freeSeat } from './drops'
 import { tellMatch } from './matchRun'
 import { demand, Refusal } from './refusal'
-import { type Link, lifeEndOf, newSeat, peopleOf, type Room, type Seat, seatsOf } from './room'
+import { isHeldNoLonger, type Link, lifeEndOf, newSeat, peopleOf, type Room, type Seat, seatsOf } from './room'
 import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
 
 export type Visitor = { displayName: string; userId: string | null }
@@ -13,7 +14,9 @@ const ORDER_OF_ARRIVAL: readonly SeatId[] = ['P2', 'P3', 'P4', 'P1']
 const LONGEST_NAME = 30
 
 export function cleanName(name: string): string {
-  const printable = name.replace(/[^\P{Cc}\s]/gu, '').replace(/\s+/g, ' ')
+  const printable = visibleText(name)
+    .replace(/[^\P{Cc}\s]/gu, '')
+    .replace(/\s+/g, ' ')
   const characters = Array.from(printable.trim())
   return characters.slice(0, LONGEST_NAME).join('').trim() || 'Player'
 }

@@ -14,6 +14,8 @@ export type GameSettings = {
   isBehindProxy: boolean
   iceServers: RTCIceServer[]
   maxRooms: number
+  /** Open at the same time from one network address. */
+  maxRoomsPerAddress: number
   maxConnections: number
   maxConnectionsPerAddress: number
   rates: {
@@ -37,6 +39,7 @@ const STANDARD: GameSettings = {
   isBehindProxy: false,
   iceServers: [],
   maxRooms: 500,
+  maxRoomsPerAddress: 40,
   maxConnections: 2000,
   maxConnectionsPerAddress: 40,
   rates: {

@@ -1,7 +1,7 @@
 import { nextMatchDeadline } from '../../src/engine/match/match'
 import { dropDeadlines, seeToDrops } from './drops'
 import { abandonMatch, runMatch } from './matchRun'
-import { isRunning, lifeEndOf, passHostMark, peopleOf, type Room, scaled } from './room'
+import { isDeserted, isRunning, lifeEndOf, passHostMark, peopleOf, type Room, scaled } from './room'
 import { publish } from './snapshots'
 
 /** After the match people vote on a rematch and talk. */
@@ -34,8 +34,8 @@ function closesAt(room: Room): number {
 }
 
 function isDone(room: Room): boolean {
-  const isDeserted = !room.match && peopleOf(room).length === 0
-  return !room.isHeldBack && (isDeserted || room.house.now() >= closesAt(room))
+  const isForsaken = room.match ? room.overAtMs !== null && isDeserted(room) : peopleOf(room).length === 0
+  return !room.isHeldBack && (isForsaken || room.house.now() >= closesAt(room))
 }
 
 /** The host of the table before has the mark from the start, but must come for it. */

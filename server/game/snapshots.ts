@@ -1,6 +1,11 @@
-import { type SeatId, teamIdOfSeat } from '../../src/engine/rules/seats'
+import { SEATS, type SeatId, teamIdOfSeat } from '../../src/engine/rules/seats'
 import { privateMatchState, publicMatchFields } from '../../src/engine/wire/matchSnapshots'
-import type { RoomPlayer, RoomPrivateSnapshot, RoomPublicSnapshot } from '../../src/engine/wire/roomSnapshots'
+import type {
+  RoomPlayer,
+  RoomPrivateSnapshot,
+  RoomPublicSnapshot,
+  RoomRematch,
+} from '../../src/engine/wire/roomSnapshots'
 import { isAway, peopleOf, type Room, type Seat, type SeatCards, seatsOf } from './room'
 import { textFrame } from './textFrame'
 
@@ -41,6 +46,17 @@ function player(room: Room, seat: Seat): RoomPlayer {
   }
 }
 
+/** A seat that a computer player holds is always ready for another match. */
+function rematch({ seats, votes, successor }: Room): RoomRematch {
+  const voteOf = (id: SeatId) => {
+    const seat = seats[id]
+    const isHeldByComputer = !seat || seat.isComputer || seat.isTakenOver || seat.hasLeft
+    return votes[id] ?? (isHeldByComputer ? 'confirmed' : 'idle')
+  }
+  const [P1, P2, P3, P4] = SEATS.map(voteOf)
+  return { votes: { P1, P2, P3, P4 }, ...(successor && { roomCode: successor }) }
+}
+
 /** Whatever has changed since the last time counts as one revision. */
 function countChanges(room: Room): void {
   if (room.isHeldBack) return
@@ -49,6 +65,7 @@ function countChanges(room: Room): void {
     roomId: room.code,
     hostPlayerId: room.host,
     players: seatsOf(room).map((seat) => player(room, seat)),
+    ...(room.overAtMs !== null && match?.ending !== 'abandoned' && { rematch: rematch(room) }),
     ...(!match && { phase: room.isClosed ? 'CLOSED' : 'LOBBY', handNumber: 1 }),
   })
   if (match === published.match && about === published.about) return
@@ -62,12 +79,12 @@ function publicText({ published }: Room): string {
   return `{"revision":${revision},${course}${about.slice(1)}`
 }
 
-/** Strangers do not learn whose accounts sit there. */
+/** Strangers learn neither whose accounts sit there nor where these people meet next. */
 export function publicStateText(room: Room, isForStranger: boolean): string {
   countChanges(room)
   const text = publicText(room)
   if (!isForStranger) return text
-  const snapshot: RoomPublicSnapshot = JSON.parse(text)
+  const { rematch: _, ...snapshot }: RoomPublicSnapshot = JSON.parse(text)
   return JSON.stringify({ ...snapshot, players: snapshot.players.map(({ authUserId: _, ...shown }) => shown) })
 }
 

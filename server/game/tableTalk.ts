@@ -1,10 +1,10 @@
 import type { SeatId } from '../../src/engine/rules/seats'
 import { cleanChatText } from '../../src/engine/wire/chatText'
-import { isSendableReaction, parseRematchRoomCode } from '../../src/engine/wire/reactions'
+import { isSendableReaction, parseRematchRoomCode, parseRematchVote } from '../../src/engine/wire/reactions'
 import { demand } from './refusal'
 import { type Held, type Room, tellEverybody } from './room'
 
-/** Chat, reactions and voice signals pass through; nothing of them is kept. */
+/** Chat, reactions and voice signals pass through; only the wish for another match is kept. */
 
 const sentNow = (room: Room) => new Date(room.house.now()).toISOString()
 
@@ -26,8 +26,12 @@ export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reaction
   const code = parseRematchRoomCode(glyph)
   if (code) {
     demand(room.host === seat.id, 'hostOnly')
+    // Pages follow the code at once, so during a match it would pull everybody from the table.
+    demand(room.overAtMs !== null, 'notAllowed')
     room.successor ??= code
   }
+  const vote = parseRematchVote(glyph)
+  if (vote && room.overAtMs !== null) room.votes[seat.id] = vote === 'yes' ? 'confirmed' : 'left'
   room.reactionCount += 1
   // Votes are told apart by their time, so no two reactions of a table may share one.
   const atMs = Math.max(room.house.now(), room.lastReactionAtMs + 1)
@@ -39,6 +43,7 @@ export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reaction
     glyph,
     sentAt: new Date(atMs).toISOString(),
   })
+  if (code || vote) room.changed()
 }
 
 type Signal = { toPlayerId: SeatId; voiceKind: 'offer' | 'answer' | 'ice'; voicePayload: string }

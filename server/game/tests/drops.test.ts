@@ -3,7 +3,7 @@ import { createMatch, nextMatchDeadline, updateMatch } from '../../../src/engine
 import { ROOM_MATCH } from '../../../src/engine/match/matchSettings'
 import { seededRandom } from '../../../src/engine/match/seededRandom'
 import type { GameServerBackend } from '../../backend/backend'
-import { freshCode, openTable, withServer } from './openTable'
+import { openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
 /** Two minutes pass in 1.2 s. */
@@ -140,34 +140,21 @@ it('ends a match that everybody has left, and never waits for anybody longer tha
     await expect
       .poll(() => argumentsOf('server_match_end_v1'), { timeout: 5000 })
       .toMatchObject([{ p_room_id: idle[0].roomId, p_result: { abandoned: true, winner_team: null } }])
-    const watcher = await ScriptedPlayer.connect(port)
-    const { publicSnapshot } = await watcher.ask('GET_PUBLIC_STATE', { roomId: idle[0].roomId })
-    expect(publicSnapshot).toMatchObject({ phase: 'CLOSED', abandoned: true })
-    await watcher.leave()
+    const late = await ScriptedPlayer.connect(port)
+    const look = () => late.outcome(late.ask('GET_PUBLIC_STATE', { roomId: idle[0].roomId }))
+    await expect.poll(look).toBe('Room is closed')
+    await late.leave()
   })
 })
 
-it('gives everybody the old seat at the table of a rematch', async () => {
-  const { backend } = recordingBackend()
+it('charges nobody for leaving while the whole table is cut off', async () => {
+  const { backend, argumentsOf } = recordingBackend()
   await withServer({ settings, backend }, async ({ port }) => {
-    const before = await openTable(port, 4, ['user-1', 'user-2'])
-    const code = freshCode()
-    await before[0].ask('REACTION_MESSAGE', { roomId: before[0].roomId, reactionGlyph: `RC:${code}` })
-    for (const player of before) await player.leave()
-
-    const again = await Promise.all(
-      [...before].reverse().map(async ({ name, seat }) => {
-        const player = await ScriptedPlayer.connect(port, name)
-        await player.join(code, { P1: 'user-1', P2: 'user-2', P3: undefined, P4: undefined }[seat])
-        return [name, player.seat, player]
-      }),
-    )
-    expect(again.map(([name, seat]) => `${name} in ${seat}`)).toEqual([
-      'Guest P4 in P4',
-      'Guest P3 in P3',
-      'Guest P2 in P2',
-      'Guest P1 in P1',
-    ])
-    for (const [, , player] of again) if (player instanceof ScriptedPlayer) await player.leave()
+    const players = await openTable(port, 2, ['user-1', 'user-2'])
+    await players[0].ask('START_MATCH_WITH_BOTS', players[0].at)
+    await players[0].until((table) => table.phase === 'PLAYING', 'the first card')
+    await Promise.all(players.map((player) => player.leave()))
+    await expect.poll(() => argumentsOf('server_match_end_v1'), { timeout: 5000 }).toHaveLength(1)
+    expect(argumentsOf('server_seat_abandoned_v1')).toEqual([])
   })
 })

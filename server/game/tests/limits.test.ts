@@ -1,5 +1,7 @@
+import { once } from 'node:events'
+import { connect } from 'node:net'
 import { expect, it } from 'vitest'
-import { freshCode, withServer } from './openTable'
+import { freshCode, NO_LIMITS, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
 const closeOf = (player: ScriptedPlayer) => expect.poll(() => player.closeCode, { timeout: 5000 })
@@ -41,6 +43,56 @@ it('closes with the code that says why', async () => {
     )
     expect(await long.outcome(long.askRaw({ type: 'constructor' }))).toBe('Unknown request')
     await long.leave()
+  })
+})
+
+it('lets go of those who keep sending after they were told to go', async () => {
+  await withServer({}, async ({ port }) => {
+    // It answers no close frame and reads nothing any more.
+    const stubborn = connect(port, '127.0.0.1')
+    stubborn.on('error', () => {})
+    const key = 'dGhlIHNhbXBsZSBub25jZQ=='
+    stubborn.write(
+      `GET /ws HTTP/1.1\r\nHost: localhost\r\nConnection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Version: 13\r\nSec-WebSocket-Key: ${key}\r\n\r\n`,
+    )
+    await once(stubborn, 'data')
+    const binaryFrame = Buffer.from([0x82, 0x80, 0, 0, 0, 0])
+    const sending = setInterval(() => stubborn.write(binaryFrame), 10)
+    const startedAt = Date.now()
+    await once(stubborn, 'close')
+    clearInterval(sending)
+    expect(Date.now() - startedAt).toBeLessThan(5000)
+  })
+})
+
+it('counts a code that was tried in vain once, on every road, and nobody may try many', async () => {
+  const { failedJoins: _, ...rates } = NO_LIMITS
+  const settings = { rates: { ...rates, failedJoins: { perSecond: 0.001, burst: 3 } } }
+  await withServer({ settings }, async ({ port }) => {
+    const [host] = await openTable(port, 1)
+    const guesser = await ScriptedPlayer.connect(port)
+    const look = (roomId: string) => guesser.outcome(guesser.ask('GET_PUBLIC_STATE', { roomId }))
+    const join = (roomId: string, reconnectToken?: string) =>
+      guesser.outcome(guesser.ask('JOIN_ROOM', { roomId, displayName: 'G', reconnectToken }))
+    for (let times = 0; times < 5; times++) expect(await look('LOST01')).toBe('Room not found')
+    expect(await join('LOST01')).toBe('Room not found')
+    expect([await join('LOST02'), await join('LOST03', 'token')]).toEqual(['Room not found', 'Room not found'])
+    expect([await look('LOST04'), await join('LOST05')]).toEqual(Array(2).fill('rate_limited: rate limit exceeded'))
+    // What was known before is answered as before.
+    expect([await look('LOST01'), await look(host.roomId)]).toEqual(['Room not found', 'OK'])
+    await host.leave()
+    await guesser.leave()
+  })
+})
+
+it('lets one address hold a few tables only', async () => {
+  await withServer({ settings: { maxRoomsPerAddress: 2 } }, async ({ port }) => {
+    const hosts = [await openTable(port, 1), await openTable(port, 1)].flat()
+    const greedy = await ScriptedPlayer.connect(port)
+    await expect(greedy.create(freshCode())).rejects.toThrow('rate_limited')
+    await hosts[0].ask('LEAVE_ROOM', hosts[0].at)
+    await greedy.create(freshCode())
+    for (const player of [...hosts, greedy]) await player.leave()
   })
 })
 

@@ -6,7 +6,7 @@ it('seats people where they are free, and refuses the rest in words that the pag
   await withServer({}, async ({ port }) => {
     const [host, second, third] = await openTable(port, 3)
     const { roomId } = host
-    const visitor = await ScriptedPlayer.connect(port, ' \u0007 ')
+    const visitor = await ScriptedPlayer.connect(port, ' \u0007\u3164\u202e ')
     const join = (fields: Record<string, unknown>) =>
       visitor.outcome(visitor.askRaw({ type: 'JOIN_ROOM', displayName: 'Visitor', roomId, ...fields }))
     const start = (player: ScriptedPlayer) => player.outcome(player.ask('START_MATCH', player.at))
@@ -113,10 +113,11 @@ it('carries chat, reactions and voice signals to those who may have them', async
     }
     const signal = { roomId, toPlayerId: 'P3', voiceKind: 'offer', voicePayload: 'v=0' } as const
     const outcomes = [
-      await second.outcome(second.ask('CHAT_MESSAGE', { roomId, chatText: '  hello  ' })),
+      await second.outcome(second.ask('CHAT_MESSAGE', { roomId, chatText: ' \u202ehel\u200blo  ' })),
       await second.outcome(second.ask('CHAT_MESSAGE', { roomId, chatText: 'a\tb' })),
       await second.outcome(second.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RC:ABCDEF' })),
       await second.outcome(second.ask('REACTION_MESSAGE', { roomId, reactionGlyph: '🐸' })),
+      await host.outcome(host.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RC:ABCDEF' })),
       await host.outcome(host.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RM:yes' })),
       await host.outcome(host.ask('VOICE_SIGNAL', signal)),
       await second.outcome(second.ask('VOICE_DISABLE_BY_HOST', { roomId })),
@@ -128,6 +129,7 @@ it('carries chat, reactions and voice signals to those who may have them', async
       'Invalid request',
       'Forbidden: host only',
       'Invalid request',
+      'Action not allowed',
       'OK',
       'OK',
       'Forbidden: host only',

@@ -26,9 +26,7 @@ it('lets players collect their reward as soon as they see the end, once, and cha
   await withServer({ settings, backend: backend.backend.forGameServer }, async ({ port }) => {
     const [host, guest] = await openTable(port, 2, [first.token, second.token])
     const { roomId } = host
-    const seenEnd = new Promise<string>((resolve) => {
-      host.watch = () => queueMicrotask(() => isOver(host) && resolve(claimReward(first, roomId)))
-    })
+    const seenEnd = host.until(() => isOver(host), 'the end of the match').then(() => claimReward(first, roomId))
     await host.ask('START_MATCH_WITH_BOTS', host.at)
     await guest.leave()
     host.play()

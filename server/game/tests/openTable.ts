@@ -12,7 +12,11 @@ export function freshCode(): string {
 }
 
 /** People in the lobby of a new table, the host first, all of them ready. */
-export async function openTable(port: number, count: number, tokens: string[] = []): Promise<ScriptedPlayer[]> {
+export async function openTable(
+  port: number,
+  count: number,
+  tokens: (string | undefined)[] = [],
+): Promise<ScriptedPlayer[]> {
   const code = freshCode()
   const people: ScriptedPlayer[] = []
   for (const seat of SEATS.slice(0, count)) {

@@ -1,8 +1,10 @@
+import { visibleText } from './visibleText'
+
 export const LONGEST_CHAT_TEXT = 160
 
 /** The text as it is sent; null for one that no table takes. */
 export function cleanChatText(text: string): string | null {
-  const clean = text.trim()
+  const clean = visibleText(text).trim()
   const isFit = clean.length >= 1 && clean.length <= LONGEST_CHAT_TEXT && !holdsControlCharacter(clean)
   return isFit ? clean : null
 }

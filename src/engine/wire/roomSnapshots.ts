@@ -80,6 +80,15 @@ export interface RoomPublicSnapshot {
   bidResultNotice?: RoomBidResultNotice
   /** In `CLOSED`: how the hand ended by all its cards, those included whose faces the page never saw. */
   handResult?: RoomHandResult
+  /** Once the match has a winner: who wants to play again. */
+  rematch?: RoomRematch
+}
+
+export interface RoomRematch {
+  /** Computer players are `confirmed` from the start; a person may vote anew. */
+  votes: Record<SeatId, 'idle' | 'confirmed' | 'left'>
+  /** Code of the next table, once the host has announced it. */
+  roomCode?: string
 }
 
 export interface RoomPlayer {

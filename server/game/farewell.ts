@@ -1,0 +1,15 @@
+import type { WebSocket } from 'ws'
+
+/** For the close frame to reach the page: one that loses its connection without it does not come back by itself. */
+const FAREWELL_MS = 1000
+
+export function sayFarewell(socket: WebSocket, code: number, words = ''): void {
+  socket.close(code, words)
+  cutSoon(socket)
+}
+
+/** However slowly the other side reads, the connection is gone after a second. */
+export function cutSoon(socket: WebSocket): void {
+  const timer = setTimeout(() => socket.terminate(), FAREWELL_MS)
+  socket.once('close', () => clearTimeout(timer))
+}

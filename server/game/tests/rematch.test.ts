@@ -1,0 +1,61 @@
+import { expect, it } from 'vitest'
+import type { GameServerBackend } from '../../backend/backend'
+import { freshCode, openTable, withServer } from './openTable'
+import { ScriptedPlayer } from './scriptedPlayer'
+
+/** It knows accounts by their tokens, and no table that a player has prepared. */
+const backend: GameServerBackend = {
+  userIdOf: async (token) => token,
+  call: async (name) => ({ ok: name !== 'server_room_claim_v1' }),
+}
+
+it('keeps the votes for another match, and gives everybody the old seat at the next table', async () => {
+  await withServer({ settings: { clockScale: 0.002 }, backend }, async ({ port }) => {
+    // The host is a guest, who cannot prepare a table in the backend.
+    const tokens = ['', 'user-2', 'user-3']
+    const before = await openTable(
+      port,
+      3,
+      tokens.map((token) => token || undefined),
+    )
+    const [host, second, third] = before
+    const { roomId } = host
+    const code = freshCode()
+    const react = (player: ScriptedPlayer, reactionGlyph: string) =>
+      player.outcome(player.ask('REACTION_MESSAGE', { roomId, reactionGlyph }))
+
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    expect(await react(host, `RC:${code}`)).toBe('Action not allowed')
+    for (const player of before) player.play()
+    const end = await host.until(({ rematch }) => rematch, 'the end of the match')
+    expect(end.rematch).toEqual({ votes: { P1: 'idle', P2: 'idle', P3: 'idle', P4: 'confirmed' } })
+
+    await react(host, 'RM:yes')
+    await react(second, 'RM:yes')
+    await react(third, 'RM:no')
+    await react(third, 'RM:yes')
+    expect(await react(host, `RC:${code}`)).toBe('OK')
+    await second.leave()
+    const reloaded = await ScriptedPlayer.connect(port, second.name)
+    await reloaded.rebind(second)
+    const votes = { P1: 'confirmed', P2: 'confirmed', P3: 'confirmed', P4: 'confirmed' }
+    expect((await reloaded.until(({ rematch }) => rematch)).rematch).toEqual({ votes, roomCode: code })
+    const stranger = await ScriptedPlayer.connect(port)
+    expect((await stranger.ask('GET_PUBLIC_STATE', { roomId })).publicSnapshot).not.toHaveProperty('rematch')
+    await expect(stranger.join(freshCode())).rejects.toThrow('Room not found')
+
+    for (const player of [host, third, reloaded, stranger]) await player.leave()
+    const again: ScriptedPlayer[] = []
+    for (const seat of [2, 1, 0]) {
+      const player = await ScriptedPlayer.connect(port, before[seat].name)
+      await player.join(code, tokens[seat] || undefined)
+      again.push(player)
+    }
+    expect(again.map(({ name, seat }) => `${name} in ${seat}`)).toEqual([
+      'Guest P3 in P3',
+      'Guest P2 in P2',
+      'Guest P1 in P1',
+    ])
+    for (const player of again) await player.leave()
+  })
+})
