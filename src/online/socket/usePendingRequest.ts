@@ -71,5 +71,11 @@ export function usePendingRequest<Request extends RoomRequest = RoomRequest>(soc
 
   useEffect(() => () => clearTimeout(held.current?.timer), [])
 
-  return { pending, ask, cancel: release as () => void }
+  return {
+    pending,
+    /** The same at this very moment, for taps that come before the page has drawn the last one. */
+    isWaiting: useCallback(() => held.current !== null, []),
+    ask,
+    cancel: release as () => void,
+  }
 }

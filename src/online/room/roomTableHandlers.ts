@@ -1,0 +1,166 @@
+import { SECOND_PHASE_BIDS } from '../../engine/rules/bids'
+import type { Card } from '../../engine/rules/cards'
+import { nextSeat, type SeatId, teamIdOfSeat } from '../../engine/rules/seats'
+import { ownPrivateSnapshot } from '../../engine/view/roomTableView'
+import type { TableHandlers } from '../../engine/view/tableView'
+import { newCommandId, newRequestId } from '../../engine/wire/requestIds'
+import type { GameCommandType, RoomRequest } from '../../engine/wire/roomRequests'
+import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+
+export type RoomActionKind = 'bid' | 'trump' | 'play'
+export type GameCommand = RoomRequest<GameCommandType>
+
+export type RoomTableHandlerContext = {
+  readonly send: (command: GameCommand) => boolean
+  readonly roomId: string
+  readonly mySeat: SeatId
+  readonly publicSnapshot: RoomPublicSnapshot | null
+  readonly privateSnapshot: RoomPrivateSnapshot | null
+  /** One command at a time: the table may look different after its reply. */
+  readonly isAnyActionInflight: () => boolean
+  /** Comes right before the command is sent. */
+  readonly registerInflight: (kind: RoomActionKind, requestId: string) => void
+  readonly showSafeError: (kind: RoomActionKind, message: string) => void
+  /** The card that the player wants to offer as trump with the bid. */
+  readonly getPendingTrumpCardId: () => string | null
+  readonly setPendingTrumpCardId: (cardId: string | null) => void
+  readonly getSelectedBidValue: () => number | null
+  readonly setSelectedBidValue: (value: number | null) => void
+  readonly onExitToLobby: () => void
+  readonly onTapEmote?: () => void
+  readonly onToggleMute?: () => void
+  readonly onSelectReaction?: (glyph: string) => void
+  readonly onTapSeat?: (seat: SeatId) => void
+}
+
+const REFUSALS = {
+  movedOn: 'The phase has moved on.',
+  notYourTurn: "It's not your turn yet.",
+  cardGone: 'Card unavailable. Try again.',
+}
+
+const [LOWEST_CALL] = SECOND_PHASE_BIDS
+const isCall = (value: number) => SECOND_PHASE_BIDS.some((bid) => bid === value)
+
+export function roomCommandRequestId(kind: string): string {
+  return newRequestId(`gprm-pt-${kind}`)
+}
+
+export function canPlaceAsk(snapshot: RoomPublicSnapshot, seat: SeatId): boolean {
+  const { phase, currentBid, askTimingWindow: window, dealer } = snapshot
+  if (phase !== 'FIRST_ASKING') return false
+  const team = teamIdOfSeat(seat)
+  if (currentBid) return window?.phase === 'FIRST_PHASE' && currentBid.teamId !== team
+  return window?.phase === 'OPENING' && window.askingTeam === team && dealer !== undefined && nextSeat(dealer) === seat
+}
+
+export function canCall120({ phase, currentBid, askTimingWindow }: RoomPublicSnapshot): boolean {
+  const isOpen = phase === 'FIRST_ASKING_COMPLETE' && askTimingWindow?.phase === 'HIGH_ASK_INITIAL'
+  return isOpen && (currentBid?.value ?? 0) < LOWEST_CALL
+}
+
+export function canCounterBid({ phase, currentBid, askTimingWindow }: RoomPublicSnapshot, seat: SeatId): boolean {
+  const isOpen = phase === 'FIRST_ASKING_COMPLETE' && askTimingWindow?.phase === 'HIGH_ASK'
+  return isOpen && (currentBid?.value ?? 0) >= LOWEST_CALL && currentBid?.teamId !== teamIdOfSeat(seat)
+}
+
+/** The taps at an online table as commands. Nothing moves here: the next snapshot shows what became of them. */
+export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableHandlers {
+  const { roomId, mySeat, publicSnapshot: snapshot, showSafeError } = context
+  const own = ownPrivateSnapshot(context.privateSnapshot, mySeat)
+
+  /** What every command carries; the page knows of it before it leaves. */
+  function prepare(kind: RoomActionKind, name: string) {
+    const requestId = roomCommandRequestId(name)
+    context.registerInflight(kind, requestId)
+    return { requestId, roomId, playerId: mySeat, commandId: newCommandId() }
+  }
+
+  /** Taps count only at a table that is there and waits for no reply. */
+  function whenFree(act: (table: RoomPublicSnapshot) => void): void {
+    if (snapshot && !context.isAnyActionInflight()) act(snapshot)
+  }
+
+  /** A card that has left the hand meanwhile is not named: the server then takes the one already offered. */
+  function offer(bidValue: number) {
+    const cardId = context.getPendingTrumpCardId()
+    return { bidValue, ...(own?.hand.some((card) => card.id === cardId) && cardId && { cardId }) }
+  }
+
+  function callOrCounter(table: RoomPublicSnapshot, value: number): boolean {
+    if (isCall(value) && canCall120(table))
+      context.send({ type: 'CALL_120', ...prepare('bid', 'call_120'), ...offer(value) })
+    else if (isCall(value) && value > LOWEST_CALL && canCounterBid(table, mySeat))
+      context.send({ type: 'COUNTER_BID', ...prepare('bid', 'counter_bid'), ...offer(value) })
+    else return false
+    return true
+  }
+
+  function confirmBid(table: RoomPublicSnapshot): void {
+    const value = context.getSelectedBidValue()
+    if (value === null) return
+    if (canPlaceAsk(table, mySeat)) context.send({ type: 'PLACE_ASK', ...prepare('bid', 'place_ask'), ...offer(value) })
+    else if (!callOrCounter(table, value)) {
+      showSafeError('bid', REFUSALS.movedOn)
+      return
+    }
+    context.setSelectedBidValue(null)
+    context.setPendingTrumpCardId(null)
+  }
+
+  function chooseTrumpMode(table: RoomPublicSnapshot, choice: 'OPEN' | 'CLOSED'): void {
+    const isAsked = table.phase === 'FIRST_ASKING_COMPLETE' && table.openTrumpDecisionDeadlineMs !== undefined
+    if (!isAsked || table.trumpOwner !== mySeat) return
+    const trumpMode = choice === 'OPEN' ? 'OPEN' : 'HIDDEN'
+    context.send({ type: 'SET_TRUMP', ...prepare('trump', 'set_trump_open_closed'), trumpOwner: mySeat, trumpMode })
+  }
+
+  function playCard(table: RoomPublicSnapshot, { id }: Pick<Card, 'id'>): void {
+    const isHeld = own?.closedTrumpCard?.id === id || own?.hand.some((card) => card.id === id)
+    const refusal =
+      (table.phase !== 'PLAYING' && REFUSALS.movedOn) ||
+      (table.currentTrick?.turn !== mySeat && REFUSALS.notYourTurn) ||
+      (!isHeld && REFUSALS.cardGone)
+    if (refusal) showSafeError('play', refusal)
+    else
+      context.send({
+        type: 'PLAY_CARD',
+        ...prepare('play', 'play_card'),
+        cardId: id,
+        playClosed: liesClosed(table, id),
+      })
+  }
+
+  function liesClosed(table: RoomPublicSnapshot, cardId: string): boolean {
+    const ledSuit = table.currentTrick?.playedCards[0]?.card?.suit
+    if (!own || !ledSuit || own.closedTrumpCard?.id === cardId) return false
+    const isTrumpHidden = Boolean(table.trumpOwner && table.trumpMode && !table.trumpRevealed)
+    return isTrumpHidden && !own.hand.some((card) => card.suit === ledSuit)
+  }
+
+  return {
+    onSelectBidValue: context.setSelectedBidValue,
+    onSelectTrumpCard: (card) => context.setPendingTrumpCardId(card.id),
+    onConfirmBid: () => whenFree(confirmBid),
+    onPassBid: () => whenFree(() => context.send({ type: 'PASS_ASK', ...prepare('bid', 'pass_ask') })),
+    onCallHighAsk: (value) =>
+      whenFree((table) => callOrCounter(table, value) || showSafeError('bid', REFUSALS.movedOn)),
+    onCounterHighAsk: (value) =>
+      whenFree((table) => {
+        if (!canCounterBid(table, mySeat)) showSafeError('bid', REFUSALS.movedOn)
+        else context.send({ type: 'COUNTER_BID', ...prepare('bid', 'counter_bid'), ...offer(value) })
+      }),
+    onChooseOpenClosed: (choice) => whenFree((table) => chooseTrumpMode(table, choice)),
+    onPlayCard: (card) => whenFree((table) => playCard(table, card)),
+    onSkipTrickPause: () => {},
+    onSkipScorecard: () =>
+      whenFree(({ phase }) => {
+        if (phase === 'CLOSED') context.send({ type: 'START_NEXT_HAND', ...prepare('bid', 'start-next-hand') })
+      }),
+    onExitToLobby: context.onExitToLobby,
+    onTapEmote: () => context.onTapEmote?.(),
+    onToggleMute: () => context.onToggleMute?.(),
+    onSelectReaction: (glyph) => context.onSelectReaction?.(glyph),
+    ...(context.onTapSeat && { onTapSeat: context.onTapSeat }),
+  }
+}
