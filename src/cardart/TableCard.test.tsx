@@ -3,6 +3,7 @@ import { act, cleanup, render } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { CardBackArt } from './backs/CardBackArt'
 import { equipCardBackLocally } from './cardBackStore'
+import { PIP_LAYOUTS } from './faces/pipLayouts'
 import { toSuitLetter } from './suitLetters'
 import { TableCard } from './TableCard'
 
@@ -47,6 +48,11 @@ test('every paint that any card refers to is in the page, once', () => {
   const named = new Set([...container.innerHTML.matchAll(/url\(#([^)]+)\)/g)].map(([, id]) => id))
   expect(named.size).toBeGreaterThan(15)
   for (const id of named) expect(document.querySelectorAll(`[id="${id}"]`), id).toHaveLength(1)
+})
+
+test('each card of the small ranks shows as many pips as it is called', () => {
+  const pips = Object.entries(PIP_LAYOUTS).map(([rank, places]) => [rank, new Set(places.map(String)).size])
+  expect(pips).toEqual(pips.map(([rank]) => [rank, Number(rank)]))
 })
 
 test('a card keeps its proportion at any width and says what it shows', () => {

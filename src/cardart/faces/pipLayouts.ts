@@ -5,14 +5,13 @@ type Pip = readonly [x: number, y: number]
 /** Pip positions in a frame from -1 to 1, in drawing order; those below the middle stand upside down. */
 export const PIP_LAYOUTS: Readonly<Record<PipRank, readonly Pip[]>> = {
   '7': [
-    [0, -1],
-    [-1, -0.6],
-    [1, -0.6],
-    [-1, 0.2],
-    [1, 0.2],
+    [-1, -1],
+    [1, -1],
+    [0, -0.5],
+    [-1, 0],
+    [1, 0],
     [-1, 1],
     [1, 1],
-    [0, -0.2],
   ],
   '8': [
     [-1, -1],

@@ -25,7 +25,7 @@ export const SeatBubble = memoByContent(function SeatBubble(props: SeatBubblePro
       role="status"
       aria-live="polite"
     >
-      {reactionGlyph || text}
+      {reactionGlyph || <span className={cx('pt-bubble__text')}>{text}</span>}
     </div>
   )
 })

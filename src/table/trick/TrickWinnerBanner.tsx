@@ -12,7 +12,13 @@ export function TrickWinnerBanner({ winner, trickNumber, isLocal }: TrickWinnerB
   const cx = useCx()
   return (
     <div className={cx('pt-note', 'pt-trick-winner')} data-testid="trick-winner-banner">
-      {isLocal ? `You won trick ${trickNumber}` : `${winner} wins trick ${trickNumber}`}
+      {isLocal ? (
+        `You won trick ${trickNumber}`
+      ) : (
+        <>
+          <span className={cx('pt-trick-winner__name')}>{winner}</span> wins trick {trickNumber}
+        </>
+      )}
     </div>
   )
 }
