@@ -2,7 +2,7 @@ import { execFileSync } from 'node:child_process'
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
-import { brotliCompress } from 'node:zlib'
+import { brotliCompress, gzip, type InputType } from 'node:zlib'
 import react from '@vitejs/plugin-react'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
@@ -44,7 +44,7 @@ function pageHosts(): Plugin {
   }
 }
 
-/** Code and styles, packed as small as they go: a tenth less than a server has time for. */
+/** Texts, packed as small as they go: a tenth less than a server has time for. Without https browsers take gzip only. */
 function packedFiles(): Plugin {
   return {
     name: 'packed-files',
@@ -53,11 +53,13 @@ function packedFiles(): Plugin {
       const pack = async (name: string) => {
         const file = bundle[name]
         const content = file?.type === 'chunk' ? file.code : file?.source
-        if (content) await writeFile(join(dir, `${name}.br`), await promisify(brotliCompress)(content))
+        if (!content) return
+        await writeFile(join(dir, `${name}.br`), await promisify(brotliCompress)(content))
+        await writeFile(join(dir, `${name}.gz`), await promisify<InputType, Buffer>(gzip)(content))
       }
       await Promise.all(
         Object.keys(bundle)
-          .filter((name) => /\.(js|css)$/.test(name))
+          .filter((name) => /\.(js|css|html|svg)$/.test(name))
           .map(pack),
       )
     },

@@ -1,6 +1,7 @@
 // Everything that `npm start` serves: the page and the local backend at one address, the game server at its port.
 import { createServer } from 'node:http'
 import { createBackend } from './backend/backend'
+import { clockOffset } from './clock'
 import { createGameServer } from './game/gameServer'
 import { answerSocketConfig } from './game/socketConfig'
 import { servePage } from './page'
@@ -9,10 +10,13 @@ const port = Number(process.env.PORT ?? 3040)
 const gamePort = Number(process.env.GAME_PORT ?? 5174)
 const dataDir = process.env.DATA_DIR ?? '.data'
 const isDev = process.argv.includes('--dev')
+const clockOffsetMs = clockOffset()
 
 const web = createServer()
-const backend = await createBackend({ dataDir, fresh: process.argv.includes('--fresh') })
-const page = await servePage({ dev: isDev, dist: process.env.DIST_DIR ?? 'dist', web })
+// Longer than a page pauses between its requests: one that comes just as its connection closes would be lost.
+web.keepAliveTimeout = 65_000
+const backend = await createBackend({ dataDir, fresh: process.argv.includes('--fresh'), clockOffsetMs })
+const page = await servePage({ dev: isDev, dist: process.env.DIST_DIR ?? 'dist', web, clockOffsetMs })
 
 web.on('request', (request, response) => {
   if (request.url?.startsWith('/backend/')) backend.handle(request, response)
@@ -25,7 +29,11 @@ web.on('upgrade', (request, socket, head) => {
   else if (!isDev) socket.destroy()
 })
 
-const game = await createGameServer({ port: gamePort, backend: backend.forGameServer })
+const game = await createGameServer({
+  port: gamePort,
+  backend: backend.forGameServer,
+  settings: { clockOffsetMs },
+})
 await new Promise<void>((resolve) => web.listen(port, resolve))
 console.log(`Velmora 304 is ready at http://localhost:${port}`)
 

@@ -1,108 +1,85 @@
-import { createReadStream } from 'node:fs'
-import { readFile, stat } from 'node:fs/promises'
+import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, Server, ServerResponse } from 'node:http'
-import { extname, join, normalize } from 'node:path'
-import { promisify } from 'node:util'
-import { brotliCompress, constants, gzip } from 'node:zlib'
+import { extname, join } from 'node:path'
+import { pipeline } from 'node:stream/promises'
+import { mime, type SendOptions, type SendResult, send } from '@fastify/send'
+import { clockScript } from './clock'
 
 type Handler = (request: IncomingMessage, response: ServerResponse) => void
+type Answer = Pick<SendResult, 'statusCode' | 'headers' | 'stream'>
 
-const TYPES: Record<string, string> = {
-  '.css': 'text/css; charset=utf-8',
-  '.html': 'text/html; charset=utf-8',
-  '.ico': 'image/x-icon',
-  '.js': 'text/javascript; charset=utf-8',
-  '.json': 'application/json',
-  '.m4a': 'audio/mp4',
-  '.mp3': 'audio/mpeg',
-  '.ogg': 'audio/ogg',
-  '.png': 'image/png',
-  '.svg': 'image/svg+xml',
-  '.txt': 'text/plain; charset=utf-8',
-  '.wav': 'audio/wav',
-  '.webmanifest': 'application/manifest+json',
-  '.webp': 'image/webp',
-  '.woff2': 'font/woff2',
-}
+/** The build keeps packed copies beside its texts. */
+const PACKED = [
+  { encoding: 'br', ending: '.br' },
+  { encoding: 'gzip', ending: '.gz' },
+]
 
 /** A path of the router is answered with the page; a missing file (it has an extension) is a plain 404. */
-export async function servePage(options: { dev: boolean; dist: string; web: Server }): Promise<Handler> {
-  if (options.dev) {
+export async function servePage(options: {
+  dev: boolean
+  dist: string
+  web: Server
+  clockOffsetMs: number
+}): Promise<Handler> {
+  const { dev, dist, web, clockOffsetMs } = options
+  if (dev) {
     const { createServer } = await import('vite')
     const vite = await createServer({
-      server: { middlewareMode: true, ws: { server: options.web }, hmr: { server: options.web } },
+      server: { middlewareMode: true, ws: { server: web }, hmr: { server: web } },
+      plugins: clockOffsetMs ? [{ name: 'clock', transformIndexHtml: () => [clockTag(clockOffsetMs)] }] : [],
     })
     return (request, response) => {
-      const path = safePath(request.url ?? '/') ?? ''
-      if (/^\/(audio|icons)\//.test(path)) return send(join('public', path), request, response)
-      vite.middlewares(request, response)
+      // The builder would answer a missing sound with the page.
+      if (/^\/(audio|icons)\//.test(pathOf(request))) answer(response, sendFile('public', request))
+      else vite.middlewares(request, response)
     }
   }
   return (request, response) => {
-    const path = safePath(request.url ?? '/')
-    if (path === undefined) return void refuse(response, 400)
-    if (request.method !== 'GET' && request.method !== 'HEAD') return void refuse(response, 405)
-    send(join(options.dist, extname(path) ? path : 'index.html'), request, response)
+    const isFile = extname(pathOf(request)) !== ''
+    if (request.method !== 'GET' && request.method !== 'HEAD') response.writeHead(405).end()
+    else if (clockOffsetMs && !isFile) void sendPageWithClock(dist, clockOffsetMs, response)
+    else answer(response, sendFile(dist, request, isFile ? undefined : '/index.html'))
   }
 }
 
-function safePath(url: string): string | undefined {
-  try {
-    const path = normalize(decodeURIComponent(new URL(url, 'http://localhost').pathname))
-    return path.includes('\0') || path.startsWith('..') ? undefined : path
-  } catch {
-    return undefined
+const pathOf = ({ url = '/' }: IncomingMessage) => url.split(/[?#]/, 1)[0]
+
+async function sendFile(root: string, request: IncomingMessage, path = pathOf(request)): Promise<Answer> {
+  const isLasting = path.startsWith('/assets/')
+  const options: SendOptions = { root, index: false, dotfiles: 'ignore', cacheControl: false }
+  const headers = { 'Cache-Control': isLasting ? 'public, max-age=31536000, immutable' : 'no-cache' }
+  const type = mime.getType(path) ?? ''
+  const isText = /text|javascript|json|svg/.test(type)
+  const accepted = isText ? String(request.headers['accept-encoding'] ?? '') : ''
+  for (const { encoding, ending } of PACKED.filter((way) => accepted.includes(way.encoding))) {
+    const packed = await send(request, path + ending, options)
+    if (packed.type !== 'file') continue
+    const about = { 'Content-Type': `${type}; charset=utf-8`, 'Content-Encoding': encoding }
+    return {
+      ...packed,
+      headers: { ...packed.headers, ...headers, Vary: 'Accept-Encoding', ...(packed.statusCode !== 304 && about) },
+    }
   }
+  const found = await send(request, path, options)
+  if (found.type !== 'file') return found
+  return { ...found, headers: { ...found.headers, ...headers, ...(isText && { Vary: 'Accept-Encoding' }) } }
 }
 
-function refuse(response: ServerResponse, status: number) {
-  response.writeHead(status, { 'content-type': 'text/plain' }).end(status === 404 ? 'Not found' : 'Refused')
+/** A visitor may go, and a new build may take a file away, while it is being sent. */
+function answer(response: ServerResponse, sending: Promise<Answer>): void {
+  sending
+    .then(({ statusCode, headers, stream }) => pipeline(stream, response.writeHead(statusCode, headers)))
+    .catch(() => response.destroy())
 }
 
-const COMPRESS = {
-  br: (content: Buffer) => promisify(brotliCompress)(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
-  gzip: promisify<Buffer, Buffer>(gzip),
-}
-/** Built files do not change while the server runs, so each is compressed once. */
-const compressed = new Map<string, Promise<Buffer>>()
+const clockTag = (offsetMs: number) => ({
+  tag: 'script',
+  children: clockScript(offsetMs),
+  injectTo: 'head-prepend' as const,
+})
 
-/** The build has packed code and styles as small as they go, which takes longer than a visitor should wait. */
-async function compress(file: string, encoding: keyof typeof COMPRESS): Promise<Buffer> {
-  const packed = encoding === 'br' && (await readFile(`${file}.br`).catch(() => undefined))
-  return packed || COMPRESS[encoding](await readFile(file))
-}
-
-/** A new build may take a file away while it is being read. */
-function send(file: string, request: IncomingMessage, response: ServerResponse) {
-  sendFile(file, request, response).catch(() => response.destroy())
-}
-
-async function sendFile(file: string, request: IncomingMessage, response: ServerResponse) {
-  const found = await stat(file).catch(() => undefined)
-  if (!found?.isFile()) return refuse(response, 404)
-  const type = TYPES[extname(file)] ?? 'application/octet-stream'
-  const headers = {
-    'content-type': type,
-    'cache-control': file.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
-  }
-  const accepted = request.headers['accept-encoding'] ?? ''
-  const encoding = (['br', 'gzip'] as const).find((name) => accepted.includes(name))
-  if (/text|json|svg/.test(type) && encoding) {
-    const key = `${encoding} ${file} ${found.mtimeMs}`
-    if (!compressed.has(key)) compressed.set(key, compress(file, encoding))
-    const content = await compressed.get(key)
-    response.writeHead(200, {
-      ...headers,
-      'content-encoding': encoding,
-      vary: 'accept-encoding',
-      'content-length': content?.length,
-    })
-    return void response.end(request.method === 'HEAD' ? undefined : content)
-  }
-  response.writeHead(200, { ...headers, 'content-length': found.size })
-  if (request.method === 'HEAD') response.end()
-  else
-    createReadStream(file)
-      .on('error', () => response.destroy())
-      .pipe(response)
+async function sendPageWithClock(dist: string, offsetMs: number, response: ServerResponse): Promise<void> {
+  const page = await readFile(join(dist, 'index.html'), 'utf8').catch(() => '')
+  response.writeHead(page ? 200 : 404, { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' })
+  response.end(page.replace('<head>', () => `<head><script>${clockScript(offsetMs)}</script>`))
 }

@@ -45,10 +45,11 @@ export async function createBackend(options: {
   fresh: boolean
   /** Without the players, clubs and cups that fill the screens of a new installation. */
   isEmpty?: boolean
+  clockOffsetMs?: number
 }): Promise<Backend> {
   const releaseFolder = await claimFolder(options.dataDir)
   if (options.fresh) await rm(options.dataDir, { recursive: true, force: true })
-  const clockOffsetMs = Number(process.env.APP_CLOCK_OFFSET_MS ?? 0)
+  const { clockOffsetMs = 0 } = options
   const now = () => Date.now() + clockOffsetMs
   const database = await openDatabase({ dataDir: join(options.dataDir, 'database'), clockOffsetMs })
   if (!options.isEmpty) {

@@ -15,6 +15,7 @@ export async function startTestBackend(again: { dataDir?: string; fresh?: boolea
   const dataDir = again.dataDir ?? (await mkdtemp(join(tmpdir(), 'backend-')))
   const backend = await createBackend({ dataDir, fresh: again.fresh ?? false, isEmpty: true })
   const web = createServer(backend.handle).on('upgrade', backend.upgrade)
+  web.keepAliveTimeout = 65_000
   await new Promise<void>((resolve) => web.listen(0, '127.0.0.1', resolve))
   const address = web.address()
   const origin = `http://127.0.0.1:${typeof address === 'object' ? address?.port : ''}`

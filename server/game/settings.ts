@@ -57,11 +57,10 @@ type Environment = Record<string, string | undefined>
 
 /** The standard settings with what the operator, or a test, wants otherwise. */
 export function gameSettings(wishes: Partial<GameSettings> = {}, environment: Environment = process.env): GameSettings {
-  const { GAME_CLOCK_SCALE, APP_CLOCK_OFFSET_MS, GAME_ORIGINS, GAME_BEHIND_PROXY, GAME_ICE_SERVERS } = environment
+  const { GAME_CLOCK_SCALE, GAME_ORIGINS, GAME_BEHIND_PROXY, GAME_ICE_SERVERS } = environment
   return {
     ...STANDARD,
     clockScale: Number(GAME_CLOCK_SCALE ?? STANDARD.clockScale),
-    clockOffsetMs: Number(APP_CLOCK_OFFSET_MS ?? 0),
     origins: GAME_ORIGINS?.split(',').map((origin) => origin.trim()) ?? [],
     isBehindProxy: GAME_BEHIND_PROXY === '1',
     iceServers: JSON.parse(GAME_ICE_SERVERS ?? '[]'),

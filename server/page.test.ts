@@ -1,0 +1,85 @@
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { request as ask, createServer, type IncomingHttpHeaders } from 'node:http'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { runInNewContext } from 'node:vm'
+import { brotliCompressSync } from 'node:zlib'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { clockOffset, clockScript } from './clock'
+import { servePage } from './page'
+
+const web = createServer()
+let folder = ''
+let port = 0
+
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'page-'))
+  const dist = join(folder, 'dist')
+  await mkdir(join(dist, 'assets'), { recursive: true })
+  await writeFile(join(folder, 'secret.txt'), 'secret')
+  await writeFile(join(dist, 'index.html'), '<head></head>the page')
+  await writeFile(join(dist, 'assets/start.js'), 'start()')
+  await writeFile(join(dist, 'assets/start.js.br'), brotliCompressSync('start()'))
+  await writeFile(join(dist, 'sound.mp3'), '0123456789')
+  web.on('request', await servePage({ dev: false, dist, web, clockOffsetMs: 0 }))
+  await new Promise<void>((done) => web.listen(0, '127.0.0.1', done))
+  const address = web.address()
+  port = typeof address === 'object' ? (address?.port ?? 0) : 0
+})
+afterAll(async () => {
+  web.close()
+  await rm(folder, { recursive: true })
+})
+
+/** The bare request: a browser's own client would tidy up the path and unpack the answer. */
+function get(path: string, headers: Record<string, string> = {}, method = 'GET') {
+  return new Promise<{ status?: number; headers: IncomingHttpHeaders; body: string }>((done, fail) => {
+    const sent = ask({ port, path, headers, method, host: '127.0.0.1' }, (response) => {
+      let body = ''
+      response.setEncoding('latin1').on('data', (part) => {
+        body += part
+      })
+      response.on('end', () => done({ status: response.statusCode, headers: response.headers, body }))
+    })
+    sent.on('error', fail).end()
+  })
+}
+
+it('answers paths of the router with the page, and missing files with a 404', async () => {
+  for (const path of ['/', '/lobby', '/private-table?join=ABC.DEF']) {
+    expect(await get(path)).toMatchObject({ status: 200, body: '<head></head>the page' })
+  }
+  for (const path of ['/audio/none.mp3', '/assets/none.js', '/../secret.txt', '/%2e%2e/secret.txt', '/a%00.js']) {
+    const { status = 0, body } = await get(path)
+    expect([path, status >= 400 && status < 500, body.includes('secret')]).toEqual([path, true, false])
+  }
+  expect((await get('/', {}, 'POST')).status).toBe(405)
+})
+
+it('sends packed code for ever, everything else to be asked for again, and parts of a sound', async () => {
+  const code = await get('/assets/start.js', { 'accept-encoding': 'gzip, br' })
+  expect(code.headers).toMatchObject({
+    'content-encoding': 'br',
+    'content-type': expect.stringContaining('javascript'),
+    'cache-control': expect.stringContaining('immutable'),
+  })
+  expect((await get('/assets/start.js', { 'accept-encoding': 'gzip' })).body).toBe('start()')
+
+  const page = await get('/lobby')
+  expect(page.headers['cache-control']).toBe('no-cache')
+  expect((await get('/lobby', { 'if-none-match': page.headers.etag ?? '' })).status).toBe(304)
+  expect(await get('/sound.mp3', { range: 'bytes=2-4' })).toMatchObject({ status: 206, body: '234' })
+  expect(await get('/sound.mp3', { range: 'bytes=-2' })).toMatchObject({ status: 206, body: '89' })
+  expect((await get('/sound.mp3', { range: 'bytes=90-' })).status).toBe(416)
+})
+
+it('sets the clock of the page to the day of an event', () => {
+  const offsetMs = clockOffset('2026-06-13T12:00Z')
+  const window: { Date?: DateConstructor } = {}
+  runInNewContext(clockScript(offsetMs), { window, Date: runInNewContext('Date') })
+  const Shifted = window.Date ?? Date
+  expect(new Shifted().toISOString()).toMatch('2026-06-13T12:00')
+  expect(new Shifted(Shifted.now()).getUTCDate()).toBe(13)
+  expect(new Shifted(0).getTime()).toBe(0)
+  expect(() => clockOffset('soon')).toThrow('APP_NOW')
+})
