@@ -1,7 +1,6 @@
 // The commands of package.json on a machine that may have nothing but Node: installs what is missing, then does the work.
 import { spawn, spawnSync } from 'node:child_process'
-import { createHash } from 'node:crypto'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 
 const [command, ...rest] = process.argv.slice(2)
 
@@ -14,13 +13,19 @@ function run(program, args, env = {}) {
 const node = (args, env) => run(process.execPath, args, env)
 const tool = (path, args = [], env = {}) => node([`node_modules/${path}`, ...args], env)
 
+/** What npm has installed stands in a file of its own, so that packages added by hand count as well. */
+function lacksPackages() {
+  const packagesIn = (file) => JSON.parse(readFileSync(file, 'utf8')).packages
+  const installed = existsSync('node_modules/.package-lock.json') ? packagesIn('node_modules/.package-lock.json') : {}
+  return Object.entries(packagesIn('package-lock.json')).some(
+    ([path, { version, optional }]) => path && !optional && installed[path]?.version !== version,
+  )
+}
+
 function installPackages() {
-  const stamp = 'node_modules/.installed'
-  const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return
+  if (!lacksPackages()) return
   console.log('Installing packages…')
   run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
-  writeFileSync(stamp, wanted)
 }
 
 function findChromium() {
