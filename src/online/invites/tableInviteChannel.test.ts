@@ -1,0 +1,71 @@
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
+import {
+  type InviteClient,
+  sendTableInvite,
+  sendTableInviteResponse,
+  subscribeTableInvites,
+} from './tableInviteChannel'
+
+type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
+let backend: TestBackend
+let ann: Player
+let bob: Player
+
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockReturnValue()
+  backend = await startTestBackend()
+  ann = await backend.newPlayer('ann')
+  bob = await backend.newPlayer('bob')
+}, 60_000)
+afterAll(async () => {
+  for (const { client } of [ann, bob]) await client.removeAllChannels()
+  await backend.close()
+})
+
+const table = { fromDisplayName: 'Ann', fromAvatarUrl: null, roomCode: 'ABC123', roomId: 'ABC123' }
+
+it('carries an invite to the friend and the answer back, and believes nobody who speaks for another', async () => {
+  const [onInvite, onResponse, onOther] = [vi.fn(), vi.fn(), vi.fn()]
+  // A page that development mounts twice leaves and comes back at once.
+  subscribeTableInvites({ userId: bob.id, onInvite: onOther, onResponse: onOther }, bob.client)()
+  const stopBob = subscribeTableInvites({ userId: bob.id, onInvite, onResponse: onOther }, bob.client)
+  const stopAnn = subscribeTableInvites({ userId: ann.id, onInvite: onOther, onResponse }, ann.client)
+  await vi.waitFor(() => expect(bob.client.getChannels()[0]?.state).toBe('joined'))
+  await vi.waitFor(() => expect(ann.client.getChannels()[0]?.state).toBe('joined'))
+
+  const invite = { ...table, toUserId: bob.id, fromUserId: ann.id }
+  const sent = await Promise.all([
+    sendTableInvite({ ...invite, fromUserId: 'somebody else' }, ann.client),
+    sendTableInvite(invite, ann.client),
+  ])
+  expect(sent).toEqual([expect.objectContaining({ ok: true }), expect.objectContaining({ ok: true })])
+  await vi.waitFor(() => expect(onInvite).toHaveBeenCalled())
+  expect(onInvite.mock.calls).toEqual([[expect.objectContaining({ ...table, fromUserId: ann.id })]])
+
+  const { inviteId } = onInvite.mock.calls[0][0]
+  const answer = { toSenderUserId: ann.id, inviteId, responderUserId: bob.id, responderDisplayName: 'Bob' }
+  await sendTableInviteResponse({ ...answer, decision: 'accepted' }, bob.client)
+  await vi.waitFor(() => expect(onResponse).toHaveBeenCalled())
+  expect(onResponse.mock.calls[0][0]).toMatchObject({ inviteId, toUserId: bob.id, decision: 'accepted' })
+  expect(onOther).not.toHaveBeenCalled()
+  stopBob()
+  stopAnn()
+})
+
+it('says why an invite did not leave', async () => {
+  const noClient: InviteClient = {
+    channel() {
+      throw new Error('no channel')
+    },
+  }
+  const send = (change: object) => sendTableInvite({ ...table, toUserId: 'b', fromUserId: 'a', ...change }, noClient)
+  expect(await send({ fromUserId: '' })).toEqual({ ok: false, reason: 'Missing user id.' })
+  expect(await send({ fromUserId: 'b' })).toEqual({ ok: false, reason: 'You cannot invite yourself.' })
+  expect(await send({ roomId: '' })).toEqual({ ok: false, reason: 'Room not ready yet.' })
+  expect(await send({})).toEqual({ ok: false, reason: 'no channel' })
+  const visitor = backend.newClient()
+  const refused = await sendTableInvite({ ...table, toUserId: bob.id, fromUserId: ann.id }, visitor)
+  expect(refused).toEqual({ ok: false, reason: 'subscribe_channel_error' })
+  await visitor.removeAllChannels()
+})

@@ -1,0 +1,184 @@
+import type { RealtimeChannel, SupabaseClient } from '@supabase/supabase-js'
+import * as v from 'valibot'
+import { getBackendClient } from '../../shell/backend/backend'
+import { thrownMessage } from '../../shell/texts/thrownMessage'
+
+export const INVITE_TTL_MS = 60_000
+const SUBSCRIBE_PATIENCE_MS = 4000
+
+const text = v.string()
+
+const inviteSchema = v.object({
+  inviteId: text,
+  fromUserId: text,
+  fromDisplayName: text,
+  fromAvatarUrl: v.fallback(v.nullable(text), null),
+  /** What the friend joins with. */
+  roomCode: text,
+  roomId: text,
+  expiresAt: v.number(),
+})
+export type TableInvite = v.InferOutput<typeof inviteSchema>
+
+const responseSchema = v.object({
+  inviteId: text,
+  /** Who answers. */
+  toUserId: text,
+  toDisplayName: text,
+  decision: v.picklist(['accepted', 'declined']),
+  at: v.number(),
+})
+export type TableInviteResponse = v.InferOutput<typeof responseSchema>
+
+/** The backend says who sent a message; what the message says of its sender proves nothing. */
+const messageSchema = v.object({ payload: v.unknown(), meta: v.object({ sender_id: text }) })
+
+export type InviteClient = Pick<SupabaseClient, 'channel'>
+
+/** Invites to a user and answers to that user's own invites come here. */
+export function inviteChannelName(userId: string): string {
+  return `v304-inv-${userId}`
+}
+
+export function newInviteId(): string {
+  if (typeof crypto.randomUUID === 'function') return crypto.randomUUID()
+  return `inv-${Date.now()}-${Math.random().toString(36).slice(2, 10).padEnd(8, '0')}`
+}
+
+/** A client knows one channel a name, so everybody waits until the one before has left it. */
+const turns = new WeakMap<InviteClient, Map<string, Promise<void>>>()
+
+async function takeTurn(client: InviteClient, name: string): Promise<() => void> {
+  const lastTurn = turns.get(client) ?? new Map<string, Promise<void>>()
+  turns.set(client, lastTurn)
+  const before = lastTurn.get(name)
+  let end = () => {}
+  const turn = new Promise<void>((resolve) => {
+    end = resolve
+  })
+  lastTurn.set(name, turn)
+  await before
+  return () => {
+    if (lastTurn.get(name) === turn) lastTurn.delete(name)
+    end()
+  }
+}
+
+/** Works on a user's channel, which closes when the work is done. */
+async function withChannel(
+  userId: string,
+  client: InviteClient,
+  work: (channel: RealtimeChannel) => Promise<void>,
+): Promise<void> {
+  const name = inviteChannelName(userId)
+  const endTurn = await takeTurn(client, name)
+  let channel: RealtimeChannel | undefined
+  try {
+    channel = client.channel(name, { config: { private: true, broadcast: { ack: true } } })
+    await work(channel)
+  } finally {
+    // Nobody waits for the farewell but the next one on this channel.
+    Promise.resolve(channel?.unsubscribe()).then(endTurn, endTurn)
+  }
+}
+
+function subscribed(channel: RealtimeChannel): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const late = setTimeout(() => reject(new Error('subscribe_timeout')), SUBSCRIBE_PATIENCE_MS)
+    channel.subscribe((status) => {
+      clearTimeout(late)
+      if (status === 'SUBSCRIBED') resolve()
+      else reject(new Error(`subscribe_${status.toLowerCase()}`))
+    })
+  })
+}
+
+/** Says one thing on another player's channel; throws with the reason when it didn't get there. */
+function tell(userId: string, event: string, payload: object, client: InviteClient): Promise<void> {
+  return withChannel(userId, client, async (channel) => {
+    await subscribed(channel)
+    const result: string = await channel.send({ type: 'broadcast', event, payload })
+    if (result !== 'ok' && result !== 'sent') throw new Error(`send_failed:${result}`)
+  })
+}
+
+export async function sendTableInvite(
+  { toUserId, ...from }: Omit<TableInvite, 'inviteId' | 'expiresAt'> & { toUserId: string },
+  client?: InviteClient,
+): Promise<{ ok: true; inviteId: string } | { ok: false; reason: string }> {
+  if (!toUserId || !from.fromUserId) return { ok: false, reason: 'Missing user id.' }
+  if (toUserId === from.fromUserId) return { ok: false, reason: 'You cannot invite yourself.' }
+  if (!from.roomCode || !from.roomId) return { ok: false, reason: 'Room not ready yet.' }
+  const inviteId = newInviteId()
+  const invite: TableInvite = { ...from, inviteId, expiresAt: Date.now() + INVITE_TTL_MS }
+  try {
+    await tell(toUserId, 'invite', invite, client ?? getBackendClient())
+    return { ok: true, inviteId }
+  } catch (thrown) {
+    return { ok: false, reason: thrownMessage(thrown, 'send_failed') }
+  }
+}
+
+/** Never fails: the inviter then simply doesn't hear of it. */
+export async function sendTableInviteResponse(
+  response: {
+    toSenderUserId: string
+    inviteId: string
+    responderUserId: string
+    responderDisplayName: string
+    decision: TableInviteResponse['decision']
+  },
+  client?: InviteClient,
+): Promise<void> {
+  const { toSenderUserId, inviteId, responderUserId: toUserId, responderDisplayName: toDisplayName } = response
+  if (!toSenderUserId || !inviteId) return
+  const { decision } = response
+  const answer: TableInviteResponse = { inviteId, toUserId, toDisplayName, decision, at: Date.now() }
+  try {
+    await tell(toSenderUserId, 'invite_response', answer, client ?? getBackendClient())
+  } catch {
+    // see above
+  }
+}
+
+export type InviteListener = {
+  userId: string
+  onInvite: (invite: TableInvite) => void
+  onResponse: (response: TableInviteResponse) => void
+}
+
+/** Listens on the user's own channel until the answer is called. Only what its true sender says of itself is heard. */
+export function subscribeTableInvites({ userId, onInvite, onResponse }: InviteListener, client?: InviteClient) {
+  let stop = () => {}
+  const stopped = new Promise<void>((resolve) => {
+    stop = resolve
+  })
+
+  async function listen(channel: RealtimeChannel): Promise<void> {
+    channel.on('broadcast', { event: 'invite' }, (message) => {
+      const invite = readMessage(inviteSchema, message, ({ fromUserId }) => fromUserId)
+      if (invite && invite.fromUserId !== userId && invite.expiresAt >= Date.now()) onInvite(invite)
+    })
+    channel.on('broadcast', { event: 'invite_response' }, (message) => {
+      const response = readMessage(responseSchema, message, ({ toUserId }) => toUserId)
+      if (response) onResponse(response)
+    })
+    channel.subscribe()
+    await stopped
+  }
+
+  // Without a backend there is nobody to hear from.
+  if (userId) (async () => withChannel(userId, client ?? getBackendClient(), listen))().catch(() => {})
+  return stop
+}
+
+function readMessage<Content>(
+  schema: v.GenericSchema<unknown, Content>,
+  message: unknown,
+  senderIn: (content: Content) => string,
+): Content | null {
+  const outer = v.safeParse(messageSchema, message)
+  const content = outer.success ? v.safeParse(schema, outer.output.payload) : null
+  if (!outer.success || !content?.success) return null
+  return senderIn(content.output) === outer.output.meta.sender_id ? content.output : null
+}
