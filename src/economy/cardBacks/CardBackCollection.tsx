@@ -1,0 +1,132 @@
+import { type ReactNode, useId, useState } from 'react'
+import { CARD_BACK_RARITY_ORDER, type CardBackRarity } from '../../cardart/cardBackCatalogue'
+import { CoinChip } from '../wallet/CoinChip'
+import { CardBackDetailDialog } from './CardBackDetailDialog'
+import { CardBackTile } from './CardBackTile'
+import { CARD_BACK_RARITY_STYLES, type CardBackTileState, rarityTone } from './cardBackTiles'
+import { useCardBackVault } from './useCardBackVault'
+import './CardBackCollection.css'
+
+type CardBackCollectionProps = {
+  /** A part of another page: one rarity at a time, without a header. */
+  compact?: boolean
+}
+
+/** Every card back: look at one, buy it, wear it. */
+export function CardBackCollection({ compact = false }: CardBackCollectionProps) {
+  const { tiles, balance, isGuest, unlock, equip } = useCardBackVault()
+  const [openId, setOpenId] = useState<string | null>(null)
+  const open = tiles.find((tile) => tile.visual.id === openId)
+  const grid = (of: readonly CardBackTileState[]) => (
+    <div className="card-back-grid">
+      {of.map((tile) => (
+        <CardBackTile key={tile.visual.id} tile={tile} onOpen={setOpenId} />
+      ))}
+    </div>
+  )
+
+  return (
+    <div className="card-backs" data-testid="card-back-collection" data-mode={compact ? 'embedded' : 'standalone'}>
+      {compact ? (
+        <RarityTabs tiles={tiles} grid={grid} />
+      ) : (
+        <>
+          <header className="card-backs-header">
+            <div>
+              <h2>Card Backs</h2>
+              <p>{tiles.length} premium designs</p>
+            </div>
+            <CoinChip
+              coins={balance}
+              place={isGuest ? 'on this device' : 'in your account'}
+              testId="card-back-coin-balance"
+            />
+          </header>
+          {CARD_BACK_RARITY_ORDER.map((rarity) => {
+            const ofRarity = tiles.filter((tile) => tile.visual.rarity === rarity)
+            if (ofRarity.length === 0) return null
+            return (
+              <section key={rarity}>
+                <CardBackSectionHeader rarity={rarity} count={ofRarity.length} />
+                {grid(ofRarity)}
+              </section>
+            )
+          })}
+        </>
+      )}
+      {open && (
+        <CardBackDetailDialog
+          key={open.visual.id}
+          tile={open}
+          balance={balance}
+          isGuest={isGuest}
+          onUnlock={unlock}
+          onEquip={equip}
+          onClose={() => setOpenId(null)}
+        />
+      )}
+    </div>
+  )
+}
+
+const CardBackSectionHeader = ({ rarity, count }: { rarity: CardBackRarity; count: number }) => (
+  <header className="card-back-section" style={rarityTone(rarity)}>
+    <h3>{CARD_BACK_RARITY_STYLES[rarity].label}</h3>
+    <span>
+      {count} {count === 1 ? 'back' : 'backs'}
+    </span>
+  </header>
+)
+
+type RarityTabsProps = {
+  tiles: readonly CardBackTileState[]
+  grid: (tiles: readonly CardBackTileState[]) => ReactNode
+}
+
+function RarityTabs({ tiles, grid }: RarityTabsProps) {
+  const panelId = useId()
+  const [rarity, setRarity] = useState<CardBackRarity>(
+    () => tiles.find((tile) => tile.equipped)?.visual.rarity ?? 'starter',
+  )
+  const shown = tiles.filter((tile) => tile.visual.rarity === rarity)
+  return (
+    <div className="card-back-compact" data-testid="card-back-compact">
+      <div
+        className="card-back-tabs"
+        role="tablist"
+        aria-label="Card back rarities"
+        data-testid="card-back-rarity-tabs"
+      >
+        {CARD_BACK_RARITY_ORDER.map((each) => {
+          const ofRarity = tiles.filter((tile) => tile.visual.rarity === each)
+          return (
+            <button
+              key={each}
+              type="button"
+              role="tab"
+              aria-selected={each === rarity}
+              aria-controls={panelId}
+              style={rarityTone(each)}
+              data-testid={`card-back-rarity-tab-${each}`}
+              data-rarity={each}
+              onClick={() => setRarity(each)}
+            >
+              {CARD_BACK_RARITY_STYLES[each].label}{' '}
+              <span>
+                {ofRarity.filter((tile) => tile.owned).length}/{ofRarity.length}
+              </span>
+            </button>
+          )
+        })}
+      </div>
+      <div
+        id={panelId}
+        role="tabpanel"
+        aria-label={`${CARD_BACK_RARITY_STYLES[rarity].label} card backs`}
+        data-testid={`card-back-rarity-panel-${rarity}`}
+      >
+        {grid(shown)}
+      </div>
+    </div>
+  )
+}

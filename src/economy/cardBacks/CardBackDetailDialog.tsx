@@ -1,0 +1,144 @@
+import { useId, useState } from 'react'
+import { CardBackArtMemo } from '../../cardart/backs/CardBackArt'
+import { Button, ButtonLink } from '../../shell/controls/Button'
+import { Dialog } from '../../shell/controls/Dialog'
+import { currentProduct } from '../../shell/product/product'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { CoinSign } from '../wallet/CoinSign'
+import { CardBackRarityBadge } from './CardBackTile'
+import type { CardBackOutcome } from './cardBackActions'
+import type { CardBackTileState } from './cardBackTiles'
+import './CardBackDetailDialog.css'
+
+type CardBackDetailDialogProps = {
+  tile: CardBackTileState
+  balance: number | null
+  isGuest: boolean
+  onUnlock: (backId: string, price: number) => Promise<CardBackOutcome>
+  onEquip: (backId: string) => Promise<CardBackOutcome>
+  onClose: () => void
+}
+
+/** One back up close, and as the table will show it. The buttons come first in the page, so that they have the focus. */
+export function CardBackDetailDialog({ tile, onClose, ...action }: CardBackDetailDialogProps) {
+  const titleId = useId()
+  const { id, name, rarity, tagline, signatureCopy, isAnimated } = tile.visual
+  return (
+    <Dialog
+      onDismiss={onClose}
+      labelledBy={titleId}
+      className="card-back-dialog"
+      testId="card-back-dialog"
+      data={{ 'data-rarity': rarity }}
+    >
+      <div className="card-back-detail">
+        <div className="card-back-stage" data-animated={isAnimated}>
+          <CardBackArtMemo cardBackId={id} width={220} />
+        </div>
+        <div className="card-back-words">
+          <header>
+            <h2 id={titleId}>{name}</h2>
+            <CardBackRarityBadge rarity={rarity} />
+          </header>
+          <em>{tagline}</em>
+          <p>{signatureCopy}</p>
+          <figure>
+            <figcaption>As opponents will see it</figcaption>
+            {['left', 'middle', 'right'].map((place) => (
+              <CardBackArtMemo key={place} cardBackId={id} width={place === 'middle' ? 78 : 58} />
+            ))}
+          </figure>
+        </div>
+        <CardBackAction tile={tile} {...action} />
+        <button type="button" className="card-back-close" aria-label="Close" onClick={onClose}>
+          <svg viewBox="0 0 24 24" width="18" height="18" aria-hidden="true">
+            <path d="m6 6 12 12M18 6 6 18" stroke="currentColor" strokeWidth="2" strokeLinecap="round" />
+          </svg>
+        </button>
+      </div>
+    </Dialog>
+  )
+}
+
+function CardBackAction({ tile, balance, isGuest, onUnlock, onEquip }: Omit<CardBackDetailDialogProps, 'onClose'>) {
+  const [running, setRunning] = useState<'unlock' | 'equip' | null>(null)
+  const [error, setError] = useState<string | null>(null)
+  const { visual, owned, equipped, canAfford, priceCoins } = tile
+  const price = formatLocalCount(priceCoins)
+
+  async function run(action: 'unlock' | 'equip', outcome: Promise<CardBackOutcome>) {
+    setRunning(action)
+    setError(null)
+    const answer = await outcome
+    if (!answer.ok) setError(answer.message)
+    setRunning(null)
+  }
+
+  function control() {
+    if (running === 'unlock')
+      return (
+        <Button tone="gold" busy>
+          Unlocking…
+        </Button>
+      )
+    if (running === 'equip')
+      return (
+        <Button tone="gold" busy>
+          Equipping…
+        </Button>
+      )
+    if (equipped)
+      return (
+        <Button tone="green" disabled data-testid="card-back-equipped">
+          Equipped
+        </Button>
+      )
+    if (owned)
+      return (
+        <Button tone="gold" data-testid="card-back-equip" onClick={() => run('equip', onEquip(visual.id))}>
+          Equip this back
+        </Button>
+      )
+    if (isGuest)
+      return (
+        <>
+          <p className="card-back-short">Sign in to unlock card backs.</p>
+          <ButtonLink tone="gold" to={currentProduct().routes.signIn} data-testid="card-back-sign-in">
+            Sign in
+          </ButtonLink>
+        </>
+      )
+    if (canAfford)
+      return (
+        <Button
+          tone="gold"
+          data-testid="card-back-unlock"
+          onClick={() => run('unlock', onUnlock(visual.id, priceCoins))}
+        >
+          <span>
+            Unlock for <b>{price}</b> <CoinSign />
+          </span>
+        </Button>
+      )
+    return (
+      <div className="card-back-short" data-testid="card-back-short">
+        <strong>Not enough Velmora Coins</strong>
+        <span>
+          You have <b>{formatLocalCount(balance ?? 0)}</b> · Need <b>{price}</b>
+        </span>
+        <span>Claim today's daily reward + finish a match to earn more.</span>
+      </div>
+    )
+  }
+
+  return (
+    <footer className="card-back-action">
+      {error && (
+        <p className="card-back-error" role="alert">
+          {error}
+        </p>
+      )}
+      {control()}
+    </footer>
+  )
+}

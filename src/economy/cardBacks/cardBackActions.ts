@@ -1,0 +1,72 @@
+import * as v from 'valibot'
+import { accountMark } from '../../accounts/session/accountMark'
+import { equipCardBackLocally, unlockCardBackLocally } from '../../cardart/cardBackStore'
+import { createLocalRecord } from '../../shell/storage/localRecord'
+import { grantCosmetic } from '../progression/cosmeticOwnership'
+import { syncCardBacksKeepingGifts } from '../progression/giftedCardBacks'
+import { progressionActions } from '../progression/progressionActions'
+import { loadProgressionState, saveProgressionState } from '../progression/progressionRecord'
+import { type CardBackListing, cardBackIdempotencyKey, equipCardBack, unlockCardBack } from './cardBackService'
+
+export type CardBackOutcome = { readonly ok: true } | { readonly ok: false; readonly message: string }
+
+type Purchase = { readonly key: string; readonly price: number }
+
+/** Purchases that were asked for and not answered yet, by account and back: the next try is the same purchase. */
+const openPurchases = createLocalRecord<Readonly<Record<string, Purchase>>>({
+  key: 'velmora304.openCardBackPurchases.v1',
+  schema: v.record(v.string(), v.object({ key: v.string(), price: v.number() })),
+  initial: () => ({}),
+})
+
+const nameOf = (userId: string, backId: string) => `${accountMark(userId)}|${backId}`
+
+const closePurchase = (name: string) => openPurchases.update(({ [name]: _, ...others }) => others)
+
+/** The account pays; the device's progress follows, and the new back is worn at once. */
+export async function buyCardBack(userId: string, backId: string, price: number): Promise<CardBackOutcome> {
+  const name = nameOf(userId, backId)
+  const earlier = openPurchases.read()[name]
+  const purchase = earlier ?? { key: cardBackIdempotencyKey(backId), price }
+  openPurchases.update((now) => ({ ...now, [name]: purchase }))
+  const answer = await unlockCardBack(backId, price, purchase.key)
+  if (!answer.ok && answer.reason === 'network_error') return answer
+  closePurchase(name)
+  if (!answer.ok) return answer
+
+  const isPaid = answer.reason === 'ok' || (answer.reason === 'already_processed' && earlier !== undefined)
+  addToProgress(backId, isPaid ? purchase.price : 0)
+  unlockCardBackLocally(backId)
+  await wearCardBack(userId, backId)
+  return { ok: true }
+}
+
+/** Puts the back on the player's cards; an account remembers it for other devices. */
+export async function wearCardBack(userId: string | null, backId: string): Promise<CardBackOutcome> {
+  if (!equipCardBackLocally(backId)) return { ok: false, message: 'This device could not store your choice.' }
+  progressionActions.selectItem(backId)
+  if (!userId) return { ok: true }
+  const answer = await equipCardBack(backId)
+  // The server knows nothing of backs that were a gift for a level.
+  const isGift = !answer.ok && answer.reason === 'not_owned' && loadProgressionState().ownedCardBacks.includes(backId)
+  return answer.ok || isGift ? { ok: true } : answer
+}
+
+/** Takes over what the account owns; a purchase whose answer was lost turns out to have been made. */
+export function takeOverListing(userId: string, listing: Extract<CardBackListing, { ok: true }>): void {
+  for (const backId of listing.ownedIds) {
+    const name = nameOf(userId, backId)
+    const purchase = openPurchases.read()[name]
+    if (!purchase) continue
+    addToProgress(backId, purchase.price)
+    closePurchase(name)
+  }
+  syncCardBacksKeepingGifts(listing, loadProgressionState())
+}
+
+function addToProgress(backId: string, paid: number) {
+  const now = loadProgressionState()
+  const granted = grantCosmetic(now, backId)
+  if (!granted.ok) return
+  saveProgressionState({ ...granted.next, velmoraCoins: Math.max(0, now.velmoraCoins - paid) })
+}

@@ -1,0 +1,112 @@
+import * as v from 'valibot'
+import { isCatalogueCardBackId } from '../../cardart/cardBackCatalogue'
+import { callProcedure, type ProcedureClient, type ProcedureResult } from '../../shell/backend/procedure'
+import { callFailedText } from '../../shell/backend/useBackendCall'
+
+const UNLOCK_REFUSALS = {
+  unauthenticated: 'Sign in to unlock card backs.',
+  unknown_back_id: 'This card back is no longer available.',
+  price_mismatch: 'Price changed — refresh the catalog and try again.',
+  insufficient_balance: 'Not enough Velmora Coins for this back.',
+  no_wallet: "Wallet not initialised — claim today's daily reward first.",
+} as const
+
+const EQUIP_REFUSALS = {
+  unauthenticated: 'Sign in to equip card backs.',
+  unknown_back_id: 'This card back is no longer available.',
+  not_owned: 'Unlock this back before equipping it.',
+  no_profile: 'Profile not found — complete onboarding first.',
+} as const
+
+type Refusal<Reason> = { readonly ok: false; readonly reason: Reason | 'network_error'; readonly message: string }
+
+export type CardBackUnlock =
+  | {
+      readonly ok: true
+      readonly reason: 'ok' | 'starter_back_implicit' | 'already_processed'
+      readonly coinsBalanceAfter: number
+      readonly backId: string
+    }
+  | Refusal<keyof typeof UNLOCK_REFUSALS>
+
+export type CardBackEquip = { readonly ok: true; readonly backId: string } | Refusal<keyof typeof EQUIP_REFUSALS>
+
+export type CardBackListing =
+  { readonly ok: true; readonly ownedIds: readonly string[]; readonly equippedId: string | null } | Refusal<never>
+
+const wholeNumber = v.fallback(
+  v.pipe(
+    v.union([v.number(), v.string()]),
+    v.transform((given) => (typeof given === 'number' ? given : Number.parseInt(given, 10))),
+    v.finite(),
+  ),
+  0,
+)
+
+const verdict = { ok: v.fallback(v.boolean(), false), reason: v.fallback(v.string(), '') }
+
+const listing = v.object({
+  owned_ids: v.fallback(
+    v.pipe(
+      v.array(v.unknown()),
+      v.transform((ids) => ids.filter(isCatalogueCardBackId)),
+    ),
+    [],
+  ),
+  equipped_id: v.pipe(
+    v.unknown(),
+    v.transform((id) => (isCatalogueCardBackId(id) ? id : null)),
+  ),
+})
+
+/** Names one purchase, however often it has to be asked for. */
+export function cardBackIdempotencyKey(backId: string): string {
+  const random = Math.floor(Math.random() * 0xffffffff)
+  return `cardback:${backId}:${Date.now()}:${random.toString(16).padStart(8, '0')}`
+}
+
+export async function unlockCardBack(
+  backId: string,
+  expectedPrice: number,
+  idempotencyKey = cardBackIdempotencyKey(backId),
+  client?: ProcedureClient,
+): Promise<CardBackUnlock> {
+  const name = 'unlock_card_back_v1'
+  const answer = await callProcedure(
+    name,
+    { p_back_id: backId, p_expected_price: expectedPrice, p_idempotency_key: idempotencyKey },
+    v.object({ ...verdict, coins_balance_after: wholeNumber }),
+    { client },
+  )
+  if (!answer.ok) return lost(name, answer)
+  const { ok, reason, coins_balance_after: coinsBalanceAfter } = answer.value
+  if (!ok) return refused(UNLOCK_REFUSALS, reason)
+  const known = reason === 'starter_back_implicit' || reason === 'already_processed' ? reason : 'ok'
+  return { ok, reason: known, coinsBalanceAfter, backId }
+}
+
+export async function equipCardBack(backId: string, client?: ProcedureClient): Promise<CardBackEquip> {
+  const name = 'equip_card_back_v1'
+  const answer = await callProcedure(name, { p_back_id: backId }, v.object(verdict), { client })
+  if (!answer.ok) return lost(name, answer)
+  return answer.value.ok ? { ok: true, backId } : refused(EQUIP_REFUSALS, answer.value.reason)
+}
+
+export async function getMyCardBacks(client?: ProcedureClient): Promise<CardBackListing> {
+  const name = 'get_my_card_backs'
+  const answer = await callProcedure(name, {}, listing, { client })
+  if (!answer.ok) return lost(name, answer)
+  return { ok: true, ownedIds: answer.value.owned_ids, equippedId: answer.value.equipped_id }
+}
+
+function refused<Reason extends string>(texts: Readonly<Record<Reason, string>>, reason: string): Refusal<Reason> {
+  const isKnown = (word: string): word is Reason => Object.hasOwn(texts, word)
+  if (isKnown(reason)) return { ok: false, reason, message: texts[reason] }
+  return { ok: false, reason: 'network_error', message: `Unexpected server reason: ${reason}` }
+}
+
+function lost(name: string, { reason, error }: Extract<ProcedureResult<unknown>, { ok: false }>): Refusal<never> {
+  const own = reason === 'unreadable' ? `${name} returned no row` : error.message
+  const message = reason === 'network' || reason === 'no-backend' || !own ? callFailedText(reason) : own
+  return { ok: false, reason: 'network_error', message }
+}

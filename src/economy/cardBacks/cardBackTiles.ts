@@ -1,0 +1,43 @@
+import type { CSSProperties } from 'react'
+import type { CardBackRarity, CardBackRecord } from '../../cardart/cardBackCatalogue'
+import { findCosmetic } from '../catalogues/cosmetics'
+
+export const CARD_BACK_RARITY_STYLES: Readonly<Record<CardBackRarity, { label: string; tone: string }>> = {
+  starter: { label: 'Starter', tone: '#8de08d' },
+  premium: { label: 'Premium', tone: '#f1d27a' },
+  heritage: { label: 'Heritage', tone: '#e8c068' },
+  legendary: { label: 'Legendary', tone: '#a8f0ff' },
+}
+
+/** For an element whose style sheet draws in the rarity's colour. */
+export const rarityTone = (rarity: CardBackRarity): CSSProperties & Record<'--rarity-tone', string> => ({
+  '--rarity-tone': CARD_BACK_RARITY_STYLES[rarity].tone,
+})
+
+export const cardBackPrice = (id: string): number => findCosmetic(id)?.unlockCost ?? 0
+
+/** One back as the player stands to it. */
+export type CardBackTileState = {
+  readonly visual: CardBackRecord
+  readonly priceCoins: number
+  readonly owned: boolean
+  readonly equipped: boolean
+  readonly canAfford: boolean
+}
+
+/** A balance that nobody knows yet (null) is left to the server to judge. */
+export function cardBackTileState(
+  visual: CardBackRecord,
+  ownedIds: ReadonlySet<string>,
+  activeId: string,
+  balance: number | null,
+): CardBackTileState {
+  const priceCoins = cardBackPrice(visual.id)
+  return {
+    visual,
+    priceCoins,
+    owned: ownedIds.has(visual.id),
+    equipped: visual.id === activeId,
+    canAfford: balance === null || balance >= priceCoins,
+  }
+}

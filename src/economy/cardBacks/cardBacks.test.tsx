@@ -1,0 +1,158 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { readActiveCardBackId } from '../../cardart/cardBackStore'
+import { progressionActions } from '../progression/progressionActions'
+import { loadProgressionState } from '../progression/progressionRecord'
+import { CardBackCollection } from './CardBackCollection'
+import { equipCardBack, getMyCardBacks, unlockCardBack } from './cardBackService'
+
+/** An account with its wallet. Answers can be lost on the way, when all is done. */
+const server = vi.hoisted(() => ({
+  user: null as { id: string } | null,
+  coins: 0,
+  owned: [] as string[],
+  keys: [] as unknown[],
+  isAnswerLost: false,
+}))
+vi.mock('../../accounts/session/useAuth', () => {
+  const session = () => ({ status: server.user ? 'authenticated' : 'anonymous', user: server.user })
+  return { authStore: { getSnapshot: session }, useAuth: session, onSignOut: () => {} }
+})
+vi.mock('../../shell/backend/backend', async (original) => ({
+  ...(await original<object>()),
+  backendOrNothing: () => ({ rpc: async (name: string, args: Record<string, unknown>) => ({ data: ask(name, args) }) }),
+}))
+
+function ask(name: string, args: Record<string, unknown>) {
+  const id = String(args.p_back_id)
+  const isOwned = server.owned.includes(id)
+  if (name === 'init_signed_in_wallet_v1')
+    return { coins_balance: server.coins, gems_balance: 0, xp_total: 0, trophies_balance: 0 }
+  if (name === 'get_my_card_backs') return { owned_ids: server.owned, equipped_id: null }
+  if (name === 'equip_card_back_v1') return { ok: isOwned, reason: isOwned ? 'ok' : 'not_owned' }
+  server.keys.push(args.p_idempotency_key)
+  if (!isOwned) {
+    server.coins -= Number(args.p_expected_price)
+    server.owned.push(id)
+  }
+  if (server.isAnswerLost) throw new TypeError('Failed to fetch')
+  return { ok: true, reason: isOwned ? 'already_processed' : 'ok', coins_balance_after: server.coins }
+}
+
+let visits = 0
+
+async function openVault(compact?: boolean) {
+  render(
+    <MemoryRouter>
+      <CardBackCollection compact={compact} />
+    </MemoryRouter>,
+  )
+  if (compact) return
+  const coins = screen.getByTestId('card-back-coin-balance')
+  await vi.waitFor(() => expect(coins.textContent).toContain(server.user ? server.coins.toLocaleString() : '0'))
+}
+
+const look = (id: string) => fireEvent.click(screen.getByTestId(`card-back-tile-${id}`))
+const press = (id: string) => fireEvent.click(screen.getByTestId(id))
+
+beforeEach(() => {
+  localStorage.clear()
+  Object.assign(server, { user: { id: `player ${++visits}` }, coins: 4000, owned: [], keys: [], isAnswerLost: false })
+})
+afterEach(cleanup)
+
+test('a purchase whose answer was lost is paid once, on the next try', async () => {
+  await openVault()
+  look('back_gold_trim')
+  server.isAnswerLost = true
+  press('card-back-unlock')
+  expect((await screen.findByRole('alert')).textContent).toContain('No connection')
+  server.isAnswerLost = false
+  press('card-back-unlock')
+  await screen.findByTestId('card-back-equipped')
+  expect(new Set(server.keys).size).toBe(1)
+  expect([server.coins, loadProgressionState().velmoraCoins]).toEqual([0, 0])
+  expect([readActiveCardBackId(), loadProgressionState().selectedCardBack]).toEqual([
+    'back_gold_trim',
+    'back_gold_trim',
+  ])
+  expect((await screen.findByTestId('card-back-coin-balance')).textContent).toContain('0')
+})
+
+test('a purchase that nobody tried again is found on the next visit', async () => {
+  await openVault()
+  look('back_royal')
+  server.isAnswerLost = true
+  press('card-back-unlock')
+  await screen.findByRole('alert')
+  cleanup()
+  await openVault()
+  await vi.waitFor(() => expect(screen.getByTestId('card-back-tile-back_royal').dataset.owned).toBe('true'))
+  expect(loadProgressionState()).toMatchObject({ velmoraCoins: 2000, selectedCardBack: 'back_classic' })
+  expect(loadProgressionState().ownedCardBacks).toContain('back_royal')
+})
+
+test('a device without coins owes nothing for what the account has paid', async () => {
+  await openVault()
+  look('back_crimson_lacquer')
+  progressionActions.reset()
+  press('card-back-unlock')
+  await screen.findByTestId('card-back-equipped')
+  await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(2500))
+})
+
+test.each(['account', 'guest'])('a gift is worn without a word of the server: %s', async (who) => {
+  if (who === 'guest') server.user = null
+  progressionActions.grantBundle({ items: ['back_kolam'] })
+  await openVault(true)
+  press('card-back-rarity-tab-heritage')
+  look('back_kolam')
+  press('card-back-equip')
+  await screen.findByTestId('card-back-equipped')
+  expect(screen.queryByRole('alert')).toBeNull()
+  expect(readActiveCardBackId()).toBe('back_kolam')
+})
+
+test('a guest is led to an account, and who is short of coins reads by how much', async () => {
+  await openVault()
+  look('back_night')
+  expect(screen.getByTestId('card-back-short').textContent).toContain('You have 4,000 · Need 8,000')
+  cleanup()
+  server.user = null
+  await openVault()
+  look('back_night')
+  expect(screen.getByTestId('card-back-sign-in').getAttribute('href')).toBe('/signin')
+})
+
+const answering = (data: unknown, error: unknown = null) => ({ rpc: async () => ({ data, error }) })
+
+test.each([
+  [[{ ok: true, coins_balance_after: '2500' }], { ok: true, reason: 'ok', coinsBalanceAfter: 2500 }],
+  [
+    { ok: true, reason: 'starter_back_implicit' },
+    { ok: true, reason: 'starter_back_implicit', coinsBalanceAfter: 0 },
+  ],
+  [
+    { ok: false, reason: 'price_mismatch' },
+    { ok: false, reason: 'price_mismatch' },
+  ],
+  [{ ok: false }, { ok: false, reason: 'network_error', message: 'Unexpected server reason: ' }],
+  [
+    { ok: false, reason: 'toString' },
+    { ok: false, message: 'Unexpected server reason: toString' },
+  ],
+  [[], { ok: false, reason: 'network_error', message: 'unlock_card_back_v1 returned no row' }],
+])('the answer %j to a purchase', async (data, result) => {
+  expect(await unlockCardBack('back_night', 8000, 'key', answering(data))).toMatchObject(result)
+})
+
+test('backs that this version does not know are left out, and errors keep their words', async () => {
+  const strange = { owned_ids: ['back_night', 'back_of_2031', 7], equipped_id: 'back_of_2031' }
+  expect(await getMyCardBacks(answering(strange))).toEqual({ ok: true, ownedIds: ['back_night'], equippedId: null })
+  expect(await equipCardBack('back_night', answering(null, { message: 'Closed for repairs' }))).toMatchObject({
+    ok: false,
+    message: 'Closed for repairs',
+  })
+})

@@ -1,0 +1,61 @@
+import { useEffect, useRef } from 'react'
+import { cardBackCatalog, compareCardBacks } from '../../cardart/cardBackCatalogue'
+import { useActiveCardBackId } from '../../cardart/useActiveCardBackId'
+import { useOwnedCardBackIds } from '../../cardart/useOwnedCardBackIds'
+import { useSyncedProgression } from '../progression/useSyncedProgression'
+import { usePlayerWallet } from '../wallet/usePlayerWallet'
+import { areBalancesKnown } from '../wallet/walletSnapshot'
+import { buyCardBack, type CardBackOutcome, takeOverListing, wearCardBack } from './cardBackActions'
+import { getMyCardBacks } from './cardBackService'
+import { cardBackTileState } from './cardBackTiles'
+
+const shown = [...cardBackCatalog].sort(compareCardBacks)
+
+/** All card backs as the player stands to them, with the coins that pay for them: the account's, which the server charges. */
+export function useCardBackVault() {
+  const wallet = usePlayerWallet()
+  const { userId, isPlayerKnown } = wallet
+  const { velmoraCoins } = useSyncedProgression(wallet).state
+  const [activeId] = useActiveCardBackId()
+  const [ownedIds] = useOwnedCardBackIds()
+  const deeds = useRef(0)
+
+  useEffect(() => {
+    if (!userId) return
+    let isWanted = true
+    const deedsBefore = deeds.current
+    void getMyCardBacks().then((listing) => {
+      // What the player has done meanwhile is newer than the list.
+      if (isWanted && listing.ok && deeds.current === deedsBefore) takeOverListing(userId, listing)
+    })
+    return () => {
+      isWanted = false
+    }
+  }, [userId])
+
+  const accountCoins = areBalancesKnown(wallet) ? wallet.wallet.coins : null
+  const guestCoins = isPlayerKnown ? velmoraCoins : null
+  const balance = userId ? accountCoins : guestCoins
+
+  async function unlock(backId: string, price: number): Promise<CardBackOutcome> {
+    if (!userId) return { ok: false, message: 'Sign in to unlock card backs.' }
+    deeds.current++
+    const outcome = await buyCardBack(userId, backId, price)
+    // Without an answer the coins may be gone already, and the next try must not fail for want of them.
+    if (outcome.ok) wallet.retry()
+    return outcome
+  }
+
+  function equip(backId: string): Promise<CardBackOutcome> {
+    deeds.current++
+    return wearCardBack(userId, backId)
+  }
+
+  return {
+    tiles: shown.map((visual) => cardBackTileState(visual, ownedIds, activeId, balance)),
+    balance,
+    isGuest: isPlayerKnown && !userId,
+    unlock,
+    equip,
+  }
+}
