@@ -40,6 +40,16 @@ test('sign up, come back, and sign in from another device', async ({ page, brows
   await expect(other.getByTestId('signin-error')).toHaveCount(0)
   await other.getByTestId('email-submit').click()
   await expectSignedInAfterReload(other)
+
+  await page.goto('/profile')
+  await page.getByTestId('profile-section-card-identity').click()
+  await page.getByTestId('profile-sign-out').click()
+  await expect(page.getByTestId('profile-guest-badge')).toBeVisible()
+  await expect(page.getByTestId('account-notice')).toHaveCount(0)
+  await other.goto('/profile')
+  await expect(other.getByTestId('account-notice')).toContainText('You have been signed out.')
+  await other.getByTestId('profile-section-card-identity').click()
+  await expect(other.getByTestId('profile-guest-badge')).toBeVisible()
 })
 
 test('wrong input gets its words, and the fields keep what was typed', async ({ page }) => {
@@ -90,7 +100,8 @@ test('a forgotten password makes way for a new one', async ({ page, request }) =
   await page.goto(link)
   // The link's code is good once: only a page that has taken it can be loaded anew.
   await expect(page.getByTestId('new-password-input')).toBeVisible()
-  await page.reload()
+  await page.goto('/lobby')
+  await page.goto(link)
   await page.getByTestId('new-password-input').fill('short')
   await page.getByTestId('new-password-submit').click()
   await expect(page.getByTestId('new-password-error')).toContainText('too short')
@@ -111,7 +122,8 @@ test('a provider signs in, and a cancelled one leaves the player a guest', async
   await page.goto('/signin')
   await page.getByTestId('signin-provider-facebook').click()
   await page.getByRole('link', { name: 'Cancel' }).click()
-  await expect(page).toHaveURL(/\/lobby/)
+  await expect(page.getByTestId('account-notice')).toContainText('Sign-in failed. Please try again.')
+  await expect(page).toHaveURL(/\/lobby$/)
   await page.goto('/signin')
   await page.getByTestId('signin-provider-google').click()
   await page.getByLabel('Name').fill('Gita')

@@ -19,18 +19,20 @@ function fakeClient(over: Partial<AuthClient> = {}) {
     signInWithOAuth: async () => ({ data: { url: null }, error: null }),
     resetPasswordForEmail: async () => ({ error: null }),
     updateUser: async () => ({ error: null }),
+    refreshSession: async () => ({ error: null }),
     signOut: async () => ({ error: null }),
     ...over,
   }
   return { client, tell: (event: string, session: AuthSession | null) => tell(event, session) }
 }
 
-function open(over?: Partial<AuthClient>) {
+function open(over?: Partial<AuthClient>, beforeSignOut?: () => Promise<unknown>) {
   const { client, tell } = fakeClient(over)
   const onSignOut = vi.fn()
-  const store = createAuthStore({ getClient: () => client, onSignOut })
+  const onSessionLost = vi.fn()
+  const store = createAuthStore({ getClient: () => client, onSignOut, beforeSignOut, onSessionLost })
   store.subscribe(() => {})
-  return { store, tell, onSignOut, status: () => store.getSnapshot().status }
+  return { store, tell, onSignOut, onSessionLost, status: () => store.getSnapshot().status }
 }
 
 const never = () => new Promise<never>(() => {})
@@ -168,4 +170,48 @@ test('only the link of the last reset request leads to a new password', async ()
   await store.requestPasswordReset('ana@example.com')
   await store.signInWithOAuth('google')
   expect(arrive()).toBe(false)
+})
+
+test('a call refused for the present token asks for a new one, once; other tokens are no news', async () => {
+  const refreshSession = vi.fn(async () => ({ error: null }))
+  const { store, tell } = open({ refreshSession })
+  tell('SIGNED_IN', ana)
+  store.hearSessionSign({ kind: 'token-refused', token: 'an older one' })
+  expect(refreshSession).not.toHaveBeenCalled()
+  store.hearSessionSign({ kind: 'token-refused', token: 't1' })
+  store.hearSessionSign({ kind: 'token-refused', token: 't1' })
+  expect(refreshSession).toHaveBeenCalledTimes(1)
+})
+
+test('only a session that the player did not end here is reported as lost', async () => {
+  const { store, tell, onSessionLost } = open({ signOut: never })
+  tell('SIGNED_IN', ana)
+  store.hearSessionSign({ kind: 'session-over' })
+  expect(onSessionLost).toHaveBeenCalledTimes(1)
+  void store.signOut()
+  store.hearSessionSign({ kind: 'session-over' })
+  expect(onSessionLost).toHaveBeenCalledTimes(1)
+})
+
+test('a farewell comes before the end of the session, and holds it up for two seconds at most', async () => {
+  const signOut = vi.fn(async () => ({ error: null }))
+  const { store, tell } = open({ signOut }, never)
+  tell('SIGNED_IN', ana)
+  const leaving = store.signOut()
+  await vi.advanceTimersByTimeAsync(1999)
+  expect(signOut).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  await leaving
+  expect(signOut).toHaveBeenCalledTimes(1)
+})
+
+test('a reset link that is opened again leaves its open form alone', async () => {
+  const { store, tell } = open()
+  await store.requestPasswordReset('ana@example.com')
+  store.expectCode()
+  tell('SIGNED_IN', ana)
+  store.expectCode()()
+  expect(store.getSnapshot().choosingPassword).toBe(true)
+  tell('SIGNED_OUT', null)
+  expect(store.getSnapshot().choosingPassword).toBe(false)
 })

@@ -1,4 +1,5 @@
 import { answerWithin } from '../../shell/backend/answerWithin'
+import type { SessionSign } from '../../shell/backend/sessionSigns'
 import { onPhoneBridge } from '../../shell/device/bridge'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { startNativeSignIn } from '../oauth/startNativeSignIn'
@@ -35,18 +36,26 @@ export type AuthOperations = {
 export type AuthStore = AuthOperations & {
   getSnapshot(): AuthSnapshot
   subscribe(listener: () => void): () => void
-  /** A sign-in's code stands in the address, and the client is about to take it. */
-  expectCode(): void
+  /** A sign-in's code stands in the address, and the client is about to take it. Answers how to undo this. */
+  expectCode(): () => void
+  /** What an answer of the backend, to whichever call, has told of the session. */
+  hearSessionSign(sign: SessionSign): void
 }
 
 export const AUTH_SESSION_TIMEOUT_MS = 8000
 /** How long a player waits for the answer to a button. */
 const OPERATION_TIMEOUT_MS = 15_000
+/** What has to be told to the backend while the session lives may hold a sign-out up for so long. */
+const FAREWELL_MS = 2000
 
 type Options = {
   getClient: () => AuthClient
   /** Told when the signed-in player leaves: before a sign-out on this page, and after every end of the session. */
   onSignOut?: () => void
+  /** Awaited before a sign-out on this page, for what needs the session a last time. */
+  beforeSignOut?: () => Promise<unknown>
+  /** The backend has ended the session; the player did not ask for it here. */
+  onSessionLost?: () => void
 }
 
 function returnUrl(path: string | undefined, otherwise: string) {
@@ -54,10 +63,12 @@ function returnUrl(path: string | undefined, otherwise: string) {
 }
 
 /** Who is signed in, as every page sees it: one reading of the session and one subscription for all of them. */
-export function createAuthStore({ getClient, onSignOut }: Options): AuthStore {
+export function createAuthStore({ getClient, onSignOut, beforeSignOut, onSessionLost }: Options): AuthStore {
   const listeners = new Set<() => void>()
   let client: AuthClient | undefined
   let started = false
+  let leaving: Promise<void> | undefined
+  let renewing = false
   let now: AuthSnapshot = {
     status: 'loading',
     user: null,
@@ -74,6 +85,7 @@ export function createAuthStore({ getClient, onSignOut }: Options): AuthStore {
   function setSession(session: AuthSession | null, error = now.error) {
     const before = now.user
     set({ session, user: session?.user ?? null, status: session ? 'authenticated' : 'anonymous', error })
+    if (!session) endChoosingPassword()
     // Also when another tab signed out, the session ran out, or somebody else took over.
     if (before && before.id !== session?.user.id) onSignOut?.()
   }
@@ -164,6 +176,34 @@ export function createAuthStore({ getClient, onSignOut }: Options): AuthStore {
     return result
   }
 
+  async function leave() {
+    start()
+    // A player who closes the page without waiting for a slow backend has left, too.
+    window.addEventListener('pagehide', forgetStoredSession)
+    try {
+      if (now.user && beforeSignOut) await answerWithin(FAREWELL_MS, beforeSignOut()).catch(() => {})
+      await endSession()
+    } finally {
+      window.removeEventListener('pagehide', forgetStoredSession)
+    }
+  }
+
+  async function endSession() {
+    onSignOut?.()
+    forgetPasswordReset()
+    if (!client) return
+    try {
+      const { error } = await answerWithin(AUTH_SESSION_TIMEOUT_MS, client.signOut())
+      if (!error) return
+    } catch {
+      // below
+    }
+    // The backend cannot be told. On this device the player is signed out all the same.
+    forgetStoredSession()
+    setSession(null)
+    client.signOut({ scope: 'local' }).catch(() => {})
+  }
+
   const done: AuthResult = { ok: true, value: undefined }
   const outcome = (error: { message: string } | null, otherwise: string): AuthResult =>
     error ? { ok: false, reason: error.message || otherwise } : done
@@ -177,7 +217,25 @@ export function createAuthStore({ getClient, onSignOut }: Options): AuthStore {
     },
 
     expectCode() {
-      if (readPasswordReset() === 'asked') startChoosingPassword()
+      if (readPasswordReset() !== 'asked') return () => {}
+      startChoosingPassword()
+      return endChoosingPassword
+    },
+
+    hearSessionSign(sign) {
+      if (sign.kind === 'session-over') {
+        if (!leaving) onSessionLost?.()
+        return
+      }
+      // A token may merely have run out while the device slept. Who gets no new one is a guest from then on.
+      if (!client || renewing || sign.token !== now.session?.access_token) return
+      renewing = true
+      client
+        .refreshSession()
+        .catch(() => {})
+        .finally(() => {
+          renewing = false
+        })
     },
 
     signInWithPassword: (email, password) =>
@@ -247,25 +305,11 @@ export function createAuthStore({ getClient, onSignOut }: Options): AuthStore {
 
     keepOldPassword: endChoosingPassword,
 
-    async signOut() {
-      start()
-      onSignOut?.()
-      forgetPasswordReset()
-      if (!client) return
-      // A player who closes the page without waiting for a slow backend has left, too.
-      window.addEventListener('pagehide', forgetStoredSession)
-      try {
-        const { error } = await answerWithin(AUTH_SESSION_TIMEOUT_MS, client.signOut())
-        if (!error) return
-      } catch {
-        // below
-      } finally {
-        window.removeEventListener('pagehide', forgetStoredSession)
-      }
-      // The backend cannot be told. On this device the player is signed out all the same.
-      forgetStoredSession()
-      setSession(null)
-      client.signOut({ scope: 'local' }).catch(() => {})
+    signOut() {
+      leaving ??= leave().finally(() => {
+        leaving = undefined
+      })
+      return leaving
     },
   }
 }

@@ -1,5 +1,7 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import { getBackendClient, isBackendConfigured } from '../../shell/backend/backend'
+import { onSessionSign } from '../../shell/backend/sessionSigns'
+import { accountNotice } from './accountNotice'
 import { type AuthOperations, type AuthSnapshot, createAuthStore } from './authStore'
 import { forgetTabRecords } from './forgetStoredSession'
 
@@ -14,15 +16,27 @@ export function onSignOut(listener: () => void): () => void {
   return () => signOutListeners.delete(listener)
 }
 
+const farewells = new Set<() => Promise<unknown>>()
+
+/** For what must reach the backend while the session still lives; a sign-out waits for it, but not long. Answers a remover. */
+export function beforeSignOut(farewell: () => Promise<unknown>): () => void {
+  farewells.add(farewell)
+  return () => farewells.delete(farewell)
+}
+
 export const authStore = createAuthStore({
   getClient: () => getBackendClient().auth,
+  beforeSignOut: () => Promise.allSettled([...farewells].map((farewell) => farewell())),
+  onSessionLost: () => accountNotice.show({ kind: 'signed-out' }),
   onSignOut() {
     forgetTabRecords()
     for (const listener of [...signOutListeners]) listener()
   },
 })
 
-const { getSnapshot, subscribe, expectCode: _, ...operations } = authStore
+onSessionSign(authStore.hearSessionSign)
+
+const { getSnapshot, subscribe, expectCode: _, hearSessionSign: __, ...operations } = authStore
 
 export type AuthState = AuthSnapshot & AuthOperations & { isConfigured: boolean }
 

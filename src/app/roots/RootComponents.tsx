@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react'
+import { AccountNoticeBar } from '../../accounts/session/AccountNoticeBar'
 import { TierPromotionCinematic } from '../../accounts/tiers/TierPromotionCinematic'
 import { BootSplash } from '../../shell/overlays/BootSplash'
 import { CookieConsent } from '../../shell/overlays/CookieConsent'
@@ -20,7 +21,7 @@ const BEFORE_PAGE = [
   OnboardingServerSync,
   InviteDeepLinkListener,
 ]
-const AFTER_PAGE = [CookieConsent, InstallPrompt, TierPromotionCinematic, DeckPreparation]
+const AFTER_PAGE = [AccountNoticeBar, CookieConsent, InstallPrompt, TierPromotionCinematic, DeckPreparation]
 
 /** One that breaks goes away alone; the page stays. */
 const guarded = (roots: ComponentType[]) =>

@@ -1,4 +1,6 @@
 import { installNativeOAuthCallbackHandler } from '../../accounts/oauth/nativeCallback'
+import { accountNotice } from '../../accounts/session/accountNotice'
+import { friendlyAuthError } from '../../accounts/session/friendlyAuthError'
 import { backendOrNothing } from '../../shell/backend/backend'
 
 function announce(event: string, detail: Record<string, string>) {
@@ -21,5 +23,6 @@ export const listenForNativeSignIns = () =>
     onError(reason) {
       announce('velmora304:oauth-status', { status: 'exchange_error', reason })
       announce('velmora304:oauth-error', { reason })
+      accountNotice.show({ kind: 'sign-in-failed', text: friendlyAuthError(reason, 'oauth') })
     },
   })

@@ -7,7 +7,7 @@ export function syncErrorText(
   { reason, error }: { readonly reason: ProcedureFailure; readonly error: ProcedureError },
   otherwise: string,
 ): string {
-  if (error.code === '42501') return 'Sign-in expired — please sign in again'
+  if (reason === 'forbidden') return 'Sign-in expired — please sign in again'
   // Without an answer of the backend there are only the browser's own words.
   if (reason === 'network' || reason === 'no-backend' || !error.message) return otherwise
   return error.message.length > LONGEST ? `${error.message.slice(0, LONGEST)}…` : error.message

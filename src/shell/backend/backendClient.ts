@@ -1,5 +1,6 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js'
 import { type BackendSettings, configFor } from './backendConfig'
+import { fetchWatchingSession } from './sessionSigns'
 
 export function isSupabaseConfigured(settings?: BackendSettings): boolean {
   try {
@@ -16,6 +17,7 @@ export function createSupabaseBrowserClient(settings?: BackendSettings): Supabas
   const bridgePage = typeof window !== 'undefined' && window.location.pathname === '/auth/native-callback'
   return createClient(url, anonKey, {
     auth: { persistSession: true, autoRefreshToken: true, detectSessionInUrl: !bridgePage, flowType: 'pkce' },
+    global: { fetch: fetchWatchingSession },
   })
 }
 

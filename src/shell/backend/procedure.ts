@@ -52,7 +52,7 @@ function errorOf(error: unknown): ProcedureError {
 }
 
 function reasonOf(error: ProcedureError): ProcedureFailure {
-  if (error.code === '42501') return 'forbidden'
+  if (error.code === '42501' || error.code === 'PGRST301') return 'forbidden'
   if (isRpcMissingError(error)) return 'missing'
   if (!error.code && /failed to fetch|networkerror|typeerror: network|load failed/i.test(error.message))
     return 'network'

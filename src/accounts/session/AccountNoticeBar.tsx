@@ -1,0 +1,40 @@
+import { useEffect, useSyncExternalStore } from 'react'
+import { useLocation } from 'react-router'
+import { Button, ButtonLink } from '../../shell/controls/Button'
+import { isAtOrBelow } from '../../shell/product/isAtOrBelow'
+import { currentProduct } from '../../shell/product/product'
+import { type AccountNotice, accountNotice } from './accountNotice'
+import { useAuth } from './useAuth'
+import './AccountNoticeBar.css'
+
+const textOf = (notice: AccountNotice) =>
+  notice.kind === 'signed-out' ? 'You have been signed out. Sign in again to see your coins and progress.' : notice.text
+
+/** Tells on any page what has become of the player's account. During a match it waits, and the sign-in page has its own words. */
+export function AccountNoticeBar() {
+  const notice = useSyncExternalStore(accountNotice.subscribe, accountNotice.read)
+  const { status } = useAuth()
+  const { pathname } = useLocation()
+  const { signIn, play } = currentProduct().routes
+  useEffect(() => {
+    if (status === 'authenticated') accountNotice.dismiss()
+  }, [status])
+  if (!notice || status === 'authenticated' || isAtOrBelow(pathname, [signIn, play])) return null
+  return (
+    <div className="account-notice" role="alert" data-testid="account-notice" data-kind={notice.kind}>
+      <p>{textOf(notice)}</p>
+      <ButtonLink
+        to={signIn}
+        tone="gold"
+        size="small"
+        onClick={accountNotice.dismiss}
+        data-testid="account-notice-signin"
+      >
+        Sign in
+      </ButtonLink>
+      <Button size="small" aria-label="Dismiss" onClick={accountNotice.dismiss} data-testid="account-notice-dismiss">
+        Not now
+      </Button>
+    </div>
+  )
+}

@@ -1,0 +1,23 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { fetchWatchingSession, onSessionSign, type SessionSign } from './sessionSigns'
+
+afterEach(() => vi.unstubAllGlobals())
+
+const rest = 'https://cards.test/rest/v1/rpc/wallet'
+const renewal = 'https://cards.test/auth/v1/token?grant_type=refresh_token'
+
+test.each<[string, number, unknown, SessionSign[]]>([
+  [rest, 401, { code: 'PGRST301', message: 'JWT expired' }, [{ kind: 'token-refused', token: 't1' }]],
+  [rest, 401, { code: '42501', message: 'not signed in' }, []],
+  [rest, 500, { code: 'PGRST301' }, []],
+  [renewal, 400, { code: 'refresh_token_not_found' }, [{ kind: 'session-over' }]],
+  [renewal, 503, 'busy', []],
+])('%s answered with %i %j', async (address, status, body, signs) => {
+  vi.stubGlobal('fetch', async () => Response.json(body, { status }))
+  const heard: SessionSign[] = []
+  const stop = onSessionSign((sign) => heard.push(sign))
+  const answer = await fetchWatchingSession(address, { headers: { Authorization: 'Bearer t1' } })
+  stop()
+  expect(heard).toEqual(signs)
+  expect(await answer.json(), 'the caller reads it as well').toEqual(body)
+})

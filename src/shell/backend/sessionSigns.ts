@@ -1,0 +1,34 @@
+/** What the backend's answers tell of the session, whoever has asked. */
+export type SessionSign =
+  /** A call was refused because of its access token: it ran out, or its session was ended on another device. */
+  | { kind: 'token-refused'; token: string }
+  /** The session is over: the backend gives it no new token. */
+  | { kind: 'session-over' }
+
+const listeners = new Set<(sign: SessionSign) => void>()
+
+export function onSessionSign(listener: (sign: SessionSign) => void): () => void {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+/** The shared client's `fetch`: every call of every page passes here, so a dead session shows in one place. */
+export const fetchWatchingSession: typeof fetch = async (input, init) => {
+  const answer = await fetch(input, init)
+  if (answer.status >= 400 && answer.status < 500) {
+    const sign = await signOf(answer, String(input), new Headers(init?.headers))
+    if (sign) for (const listener of [...listeners]) listener(sign)
+  }
+  return answer
+}
+
+async function signOf(answer: Response, address: string, headers: Headers): Promise<SessionSign | undefined> {
+  if (address.includes('grant_type=refresh_token')) return { kind: 'session-over' }
+  if (answer.status !== 401) return undefined
+  const body: unknown = await answer
+    .clone()
+    .json()
+    .catch(() => null)
+  if (typeof body !== 'object' || body === null || !('code' in body) || body.code !== 'PGRST301') return undefined
+  return { kind: 'token-refused', token: (headers.get('authorization') ?? '').replace(/^Bearer /i, '') }
+}
