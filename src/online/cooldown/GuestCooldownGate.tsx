@@ -1,0 +1,41 @@
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { ButtonLink } from '../../shell/controls/Button'
+import { Card } from '../../shell/controls/Card'
+import { currentProduct } from '../../shell/product/product'
+import { SettingsAction } from '../room/SettingsAction'
+import { cooldownTier, formatCooldownRemaining, GUEST_COOLDOWN_COPY, type GuestCooldownRow } from './guestCooldown'
+import './GuestCooldownGate.css'
+
+/** Takes the place of the private tables while this device is held back. */
+export function GuestCooldownGate({ row }: { row: GuestCooldownRow }) {
+  const { routes } = currentProduct()
+  const { title, body, upgradeCtaLabel, upgradeCtaSubtitle } = GUEST_COOLDOWN_COPY
+  const unlockAtMs = Date.parse(row.unlock_at ?? '')
+  return (
+    <PremiumPageShell
+      title={title}
+      subtitle="Fair-play cooldown for guest devices"
+      backTo={routes.lobby}
+      backLabel="Lobby"
+      testId="private-table-cooldown-shell"
+      actions={<SettingsAction testId="private-table-settings-action" />}
+    >
+      <Card
+        className="cooldown-gate"
+        data-testid="private-table-cooldown-gate"
+        data-cooldown-label={row.cooldown_label ?? undefined}
+      >
+        <p className="cooldown-gate__eyebrow">Private play · Fair-play break</p>
+        <h2>{title}</h2>
+        <p>{body[cooldownTier(row.cooldown_label)]}</p>
+        <p className="cooldown-gate__unlock" data-testid="private-table-cooldown-unlock">
+          Unlocks <strong>{formatCooldownRemaining(Number.isNaN(unlockAtMs) ? 0 : unlockAtMs)}</strong>
+        </p>
+        <ButtonLink tone="gold" to={routes.signIn} data-testid="private-table-cooldown-signin-cta">
+          {upgradeCtaLabel}
+        </ButtonLink>
+        <small>{upgradeCtaSubtitle}</small>
+      </Card>
+    </PremiumPageShell>
+  )
+}

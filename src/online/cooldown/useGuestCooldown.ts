@@ -1,0 +1,32 @@
+import { useEffect, useState } from 'react'
+import { useAuth } from '../../accounts/session/useAuth'
+import {
+  checkGuestDeviceCooldown,
+  type GuestCooldownResult,
+  type GuestCooldownRow,
+  isGuestCooldownBlocked,
+} from './guestCooldown'
+
+/**
+ * What holds this guest back from private tables, if anything. While `isChecking`, a page starts nothing by itself:
+ * a table that is left at once would only add to the record.
+ */
+export function useGuestCooldown(): { blockedBy: GuestCooldownRow | null; isChecking: boolean } {
+  const isAuthenticated = useAuth().status === 'authenticated'
+  const [result, setResult] = useState<GuestCooldownResult | null>(null)
+  useEffect(() => {
+    if (isAuthenticated) return
+    let isCurrent = true
+    void checkGuestDeviceCooldown().then((answer) => {
+      if (isCurrent) setResult(answer)
+    })
+    return () => {
+      isCurrent = false
+    }
+  }, [isAuthenticated])
+  const isBlocked = isGuestCooldownBlocked({ isAuthenticated, result })
+  return {
+    blockedBy: isBlocked && result?.status === 'ready' ? result.row : null,
+    isChecking: !isAuthenticated && result === null,
+  }
+}

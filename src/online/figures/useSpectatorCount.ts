@@ -1,0 +1,46 @@
+import { useEffect, useState } from 'react'
+import * as v from 'valibot'
+import { callProcedure } from '../../shell/backend/procedure'
+import { figure } from './figure'
+
+const POLL_MS = 5000
+
+export type SpectatorCountState =
+  { readonly kind: 'idle' | 'unauth' | 'loading' } | { readonly kind: 'ready'; readonly count: number }
+
+const firstRow = v.pipe(
+  v.array(v.object({ count: v.optional(figure) })),
+  v.transform(([row]) => row?.count ?? 0),
+)
+const countSchema = v.pipe(
+  v.union([firstRow, figure]),
+  v.transform((count) => Math.max(0, Math.floor(count))),
+)
+
+/** How many people watch the table, asked anew every few seconds. A failure keeps the last count. */
+export function useSpectatorCount({ authUserId, roomId }: { authUserId: string | null; roomId: string }) {
+  const [state, setState] = useState<SpectatorCountState>({ kind: 'idle' })
+  useEffect(() => {
+    if (!authUserId || !roomId) {
+      setState({ kind: authUserId ? 'idle' : 'unauth' })
+      return
+    }
+    let isCurrent = true
+    setState((now) => (now.kind === 'ready' ? now : { kind: 'loading' }))
+    const ask = async () => {
+      const answer = await callProcedure('get_spectator_count_v1', { p_room_id: roomId }, countSchema, {
+        answer: 'whole',
+      })
+      if (!isCurrent || !answer.ok) return
+      const { value: count } = answer
+      setState((now) => (now.kind === 'ready' && now.count === count ? now : { kind: 'ready', count }))
+    }
+    void ask()
+    const polling = setInterval(ask, POLL_MS)
+    return () => {
+      isCurrent = false
+      clearInterval(polling)
+    }
+  }, [authUserId, roomId])
+  return state
+}
