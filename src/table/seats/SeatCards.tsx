@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react'
+import { WornBack } from '../../cardart/WornBack'
 import { useCx } from '../profile/useCx'
 import './SeatCards.css'
 
@@ -12,7 +13,11 @@ export function SeatCards({ count }: { count: number }) {
     <div className={cx('pt-seat-cards')} aria-hidden="true">
       {Array.from({ length: Math.min(count, MOST_BACKS) }, (_, index) => {
         const place: CSSProperties & Record<'--pt-back', number> = { '--pt-back': index }
-        return <i key={index} className={cx('pt-seat-cards__back')} style={place} />
+        return (
+          <i key={index} className={cx('pt-seat-cards__back')} style={place}>
+            <WornBack width={21} />
+          </i>
+        )
       })}
     </div>
   )

@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react'
+import { WornBack } from '../../cardart/WornBack'
 import type { TablePosition } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
 import { memoByContent } from '../stage/memoByContent'
@@ -24,6 +25,7 @@ export const CapturedPile = memoByContent(function CapturedPile({ where, count }
         return (
           <span key={k} className={cx('pt-captured__back', isLast && 'pt-captured__back--last')} style={angle}>
             V
+            <WornBack width={30} />
           </span>
         )
       })}
