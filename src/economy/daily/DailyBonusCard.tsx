@@ -1,0 +1,95 @@
+import { Link } from 'react-router'
+import { Button } from '../../shell/controls/Button'
+import { currentProduct } from '../../shell/product/product'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { DailyTile, type DailyTileVariant } from './DailyTile'
+import { SparkSign } from './dailySigns'
+import type { DailyBonusState } from './useDailyBonus'
+
+const LABELS = {
+  guest: 'Daily Bonus — sign in to claim',
+  loading: 'Checking Daily Bonus',
+  error: 'Daily Bonus error',
+  claimed: 'Daily Bonus already claimed today',
+  available: 'Daily Bonus available',
+} as const
+
+type DailyBonusCardProps = { state: DailyBonusState; variant?: DailyTileVariant }
+
+/** Today's bonus with the button that claims it; nothing while the economy is off. */
+export function DailyBonusCard({ state, variant = 'compact' }: DailyBonusCardProps) {
+  if (state.kind === 'off') return null
+  return (
+    <DailyTile
+      testId="daily-bonus"
+      className="daily-bonus"
+      variant={variant}
+      state={state.kind}
+      label={LABELS[state.kind]}
+      title="Daily Bonus"
+      sign={<SparkSign />}
+    >
+      <DailyBonusContent state={state} />
+    </DailyTile>
+  )
+}
+
+function DailyBonusContent({ state }: { state: Exclude<DailyBonusState, { kind: 'off' }> }) {
+  const status = (text: string) => (
+    <span className="daily-tile-status" data-testid="daily-bonus-status">
+      {text}
+    </span>
+  )
+  const day = (number: number) => (
+    <span className="daily-tile-day" data-testid="daily-bonus-day">
+      Day {number}
+    </span>
+  )
+  switch (state.kind) {
+    case 'guest':
+      return (
+        <Link className="daily-tile-link" to={currentProduct().routes.signIn} data-testid="daily-bonus-status">
+          Sign in to claim Daily Bonus
+        </Link>
+      )
+    case 'loading':
+      return status('Checking Daily Bonus…')
+    case 'error':
+      return (
+        <>
+          {status("Couldn't sync Daily Bonus")}
+          <Button size="small" aria-label="Retry Daily Bonus" data-testid="daily-bonus-retry" onClick={state.retry}>
+            Retry
+          </Button>
+        </>
+      )
+    case 'claimed':
+      return (
+        <>
+          {day(state.snapshot.currentStreakDay)}
+          {status('claimed · come back tomorrow')}
+        </>
+      )
+    case 'available': {
+      const { nextStreakDay, coinsAvailable, xpAvailable } = state.snapshot
+      return (
+        <>
+          {day(nextStreakDay)}
+          <span className="daily-tile-amount" data-testid="daily-bonus-amount">
+            +{formatCount(coinsAvailable)} Velmora Coins · +{formatCount(xpAvailable)} XP
+          </span>
+          <Button
+            tone="gold"
+            size="small"
+            disabled={state.claiming}
+            aria-label={`Claim Daily Bonus — Day ${nextStreakDay}`}
+            data-testid="daily-bonus-claim"
+            onClick={state.claim}
+          >
+            {state.claiming ? 'Claiming…' : 'Claim'}
+          </Button>
+        </>
+      )
+    }
+  }
+}

@@ -1,0 +1,41 @@
+import type { ReactNode } from 'react'
+import { formatCount } from '../../shell/texts/numberTexts'
+import './DailyTile.css'
+
+export type DailyTileVariant = 'compact' | 'card'
+
+type DailyTileProps = {
+  testId: string
+  className: string
+  variant: DailyTileVariant
+  /** How it stands, for style sheets and tests. */
+  state: string
+  label: string
+  title: string
+  sign: ReactNode
+  children: ReactNode
+}
+
+/** What a day gives, on one line of the lobby or as a card of its own. */
+export function DailyTile({ testId, className, variant, state, label, title, sign, children }: DailyTileProps) {
+  return (
+    <div
+      className={`daily-tile ${className} ${variant}`}
+      data-testid={testId}
+      data-state={state}
+      role="status"
+      aria-live="polite"
+      aria-label={label}
+    >
+      <span className="daily-tile-sign" aria-hidden="true">
+        {sign}
+      </span>
+      <span className="daily-tile-title">{title}</span>
+      {children}
+    </div>
+  )
+}
+
+/** "+600 Coins", or the XP when there are no coins. */
+export const awardText = (coins: number, xp: number, coinWord = 'Coins') =>
+  coins > 0 ? `+${formatCount(coins)} ${coinWord}` : `+${formatCount(xp)} XP`

@@ -1,0 +1,117 @@
+import { useEffect, useRef, useState } from 'react'
+import { Link } from 'react-router'
+import { Button } from '../../shell/controls/Button'
+import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
+import { currentProduct } from '../../shell/product/product'
+import { awardText, DailyTile, type DailyTileVariant } from './DailyTile'
+import { DailyWheelModal } from './DailyWheelModal'
+import { WheelSign } from './dailySigns'
+import type { DailySpinSnapshot, DailyWheelState } from './useDailyWheel'
+
+const LABELS = {
+  guest: 'Daily Wheel — sign in to spin',
+  loading: 'Checking Daily Wheel',
+  error: 'Daily Wheel error',
+  available: "Daily Wheel — today's spin ready",
+  claimed: 'Daily Wheel — already spun today',
+  spinning: 'Daily Wheel — spinning',
+} as const
+
+type DailyWheelCardProps = {
+  state: DailyWheelState
+  variant?: DailyTileVariant
+  /** Opens the wheel without a tap, once, as soon as there is one to see. */
+  opensByItself?: boolean
+}
+
+/** How today's spin stands, and the way to the wheel; nothing while the economy is off. */
+export function DailyWheelCard({ state, variant = 'compact', opensByItself = false }: DailyWheelCardProps) {
+  const [isOpen, setOpen] = useState(false)
+  const hasOpenedByItself = useRef(false)
+  const reducedMotion = usePrefersReducedMotion()
+  const { kind } = state
+
+  useEffect(() => {
+    if (kind === 'spinning') setOpen(true)
+    if (!opensByItself || hasOpenedByItself.current || (kind !== 'available' && kind !== 'claimed')) return
+    hasOpenedByItself.current = true
+    setOpen(true)
+  }, [kind, opensByItself])
+
+  if (kind === 'off') return null
+  return (
+    <>
+      <DailyTile
+        testId="daily-wheel"
+        className="dw-card"
+        variant={variant}
+        state={kind}
+        label={LABELS[kind]}
+        title="Daily Wheel"
+        sign={<WheelSign />}
+      >
+        <DailyWheelContent state={state} onOpen={() => setOpen(true)} />
+      </DailyTile>
+      {isOpen && <DailyWheelModal state={state} onClose={() => setOpen(false)} prefersReducedMotion={reducedMotion} />}
+    </>
+  )
+}
+
+const spunText = ({ lastAwardedCoins, lastAwardedXp, lastMultiplier }: DailySpinSnapshot) =>
+  `${awardText(lastAwardedCoins, lastAwardedXp)}${lastMultiplier === 2 ? ' · ×2' : ''}`
+
+function DailyWheelContent({ state, onOpen }: { state: DailyWheelState; onOpen: () => void }) {
+  const status = (text: string) => (
+    <span className="daily-tile-status" data-testid="daily-wheel-status">
+      {text}
+    </span>
+  )
+  switch (state.kind) {
+    case 'off':
+      return null
+    case 'guest':
+      return (
+        <Link className="daily-tile-link" to={currentProduct().routes.signIn} data-testid="daily-wheel-status">
+          Sign in to spin
+        </Link>
+      )
+    case 'loading':
+      return status('Checking Daily Wheel…')
+    case 'error':
+      return (
+        <>
+          {status("Couldn't sync Daily Wheel")}
+          <Button size="small" aria-label="Retry Daily Wheel" data-testid="daily-wheel-retry" onClick={state.retry}>
+            Retry
+          </Button>
+        </>
+      )
+    case 'available':
+      return (
+        <>
+          {status("Today's spin ready")}
+          <Button
+            tone="gold"
+            size="small"
+            aria-label="Open Daily Wheel to spin"
+            data-testid="daily-wheel-spin"
+            onClick={onOpen}
+          >
+            Spin
+          </Button>
+        </>
+      )
+    case 'spinning':
+    case 'claimed':
+      return (
+        <>
+          <span className="daily-tile-amount" data-testid="daily-wheel-amount">
+            {state.kind === 'claimed' ? spunText(state.snapshot) : 'Spinning…'}
+          </span>
+          <Button size="small" aria-label="View today's spin reward" data-testid="daily-wheel-view" onClick={onOpen}>
+            View
+          </Button>
+        </>
+      )
+  }
+}

@@ -1,0 +1,123 @@
+import { useState } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { Dialog } from '../../shell/controls/Dialog'
+import { awardText } from './DailyTile'
+import { CoinSign, SparkSign, TrophySign } from './dailySigns'
+import { DAILY_WHEEL, type DailySpinSnapshot, type DailyWheelState } from './useDailyWheel'
+import { WheelChamber, type WheelRest } from './WheelChamber'
+import { type DailyWheelSlot, landingAngle } from './wheelSlots'
+import './DailyWheelModal.css'
+
+type DailyWheelModalProps = { state: DailyWheelState; onClose: () => void; prefersReducedMotion: boolean }
+type OpenState = Extract<DailyWheelState, { snapshot: DailySpinSnapshot }>
+
+/** The wheel itself. Waits unseen while there is none to show, as after a spin that has failed. */
+export function DailyWheelModal({ state, ...rest }: DailyWheelModalProps) {
+  return 'snapshot' in state ? <OpenWheel state={state} {...rest} /> : null
+}
+
+function OpenWheel({ state, onClose, prefersReducedMotion }: DailyWheelModalProps & { state: OpenState }) {
+  const { snapshot } = state
+  const [landing, setLanding] = useState<WheelRest & { day: string }>({ day: '', from: 0, angle: 0 })
+  const day = DAILY_WHEEL.dayKey(snapshot)
+  const hasLanded = state.kind === 'claimed'
+  if (hasLanded && day !== landing.day) {
+    const { index } = snapshot.lastSlot
+    const angle = prefersReducedMotion ? -45 * index : landingAngle(index, landing.angle)
+    setLanding({ day, from: landing.angle, angle })
+  }
+
+  return (
+    <Dialog className="dw-dialog" labelledBy="daily-wheel-title" testId="daily-wheel-modal" onDismiss={onClose}>
+      <div className="dw-panel">
+        <div className="dw-banner" aria-hidden="true">
+          Daily Wheel
+        </div>
+        <header className="dw-head">
+          <span className="dw-eyebrow">Free Every Day</span>
+          <h2 id="daily-wheel-title">Daily Reward Wheel</h2>
+          <p>One spin per day. Every slot is a reward — no losing slots, ever.</p>
+        </header>
+        <WheelChamber
+          rest={landing}
+          phase={hasLanded ? 'landed' : state.kind === 'spinning' ? 'waiting' : 'ready'}
+          reducedMotion={prefersReducedMotion}
+        />
+        <div className="dw-action">
+          {state.kind === 'available' && (
+            <Button tone="gold" aria-label="Spin the wheel" data-testid="daily-wheel-spin-now" onClick={state.spin}>
+              Spin the Wheel
+            </Button>
+          )}
+          {state.kind === 'spinning' && (
+            <Button tone="gold" busy aria-label="Spinning" data-testid="daily-wheel-spinning">
+              Spinning…
+            </Button>
+          )}
+          {hasLanded && <SpinResult snapshot={snapshot} />}
+        </div>
+        <StreakNote streakDay={snapshot.streakDay} />
+        {/* The last one, so that the dialog opens with the focus on its spin. */}
+        <button
+          type="button"
+          className="dw-close"
+          aria-label="Close Daily Wheel"
+          data-testid="daily-wheel-close"
+          onClick={onClose}
+        >
+          ×
+        </button>
+      </div>
+    </Dialog>
+  )
+}
+
+const RESULT_SIGNS: Readonly<Record<DailyWheelSlot['kind'], () => React.ReactNode>> = {
+  coins: CoinSign,
+  xp_bonus: SparkSign,
+  coins_royal: TrophySign,
+}
+
+function SpinResult({ snapshot }: { snapshot: DailySpinSnapshot }) {
+  const { lastSlot, lastAwardedCoins, lastAwardedXp, lastMultiplier } = snapshot
+  const Sign = RESULT_SIGNS[lastSlot.kind]
+  return (
+    <div className="dw-result" role="status" aria-live="polite" data-testid="daily-wheel-result">
+      <Sign />
+      <span>
+        <strong data-testid="daily-wheel-result-label">
+          {awardText(lastAwardedCoins, lastAwardedXp, 'Velmora Coins')}
+        </strong>
+        <small data-testid="daily-wheel-result-meta">
+          {lastSlot.label} · {lastMultiplier === 2 ? 'Day-7 streak ×2 multiplier' : 'Come back tomorrow'}
+        </small>
+      </span>
+    </div>
+  )
+}
+
+function dotState(day: number, streakDay: number) {
+  if (day === streakDay) return 'today'
+  if (day < streakDay) return 'done'
+  return day === 7 ? 'apex' : 'future'
+}
+
+function StreakNote({ streakDay }: { streakDay: number }) {
+  return (
+    <div
+      className="dw-streak"
+      role="img"
+      aria-label={`Streak day ${streakDay} of 7 · Day 7 doubles your spin reward`}
+      data-testid="daily-wheel-streak-note"
+    >
+      <span>Streak day {streakDay} of 7</span>
+      <span className="dw-dots">
+        {[1, 2, 3, 4, 5, 6, 7].map((day) => (
+          <i key={day} data-state={dotState(day, streakDay)}>
+            {day === 7 && '×2'}
+          </i>
+        ))}
+      </span>
+    </div>
+  )
+}

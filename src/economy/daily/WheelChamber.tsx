@@ -1,0 +1,138 @@
+import { type CSSProperties, useLayoutEffect, useRef } from 'react'
+import { DailyWheelFace } from './DailyWheelFace'
+import { CROWN } from './dailySigns'
+import './WheelChamber.css'
+
+const LANDING_MS = 3400
+/** Fast at first, and settling gently. */
+const LANDING_CURVE = 'cubic-bezier(0.21, 0.62, 0.22, 1)'
+
+export type WheelRest = { readonly angle: number /** Where the turn began. */; readonly from: number }
+
+type WheelChamberProps = {
+  rest?: WheelRest
+  /** `ready` to be spun, `waiting` for the draw, or `landed` on the slot that was drawn. */
+  phase?: 'ready' | 'waiting' | 'landed'
+  reducedMotion?: boolean
+}
+
+const UNTOUCHED: WheelRest = { angle: 0, from: 0 }
+
+/** The wheel in its gold rim, with the pointer that every peg lifts as it passes. */
+export function WheelChamber({ rest = UNTOUCHED, phase = 'ready', reducedMotion }: WheelChamberProps) {
+  const wheel = useRef<HTMLDivElement>(null)
+  const pointer = useRef<SVGSVGElement>(null)
+
+  // The browser turns a finished picture by itself, so that a slow phone stays smooth while the page is at work.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of the preference turns nothing
+  useLayoutEffect(() => {
+    const { from, angle } = rest
+    if (from === angle || reducedMotion) return
+    const timing = { duration: LANDING_MS, easing: LANDING_CURVE }
+    wheel.current?.animate([{ transform: turned(from) }, { transform: turned(angle) }], timing)
+    pointer.current?.animate(pegKnocks(from, angle), timing)
+  }, [rest])
+
+  return (
+    <div className="dw-chamber" data-phase={phase} aria-hidden="true">
+      <span className="dw-halo" />
+      {SPARKS.map((place) => (
+        <i key={place} className="dw-spark" style={sparkStyle(place)} />
+      ))}
+      <WheelRim />
+      <div ref={wheel} className="dw-wheel" style={{ transform: turned(rest.angle) }}>
+        <DailyWheelFace />
+      </div>
+      <svg className="dw-light" viewBox="0 0 200 200">
+        <path d="M100 100 63.6 12.2A95 95 0 0 1 136.4 12.2Z" />
+      </svg>
+      <svg ref={pointer} className="dw-pointer" viewBox="0 0 40 52">
+        <path d="M20 51 6.5 21A15 15 0 1 1 33.5 21Z" fill="#8a6418" />
+        <path d="M20 46.5 8.6 20.4A12.8 12.8 0 1 1 31.4 20.4Z" fill="#f6dc8f" />
+        <path d="M20 46.5V2.6A12.8 12.8 0 0 1 31.4 20.4Z" fill="#c9962f" />
+        <circle cx="20" cy="15.4" r="6" fill="#8a1f4a" stroke="#fff3cd" strokeWidth="1.4" />
+        <circle cx="18" cy="13.4" r="1.8" fill="#ffc4da" />
+      </svg>
+      <svg className="dw-hub" viewBox="-30 -30 60 60">
+        <circle r="29" fill="#8a6418" />
+        <circle r="27" fill="#ffe9ac" />
+        <circle r="25.6" fill="#0d2e22" />
+        <circle r="23" fill="none" stroke="#c9962f" strokeWidth="0.6" />
+        <path d={CROWN} transform="translate(0 -5.5)" fill="#f1d27a" stroke="#8a6418" strokeLinejoin="round" />
+        <text y="15" textAnchor="middle">
+          VELMORA
+        </text>
+      </svg>
+    </div>
+  )
+}
+
+const turned = (angle: number) => `rotate(${angle}deg)`
+
+const SPARKS = [0, 1, 2, 3, 4, 5, 6, 7]
+const sparkStyle = (place: number): CSSProperties => {
+  const angle = ((place * 45 + 22.5) * Math.PI) / 180
+  const reach = place % 2 ? 57 : 53
+  return {
+    left: `${50 + reach * Math.sin(angle)}%`,
+    top: `${50 - reach * Math.cos(angle)}%`,
+    animationDelay: `${-place * 0.7}s`,
+  }
+}
+
+/** A peg stands between two slots: it lifts the pointer, which falls back behind it. */
+function pegKnocks(from: number, angle: number): Keyframe[] {
+  const knocks: Keyframe[] = [{ offset: 0, transform: turned(0) }]
+  const part = (at: number) => (at - from) / (angle - from)
+  const firstPeg = Math.ceil((from - 22.5) / 45) * 45 + 22.5
+  for (let peg = firstPeg; peg < angle - 12; peg += 45) {
+    if (peg - 14 > from) knocks.push({ offset: part(peg - 14), transform: turned(0) })
+    knocks.push({ offset: part(peg), transform: turned(-16) })
+    knocks.push({ offset: part(peg + 9), transform: turned(3) })
+  }
+  return [...knocks, { offset: 1, transform: turned(0) }]
+}
+
+const STUDS = Array.from({ length: 24 }, (_, place) => place * 15)
+const JEWELS = [45, 135, 225, 315]
+
+function WheelRim() {
+  return (
+    <>
+      <svg className="dw-rim" viewBox="-120 -120 240 240">
+        <defs>
+          <linearGradient id="dw-rim-gold" x1="0" y1="0" x2="0.4" y2="1">
+            <stop offset="0" stopColor="#fff3c8" />
+            <stop offset="24%" stopColor="#e0b24c" />
+            <stop offset="50%" stopColor="#8a6418" />
+            <stop offset="74%" stopColor="#e9c267" />
+            <stop offset="1" stopColor="#7a5512" />
+          </linearGradient>
+        </defs>
+        <circle r="110" fill="none" stroke="url(#dw-rim-gold)" strokeWidth="18" />
+        <circle r="110" fill="none" stroke="#3d2606" strokeWidth="9.5" />
+        <circle r="100.6" fill="none" stroke="#2b1a04" strokeWidth="1.4" />
+        {STUDS.map((angle) => (
+          <circle key={angle} cy="-110" r="2.6" fill="#b98733" transform={`rotate(${angle})`} />
+        ))}
+        {JEWELS.map((angle, place) => (
+          <g key={angle} transform={`rotate(${angle}) translate(0 -110)`}>
+            <path d="M0-8 7 0 0 8-7 0Z" fill="#fff0bd" />
+            <path d="M0-6 5.2 0 0 6-5.2 0Z" fill={place % 2 ? '#2f8a55' : '#b32a5c'} />
+            <path d="M0-6 5.2 0H-5.2Z" fill="#fff" opacity="0.28" />
+          </g>
+        ))}
+      </svg>
+      {['even', 'odd'].map((half, first) => (
+        <svg key={half} className={`dw-lamps ${half}`} viewBox="-120 -120 240 240">
+          {STUDS.filter((angle, place) => place % 2 === first && !JEWELS.includes(angle)).map((angle) => (
+            <g key={angle} transform={`rotate(${angle})`}>
+              <circle cy="-110" r="5.4" fill="#ffdf8a" opacity="0.32" />
+              <circle cy="-110" r="2.7" fill="#fff6d8" />
+            </g>
+          ))}
+        </svg>
+      ))}
+    </>
+  )
+}

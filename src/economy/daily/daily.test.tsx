@@ -1,0 +1,163 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { DailyBonusCard } from './DailyBonusCard'
+import { DailyWheelCard } from './DailyWheelCard'
+import { type DailyBonusSnapshot, useDailyBonus } from './useDailyBonus'
+import { type DailySpinSnapshot, useDailyWheel } from './useDailyWheel'
+import { landingAngle, wheelSlotAt } from './wheelSlots'
+
+type Answer = { data?: unknown; error?: unknown }
+/** Answers wait here until the test lets them arrive. */
+const asked = vi.hoisted(() => [] as { name: string; answer: (answer: Answer) => void }[])
+vi.mock('../../shell/backend/backend', async (original) => ({
+  ...(await original<object>()),
+  backendOrNothing: () => ({ rpc: (name: string) => new Promise((answer) => asked.push({ name, answer })) }),
+}))
+
+const names = () => asked.map(({ name }) => name)
+const arrive = (request: number, answer: Answer) => act(async () => asked[request]?.answer(answer))
+const row = (columns: object) => ({ data: [{ user_id: 'ana', ...columns }] })
+
+const OPEN = { claim_date_utc: '2026-05-04', already_claimed_today: false, next_streak_day: 3 }
+const BONUS_OPEN = row({ ...OPEN, coins_available: 1000, xp_available: 50 })
+const BONUS_DONE = row({ ...OPEN, already_claimed_today: true, current_streak_day: 3, next_streak_day: 4 })
+const WHEEL_OPEN = row({ spin_date_utc: '2026-05-04', already_spun_today: false, streak_day: 7, last_slot_index: 2 })
+const spun = (columns: object) => row({ spin_date_utc: '2026-05-04', already_spun_today: true, ...columns })
+
+function Bonus({ userId = 'ana', onClaimed }: { userId?: string; onClaimed?: (now: DailyBonusSnapshot) => void }) {
+  const state = useDailyBonus({ isSignedIn: userId !== '', authUserId: userId, onClaimed })
+  return <DailyBonusCard state={state} />
+}
+
+function Wheel({ onSpun }: { onSpun?: (now: DailySpinSnapshot) => void }) {
+  return <DailyWheelCard state={useDailyWheel({ isSignedIn: true, authUserId: 'ana', onSpun })} />
+}
+
+const show = (page: React.ReactNode) => render(page, { wrapper: MemoryRouter })
+const text = (testId: string) => screen.getByTestId(testId).textContent
+const stateOf = (testId: string) => screen.getByTestId(testId).dataset.state
+const press = (testId: string) => fireEvent.click(screen.getByTestId(testId))
+const returnToPage = () => act(async () => void document.dispatchEvent(new Event('visibilitychange')))
+
+beforeEach(() => {
+  asked.length = 0
+  sessionStorage.clear()
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+test('the bonus is claimed once, however often the button is pressed', async () => {
+  const onClaimed = vi.fn()
+  show(<Bonus onClaimed={onClaimed} />)
+  expect(text('daily-bonus-status')).toBe('Checking Daily Bonus…')
+  await arrive(0, BONUS_OPEN)
+  expect(text('daily-bonus-day')).toBe('Day 3')
+  expect(text('daily-bonus-amount')).toBe('+1,000 Velmora Coins · +50 XP')
+  press('daily-bonus-claim')
+  press('daily-bonus-claim')
+  expect(text('daily-bonus-claim')).toBe('Claiming…')
+  await arrive(1, BONUS_DONE)
+  expect(names()).toEqual(['get_daily_claim_status_v1', 'claim_daily_bonus_v1'])
+  expect(text('daily-bonus')).toContain('Day 3claimed · come back tomorrow')
+  await returnToPage()
+  await arrive(2, BONUS_DONE)
+  expect(onClaimed).toHaveBeenCalledOnce()
+})
+
+test('a claim whose answer was lost is found by the retry, and the wallet hears of it', async () => {
+  const onClaimed = vi.fn()
+  show(<Bonus onClaimed={onClaimed} />)
+  await arrive(0, BONUS_OPEN)
+  press('daily-bonus-claim')
+  await arrive(1, { error: { code: '', message: 'TypeError: Failed to fetch' } })
+  expect(text('daily-bonus-status')).toBe("Couldn't sync Daily Bonus")
+  press('daily-bonus-retry')
+  expect(onClaimed).not.toHaveBeenCalled()
+  await arrive(2, BONUS_DONE)
+  expect(stateOf('daily-bonus')).toBe('claimed')
+  expect(onClaimed).toHaveBeenCalledOnce()
+})
+
+test('a page left open offers the next day’s bonus without being asked', async () => {
+  vi.useFakeTimers({ now: Date.UTC(2026, 4, 4, 23, 59) })
+  show(<Bonus />)
+  await arrive(0, BONUS_DONE)
+  await act(() => vi.advanceTimersByTimeAsync(65_000))
+  expect(stateOf('daily-bonus'), 'while it is being read').toBe('claimed')
+  await arrive(1, BONUS_OPEN)
+  expect(stateOf('daily-bonus')).toBe('available')
+})
+
+test('who signs in next never sees the former player’s day', async () => {
+  const onClaimed = vi.fn()
+  const page = show(<Bonus onClaimed={onClaimed} />)
+  await arrive(0, BONUS_OPEN)
+  press('daily-bonus-claim')
+  page.rerender(<Bonus userId="ben" onClaimed={onClaimed} />)
+  expect(stateOf('daily-bonus')).toBe('loading')
+  await arrive(1, BONUS_DONE)
+  expect(stateOf('daily-bonus')).toBe('loading')
+  expect(onClaimed).not.toHaveBeenCalled()
+  page.rerender(<Bonus userId="" />)
+  expect(text('daily-bonus-status')).toBe('Sign in to claim Daily Bonus')
+  expect(names()).toHaveLength(3)
+})
+
+test.each([
+  ['nothing', { data: [] }, 'Daily Bonus response was empty'],
+  ['a refusal', { error: { code: '42501', message: 'x' } }, 'Sign-in expired — please sign in again'],
+  ['a long story', { error: { code: 'P0001', message: 'x'.repeat(101) } }, `${'x'.repeat(100)}…`],
+])('an answer of %s is an error with its reason', async (_, answer, errorMessage) => {
+  const { result } = renderHook(() => useDailyBonus({ isSignedIn: true, authUserId: 'ana' }))
+  await arrive(0, answer)
+  expect(result.current).toMatchObject({ kind: 'error', errorMessage })
+})
+
+test('with the economy switched off nothing is shown and nobody is asked', () => {
+  sessionStorage.setItem('velmora304:economy-override', 'off')
+  const page = show([<Bonus key="bonus" />, <Wheel key="wheel" />])
+  expect(page.container.textContent).toBe('')
+  expect(asked).toEqual([])
+})
+
+test('the wheel turns to the slot that the backend drew, and names what it paid', async () => {
+  const onSpun = vi.fn()
+  show(<Wheel onSpun={onSpun} />)
+  await arrive(0, WHEEL_OPEN)
+  press('daily-wheel-spin')
+  expect(names(), 'opening the wheel spins nothing').toEqual(['get_daily_spin_status_v1'])
+  press('daily-wheel-spin-now')
+  expect(screen.getByTestId('daily-wheel-spinning').hasAttribute('disabled')).toBe(true)
+  await arrive(1, spun({ last_slot_index: 7, last_awarded_coins: 12000, last_multiplier: 2, streak_day: 7 }))
+  const wheel = screen.getByTestId('daily-wheel-face').parentElement
+  expect(wheel?.style.transform).toBe('rotate(2565deg)')
+  expect(text('daily-wheel-result-label')).toBe('+12,000 Velmora Coins')
+  expect(text('daily-wheel-result-meta')).toBe('Royal 6,000 · Day-7 streak ×2 multiplier')
+  expect(text('daily-wheel-amount')).toBe('+12,000 Coins · ×2')
+  expect(onSpun).toHaveBeenCalledOnce()
+})
+
+test('a failed spin leaves a retry, and the wheel comes back with it', async () => {
+  show(<Wheel />)
+  await arrive(0, WHEEL_OPEN)
+  press('daily-wheel-spin')
+  press('daily-wheel-spin-now')
+  await arrive(1, { error: { code: 'P0001', message: 'no' } })
+  expect(screen.queryByTestId('daily-wheel-modal')).toBeNull()
+  press('daily-wheel-retry')
+  await arrive(2, spun({ last_slot_index: 6, last_awarded_xp: 500, streak_day: 3 }))
+  expect(text('daily-wheel-result-label')).toBe('+500 XP')
+  const dots = [...screen.getByTestId('daily-wheel-streak-note').querySelectorAll('i')].map((dot) => dot.dataset.state)
+  expect(dots).toEqual(['done', 'done', 'today', 'future', 'future', 'future', 'apex'])
+})
+
+test('every index of the backend is one of the eight slots, and the wheel never turns back', () => {
+  expect([9, -3, 2.9, null, '4', Number.NaN].map((index) => wheelSlotAt(index).index)).toEqual([7, 0, 2, 0, 0, 0])
+  const nextDay = landingAngle(3, landingAngle(7))
+  expect(nextDay - landingAngle(7)).toBeGreaterThan(7 * 360)
+  expect((nextDay + 45 * 3) % 360).toBe(0)
+})

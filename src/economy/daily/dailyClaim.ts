@@ -1,0 +1,103 @@
+import { askDailyService, type DailyAnswer, type DailyService } from './dailyService'
+
+const DAY_MS = 86_400_000
+/** The backend's clock may be a little behind this one. */
+const AFTER_MIDNIGHT_MS = 2000
+
+export type DailyClaimRecord<Snapshot> = {
+  readonly phase: 'loading' | 'ready' | 'claiming' | 'error'
+  /** What the backend said last. */
+  readonly snapshot: Snapshot | null
+  readonly errorMessage: string
+}
+
+/**
+ * One person's daily claim: reads how today stands, claims once, and keeps up with the day. Only the newest question
+ * counts. `onClaimed` hears once of each day that was claimed here, also when the answer to the claim was lost and a
+ * later reading finds it done.
+ */
+export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onClaimed: (snapshot: Snapshot) => void) {
+  const listeners = new Set<() => void>()
+  let now: DailyClaimRecord<Snapshot> = { phase: 'loading', snapshot: null, errorMessage: '' }
+  let newestQuestion = 0
+  let hasAskedForClaim = false
+  let toldDay = ''
+
+  function set(change: Partial<DailyClaimRecord<Snapshot>>) {
+    now = { ...now, ...change }
+    for (const listener of [...listeners]) listener()
+  }
+
+  function accept(answer: DailyAnswer<Snapshot>) {
+    if (answer.status === 'idle') return set({ phase: 'loading', snapshot: null })
+    if (answer.status === 'error') return set({ phase: 'error', errorMessage: answer.errorMessage })
+    const { snapshot } = answer
+    set({ phase: 'ready', snapshot })
+    if (!hasAskedForClaim || !service.isDone(snapshot)) return
+    hasAskedForClaim = false
+    const day = service.dayKey(snapshot)
+    if (day === toldDay) return
+    toldDay = day
+    onClaimed(snapshot)
+  }
+
+  async function look() {
+    const question = ++newestQuestion
+    set({ phase: 'loading', errorMessage: '' })
+    const answer = await askDailyService(service, 'status')
+    if (question === newestQuestion) accept(answer)
+  }
+
+  /** Without a word on the screen: what is shown stays until something newer is known. */
+  async function lookAgain() {
+    if (now.phase === 'error') return look()
+    if (now.phase !== 'ready') return
+    const question = ++newestQuestion
+    const answer = await askDailyService(service, 'status')
+    if (question === newestQuestion && answer.status !== 'error') accept(answer)
+  }
+
+  async function claim() {
+    if (now.phase !== 'ready') return
+    const question = ++newestQuestion
+    hasAskedForClaim = true
+    set({ phase: 'claiming' })
+    const answer = await askDailyService(service, 'claim')
+    if (question === newestQuestion) accept(answer)
+  }
+
+  /** Until the returned function is called, each new day and each return to the page is followed by a reading. */
+  function follow(): () => void {
+    let timer: ReturnType<typeof setTimeout>
+    const waitForMidnight = () => {
+      timer = setTimeout(
+        () => {
+          void lookAgain()
+          waitForMidnight()
+        },
+        DAY_MS - (Date.now() % DAY_MS) + AFTER_MIDNIGHT_MS,
+      )
+    }
+    const onVisibility = () => {
+      if (document.visibilityState === 'visible') void lookAgain()
+    }
+    void look()
+    waitForMidnight()
+    document.addEventListener('visibilitychange', onVisibility)
+    return () => {
+      clearTimeout(timer)
+      document.removeEventListener('visibilitychange', onVisibility)
+    }
+  }
+
+  return {
+    read: () => now,
+    subscribe(listener: () => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+    follow,
+    retry: () => void look(),
+    claim: () => void claim(),
+  }
+}

@@ -1,0 +1,71 @@
+import { useMemo } from 'react'
+import * as v from 'valibot'
+import { balanceColumns, type DailyService, figure, truth, words } from './dailyService'
+import { type DailyClaimOwner, type DailyClaimState, useDailyClaim } from './useDailyClaim'
+
+const dailyBonusRow = v.pipe(
+  v.object({
+    ...balanceColumns,
+    user_id: words,
+    claim_date_utc: words,
+    can_claim: truth,
+    already_claimed_today: truth,
+    current_streak_day: figure(),
+    next_streak_day: figure(1),
+    coins_available: figure(),
+    xp_available: figure(),
+  }),
+  v.transform((row) => ({
+    userId: row.user_id,
+    claimDateUtc: row.claim_date_utc,
+    canClaim: row.can_claim,
+    alreadyClaimedToday: row.already_claimed_today,
+    /** The day last claimed. */
+    currentStreakDay: row.current_streak_day,
+    /** Day and amounts of the next claim: today's before it, tomorrow's after. */
+    nextStreakDay: row.next_streak_day,
+    coinsAvailable: row.coins_available,
+    xpAvailable: row.xp_available,
+    coinsBalance: row.coins_balance,
+    gemsBalance: row.gems_balance,
+    xpTotal: row.xp_total,
+    trophiesBalance: row.trophies_balance,
+  })),
+)
+
+export type DailyBonusSnapshot = Readonly<v.InferOutput<typeof dailyBonusRow>>
+
+export type DailyBonusState =
+  | Exclude<DailyClaimState<DailyBonusSnapshot>, { kind: 'ready' }>
+  | { readonly kind: 'claimed'; readonly snapshot: DailyBonusSnapshot }
+  | {
+      readonly kind: 'available'
+      readonly snapshot: DailyBonusSnapshot
+      readonly claim: () => void
+      readonly claiming: boolean
+    }
+
+export const DAILY_BONUS: DailyService<DailyBonusSnapshot> = {
+  name: 'Daily Bonus',
+  statusProcedure: 'get_daily_claim_status_v1',
+  claimProcedure: 'claim_daily_bonus_v1',
+  schema: dailyBonusRow,
+  isDone: (snapshot) => snapshot.alreadyClaimedToday,
+  dayKey: ({ userId, claimDateUtc }) => `${userId}|${claimDateUtc}`,
+}
+
+type DailyBonusOptions = DailyClaimOwner & {
+  /** The wallet has grown: read it anew. */
+  readonly onClaimed?: (snapshot: DailyBonusSnapshot) => void
+}
+
+/** The coins and XP that a signed-in player may take once a UTC day. */
+export function useDailyBonus({ onClaimed, ...owner }: DailyBonusOptions): DailyBonusState {
+  const state = useDailyClaim(DAILY_BONUS, owner, onClaimed)
+  return useMemo(() => {
+    if (state.kind !== 'ready') return state
+    const { snapshot, claim, isClaiming: claiming } = state
+    if (snapshot.alreadyClaimedToday) return { kind: 'claimed', snapshot }
+    return { kind: 'available', snapshot, claim, claiming }
+  }, [state])
+}

@@ -1,0 +1,75 @@
+import { useMemo } from 'react'
+import * as v from 'valibot'
+import { balanceColumns, type DailyService, figure, truth, words } from './dailyService'
+import { type DailyClaimOwner, type DailyClaimState, useDailyClaim } from './useDailyClaim'
+import { wheelSlotAt } from './wheelSlots'
+
+const dailySpinRow = v.pipe(
+  v.object({
+    ...balanceColumns,
+    user_id: words,
+    spin_date_utc: words,
+    can_spin: truth,
+    already_spun_today: truth,
+    last_slot_index: v.fallback(v.unknown(), 0),
+    last_base_coins: figure(),
+    last_base_xp: figure(),
+    last_multiplier: figure(1),
+    last_awarded_coins: figure(),
+    last_awarded_xp: figure(),
+    streak_day: figure(),
+  }),
+  v.transform((row) => ({
+    userId: row.user_id,
+    spinDateUtc: row.spin_date_utc,
+    canSpin: row.can_spin,
+    alreadySpunToday: row.already_spun_today,
+    lastSlot: wheelSlotAt(row.last_slot_index),
+    lastBaseCoins: row.last_base_coins,
+    lastBaseXp: row.last_base_xp,
+    /** 2 on the seventh day of a streak. */
+    lastMultiplier: row.last_multiplier,
+    lastAwardedCoins: row.last_awarded_coins,
+    lastAwardedXp: row.last_awarded_xp,
+    /** Of today's spin, done or not. */
+    streakDay: row.streak_day,
+    coinsBalance: row.coins_balance,
+    gemsBalance: row.gems_balance,
+    xpTotal: row.xp_total,
+    trophiesBalance: row.trophies_balance,
+  })),
+)
+
+export type DailySpinSnapshot = Readonly<v.InferOutput<typeof dailySpinRow>>
+
+export type DailyWheelState =
+  | Exclude<DailyClaimState<DailySpinSnapshot>, { kind: 'ready' }>
+  /** `spinning` still shows the day as it was before the spin. */
+  | { readonly kind: 'spinning' | 'claimed'; readonly snapshot: DailySpinSnapshot }
+  | { readonly kind: 'available'; readonly snapshot: DailySpinSnapshot; readonly spin: () => void }
+
+export const DAILY_WHEEL: DailyService<DailySpinSnapshot> = {
+  name: 'Daily Wheel',
+  statusProcedure: 'get_daily_spin_status_v1',
+  claimProcedure: 'spin_daily_wheel_v1',
+  schema: dailySpinRow,
+  isDone: (snapshot) => snapshot.alreadySpunToday,
+  dayKey: ({ userId, spinDateUtc }) => `${userId}|${spinDateUtc}`,
+}
+
+type DailyWheelOptions = DailyClaimOwner & {
+  /** The wallet has grown: read it anew. */
+  readonly onSpun?: (snapshot: DailySpinSnapshot) => void
+}
+
+/** The signed-in player's one spin a UTC day. The backend draws the slot. */
+export function useDailyWheel({ onSpun, ...owner }: DailyWheelOptions): DailyWheelState {
+  const state = useDailyClaim(DAILY_WHEEL, owner, onSpun)
+  return useMemo(() => {
+    if (state.kind !== 'ready') return state
+    const { snapshot } = state
+    if (state.isClaiming) return { kind: 'spinning', snapshot }
+    if (snapshot.alreadySpunToday) return { kind: 'claimed', snapshot }
+    return { kind: 'available', snapshot, spin: state.claim }
+  }, [state])
+}

@@ -1,0 +1,69 @@
+import { useAuth } from '../../accounts/session/useAuth'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { Card } from '../../shell/controls/Card'
+import { getNativePlatform } from '../../shell/device/bridge'
+import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
+import { useRewardedAd } from '../../store/ads/useRewardedAd'
+import { DailyWheelCard } from '../daily/DailyWheelCard'
+import { useDailyWheel } from '../daily/useDailyWheel'
+import { WheelChamber } from '../daily/WheelChamber'
+import { useWallet } from '../wallet/useWallet'
+import './DailyRewardWheelPage.css'
+
+/** The daily wheel on a page of its own, and an ad that adds to what it gave. */
+export function DailyRewardWheelPage() {
+  const { status, user } = useAuth()
+  const isSignedIn = status === 'authenticated' && user !== null
+  const authUserId = isSignedIn ? user.id : null
+  const wallet = useWallet({ isSignedIn, authUserId })
+  const wheel = useDailyWheel({ isSignedIn, authUserId })
+  const canDouble = wheel.kind === 'claimed'
+  const ad = useRewardedAd({
+    placementId: 'lobby_double_wheel_spin',
+    platformAndroidNative: getNativePlatform() === 'android',
+    userId: authUserId,
+    enabled: canDouble,
+    onGranted({ coinsBalanceAfter }) {
+      if (coinsBalanceAfter !== null) wallet.applyServerWallet({ coins: coinsBalanceAfter })
+      wallet.retry()
+    },
+  })
+
+  return (
+    <PremiumPageShell
+      title="Daily Reward Wheel"
+      subtitle="One free spin every day"
+      backTo="/lobby"
+      noScroll
+      testId="daily-wheel-page"
+    >
+      <div className="drwp-frame" data-testid="daily-wheel-page-frame">
+        <Card className="drwp-chamber">
+          <WheelChamber />
+          <div className="drwp-words">
+            <span className="drwp-eyebrow">Free Every Day</span>
+            <h2>Spin to Win Coins</h2>
+            <p>Every slot is a reward — no losing slots, ever. Day 7 of your login streak doubles the prize.</p>
+            <div data-testid="daily-wheel-page-host">
+              <DailyWheelCard state={wheel} opensByItself />
+            </div>
+          </div>
+        </Card>
+        {canDouble && (
+          <Card className="drwp-double" data-testid="drwp-double-panel">
+            <div>
+              <h3>Double My Reward</h3>
+              <p>Watch a short ad — receive +300 Coins on top of today's spin. One bonus per day.</p>
+            </div>
+            <RewardedAdCta
+              state={ad.state}
+              onTrigger={ad.trigger}
+              mainLabel="+300 Coins"
+              testId="drwp-ad-double-spin"
+            />
+          </Card>
+        )}
+      </div>
+    </PremiumPageShell>
+  )
+}
