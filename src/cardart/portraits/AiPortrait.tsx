@@ -23,6 +23,27 @@ const FIGURES: Record<PortraitArchetype, ComponentType<PortraitFigureProps>> = {
   veteran: VeteranFigure,
 }
 
+/** A face in its brass ring, drawn in a field of 100 by 100. */
+export function Portrait({ archetype, ...look }: PortraitFigureProps & { archetype: PortraitArchetype }) {
+  const { ids } = look
+  const Figure = FIGURES[archetype]
+  const clip = `url(#${ids.clip})`
+  return (
+    <>
+      <PortraitDefs ids={ids} palette={look.palette} />
+      <circle cx={50} cy={50} r={49.5} fill={`url(#${ids.frame})`} stroke={INK.outline} strokeWidth={0.4} />
+      <circle cx={50} cy={50} r={46} fill={`url(#${ids.inner})`} stroke={INK.outline} strokeWidth={0.5} />
+      <ellipse cx={36} cy={30} rx={20} ry={14} fill="#fff" opacity={0.07} clipPath={clip} />
+      <g clipPath={clip}>
+        <Figure {...look} />
+      </g>
+      <circle cx={50} cy={50} r={46} fill="none" stroke={INK.backdrop} strokeWidth={2} opacity={0.55} />
+      <PortraitRivets />
+      <circle cx={50} cy={50} r={46.6} fill="none" stroke={INK.brassLight} strokeWidth={0.35} opacity={0.55} />
+    </>
+  )
+}
+
 interface AiPortraitProps {
   name: string
   team: PortraitTeam
@@ -32,10 +53,6 @@ interface AiPortraitProps {
 /** The round portrait of a computer player, in the colours of its team. */
 export const AiPortrait = memo(function AiPortrait({ name, team, className }: AiPortraitProps) {
   const archetype = portraitArchetypeFor(name)
-  const palette = PORTRAIT_TEAM_PALETTES[team]
-  const ids = portraitIds(archetype, team)
-  const Figure = FIGURES[archetype]
-  const clip = `url(#${ids.clip})`
   return (
     <svg
       className={className ? `pt-ai-portrait ${className}` : 'pt-ai-portrait'}
@@ -46,16 +63,12 @@ export const AiPortrait = memo(function AiPortrait({ name, team, className }: Ai
       data-ai-archetype={archetype}
       style={overContainer}
     >
-      <PortraitDefs ids={ids} palette={palette} />
-      <circle cx={50} cy={50} r={49.5} fill={`url(#${ids.frame})`} stroke={INK.outline} strokeWidth={0.4} />
-      <circle cx={50} cy={50} r={46} fill={`url(#${ids.inner})`} stroke={INK.outline} strokeWidth={0.5} />
-      <ellipse cx={36} cy={30} rx={20} ry={14} fill="#fff" opacity={0.07} clipPath={clip} />
-      <g clipPath={clip}>
-        <Figure ids={ids} palette={palette} eyeColor={portraitEyeColor[team]} />
-      </g>
-      <circle cx={50} cy={50} r={46} fill="none" stroke={INK.backdrop} strokeWidth={2} opacity={0.55} />
-      <PortraitRivets />
-      <circle cx={50} cy={50} r={46.6} fill="none" stroke={INK.brassLight} strokeWidth={0.35} opacity={0.55} />
+      <Portrait
+        archetype={archetype}
+        ids={portraitIds(archetype, team)}
+        palette={PORTRAIT_TEAM_PALETTES[team]}
+        eyeColor={portraitEyeColor[team]}
+      />
     </svg>
   )
 })

@@ -36,7 +36,7 @@ export const PORTRAIT_TEAM_PALETTES = {
   },
 } as const satisfies Record<PortraitTeam, Record<string, string>>
 
-export type PortraitPalette = (typeof PORTRAIT_TEAM_PALETTES)[PortraitTeam]
+export type PortraitPalette = Readonly<Record<keyof (typeof PORTRAIT_TEAM_PALETTES)[PortraitTeam], string>>
 
 export const portraitEyeColor = { A: '#7a4218', B: '#365a8a' } as const satisfies Record<PortraitTeam, string>
 

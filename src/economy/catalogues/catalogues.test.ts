@@ -1,8 +1,11 @@
+import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { cardBackCatalog } from '../../cardart/cardBackCatalogue'
+import { avatarPicture, profileFrame } from './avatarsAndFrames'
 import { COSMETICS_CATALOG, findCosmetic } from './cosmetics'
 import { compareDecks, DECK_CATALOG } from './deckCatalogue'
 import { LEVEL_MILESTONES, levelUpCoins, levelUpRewardsBetween, summarizeLevelUpRewards } from './levelRewards'
+import { tableLook } from './tableSkins'
 import { findTableTier } from './tableTiers'
 
 test('every back that can be drawn has a price, and every milestone gift exists', () => {
@@ -61,4 +64,21 @@ test('decks are shown from common and cheap to rare and dear', () => {
     'Caravan Bronze',
     'Ivory & Champagne',
   ])
+})
+
+test('whatever skin, avatar or frame a player buys can be seen', () => {
+  const bought = COSMETICS_CATALOG.filter((item) => !item.defaultOwned)
+  const plain = tableLook('emerald_gold', 'skin_classic_felt', 'classic_felt')
+  for (const { id, category } of bought) {
+    if (category === 'table_skin') expect(tableLook('emerald_gold', id, 'classic_felt'), id).not.toEqual(plain)
+    if (category === 'avatar') expect(existsSync(`public${avatarPicture(id)}`), id).toBe(true)
+    if (category === 'profile_frame') expect(profileFrame(id), id).not.toBeNull()
+  }
+})
+
+test('a deck lies over the skin, and the skin over the felt of the tier', () => {
+  const jade = { deckId: 'jade_pavilion', tableTier: 'kandy_gold' }
+  expect(tableLook('jade_pavilion', 'skin_sapphire', 'kandy_gold')).toEqual(jade)
+  expect(tableLook('emerald_gold', 'skin_sapphire', 'kandy_gold').tableTier).toBe('sapphire_table')
+  expect(tableLook('emerald_gold', 'skin_classic_felt', 'kandy_gold').tableTier).toBe('kandy_gold')
 })

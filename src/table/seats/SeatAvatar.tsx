@@ -1,4 +1,7 @@
+import type { CSSProperties } from 'react'
 import { AiPortrait } from '../../cardart/portraits/AiPortrait'
+import type { ProfileFrame } from '../../economy/catalogues/avatarsAndFrames'
+import { useWornLook } from '../../economy/progression/useWornLook'
 import { SUIT_GLYPHS, SUIT_IS_RED } from '../../engine/rules/cards'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TableSeat, TrumpCloserMark } from '../../engine/view/tableView'
@@ -27,8 +30,10 @@ export function SeatAvatar({ seat, onTapSeat, voiceActive, voiceLocalMuted }: Se
   const { id, name, isActive, timerSeconds } = seat
   const cx = useCx()
   const { classPrefix } = useRuleProfile()
+  const { frame } = useWornLook()
+  const ownFrame = seat.isLocalPlayer && frame ? frameColours(frame) : undefined
   return (
-    <div className={cx('pt-avatar')}>
+    <div className={cx('pt-avatar')} data-framed={ownFrame && 'true'} style={ownFrame}>
       <TimerRing
         seatId={id}
         active={isActive}
@@ -72,6 +77,12 @@ export function SeatAvatar({ seat, onTapSeat, voiceActive, voiceLocalMuted }: Se
     </div>
   )
 }
+
+const frameColours = ({ light, dark, glow }: ProfileFrame): CSSProperties & Record<`--frame-${string}`, string> => ({
+  '--frame-light': light,
+  '--frame-dark': dark,
+  '--frame-glow': glow,
+})
 
 function SeatFace({ seat }: { seat: TableSeat }) {
   const { id, name, initial, avatarUrl, isBot, team } = seat

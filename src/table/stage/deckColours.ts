@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react'
 import { DECK_CATALOG, DEFAULT_DECK_ID, type DeckPalette } from '../../economy/catalogues/deckCatalogue'
+import { SEASON_FELTS } from '../../economy/catalogues/tableSkins'
 
 type Colours = CSSProperties & Readonly<Record<`--pt-${string}`, string>>
 
@@ -41,7 +42,7 @@ function outerTableOf(id: string, { felt1, felt2, felt3 }: DeckPalette): Colours
 }
 
 const COLOURS: ReadonlyMap<string, DeckColours> = new Map(
-  DECK_CATALOG.filter((deck) => deck.id !== DEFAULT_DECK_ID).map(({ id, palette }) => [
+  [...DECK_CATALOG.filter((deck) => deck.id !== DEFAULT_DECK_ID), ...SEASON_FELTS].map(({ id, palette }) => [
     id,
     { artboard: coloursOf(palette), outerTable: outerTableOf(id, palette) },
   ]),

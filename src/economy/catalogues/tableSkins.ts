@@ -1,0 +1,31 @@
+import { DECK_CATALOG, DEFAULT_DECK_ID, type DeckPalette } from './deckCatalogue'
+import type { TableTierId } from './tableTiers'
+
+/** Skins that bring the felt of a table tier to every table. */
+const TIER_SKINS: Readonly<Record<string, TableTierId>> = {
+  skin_royal_green: 'royal_green',
+  skin_kandy_gold: 'kandy_gold',
+  skin_colombo_night: 'colombo_night',
+  skin_sapphire: 'sapphire_table',
+}
+
+const [{ palette: classic }] = DECK_CATALOG
+
+/** The felts of the season pass, which no tier has. */
+export const SEASON_FELTS: readonly { readonly id: string; readonly palette: DeckPalette }[] = [
+  {
+    id: 'bp_s1_premium_skin_10',
+    palette: { ...classic, felt1: '#5a2478', felt2: '#321048', felt3: '#10041a', gold: '#d8a83a', gold2: '#f6dc8a' },
+  },
+  {
+    id: 'bp_s1_premium_skin_30',
+    palette: { ...classic, felt1: '#8a3a22', felt2: '#521c0e', felt3: '#1c0803', gold: '#e0b060', gold2: '#f8dca0' },
+  },
+]
+
+/** What lies on the table: the deck that the player chose, else the skin, else the felt of the tier that is played for. */
+export function tableLook(deckId: string, skinId: string, tier: TableTierId | undefined) {
+  if (deckId !== DEFAULT_DECK_ID) return { deckId, tableTier: tier }
+  if (SEASON_FELTS.some((felt) => felt.id === skinId)) return { deckId: skinId, tableTier: tier }
+  return { deckId, tableTier: TIER_SKINS[skinId] ?? tier }
+}
