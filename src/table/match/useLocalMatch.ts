@@ -18,7 +18,8 @@ import type { TableView } from '../../engine/view/tableView'
 import { emitMatchComplete } from '../../shell/analytics/marketingEvents'
 import { getSfxEngine } from '../../shell/audio/sfxEngine'
 import { type HandStory, type MatchStory, tellHand } from '../summary/matchStory'
-import { createLocalMatchStore, type LocalMatchStore } from './localMatchStore'
+import { deviceMatch } from './deviceMatch'
+import { createLocalDriver, type LocalDriver } from './localDriver'
 import {
   type LocalMatchMode,
   type LocalMatchSummary,
@@ -106,9 +107,12 @@ function leaveMatch<LevelUp>(
 }
 
 /** The taps of the player, each only when the table is ready for it. */
-function callbacksFor(store: LocalMatchStore, seatNames: Record<SeatId, string>): LocalMatchCallbacks {
+function callbacksFor(
+  driver: LocalDriver<Readonly<MatchState>, MatchEvent>,
+  seatNames: Record<SeatId, string>,
+): LocalMatchCallbacks {
   const may = (action: LOCAL_ACTION) => {
-    const { match, nowMs } = store.read()
+    const { state: match, nowMs } = driver.read()
     const people = { me: ME, seatNames }
     const state = localMatchState(match, people, nowMs)
     const trickPlayers = new Set(match.trick.map((play) => play.player))
@@ -121,7 +125,7 @@ function callbacksFor(store: LocalMatchStore, seatNames: Record<SeatId, string>)
     })
   }
   const act = (actions: readonly LOCAL_ACTION[], event: MatchEvent, tap: boolean) => {
-    if (actions.some(may) && store.send(event) && tap) getSfxEngine().play('button_tap')
+    if (actions.some(may) && driver.send(event) && tap) getSfxEngine().play('button_tap')
   }
   return {
     onPickFourCardBid: (value) => act(['selectBid'], { kind: 'pickBid', seat: ME, value }, true),
@@ -175,20 +179,21 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
       }
     }
     const turnSec = mode === 'practice' ? PRACTICE_TURN_SEC : DEVICE_MATCH.turnSec
-    const store = createLocalMatchStore({ ...DEVICE_MATCH, turnSec, continuationVote, clockScale }, onEffects)
-    return { mode, matchId, sounds, seatNames, store, callbacks: callbacksFor(store, seatNames) }
+    const game = deviceMatch({ ...DEVICE_MATCH, turnSec, continuationVote, clockScale })
+    const driver = createLocalDriver(game, onEffects)
+    return { mode, matchId, sounds, seatNames, driver, callbacks: callbacksFor(driver, seatNames) }
   })
-  const { store, sounds, seatNames, mode, matchId } = game
+  const { driver, sounds, seatNames, mode, matchId } = game
 
   useEffect(() => {
-    const stop = store.run()
+    const stop = driver.run()
     return () => {
       stop()
       sounds.stop()
     }
-  }, [store, sounds])
+  }, [driver, sounds])
 
-  const { match, nowMs } = useSyncExternalStore(store.subscribe, store.read)
+  const { state: match, nowMs } = useSyncExternalStore(driver.subscribe, driver.read)
   const { level, avatarUrl } = options
   const view = useMemo(() => {
     const people = { me: ME, seatNames, level, avatarUrl }
@@ -203,7 +208,7 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
     trumpOpeningNotice: match.trumpNotice,
     bidResultNotice: match.bidNotice,
     continuationVote: match.vote,
-    castContinuationVote: (decision) => store.send({ kind: 'vote', seat: ME, decision }),
+    castContinuationVote: (decision) => driver.send({ kind: 'vote', seat: ME, decision }),
     reward: { ...rewardReport(match, mode), matchId, enabled: view.scorecard?.isMatchOver ?? false },
   }
 }

@@ -1,40 +1,29 @@
-import { useMemo, useState } from 'react'
-import { Link, useNavigate, useSearchParams } from 'react-router'
-import { useProfileAvatar } from '../../accounts/avatar/useProfileAvatar'
-import { levelFromXp } from '../../accounts/career/levels'
-import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
-import { PlayerProfileSheet } from '../../accounts/profile/PlayerProfileSheet'
-import { profileSeatOf } from '../../accounts/profile/profileSeatOf'
-import { avatarUrlFromAuthUser } from '../../accounts/session/authUser'
-import { useAuth } from '../../accounts/session/useAuth'
+import { useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
 import { isTableTierId, type TableTierId } from '../../economy/catalogues/tableTiers'
-import { useActiveDeck } from '../../economy/decks/useActiveDeck'
 import { type LevelUpEnvelope, levelUpEnvelopeOf, stageLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
 import { stageMatchSummaryEnvelope } from '../../economy/levelUp/matchSummaryEnvelope'
 import { progressionActions } from '../../economy/progression/progressionActions'
 import { useMatchReward } from '../../economy/rewards/useMatchReward'
-import { useWallet } from '../../economy/wallet/useWallet'
-import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 import { isMatchMode, isPracticeMode } from '../../engine/practice/matchMode'
 import { practiceTipFor } from '../../engine/practice/practiceTips'
-import { type SeatId, TEAM_OF_SEAT } from '../../engine/rules/seats'
 import { buildLocalTableHandlers } from '../../engine/view/localTableHandlers'
-import { useMusicTrack } from '../../shell/music/useMusicTrack'
+import { currentProduct } from '../../shell/product/product'
 import { LanguageSelector } from '../../shell/strings/LanguageSelector'
 import { serveMatchEndInterstitial } from '../../store/ads/interstitialPacing'
-import { RotatePrompt } from '../frame/RotatePrompt'
-import { useBuildInfo } from '../frame/useBuildInfo'
-import { useTableSound } from '../frame/useTableSound'
+import { HostedTable } from '../frame/HostedTable'
+import { LobbyPill } from '../frame/LobbyPill'
+import { MatchBadge } from '../frame/MatchBadge'
+import { TableFrame } from '../frame/TableFrame'
+import { TableNotices } from '../frame/TableNotices'
+import { useTablePlayer } from '../frame/useTablePlayer'
 import { ViewportDebugChip } from '../frame/ViewportDebugChip'
 import type { LocalMatchMode } from '../match/matchReports'
 import { type LocalMatchServices, useLocalMatch } from '../match/useLocalMatch'
-import { BidResultNotice } from '../panels/BidResultNotice'
-import { TrumpOpeningNotice } from '../panels/TrumpOpeningNotice'
-import { PlayTable } from '../play/PlayTable'
 import { CardPointsHelper } from '../practice/CardPointsHelper'
 import { PracticeHint } from '../practice/PracticeHint'
 import { keepMatchStory } from '../summary/matchStory'
-import '../frame/TableExtras.css'
+import './GamePage.css'
 
 declare global {
   interface Window {
@@ -63,25 +52,9 @@ interface LocalTableProps {
   tableTier?: TableTierId
 }
 
-function usePlayer() {
-  const { status, user } = useAuth()
-  const { identity } = useGuestIdentity()
-  const authUserId = status === 'authenticated' && user ? user.id : null
-  const isSignedIn = authUserId !== null
-  const { avatarUrl } = useProfileAvatar(authUserId, avatarUrlFromAuthUser(user))
-  const wallet = useWallet({ isSignedIn, authUserId, guestId: identity.guestId })
-  const isLevelKnown = wallet.economyEnabled && areBalancesKnown(wallet)
-  return { authUserId, isSignedIn, avatarUrl, level: isLevelKnown ? levelFromXp(wallet.wallet.xp) : null }
-}
-
 function LocalTable({ mode, tableTier }: LocalTableProps) {
   const navigate = useNavigate()
-  const { authUserId, isSignedIn, avatarUrl, level } = usePlayer()
-  const { isSoundOn, toggleSound } = useTableSound()
-  const [deckId] = useActiveDeck()
-  const build = useBuildInfo()
-  const [tappedSeat, setTappedSeat] = useState<SeatId | null>(null)
-  useMusicTrack()
+  const { authUserId, isSignedIn, avatarUrl, level } = useTablePlayer()
   const [{ isDebugging, continuationVote, clockScale }] = useState(() => {
     const query = new URLSearchParams(window.location.search)
     return {
@@ -114,65 +87,28 @@ function LocalTable({ mode, tableTier }: LocalTableProps) {
   const game = useLocalMatch({ mode, continuationVote, clockScale, level, avatarUrl, services })
   useMatchReward({ ...game.reward, isSignedIn, authUserId, tableTier })
 
-  const { phase, seatNames, trumpOpeningNotice, bidResultNotice } = game
-  const view = useMemo(
-    () => ({
-      ...game.view,
-      seats: game.view.seats.map((seat) => (seat.id === 'P1' && authUserId ? { ...seat, authUserId } : seat)),
-      cornerControls: { soundOn: isSoundOn, reactionTrayOpen: false, reactionGlyphs: [], floatingReaction: null },
-    }),
-    [game.view, authUserId, isSoundOn],
-  )
+  const { phase, view } = game
   const handlers = buildLocalTableHandlers(game.callbacks, {
     phase,
-    onExitToLobby: () => navigate('/lobby'),
-    onToggleMute: toggleSound,
-    onTapSeat: setTappedSeat,
+    onExitToLobby: () => navigate(currentProduct().routes.lobby),
     onContinuationVoteContinue: () => game.castContinuationVote('continue'),
     onContinuationVoteStop: () => game.castContinuationVote('stop'),
   })
 
   return (
     <>
-      <RotatePrompt />
       {isDebugging && <ViewportDebugChip />}
-      <main className="table-host" data-testid="playtable-host" data-build={build?.sha}>
-        <PlayTable state={view} on={handlers} deckId={deckId} tableTier={tableTier} />
-      </main>
-      <TrumpOpeningNotice
-        notice={trumpOpeningNotice}
-        ownerName={trumpOpeningNotice ? seatNames[trumpOpeningNotice.owner] : ''}
-      />
-      <BidResultNotice
-        notice={bidResultNotice}
-        bidderName={bidResultNotice ? seatNames[bidResultNotice.bidder] : ''}
-        localTeam={TEAM_OF_SEAT.P1}
-        localSeat="P1"
-      />
-      <PlayerProfileSheet seat={profileSeatOf(view.seats, tappedSeat)} onClose={() => setTappedSeat(null)} />
-      {mode === 'match' && (
-        <div
-          className="match-badge"
-          data-testid="game-match-mode-badge"
-          role="status"
-          aria-label="Match Mode — ranked championship"
-        >
-          Match
-        </div>
-      )}
+      <TableFrame>
+        <HostedTable state={view} on={handlers} tableTier={tableTier} />
+      </TableFrame>
+      <TableNotices seats={view.seats} trumpOpening={game.trumpOpeningNotice} bidResult={game.bidResultNotice} />
+      {mode === 'match' && <MatchBadge />}
       <CardPointsHelper />
       {mode === 'practice' && <PracticeHint hintKey={practiceTipFor(phase)} />}
       <div className="table-language" data-testid="game-premium-lang-overlay">
         <LanguageSelector compact testId="game-premium-language-selector" />
       </div>
-      <div className="lobby-pill" data-testid="game-premium-exit-overlay">
-        <Link to="/lobby" data-testid="game-premium-exit-pill" title="Exit to lobby" aria-label="Exit to lobby">
-          <svg width="14" height="14" viewBox="0 0 14 14" aria-hidden="true">
-            <path d="M9 2 4 7l5 5" />
-          </svg>
-          Lobby
-        </Link>
-      </div>
+      <LobbyPill />
     </>
   )
 }

@@ -1,0 +1,55 @@
+import { useMemo, useState } from 'react'
+import { PlayerProfileSheet } from '../../accounts/profile/PlayerProfileSheet'
+import { profileSeatOf } from '../../accounts/profile/profileSeatOf'
+import { useAuth } from '../../accounts/session/useAuth'
+import { useActiveDeck } from '../../economy/decks/useActiveDeck'
+import type { SeatId } from '../../engine/rules/seats'
+import type { TableHandlers } from '../../engine/view/tableView'
+import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
+import { PlayTable, type PlayTableProps } from '../play/PlayTable'
+import { useTableSound } from './useTableSound'
+
+const NO_REACTIONS = { reactionTrayOpen: false, reactionGlyphs: [], floatingReaction: null }
+
+interface HostedTableProps extends Omit<PlayTableProps, 'on' | 'reducedMotion'> {
+  /** What the game and its page answer; the sound button and taps on seats are answered here. */
+  on: Omit<TableHandlers, 'onToggleMute' | 'onTapSeat'>
+  /** With voice chat, a seat's profile sheet can silence its player. */
+  onToggleVoiceMute?: (seat: SeatId) => void
+}
+
+/** A play table with everything that is the same for each game: sound, motion, deck, and who sits there. */
+export function HostedTable({ state, on, onToggleVoiceMute, ...table }: HostedTableProps) {
+  const { status, user } = useAuth()
+  const { isSoundOn, toggleSound } = useTableSound()
+  const [activeDeckId] = useActiveDeck()
+  const reducedMotion = usePrefersReducedMotion()
+  const [tappedSeat, setTappedSeat] = useState<SeatId | null>(null)
+  const authUserId = status === 'authenticated' ? user?.id : undefined
+  const view = useMemo(
+    () => ({
+      ...state,
+      seats: state.seats.map((seat) => (seat.isLocalPlayer && authUserId ? { ...seat, authUserId } : seat)),
+      cornerControls: { ...NO_REACTIONS, ...state.cornerControls, soundOn: isSoundOn },
+    }),
+    [state, authUserId, isSoundOn],
+  )
+  return (
+    <>
+      <PlayTable
+        deckId={activeDeckId}
+        reducedMotion={reducedMotion}
+        {...table}
+        state={view}
+        on={{ ...on, onToggleMute: toggleSound, onTapSeat: setTappedSeat }}
+      />
+      <PlayerProfileSheet
+        seat={profileSeatOf(view.seats, tappedSeat)}
+        onClose={() => setTappedSeat(null)}
+        voiceMuteEnabled={onToggleVoiceMute !== undefined}
+        voiceMuted={tappedSeat !== null && table.voiceLocallyMutedSeats?.has(tappedSeat)}
+        onToggleVoiceMute={() => tappedSeat && onToggleVoiceMute?.(tappedSeat)}
+      />
+    </>
+  )
+}

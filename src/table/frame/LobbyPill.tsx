@@ -1,0 +1,22 @@
+import { Link } from 'react-router'
+import { currentProduct } from '../../shell/product/product'
+import './LobbyPill.css'
+
+/** The way out on screens with room for it; elsewhere the table's own exit serves. */
+export function LobbyPill() {
+  return (
+    <div className="lobby-pill" data-testid="game-premium-exit-overlay">
+      <Link
+        to={currentProduct().routes.lobby}
+        data-testid="game-premium-exit-pill"
+        title="Exit to lobby"
+        aria-label="Exit to lobby"
+      >
+        <svg width="14" height="14" viewBox="0 0 14 14" aria-hidden="true">
+          <path d="M9 2 4 7l5 5" />
+        </svg>
+        Lobby
+      </Link>
+    </div>
+  )
+}

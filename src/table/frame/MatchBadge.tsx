@@ -1,0 +1,15 @@
+import './MatchBadge.css'
+
+/** The match counts for the championship. */
+export function MatchBadge() {
+  return (
+    <div
+      className="match-badge"
+      data-testid="game-match-mode-badge"
+      role="status"
+      aria-label="Match Mode — ranked championship"
+    >
+      Match
+    </div>
+  )
+}

@@ -1,0 +1,123 @@
+import { matchesMedia } from '../../shell/hooks/useMediaQuery'
+import { PORTRAIT_PHONE_QUERY } from '../../shell/overlays/OrientationGate'
+import type { GameUpdate, LocalGame, Tick } from './localGame'
+
+/** The game as it stands at a moment: countdowns are read against `nowMs`. */
+export interface GameSnapshot<State> {
+  readonly state: State
+  readonly nowMs: number
+}
+
+export interface LocalDriver<State, Event> {
+  readonly read: () => GameSnapshot<State>
+  readonly subscribe: (listener: () => void) => () => void
+  /** False when the game did not grant it. */
+  readonly send: (event: Event | Tick) => boolean
+  /** Lets time run while the table can be seen, until the answer is called. */
+  readonly run: () => () => void
+}
+
+/** A wake-up that comes later than this finds a device that slept, or a page that its system had frozen. */
+const ASLEEP_AFTER_MS = 1500
+
+const TICK: Tick = { kind: 'tick' }
+
+/** A phone held upright shows the request to turn it in place of the table. */
+const isTableCovered = () => document.hidden || matchesMedia(PORTRAIT_PHONE_QUERY)
+
+/**
+ * Runs a game on the device's own clock: one timer, always for the next thing to happen. It waits for a player who is
+ * called away: time in which the table could not be seen does not count.
+ */
+export function createLocalDriver<State, Event, Effect>(
+  game: LocalGame<State, Event, Effect>,
+  onEffects: (effects: readonly Effect[], state: State) => void,
+): LocalDriver<State, Event> {
+  const listeners = new Set<() => void>()
+  const moment = () => ({ now: Date.now(), random: Math.random })
+  const first = moment()
+  let current: GameSnapshot<State> = { state: game.begin(first), nowMs: first.now }
+  let shown = current
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let isRunning = false
+  let isResting = false
+  /** When the table is to be heard of again: by its timer, or at once when it rests. */
+  let expectedAtMs = first.now
+
+  function wakeUpIn(): number | null {
+    const { state, nowMs } = current
+    const planned = game.nextDeadline(state)
+    const countdown = game.shownDeadline(state)
+    const secondTurns = countdown !== null && countdown > nowMs ? (countdown - nowMs) % 1000 || 1000 : null
+    const waits = [planned === null ? null : planned - nowMs, secondTurns].filter((wait) => wait !== null)
+    return waits.length > 0 ? Math.max(0, Math.min(...waits)) : null
+  }
+
+  function plan() {
+    clearTimeout(timer)
+    const wait = isRunning && !isResting ? wakeUpIn() : null
+    // Nothing planned: the game may wait for its player as long as it likes.
+    expectedAtMs = isResting ? current.nowMs : current.nowMs + (wait ?? Number.POSITIVE_INFINITY)
+    if (wait !== null) timer = setTimeout(() => send(TICK), wait)
+  }
+
+  function show(snapshot: GameSnapshot<State>) {
+    shown = snapshot
+    for (const listener of listeners) listener()
+  }
+
+  /** The game in the time of the device, whose clock may have run on without it or been set anew. */
+  function stateAt(nowMs: number): State {
+    const setBackMs = Math.min(0, nowMs - current.nowMs)
+    const sleptMs = nowMs - expectedAtMs
+    const lostMs = setBackMs || (sleptMs > (isResting ? 0 : ASLEEP_AFTER_MS) ? sleptMs : 0)
+    return lostMs ? game.postpone(current.state, lostMs) : current.state
+  }
+
+  function accept({ state, effects }: GameUpdate<State, Effect>, nowMs: number) {
+    current = { state, nowMs }
+    plan()
+    if (effects.length > 0) onEffects(effects, state)
+    show(current)
+  }
+
+  function send(event: Event | Tick): boolean {
+    const present = moment()
+    const update = game.update(stateAt(present.now), event, present)
+    if (update) accept(update, present.now)
+    return update !== null
+  }
+
+  /** The table has come into sight, or gone out of it. */
+  function look() {
+    const nowMs = Date.now()
+    current = { state: stateAt(nowMs), nowMs }
+    isResting = isTableCovered()
+    plan()
+    if (isResting) show({ state: game.withClockStopped(current.state, nowMs), nowMs })
+    else send(TICK)
+  }
+
+  return {
+    read: () => shown,
+    subscribe(listener) {
+      listeners.add(listener)
+      return () => listeners.delete(listener)
+    },
+    send,
+    run() {
+      const upright = window.matchMedia?.(PORTRAIT_PHONE_QUERY)
+      isRunning = true
+      if (isTableCovered()) look()
+      else plan()
+      document.addEventListener('visibilitychange', look)
+      upright?.addEventListener('change', look)
+      return () => {
+        isRunning = false
+        document.removeEventListener('visibilitychange', look)
+        upright?.removeEventListener('change', look)
+        clearTimeout(timer)
+      }
+    },
+  }
+}
