@@ -20,6 +20,7 @@ import { PlayerIdentityHero } from '../profile/PlayerIdentityHero'
 import { ProfileHub } from '../profile/ProfileHub'
 import { PROFILE_SECTIONS, type ProfileSectionId } from '../profile/profileSections'
 import { StatsSection } from '../profile/StatsSection'
+import { useFocusOnArrival } from '../profile/useFocusOnArrival'
 import { avatarUrlFromAuthUser, resolveDisplayName } from '../session/authUser'
 import { useAuth } from '../session/useAuth'
 import { TierPromotionWatcher } from '../tiers/TierPromotionWatcher'
@@ -28,6 +29,7 @@ import './ProfilePage.css'
 /** The player's own profile: a hub with five sections. */
 export function ProfilePage() {
   const [openId, setOpenId] = useState<ProfileSectionId | null>(null)
+  const [lastId, setLastId] = useState<ProfileSectionId | null>(null)
   const section = PROFILE_SECTIONS.find(({ id }) => id === openId)
 
   const auth = useAuth()
@@ -57,15 +59,12 @@ export function ProfilePage() {
       >
         {section ? (
           <div className="profile-detail">
-            <button
-              type="button"
-              className="profile-detail-back"
-              data-testid="profile-detail-back"
-              aria-label="Back to profile overview"
-              onClick={() => setOpenId(null)}
-            >
-              ← All Sections
-            </button>
+            <BackToOverview
+              onBack={() => {
+                setLastId(openId)
+                setOpenId(null)
+              }}
+            />
             {economyEnabled && level !== null && auth.status !== 'loading' && (
               <TierPromotionWatcher level={level} playerId={user?.id ?? identity.guestId} />
             )}
@@ -116,7 +115,7 @@ export function ProfilePage() {
               xpProgress01={xpProgress01}
               avatarUrl={photoUrl}
             />
-            <ProfileHub onOpen={setOpenId} />
+            <ProfileHub onOpen={setOpenId} cameFrom={lastId} />
           </div>
         )}
       </PremiumPageShell>
@@ -125,3 +124,16 @@ export function ProfilePage() {
     </>
   )
 }
+
+const BackToOverview = ({ onBack }: { onBack: () => void }) => (
+  <button
+    ref={useFocusOnArrival<HTMLButtonElement>()}
+    type="button"
+    className="profile-detail-back"
+    data-testid="profile-detail-back"
+    aria-label="Back to profile overview"
+    onClick={onBack}
+  >
+    ← All Sections
+  </button>
+)

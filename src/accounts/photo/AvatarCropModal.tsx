@@ -1,5 +1,6 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type Cropper from 'react-easy-crop'
+import type { MediaSize } from 'react-easy-crop'
 import { Dialog } from '../../shell/controls/Dialog'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { type AvatarCropArea, renderCroppedAvatar } from './renderCroppedAvatar'
@@ -16,6 +17,7 @@ type AvatarCropModalProps = {
 }
 
 const CANNOT_OPEN = 'Could not open the photo for cropping.'
+const CANNOT_LOAD = 'No connection. Check your network and try again.'
 
 /** Frames a photo: a round window over it, moved, scaled and turned. */
 export function AvatarCropModal({
@@ -27,6 +29,8 @@ export function AvatarCropModal({
 }: AvatarCropModalProps) {
   const { url, failed } = useObjectUrl(file)
   const [CropView, setCropView] = useState<typeof Cropper>()
+  const view = useRef<HTMLDivElement>(null)
+  const [fit, setFit] = useState<'contain' | 'horizontal-cover' | 'vertical-cover'>('contain')
   const [position, setPosition] = useState({ x: 0, y: 0 })
   const [zoom, setZoom] = useState(1)
   const [rotation, setRotation] = useState(0)
@@ -38,9 +42,15 @@ export function AvatarCropModal({
   useEffect(() => {
     import('react-easy-crop').then(
       (module) => setCropView(() => module.default),
-      () => setProblem(CANNOT_OPEN),
+      () => setProblem(CANNOT_LOAD),
     )
   }, [])
+
+  /** Left alone, a photo smaller than the view stays as small as it is. */
+  function fill({ naturalWidth, naturalHeight }: MediaSize) {
+    const { clientWidth = 1, clientHeight = 1 } = view.current ?? {}
+    setFit(naturalWidth / naturalHeight > clientWidth / clientHeight ? 'horizontal-cover' : 'vertical-cover')
+  }
 
   async function save() {
     if (!area || !url) return
@@ -72,7 +82,7 @@ export function AvatarCropModal({
             {saving ? 'Saving…' : 'Save'}
           </button>
         </header>
-        <div className="avatar-crop-view">
+        <div ref={view} className="avatar-crop-view">
           {url && CropView && !error ? (
             <CropView
               image={url}
@@ -82,7 +92,8 @@ export function AvatarCropModal({
               aspect={1}
               cropShape="round"
               showGrid={false}
-              objectFit="contain"
+              objectFit={fit}
+              onMediaLoaded={fill}
               minZoom={1}
               maxZoom={4}
               zoomSpeed={0.4}

@@ -25,6 +25,7 @@ const signs: readonly [AvatarFailureReason, readonly string[]][] = [
     'NETWORK_FAILED',
     [
       'failed to fetch',
+      'load failed',
       'network error',
       'networkerror',
       'network request failed',

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { ACHIEVEMENT_TIMES, latestUnlockedAchievements } from '../career/achievements'
@@ -28,6 +29,7 @@ export function PlayerIdentityHero({
 }: PlayerIdentityHeroProps) {
   const stats = useLocalRecord(CAREER_STATS[DEFAULT_GAME])
   useLocalRecord(ACHIEVEMENT_TIMES[DEFAULT_GAME])
+  const [brokenUrl, setBrokenUrl] = useState<string | null>(null)
   const unlocks = latestUnlockedAchievements()
 
   const isKnown = level !== null
@@ -54,8 +56,14 @@ export function PlayerIdentityHero({
       </div>
       <div className="identity-hero-body">
         <span className="identity-hero-avatar">
-          {avatarUrl ? (
-            <img src={avatarUrl} alt="" referrerPolicy="no-referrer" data-testid={`${testId}-avatar-photo`} />
+          {avatarUrl && avatarUrl !== brokenUrl ? (
+            <img
+              src={avatarUrl}
+              alt=""
+              referrerPolicy="no-referrer"
+              data-testid={`${testId}-avatar-photo`}
+              onError={() => setBrokenUrl(avatarUrl)}
+            />
           ) : (
             firstLetter(displayName)
           )}
