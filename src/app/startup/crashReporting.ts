@@ -1,4 +1,4 @@
-import { scrubTelemetryText } from '../../shell/telemetry/scrubText'
+import { scrubTelemetryText, withoutQueries } from '../../shell/telemetry/scrubText'
 
 let started = false
 let capture: ((error: Error) => void) | undefined
@@ -9,7 +9,7 @@ export async function initCrashReporting(dsn: string | undefined): Promise<boole
   if (!dsn) return false
   started = true
   try {
-    const client = await import('@sentry/browser')
+    const client = await import('./crashClient')
     client.init({
       dsn,
       environment: 'production',
@@ -24,7 +24,11 @@ export async function initCrashReporting(dsn: string | undefined): Promise<boole
         for (const thrown of event.exception?.values ?? []) thrown.value = scrubTelemetryText(thrown.value)
         return event
       },
-      beforeBreadcrumb: (crumb) => ({ ...crumb, message: crumb.message && scrubTelemetryText(crumb.message) }),
+      beforeBreadcrumb: (crumb) => ({
+        ...crumb,
+        message: crumb.message && scrubTelemetryText(crumb.message),
+        data: crumb.data && withoutQueries(crumb.data),
+      }),
     })
     capture = (error) => {
       try {

@@ -43,16 +43,29 @@ test('nothing is loaded or sent before the player agrees, nor after the agreemen
   expect(client.capture).toHaveBeenCalledOnce()
 })
 
-test('events leave without address, e-mail, phone and name', async () => {
+test('events leave without e-mail, phone and name, and addresses without what stands behind the page', async () => {
   const { consentStore, initProductAnalytics } = await open()
   consentStore.save(answer(true))
   await initProductAnalytics('key', 'https://figures.test')
   const [, options] = client.init.mock.calls[0] ?? []
   expect(options.api_host).toBe('https://figures.test')
+  const timestamp = new Date()
   const sent = options.before_send({
-    properties: { $ip: '192.0.2.1', email: 'a@b.lk', phone: '1', display_name: 'A', mode: 'x' },
+    timestamp,
+    properties: {
+      $ip: '192.0.2.1',
+      email: 'a@b.lk',
+      phone: '1',
+      display_name: 'A',
+      $current_url: 'https://cards.test/signin?code=s3cret#x',
+    },
+    $set_once: { $initial_current_url: 'https://cards.test/?ref=ABCDEFGH', $initial_referrer: '$direct' },
   })
-  expect(sent.properties).toEqual({ mode: 'x' })
+  expect(sent).toEqual({
+    timestamp,
+    properties: { $current_url: 'https://cards.test/signin' },
+    $set_once: { $initial_current_url: 'https://cards.test/', $initial_referrer: '$direct' },
+  })
 })
 
 test('a client that fails to start leaves every emitter harmless', async () => {

@@ -1,4 +1,5 @@
 import { hasConsent } from '../consent/consent'
+import { withoutQueries } from '../telemetry/scrubText'
 
 type Capture = (event: string, props: Record<string, unknown>) => void
 
@@ -30,8 +31,9 @@ export async function initProductAnalytics(key?: string, host?: string): Promise
       disable_external_dependency_loading: true,
       respect_dnt: true,
       before_send: (event) => {
-        for (const name of PERSONAL) delete event?.properties[name]
-        return event
+        if (!event) return null
+        for (const name of PERSONAL) delete event.properties[name]
+        return withoutQueries(event)
       },
     })
     capture = (event, props) => client.capture(event, props)

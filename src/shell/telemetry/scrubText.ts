@@ -32,6 +32,19 @@ export function scrubTelemetryText(text: unknown): string {
     .slice(0, LONGEST_MESSAGE)
 }
 
+/**
+ * Addresses among the values lose their query and fragment, at any depth: codes of sign-ins and invitations
+ * stand there.
+ */
+export function withoutQueries<T extends object>(values: T): T {
+  const clean = (value: unknown) => {
+    if (typeof value === 'string') return /^(https?:\/)?\//i.test(value) ? value.replace(/[?#].*$/s, '') : value
+    const isPlain = value !== null && typeof value === 'object' && Object.getPrototypeOf(value) === Object.prototype
+    return isPlain ? withoutQueries(value) : value
+  }
+  return Object.assign({ ...values }, Object.fromEntries(Object.entries(values).map(([key, v]) => [key, clean(v)])))
+}
+
 export function scrubTelemetryMetadata(context: Record<string, unknown>): Record<string, unknown> {
   const kept = Object.entries(context).filter(([key]) => !SENSITIVE.has(key))
   return Object.fromEntries(
