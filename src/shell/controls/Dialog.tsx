@@ -22,6 +22,8 @@ type DialogProps = {
  */
 export function Dialog({ onDismiss, label, labelledBy, role, className, testId, busy, data, children }: DialogProps) {
   const dialog = useRef<HTMLDialogElement>(null)
+  // A press that begins inside, as when text is marked, may end beside the content.
+  const pressedInside = useRef(false)
 
   useEffect(() => {
     const element = dialog.current
@@ -52,8 +54,12 @@ export function Dialog({ onDismiss, label, labelledBy, role, className, testId, 
         // A second Escape in a row closes the element whatever `cancel` has said.
         if (currentTarget.isConnected && !currentTarget.open) currentTarget.showModal()
       }}
-      onClick={(event) => {
-        if (event.target === event.currentTarget && !busy) onDismiss?.()
+      onPointerDown={({ target, currentTarget }) => {
+        pressedInside.current = target !== currentTarget
+      }}
+      onClick={({ target, currentTarget }) => {
+        if (target === currentTarget && !pressedInside.current && !busy) onDismiss?.()
+        pressedInside.current = false
       }}
     >
       {children}
