@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import type { HandContinuationVote, VoteDecision } from '../../engine/match/continuationVote'
 import { canPerformLocalAction, type LOCAL_ACTION } from '../../engine/match/localActions'
 import { type LOCAL_PHASE, localMatchState, localViewOptions } from '../../engine/match/localMatch'
@@ -31,6 +31,7 @@ import {
   summaryEnvelope,
 } from './matchReports'
 import { createMatchSounds } from './matchSounds'
+import { useLocalDriver } from './useLocalDriver'
 
 const ME: SeatId = 'P1'
 
@@ -185,15 +186,9 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
   })
   const { driver, sounds, seatNames, mode, matchId } = game
 
-  useEffect(() => {
-    const stop = driver.run()
-    return () => {
-      stop()
-      sounds.stop()
-    }
-  }, [driver, sounds])
+  useEffect(() => sounds.stop, [sounds])
 
-  const { state: match, nowMs } = useSyncExternalStore(driver.subscribe, driver.read)
+  const { state: match, nowMs } = useLocalDriver(driver)
   const { level, avatarUrl } = options
   const view = useMemo(() => {
     const people = { me: ME, seatNames, level, avatarUrl }
