@@ -30,7 +30,7 @@ import {
   rewardReport,
   summaryEnvelope,
 } from './matchReports'
-import { createMatchSounds } from './matchSounds'
+import { createTableSounds } from './tableSounds'
 import { useLocalDriver } from './useLocalDriver'
 
 const ME: SeatId = 'P1'
@@ -149,7 +149,7 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
     const { mode, continuationVote, clockScale = 1 } = options
     const startedAtMs = Date.now()
     const matchId = newMatchId()
-    const sounds = createMatchSounds()
+    const sounds = createTableSounds()
     const seatNames = pickLocalBotNames()
     const hands: HandStory[] = []
     let levelUp: LevelUp | null = null
