@@ -57,6 +57,14 @@ describe('playing a hand', () => {
     expect(table.wait(1).match.trick).toHaveLength(3)
   })
 
+  it('drops the word that the trump was opened once everybody has seen it', () => {
+    const table = playing()
+    play(table, 'A♥', 'J♦', 'A♦', 'J♥')
+    table.until('PLAYING', (match) => match.trick.length === 0)
+    expect(play(table, '10♦', '7♠', '9♦', '8♦')).toEqual([null, null, null, null])
+    expect(table.match).toMatchObject({ trump: { revealed: true }, trumpNotice: null })
+  })
+
   it('plays for a person whose time is up', () => {
     const table = playing()
     expect(table.wait(9999).match.trick).toHaveLength(0)

@@ -14,6 +14,8 @@ export function beginTrickPause(step: MatchStep): void {
     wait = REVEAL_CEREMONY_MS
     match.trump = { ...match.trump, revealed: true }
     match.ceremonyEndsAtMs = momentIn(step, wait)
+    // It tells what the notice has told, and more.
+    match.trumpNotice = null
     step.effects.push({ kind: 'trumpRevealed' })
   }
   match.trickClearsAtMs = momentIn(step, wait + COLLECT_TRICK_MS)

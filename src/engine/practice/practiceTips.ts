@@ -17,12 +17,15 @@ export function isPracticeTipKey(key: unknown): key is PracticeTipKey {
   return typeof key === 'string' && Object.hasOwn(PRACTICE_TIPS, key)
 }
 
-/** The tip for where a match on the device stands; none in phases that need no word. */
-export function practiceTipFor(phase: string): PracticeTipKey | null {
+/**
+ * The tip for where a match on the device stands; none in phases that need no word. A player who `defends` plays against
+ * the bid.
+ */
+export function practiceTipFor(phase: string, defends = false): PracticeTipKey | null {
   switch (phase) {
     case 'PLAYING':
     case 'TRICK_PAUSE':
-      return 'your_team_needs_bid_target'
+      return defends ? 'non_bidding_team_requirement_depends_on_bid' : 'your_team_needs_bid_target'
     case 'OPEN_CLOSED_DECISION':
       return 'trump_still_closed'
     case 'HIGH_ASK_INITIAL':

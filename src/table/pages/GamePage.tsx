@@ -104,7 +104,7 @@ function LocalTable({ mode, tableTier }: LocalTableProps) {
       <TableNotices seats={view.seats} trumpOpening={game.trumpOpeningNotice} bidResult={game.bidResultNotice} />
       {mode === 'match' && <MatchBadge />}
       <CardPointsHelper />
-      {mode === 'practice' && <PracticeHint hintKey={practiceTipFor(phase)} />}
+      {mode === 'practice' && <PracticeHint hintKey={practiceTipFor(phase, view.currentBid?.team === 'B')} />}
       <div className="table-language" data-testid="game-premium-lang-overlay">
         <LanguageSelector compact testId="game-premium-language-selector" />
       </div>

@@ -22,11 +22,15 @@ export function TrumpOpeningNotice({ notice, ownerName }: TrumpOpeningNoticeProp
     >
       <div className="game-notice__card">
         <p className="game-notice__eyebrow">Trump Opened</p>
-        {ownerName && <p data-testid="trump-opening-notice-owner">{ownerName}</p>}
+        {ownerName && (
+          <p className="game-notice__name" data-testid="trump-opening-notice-owner">
+            {ownerName}
+          </p>
+        )}
         <b className="game-notice__count" data-testid="trump-opening-notice-countdown">
           {seconds}
         </b>
-        <p className="game-notice__foot">
+        <p className="pt-unseen">
           Ceremony — {seconds} {seconds === 1 ? 'second' : 'seconds'}
         </p>
       </div>

@@ -4,8 +4,13 @@ import { useCx } from '../profile/useCx'
 import { TrumpRevealCardTile } from './TrumpRevealCardTile'
 import './TrumpRevealCeremony.css'
 
+interface TrumpRevealCeremonyProps extends TableRevealCeremony {
+  /** The trump was the local player's. */
+  isMine?: boolean
+}
+
 /** The hidden trump turns up: which suit it is, and which cards opened it. */
-export function TrumpRevealCeremony(props: TableRevealCeremony) {
+export function TrumpRevealCeremony(props: TrumpRevealCeremonyProps) {
   const { suit, isFinalTrick, trumpCard, openingCard } = props
   const cx = useCx()
   const isSameCard = openingCard !== undefined && openingCard.id === trumpCard?.id
@@ -31,11 +36,12 @@ export function TrumpRevealCeremony(props: TableRevealCeremony) {
   )
 }
 
-function CardRow(props: TableRevealCeremony & { isSameCard: boolean }) {
-  const { trumpCard, openingCard, trumpOwner, isSameCard } = props
+function CardRow(props: TrumpRevealCeremonyProps & { isSameCard: boolean }) {
+  const { trumpCard, openingCard, trumpOwner, isMine, isSameCard } = props
+  const owner = isMine ? 'You' : trumpOwner
   const cx = useCx()
   if (isSameCard && trumpCard) {
-    const label = trumpOwner ? `${trumpOwner} · Opening card · Trump card` : 'Opening card · Trump card'
+    const label = owner ? `${owner} · Opening card · Trump card` : 'Opening card · Trump card'
     return (
       <div className={cx('pt-reveal__row')} data-testid="trump-reveal-cards">
         <TrumpRevealCardTile label={label} card={trumpCard} testId="trump-reveal-combined-card" />
@@ -49,7 +55,7 @@ function CardRow(props: TableRevealCeremony & { isSameCard: boolean }) {
       )}
       {trumpCard && (
         <TrumpRevealCardTile
-          label={trumpOwner ? `${trumpOwner}'s trump card` : 'Trump card'}
+          label={isMine ? 'Your trump card' : trumpOwner ? `${trumpOwner}'s trump card` : 'Trump card'}
           card={trumpCard}
           testId="trump-reveal-trump-card"
         />

@@ -103,10 +103,11 @@ it('offers only a closed trump where the rules of the game ask for it', () => {
 it.each([
   { openingCard: JACK, trumpCard: JACK, tiles: ['P4 · Opening card · Trump card'] },
   { openingCard: { ...JACK, id: '9s' }, trumpCard: JACK, tiles: ['Opening card', "P4's trump card"] },
+  { openingCard: { ...JACK, id: '9s' }, trumpCard: JACK, isMine: true, tiles: ['Opening card', 'Your trump card'] },
   { openingCard: undefined, trumpCard: undefined, tiles: [] },
-])('shows the cards that opened the trump: $tiles', ({ openingCard, trumpCard, tiles }) => {
+])('shows the cards that opened the trump: $tiles', ({ openingCard, trumpCard, isMine, tiles }) => {
   const cards = { ...(openingCard && { openingCard }), ...(trumpCard && { trumpCard, trumpOwner: 'P4' as const }) }
-  render(<TrumpRevealCeremony suit="spades" isFinalTrick={false} {...cards} />)
+  render(<TrumpRevealCeremony suit="spades" isFinalTrick={false} isMine={isMine} {...cards} />)
   const row = screen.queryByTestId('trump-reveal-cards')
   expect([...(row?.children ?? [])].map((tile) => tile.lastElementChild?.textContent)).toEqual(tiles)
 })

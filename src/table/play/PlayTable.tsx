@@ -49,7 +49,8 @@ export function PlayTable(props: PlayTableProps) {
   const on = useSteadyHandlers(props.on)
   const { opening, reveal, quips } = useTableMoments(state)
   useTableRecords(state, ruleProfile.gameId, matchRecord)
-  const localTeam = seats.find((seat) => seat.isLocalPlayer)?.team ?? null
+  const me = seats.find((seat) => seat.isLocalPlayer)
+  const localTeam = me?.team ?? null
   const dealer = seats.find((seat) => seat.isDealer)
   return (
     <RuleProfileContext value={ruleProfile}>
@@ -90,7 +91,9 @@ export function PlayTable(props: PlayTableProps) {
         <TrumpRevealCinematic suit={reveal.suit} fireKey={reveal.count} />
         <TableToast toast={state.toast} />
         <TableResults view={state} on={on} />
-        {revealCeremony && <TrumpRevealCeremony {...revealCeremony} />}
+        {revealCeremony && (
+          <TrumpRevealCeremony {...revealCeremony} isMine={me !== undefined && me.id === revealCeremony.trumpOwner} />
+        )}
         {reveal.flight && <TrumpFlight key={`flight ${reveal.count}`} {...reveal.flight} />}
       </PlayTableStage>
       <HandContinuationVoteNotice
