@@ -28,7 +28,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   const latest = useRef(session)
   const isLive = useRef(false)
   const quietRetry = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const { ask } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
+  const { ask, cancel } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
 
   const hold = useCallback((next: HeldSeat | null) => {
     latest.current = next
@@ -51,11 +51,13 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   )
 
   const leave = useCallback(() => {
+    // An answer still on its way would store the seat again.
+    cancel()
     clearTimeout(quietRetry.current)
     clearLastPrivateRoom()
     hold(null)
     setBinding({ kind: 'none' })
-  }, [hold])
+  }, [cancel, hold])
 
   const bind = useCallback(
     (isRetry: boolean) => {
@@ -68,8 +70,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
       const settle = (outcome: RequestOutcome) => {
         if (outcome.kind === 'ok') {
           const { reconnectToken: token, reconnectTokenExpiresAt } = outcome.reply
-          const now = latest.current ?? seat
-          if (token) keep({ ...now, reconnectToken: token, reconnectTokenExpiresAt })
+          if (token) keep({ ...(latest.current ?? seat), reconnectToken: token, reconnectTokenExpiresAt })
           else setBinding({ kind: 'bound' })
           return
         }

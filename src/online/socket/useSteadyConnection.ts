@@ -29,9 +29,11 @@ export function useSteadyConnection({ connection, isConnected, retry, checkLine 
     }
     const wakeUp = () => document.visibilityState === 'visible' && retry()
     window.addEventListener('online', comeBack)
+    window.addEventListener('offline', checkLine)
     document.addEventListener('visibilitychange', wakeUp)
     return () => {
       window.removeEventListener('online', comeBack)
+      window.removeEventListener('offline', checkLine)
       document.removeEventListener('visibilitychange', wakeUp)
     }
   }, [retry, checkLine])

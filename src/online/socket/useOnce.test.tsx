@@ -1,0 +1,18 @@
+// @vitest-environment happy-dom
+import { renderHook, waitFor } from '@testing-library/react'
+import { StrictMode } from 'react'
+import { expect, it, vi } from 'vitest'
+import { useOnce } from './useOnce'
+
+it('acts once, also on a page that is mounted twice and whose condition comes and goes', async () => {
+  const action = vi.fn()
+  const { rerender } = renderHook(({ when }) => useOnce(when, action), {
+    initialProps: { when: true },
+    wrapper: StrictMode,
+  })
+  await waitFor(() => expect(action).toHaveBeenCalled())
+  rerender({ when: false })
+  rerender({ when: true })
+  await new Promise((resolve) => setTimeout(resolve, 20))
+  expect(action).toHaveBeenCalledOnce()
+})
