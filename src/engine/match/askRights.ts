@@ -1,5 +1,5 @@
 import { FIRST_PHASE_BIDS, SECOND_PHASE_BIDS } from '../rules/bids'
-import { SEATS, type SeatId, TEAM_OF_SEAT } from '../rules/seats'
+import { firstAskerAfter, SEATS, type SeatId, TEAM_OF_SEAT } from '../rules/seats'
 import type { ASK_WINDOW_PHASE, RoomAskEntry } from '../wire/roomSnapshots'
 import type { MatchRefusal, MatchState } from './matchState'
 
@@ -8,20 +8,24 @@ interface StandingBid {
   readonly value: number
 }
 
-/** What decides who may still speak in the bidding. */
-export interface AskFacts {
-  /** The running window; none when nobody is asked. */
-  readonly window: ASK_WINDOW_PHASE | null
-  /** In the opening window the first asker. */
-  readonly activePlayer: SeatId
-  readonly currentBid: StandingBid | null
-  readonly highBid: StandingBid | null
+/** Who has already used which word. */
+export interface SpokenSeats {
   readonly phase1Bidders: ReadonlySet<SeatId>
   readonly phase2Bidders: ReadonlySet<SeatId>
   /** Seats that let the call window go by. */
   readonly highAskSkipped: ReadonlySet<SeatId>
   /** Seats that let the running outbid or counter window go by, where every seat is heard. */
   readonly passed?: ReadonlySet<SeatId>
+}
+
+/** What decides who may still speak in the bidding. */
+export interface AskFacts extends SpokenSeats {
+  /** The running window; none when nobody is asked. */
+  readonly window: ASK_WINDOW_PHASE | null
+  /** In the opening window the first asker. */
+  readonly activePlayer: SeatId | null
+  readonly currentBid: StandingBid | null
+  readonly highBid: StandingBid | null
 }
 
 const ASK_WINDOW_OF_PHASE: Readonly<Record<string, ASK_WINDOW_PHASE>> = {
@@ -45,8 +49,8 @@ function seatsThat(
   return new Set(told.map((ask) => ask.playerId))
 }
 
-/** Who has already used which word, as the history of the bidding tells it. */
-export function spokenIn(asks: readonly RoomAskEntry[], window: ASK_WINDOW_PHASE | null) {
+/** As the history of the bidding tells it. */
+export function spokenIn(asks: readonly RoomAskEntry[], window: ASK_WINDOW_PHASE | null): SpokenSeats {
   return {
     phase1Bidders: seatsThat(asks, ['ASK']),
     phase2Bidders: seatsThat(asks, ['CALL_120', 'COUNTER_BID']),
@@ -63,6 +67,25 @@ export function askFacts(match: Readonly<MatchState>): AskFacts {
     currentBid: match.firstBid,
     highBid: match.highBid,
     ...spokenIn(match.asks, window),
+  }
+}
+
+/** The bidding as a table tells it to everybody: with one standing bid, whichever ladder it is from. */
+export interface ToldBidding {
+  readonly dealer?: SeatId | null
+  readonly currentBid?: { readonly playerId: SeatId; readonly value: number } | null
+  readonly askTimingWindow?: { readonly phase: ASK_WINDOW_PHASE } | null
+}
+
+export function toldAskFacts({ dealer, currentBid, askTimingWindow }: ToldBidding, spoken: SpokenSeats): AskFacts {
+  const { phase1Bidders, phase2Bidders, highAskSkipped, passed } = spoken
+  const bid = currentBid ? { player: currentBid.playerId, value: currentBid.value } : null
+  return {
+    window: askTimingWindow?.phase ?? null,
+    activePlayer: dealer ? firstAskerAfter(dealer) : null,
+    currentBid: bid,
+    highBid: bid && bid.value >= SECOND_PHASE_BIDS[0] ? bid : null,
+    ...{ phase1Bidders, phase2Bidders, highAskSkipped, passed },
   }
 }
 

@@ -1,6 +1,6 @@
+import { activeSeats } from '../match/activeSeats'
 import { type AskFacts, askWindowOf, mayBid, openBidValues } from '../match/askRights'
 import type { LOCAL_PHASE, LocalMatchState, LocalViewOptions } from '../match/localMatch'
-import { activeSeats } from '../rules/activeSeats'
 import type { SeatId } from '../rules/seats'
 import type { ROOM_PHASE } from '../wire/roomSnapshots'
 

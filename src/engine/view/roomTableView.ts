@@ -1,6 +1,6 @@
-import { spokenIn } from '../match/askRights'
-import { activeSeats } from '../rules/activeSeats'
-import { FIRST_PHASE_BIDS, isBidValue, SECOND_PHASE_BIDS } from '../rules/bids'
+import { activeSeats } from '../match/activeSeats'
+import { askWindowOf, openBidValues, spokenIn, toldAskFacts } from '../match/askRights'
+import { isBidValue } from '../rules/bids'
 import { biddingTeamRequirement, nonBiddingTeamRequirement } from '../rules/handOutcome'
 import { SEATS, type SeatId, TEAM_OF_SEAT, teamFromId } from '../rules/seats'
 import {
@@ -102,7 +102,7 @@ export function buildTableViewFromSnapshot(input: RoomTableInput): TableView | n
         ? buildRoomScorecard(snapshot, score.teamA.handPoints, score.teamB.handPoints, input.nowMs)
         : null,
     toast: null,
-    legalBidValues: bidValues(phase, snapshot.currentBid?.value ?? 0),
+    legalBidValues: bidValues(phase, snapshot),
     trumpPickCandidates: [],
     ...requirements(snapshot),
     ...(own?.privatePeekCards && {
@@ -117,7 +117,6 @@ export function buildTableViewFromSnapshot(input: RoomTableInput): TableView | n
 
 function activeRoomSeats(snapshot: RoomPublicSnapshot): SeatId[] {
   const { askHistory = [], currentBid, openTrumpDecisionDeadlineMs } = snapshot
-  const { passed, ...spoken } = spokenIn(askHistory, snapshot.askTimingWindow?.phase ?? null)
   const chooser = snapshot.askingWinner ?? snapshot.finalBidder ?? currentBid?.playerId
   return activeSeats({
     phase: snapshot.phase,
@@ -125,8 +124,7 @@ function activeRoomSeats(snapshot: RoomPublicSnapshot): SeatId[] {
     askTimingWindow: snapshot.askTimingWindow,
     currentTrick: snapshot.currentTrick,
     dealer: snapshot.dealer,
-    ...spoken,
-    phase1Passed: passed,
+    ...spokenIn(askHistory, snapshot.askTimingWindow?.phase ?? null),
     openTrumpDecisionActor: openTrumpDecisionDeadlineMs ? chooser : null,
   })
 }
@@ -206,20 +204,11 @@ function standingBid({ currentBid }: RoomPublicSnapshot): TableBid | null {
   return { bidder: playerId, team: teamFromId(teamId), value, phase: value < 110 ? 'FIRST' : 'HIGH' }
 }
 
-function bidValues(phase: TABLE_PHASE, standing: number): number[] {
-  switch (phase) {
-    case 'DEAL_FIRST_4':
-    case 'FIRST_ASK_OPEN':
-      return [...FIRST_PHASE_BIDS]
-    case 'FIRST_OUTBID':
-      return FIRST_PHASE_BIDS.filter((value) => value > standing)
-    case 'HIGH_ASK_INITIAL':
-      return [...SECOND_PHASE_BIDS]
-    case 'HIGH_ASK_COUNTER':
-      return SECOND_PHASE_BIDS.filter((value) => value > standing)
-    default:
-      return []
-  }
+/** The values that the phase offers; before the first window opens, those that it will. */
+function bidValues(phase: TABLE_PHASE, snapshot: RoomPublicSnapshot): number[] {
+  const window = phase === 'DEAL_FIRST_4' ? 'OPENING' : askWindowOf(phase)
+  const bidding = { ...snapshot, askTimingWindow: window && { phase: window } }
+  return openBidValues(toldAskFacts(bidding, spokenIn([], window)))
 }
 
 function teamScore(snapshot: RoomPublicSnapshot, team: 'TeamA' | 'TeamB'): TableTeamScore {

@@ -1,0 +1,27 @@
+import { SEATS, type SeatId } from '../rules/seats'
+import type { ROOM_PHASE } from '../wire/roomSnapshots'
+import { mayBid, type ToldBidding, toldAskFacts } from './askRights'
+
+export interface ActiveSeatsInput extends ToldBidding {
+  readonly phase: ROOM_PHASE
+  readonly currentTrick?: { readonly turn: SeatId } | null
+  readonly phase1Bidders: ReadonlySet<SeatId>
+  /** Seats that have called or countered in the high ask. */
+  readonly phase2Bidders: ReadonlySet<SeatId>
+  readonly highAskSkipped: ReadonlySet<SeatId>
+  /** Seats that let the running window go by. */
+  readonly passed?: ReadonlySet<SeatId>
+  readonly openTrumpDecisionActor?: SeatId | null
+  readonly pendingTrumpSelectionActor?: SeatId | null
+}
+
+/** The seats that the table waits for, in the order P1 to P4. */
+export function activeSeats(input: ActiveSeatsInput): SeatId[] {
+  const { phase, currentBid, currentTrick, askTimingWindow } = input
+  if (phase === 'PLAYING') return currentTrick ? [currentTrick.turn] : []
+  const chooser = input.openTrumpDecisionActor ?? input.pendingTrumpSelectionActor
+  if (chooser) return [chooser]
+  const opensSoon = !askTimingWindow && phase === 'FIRST_ASKING' && !currentBid
+  const facts = toldAskFacts(opensSoon ? { ...input, askTimingWindow: { phase: 'OPENING' } } : input, input)
+  return SEATS.filter((seat) => mayBid(facts, seat))
+}
