@@ -31,3 +31,17 @@ export function applyLifelineLoss(
 export function isMatchOver(lifelines: MatchLifelines): boolean {
   return lifelines.A <= 0 || lifelines.B <= 0
 }
+
+/** The team that alone has lifelines left; `null` for a match that was not played to its end. */
+export function matchWinner({ A, B }: MatchLifelines): Team | null {
+  if (A > 0 === B > 0) return null
+  return A > 0 ? 'A' : 'B'
+}
+
+export type MatchOutcome = 'win' | 'loss' | 'draw'
+
+export function matchOutcome(lifelines: MatchLifelines, team: Team): MatchOutcome {
+  const winner = matchWinner(lifelines)
+  if (!winner) return 'draw'
+  return winner === team ? 'win' : 'loss'
+}

@@ -1,8 +1,9 @@
 import type { MatchState } from '../../engine/match/matchState'
-import type { MatchLifelines } from '../../engine/rules/lifelines'
+import { matchOutcome } from '../../engine/rules/lifelines'
+import { TEAM_OF_SEAT } from '../../engine/rules/seats'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform } from '../../shell/analytics/marketingEvents'
-import { outcomeOf, recordMatchEnd } from '../records/recordMatchEnd'
+import { recordMatchEnd } from '../records/recordMatchEnd'
 
 export type LocalMatchMode = 'quick' | 'practice' | 'match'
 
@@ -13,24 +14,14 @@ const MODE_WORDS = {
   match: { reward: 'pro', progression: 'tournament', analytics: 'tournament', summary: 'tournament' },
 } as const
 
-type Outcome = 'win' | 'loss' | 'draw'
-
-/** Won or lost only when one team alone has lifelines left. */
-function rewardOutcome({ A, B }: MatchLifelines): Outcome {
-  if (A > 0 === B > 0) return 'draw'
-  return A > 0 ? 'win' : 'loss'
-}
-
-function outcomeByLifelines({ A, B }: MatchLifelines): Outcome {
-  if (A === B) return 'draw'
-  return A > B ? 'win' : 'loss'
-}
+/** The player at the device is P1. */
+const outcomeOf = ({ lifelines }: Readonly<MatchState>) => matchOutcome(lifelines, TEAM_OF_SEAT.P1)
 
 /** What the reward of a match is claimed with. The hands played leave out the last one: so the rewards are measured. */
 export function rewardReport(match: Readonly<MatchState>, mode: LocalMatchMode) {
   return {
     mode: MODE_WORDS[mode].reward,
-    outcome: rewardOutcome(match.lifelines),
+    outcome: outcomeOf(match),
     matchType: 'completed',
     handsPlayed: match.handNumber - 1,
   } as const
@@ -40,7 +31,7 @@ export function rewardReport(match: Readonly<MatchState>, mode: LocalMatchMode) 
 export function progressionReport(match: Readonly<MatchState>, mode: LocalMatchMode, matchId: string) {
   return {
     mode: MODE_WORDS[mode].progression,
-    outcome: rewardOutcome(match.lifelines) === 'win' ? 'win' : 'loss',
+    outcome: outcomeOf(match) === 'win' ? 'win' : 'loss',
     matchType: 'completed',
     matchId,
     handsPlayed: match.handNumber,
@@ -50,8 +41,7 @@ export type ProgressionReport = ReturnType<typeof progressionReport>
 
 /** Writes the match into the player's career. */
 export function recordLocalMatch({ lifelines }: Readonly<MatchState>, matchId: string): void {
-  const lives = { mine: lifelines.A, theirs: lifelines.B }
-  recordMatchEnd('velmora304', outcomeOf(lives), lives, 'quickplay', matchId)
+  recordMatchEnd('velmora304', lifelines, TEAM_OF_SEAT.P1, 'quickplay', matchId)
 }
 
 export function matchCompleteEvent(match: Readonly<MatchState>, mode: LocalMatchMode, durationMs: number) {
@@ -60,7 +50,7 @@ export function matchCompleteEvent(match: Readonly<MatchState>, mode: LocalMatch
     mode: MODE_WORDS[mode].analytics,
     hand_count: match.handNumber,
     duration_sec: Math.max(0, Math.round(durationMs / 1000)),
-    outcome: outcomes[outcomeByLifelines(match.lifelines)],
+    outcome: outcomes[outcomeOf(match)],
     platform: appPlatform(),
     app_version: APP_VERSION,
   }
@@ -68,7 +58,7 @@ export function matchCompleteEvent(match: Readonly<MatchState>, mode: LocalMatch
 
 export function summaryEnvelope(match: Readonly<MatchState>, mode: LocalMatchMode, nowMs: number) {
   return {
-    outcome: outcomeByLifelines(match.lifelines),
+    outcome: outcomeOf(match),
     eligibleForRewards: mode !== 'practice',
     teamAScore: match.lifelines.A,
     teamBScore: match.lifelines.B,

@@ -1,26 +1,14 @@
 import { unlockAchievement } from '../../accounts/career/achievements'
 import { incrementCareerStat } from '../../accounts/career/careerStats'
-import {
-  appendMatchHistory,
-  listMatchHistory,
-  type MatchHistoryMode,
-  type MatchHistoryOutcome,
-} from '../../accounts/career/matchHistory'
+import { appendMatchHistory, listMatchHistory, type MatchHistoryMode } from '../../accounts/career/matchHistory'
 import type { GameId } from '../../accounts/career/perGame'
+import { type MatchLifelines, matchOutcome } from '../../engine/rules/lifelines'
+import { otherTeam, type Team } from '../../engine/rules/seats'
 import { readText, writeText } from '../../shell/storage/storage'
-
-/** Lifelines left at the end of a match. */
-export interface FinalLives {
-  readonly mine: number
-  readonly theirs: number
-}
 
 const WINS_OF_A_MASTER = 10
 
-export function outcomeOf({ mine, theirs }: FinalLives): MatchHistoryOutcome {
-  if (mine === theirs) return 'tied'
-  return mine > theirs ? 'won' : 'lost'
-}
+const HISTORY_WORDS = { win: 'won', loss: 'lost', draw: 'tied' } as const
 
 /** The counter that a damaged record of the career cannot take with it. */
 function countWin(gameId: GameId): void {
@@ -36,13 +24,17 @@ function countWin(gameId: GameId): void {
  */
 export function recordMatchEnd(
   gameId: GameId,
-  outcome: MatchHistoryOutcome,
-  lives: FinalLives,
+  lifelines: MatchLifelines,
+  team: Team,
   mode: MatchHistoryMode,
   matchId: string,
 ): void {
   if (listMatchHistory(undefined, gameId).some(({ id }) => id === matchId)) return
-  appendMatchHistory({ id: matchId, outcome, myLives: lives.mine, opLives: lives.theirs, mode }, gameId)
+  const outcome = HISTORY_WORDS[matchOutcome(lifelines, team)]
+  appendMatchHistory(
+    { id: matchId, outcome, myLives: lifelines[team], opLives: lifelines[otherTeam(team)], mode },
+    gameId,
+  )
   incrementCareerStat('matchesPlayed', 1, gameId)
   if (outcome !== 'won') return
   incrementCareerStat('matchesWon', 1, gameId)

@@ -85,7 +85,7 @@ it('records the end of a match once, from the side of the player, and nothing fo
 
 it('makes a master of the tenth win', () => {
   localStorage.setItem('velmora304.achievements.matchWins.v1', '8')
-  const win = (id: string) => recordMatchEnd('velmora304', 'won', { mine: 3, theirs: 0 }, 'quickplay', id)
+  const win = (id: string) => recordMatchEnd('velmora304', { A: 0, B: 3 }, 'B', 'quickplay', id)
   win('a')
   win('a')
   expect(unlocked()).toEqual(['ach_first_win'])

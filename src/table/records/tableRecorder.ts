@@ -5,7 +5,7 @@ import type { GameId } from '../../accounts/career/perGame'
 import { SUITS } from '../../engine/rules/cards'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TABLE_PHASE, TableScorecard, TableTrickCard, TableView } from '../../engine/view/tableView'
-import { outcomeOf, recordMatchEnd } from './recordMatchEnd'
+import { recordMatchEnd } from './recordMatchEnd'
 
 /** How the match of a table enters the player's history. */
 export interface MatchRecord {
@@ -63,9 +63,8 @@ export function createTableRecorder(gameId: GameId) {
   function endMatch({ seats, score }: TableView, { mode, matchId }: MatchRecord) {
     const team = seats.find((seat) => seat.isLocalPlayer)?.team
     if (!team) return
-    const [mine, theirs] = team === 'A' ? [score.teamA, score.teamB] : [score.teamB, score.teamA]
-    const lives = { mine: mine.lifelines, theirs: theirs.lifelines }
-    recordMatchEnd(gameId, outcomeOf(lives), lives, mode, matchId ?? `m_${Date.now().toString(36)}`)
+    const lifelines = { A: score.teamA.lifelines, B: score.teamB.lifelines }
+    recordMatchEnd(gameId, lifelines, team, mode, matchId ?? `m_${Date.now().toString(36)}`)
   }
 
   return (view: TableView, match: MatchRecord): void => {

@@ -1,6 +1,7 @@
 import type { MatchSummaryEnvelope } from '../../economy/levelUp/matchSummaryEnvelope'
 import { SUIT_GLYPHS } from '../../engine/rules/cards'
-import { SEATS, type SeatId, TEAM_OF_SEAT, type Team } from '../../engine/rules/seats'
+import { matchOutcome, matchWinner } from '../../engine/rules/lifelines'
+import { SEATS, type SeatId, TEAM_OF_SEAT } from '../../engine/rules/seats'
 import type { HandStory, MatchStory } from './matchStory'
 import { SAMPLE_SUMMARY, type SummaryContent, type SummaryHand, type SummaryMvp } from './summaryContent'
 
@@ -17,17 +18,7 @@ function durationText(ms: number): string {
   return minutes < 1 ? 'under a minute' : plural(minutes, 'minute')
 }
 
-function winnerOf({ A, B }: Readonly<Record<Team, number>>): Team | null {
-  if (A === B) return null
-  return A > B ? 'A' : 'B'
-}
-
 const HEADINGS = { win: 'Victory', loss: 'A Match Well Fought', draw: 'Honours Even' } as const
-
-function outcomeFor(winner: Team | null): keyof typeof HEADINGS {
-  if (!winner) return 'draw'
-  return winner === TEAM_OF_SEAT.P1 ? 'win' : 'loss'
-}
 
 function handNote({ bidder, target, winner, points }: HandStory): string {
   const taken = points[TEAM_OF_SEAT[bidder]]
@@ -79,13 +70,13 @@ function mvpOf(figures: ReturnType<typeof playerFigures>, side: string): Summary
 function tellStory(story: MatchStory): SummaryContent {
   const { lifelines, hands, seatNames: names } = story
   const partners = (...seats: SeatId[]) => seats.map((seat) => ({ seat, name: names[seat] }))
-  const winner = winnerOf(lifelines)
+  const winner = matchWinner(lifelines)
   const figures = SEATS.map((seat) => playerFigures(seat, story)).sort((one, other) => other.points - one.points)
   const best = figures.find(({ seat }) => !winner || TEAM_OF_SEAT[seat] === winner)
   return {
     isSample: false,
     eyebrow: MODE_NAMES[story.mode],
-    heading: HEADINGS[outcomeFor(winner)],
+    heading: HEADINGS[matchOutcome(lifelines, TEAM_OF_SEAT.P1)],
     line: `${plural(hands.length, 'hand')} in ${durationText(story.durationMs)}`,
     scoreLabel: 'Lifelines left',
     teams: {
@@ -101,20 +92,20 @@ function tellStory(story: MatchStory): SummaryContent {
 
 /** A match of which only its end is known. */
 function tellEnd({ teamAScore: A, teamBScore: B, matchModeKind }: MatchSummaryEnvelope): SummaryContent {
-  const winner = winnerOf({ A, B })
+  const lifelines = { A, B }
   const mode = ({ match: 'quick', tournament: 'match', practice: 'practice' } as const)[matchModeKind]
   return {
     ...SAMPLE_SUMMARY,
     isSample: false,
     eyebrow: MODE_NAMES[mode],
-    heading: HEADINGS[outcomeFor(winner)],
+    heading: HEADINGS[matchOutcome(lifelines, TEAM_OF_SEAT.P1)],
     line: '',
     scoreLabel: 'Lifelines left',
     teams: {
       A: { players: [{ name: 'You' }, { name: 'Partner' }], score: A },
       B: { players: [{ name: 'Opponent' }, { name: 'Opponent' }], score: B },
     },
-    winner,
+    winner: matchWinner(lifelines),
     mvp: null,
     hands: [],
   }
