@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { fnv1a32 } from '../guest/fnv1a32'
 import { AvatarIdenticon } from './AvatarIdenticon'
 import { avatarFrameGeometry, pointAt, progressArcPath } from './avatarFrameGeometry'
-import { avatarFrameTierById, avatarFrameTierForLevel } from './avatarFrameTiers'
+import { avatarFrameTierById, avatarFrameTierForLevel, type FrameColours, inFrameColours } from './avatarFrameTiers'
 import { useProfileAvatar } from './useProfileAvatar'
 import './AvatarFrame.css'
 
@@ -17,6 +17,8 @@ export type AvatarFrameProps = {
   xpProgress: number | null
   /** A frame to show whatever the level. */
   frameTier?: string
+  /** What the player has put on in place of it. */
+  wornFrame?: FrameColours | null
   size?: number
   showRing?: boolean
   showFrame?: boolean
@@ -50,6 +52,7 @@ function FramedAvatar({
   level,
   xpProgress,
   frameTier,
+  wornFrame,
   size = 96,
   showRing = level !== null && level > 0,
   showFrame = true,
@@ -59,7 +62,8 @@ function FramedAvatar({
   testId = 'avatar-frame',
 }: FramedAvatarProps) {
   const [brokenUrl, setBrokenUrl] = useState<string>()
-  const tier = frameTier ? avatarFrameTierById(frameTier) : avatarFrameTierForLevel(level)
+  const earned = frameTier ? avatarFrameTierById(frameTier) : avatarFrameTierForLevel(level)
+  const tier = wornFrame ? inFrameColours(earned, wornFrame) : earned
   const { outerHalo, accentColor, sparkleIntensity } = tier
   const shape = avatarFrameGeometry(size, tier, showFrame)
   const { centre, haloMargin, ringRadius, ringWidth, photoRadius, arcRadius, arcWidth, check } = shape

@@ -17,6 +17,17 @@ export type AvatarFrameTier = {
   description: string
 }
 
+/** A frame that a player has put on: its metal, and the light that it gives off. */
+export type FrameColours = { readonly light: string; readonly dark: string; readonly glow: string }
+
+export const inFrameColours = (tier: AvatarFrameTier, { light, dark, glow }: FrameColours): AvatarFrameTier => ({
+  ...tier,
+  borderGradient: [light, dark],
+  borderThickness: 0.075,
+  outerHalo: { color: glow, opacity: 0.8 },
+  accentColor: light,
+})
+
 const none: AvatarFrameTier = {
   id: 'none',
   displayName: 'Standard',

@@ -1,4 +1,6 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
+import { progressionActions } from '../../economy/progression/progressionActions'
+import { useWornLook } from '../../economy/progression/useWornLook'
 import { useWallet } from '../../economy/wallet/useWallet'
 import { WalletStrip } from '../../economy/wallet/WalletStrip'
 import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
@@ -45,7 +47,13 @@ export function ProfilePage() {
 
   const storedPhoto = useProfileAvatar(user?.id ?? null, avatarUrlFromAuthUser(user)).avatarUrl
   const photo = useProfilePhotoEditor(displayName)
-  const photoUrl = photo.state.previewUrl ?? storedPhoto
+  const worn = useWornLook()
+  const newPhoto = photo.state.previewUrl
+  const photoUrl = newPhoto ?? worn.avatarUrl ?? storedPhoto
+  // Who chooses a photo wants to see it, not the avatar in front of it.
+  useEffect(() => {
+    if (newPhoto) progressionActions.selectItem('avatar_guest')
+  }, [newPhoto])
 
   return (
     <>
@@ -78,6 +86,7 @@ export function ProfilePage() {
                   xpProgress01={xpProgress01}
                   photoUrl={photoUrl}
                   photo={photo}
+                  worn={worn}
                 />
               </LandscapePage>
               <LandscapePage testId="profile-page-stats">
@@ -114,6 +123,7 @@ export function ProfilePage() {
               level={level}
               xpProgress01={xpProgress01}
               avatarUrl={photoUrl}
+              frame={worn.frame}
             />
             <ProfileHub onOpen={setOpenId} cameFrom={lastId} />
           </div>

@@ -1,5 +1,6 @@
 import { Link } from 'react-router'
 import { AvatarFrame } from '../avatar/AvatarFrame'
+import type { FrameColours } from '../avatar/avatarFrameTiers'
 import { ProfilePhotoButton } from '../photo/ProfilePhotoButton'
 import { ProfilePhotoStatus } from '../photo/ProfilePhotoStatus'
 import type { ProfilePhoto } from '../photo/useProfilePhotoEditor'
@@ -20,11 +21,13 @@ type IdentitySectionProps = {
   /** The photo that is shown: a pending one, else the stored one. */
   photoUrl: string | null
   photo: ProfilePhoto
+  /** Put on in place of the photo and of the ring that the level has earned. */
+  worn: { readonly avatarUrl: string | null; readonly frame: FrameColours | null }
 }
 
 /** Name, photo and account, and what the player can do about them. */
 export function IdentitySection(props: IdentitySectionProps) {
-  const { user, guestId, displayName, level, xpProgress01, photoUrl, photo } = props
+  const { user, guestId, displayName, level, xpProgress01, photoUrl, photo, worn } = props
   const maskedEmail = maskEmail(user?.email)
 
   return (
@@ -39,7 +42,8 @@ export function IdentitySection(props: IdentitySectionProps) {
           <AvatarFrame
             userId={user?.id || guestId || 'guest'}
             displayName={displayName}
-            avatarUrl={photo.state.previewUrl ?? (user ? undefined : null)}
+            avatarUrl={photo.state.previewUrl ?? worn.avatarUrl ?? (user ? undefined : null)}
+            wornFrame={worn.frame}
             level={level}
             xpProgress={xpProgress01}
             size={120}

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { formatCount } from '../../shell/texts/numberTexts'
+import type { FrameColours } from '../avatar/avatarFrameTiers'
 import { ACHIEVEMENT_TIMES, latestUnlockedAchievements } from '../career/achievements'
 import { CAREER_STATS, careerWinRate } from '../career/careerStats'
 import { DEFAULT_GAME } from '../career/perGame'
@@ -16,6 +17,8 @@ type PlayerIdentityHeroProps = {
   /** 0 to 1. */
   xpProgress01: number
   avatarUrl: string | null
+  /** What the player has put on around it. */
+  frame?: FrameColours | null
   testId?: string
 }
 
@@ -25,6 +28,7 @@ export function PlayerIdentityHero({
   level,
   xpProgress01,
   avatarUrl,
+  frame,
   testId = 'player-identity-hero',
 }: PlayerIdentityHeroProps) {
   const stats = useLocalRecord(CAREER_STATS[DEFAULT_GAME])
@@ -55,7 +59,12 @@ export function PlayerIdentityHero({
         <span>{tier.glyph}</span> {isKnown ? tier.name : 'Velmora 304'} <span>{tier.glyph}</span>
       </div>
       <div className="identity-hero-body">
-        <span className="identity-hero-avatar">
+        <span
+          className="identity-hero-avatar"
+          style={
+            frame ? { borderColor: frame.light, boxShadow: `0 0 0 3px ${frame.dark}, 0 0 16px ${frame.glow}` } : {}
+          }
+        >
           {avatarUrl && avatarUrl !== brokenUrl ? (
             <img
               src={avatarUrl}

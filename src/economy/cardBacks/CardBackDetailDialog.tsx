@@ -101,12 +101,9 @@ function CardBackAction({ tile, balance, isGuest, onUnlock, onEquip }: Omit<Card
       )
     if (isGuest)
       return (
-        <>
-          <p className="card-back-short">Sign in to unlock card backs.</p>
-          <ButtonLink tone="gold" to={currentProduct().routes.signIn} data-testid="card-back-sign-in">
-            Sign in
-          </ButtonLink>
-        </>
+        <ButtonLink tone="gold" to={currentProduct().routes.signIn} data-testid="card-back-sign-in">
+          Sign in to unlock card backs
+        </ButtonLink>
       )
     if (canAfford)
       return (

@@ -1,3 +1,5 @@
+import type { FrameColours } from '../../accounts/avatar/avatarFrameTiers'
+
 /** Drawn by scripts/assets/avatars.tsx. The guest's avatar is the player's own photo or letter. */
 const AVATAR_PICTURES: Readonly<Record<string, string>> = {
   avatar_royal: '/avatars/royal.svg',
@@ -6,10 +8,7 @@ const AVATAR_PICTURES: Readonly<Record<string, string>> = {
   bp_s1_premium_skin_35: '/avatars/season.svg',
 }
 
-/** The colours of a ring around a player's face, and the light that it gives off. */
-export type ProfileFrame = { readonly light: string; readonly dark: string; readonly glow: string }
-
-const PROFILE_FRAMES: Readonly<Record<string, ProfileFrame>> = {
+const PROFILE_FRAMES: Readonly<Record<string, FrameColours>> = {
   frame_gold: { light: '#ffe79a', dark: '#b07a12', glow: '#f1d27a' },
   frame_royal: { light: '#c79bff', dark: '#4b1f8a', glow: '#a872ff' },
   frame_legend: { light: '#ffb0a0', dark: '#a5121f', glow: '#ff5a4a' },
@@ -20,4 +19,4 @@ const PROFILE_FRAMES: Readonly<Record<string, ProfileFrame>> = {
 export const avatarPicture = (avatarId: string): string | null => AVATAR_PICTURES[avatarId] ?? null
 
 /** Null for the classic frame, which leaves the ring that the player's level has earned. */
-export const profileFrame = (frameId: string): ProfileFrame | null => PROFILE_FRAMES[frameId] ?? null
+export const profileFrame = (frameId: string): FrameColours | null => PROFILE_FRAMES[frameId] ?? null

@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
+import type { FrameColours } from '../../accounts/avatar/avatarFrameTiers'
 import { AiPortrait } from '../../cardart/portraits/AiPortrait'
-import type { ProfileFrame } from '../../economy/catalogues/avatarsAndFrames'
 import { useWornLook } from '../../economy/progression/useWornLook'
 import { SUIT_GLYPHS, SUIT_IS_RED } from '../../engine/rules/cards'
 import type { SeatId } from '../../engine/rules/seats'
@@ -78,7 +78,7 @@ export function SeatAvatar({ seat, onTapSeat, voiceActive, voiceLocalMuted }: Se
   )
 }
 
-const frameColours = ({ light, dark, glow }: ProfileFrame): CSSProperties & Record<`--frame-${string}`, string> => ({
+const frameColours = ({ light, dark, glow }: FrameColours): CSSProperties & Record<`--frame-${string}`, string> => ({
   '--frame-light': light,
   '--frame-dark': dark,
   '--frame-glow': glow,
