@@ -59,7 +59,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Daily wheel',
     load: () => import('../economy/pages/DailyRewardWheelPage').then((m) => m.DailyRewardWheelPage),
   },
-  { path: '/trophies', name: 'Trophies' },
+  {
+    path: '/trophies',
+    name: 'Trophies',
+    load: () => import('../economy/pages/TrophyCabinetPage').then((m) => m.TrophyCabinetPage),
+  },
   { path: '/news', name: 'News' },
   { path: '/news/:slug', name: 'News' },
   { path: '/press', name: 'Press kit' },

@@ -1,24 +1,11 @@
 import { Link } from 'react-router'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { formatCount } from '../../shell/texts/numberTexts'
-import {
-  ACHIEVEMENT_TIMES,
-  ACHIEVEMENTS,
-  type Achievement,
-  type AchievementTier,
-  UNLOCKED_ACHIEVEMENTS,
-} from '../career/achievements'
+import { ACHIEVEMENT_TIMES, ACHIEVEMENTS, type Achievement, UNLOCKED_ACHIEVEMENTS } from '../career/achievements'
 import { CAREER_STATS, careerWinRate } from '../career/careerStats'
 import { DEFAULT_GAME } from '../career/perGame'
-import { Medallion } from '../tiers/Medallion'
+import { AchievementMedallion } from '../tiers/AchievementMedallion'
 import './CareerBlock.css'
-
-export const ACHIEVEMENT_TIER_COLOURS: Readonly<Record<AchievementTier, { middle: string; dark: string }>> = {
-  bronze: { middle: '#c4763a', dark: '#5a2e10' },
-  silver: { middle: '#c8d0d8', dark: '#5a6068' },
-  gold: { middle: '#f1d27a', dark: '#8a6418' },
-  royal: { middle: '#a26ad8', dark: '#3a1a5a' },
-}
 
 const shortDate = (date: Date) => date.toLocaleDateString(undefined, { month: 'short', day: 'numeric' })
 
@@ -85,20 +72,10 @@ function CareerStatCell({ label, value, sub, highlight }: CareerStatCellProps) {
 
 function CareerTrophy({ achievement, unlockedAt }: { achievement: Achievement; unlockedAt: string }) {
   const { id, name, tier, glyph } = achievement
-  const isSingleGlyph = [...glyph].length === 1
   const date = new Date(unlockedAt)
   return (
     <li className="career-trophy" data-testid={`profile-career-trophy-${id}`} data-tier={tier}>
-      <Medallion
-        id={`trophy-${id}`}
-        rim={{ radius: 40, width: 3.2 }}
-        discRadius={31}
-        middleAt="60%"
-        {...ACHIEVEMENT_TIER_COLOURS[tier]}
-        glyph={glyph}
-        glyphSize={isSingleGlyph ? 30 : 18}
-        baseline={isSingleGlyph ? 10 : 8}
-      />
+      <AchievementMedallion id={`trophy-${id}`} tier={tier} glyph={glyph} />
       <span>
         <b>{name}</b>
         {!Number.isNaN(date.getTime()) && <small>{shortDate(date)}</small>}

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react'
 import { AccountNoticeBar } from '../../accounts/session/AccountNoticeBar'
 import { TierPromotionCinematic } from '../../accounts/tiers/TierPromotionCinematic'
+import { AchievementToastStack } from '../../economy/trophies/AchievementToastStack'
 import { BootSplash } from '../../shell/overlays/BootSplash'
 import { CookieConsent } from '../../shell/overlays/CookieConsent'
 import { InstallPrompt } from '../../shell/overlays/InstallPrompt'
@@ -21,7 +22,14 @@ const BEFORE_PAGE = [
   OnboardingServerSync,
   InviteDeepLinkListener,
 ]
-const AFTER_PAGE = [AccountNoticeBar, CookieConsent, InstallPrompt, TierPromotionCinematic, DeckPreparation]
+const AFTER_PAGE = [
+  AccountNoticeBar,
+  CookieConsent,
+  InstallPrompt,
+  AchievementToastStack,
+  TierPromotionCinematic,
+  DeckPreparation,
+]
 
 /** One that breaks goes away alone; the page stays. */
 const guarded = (roots: ComponentType[]) =>

@@ -1,0 +1,37 @@
+import type { AchievementTier } from '../career/achievements'
+import { Medallion } from './Medallion'
+
+const TIER_COLOURS: Readonly<Record<AchievementTier, { middle: string; dark: string }>> = {
+  bronze: { middle: '#c4763a', dark: '#5a2e10' },
+  silver: { middle: '#c8d0d8', dark: '#5a6068' },
+  gold: { middle: '#f1d27a', dark: '#8a6418' },
+  royal: { middle: '#a26ad8', dark: '#3a1a5a' },
+}
+const LOCKED = { middle: '#7b817d', dark: '#2c322f' }
+
+type AchievementMedallionProps = {
+  /** Different for each one on a screen. */
+  id: string
+  tier: AchievementTier
+  glyph: string
+  locked?: boolean
+}
+
+/** What an achievement is struck on, in the metal of its tier. */
+export function AchievementMedallion({ id, tier, glyph, locked = false }: AchievementMedallionProps) {
+  const shown = locked ? '?' : glyph
+  const isSingleGlyph = [...shown].length === 1
+  return (
+    <Medallion
+      id={id}
+      rim={{ radius: 40, width: 3.2 }}
+      discRadius={31}
+      middleAt="60%"
+      {...(locked ? LOCKED : TIER_COLOURS[tier])}
+      glyph={shown}
+      glyphSize={isSingleGlyph ? 30 : 18}
+      baseline={isSingleGlyph ? 10 : 6.5}
+      hasInnerRing
+    />
+  )
+}

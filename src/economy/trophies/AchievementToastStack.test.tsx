@@ -1,0 +1,39 @@
+// @vitest-environment happy-dom
+import { act, cleanup, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ACHIEVEMENTS, unlockAchievement } from '../../accounts/career/achievements'
+import { AchievementToastStack } from './AchievementToastStack'
+
+const [FIRST, SECOND, THIRD, FOURTH, FIFTH] = ACHIEVEMENTS.map(({ id }) => id)
+const toasts = () => screen.queryAllByTestId('achievement-toast').map((toast) => toast.dataset.achievementId)
+const pass = (durationMs: number) => act(() => vi.advanceTimersByTimeAsync(durationMs))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.clear()
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+test('a burst of achievements arrives one by one, three at once, each for its own time', async () => {
+  render(<AchievementToastStack />)
+  act(() => {
+    unlockAchievement(FIRST, 'kestani29')
+    for (const id of [FIRST, SECOND, THIRD, FOURTH, FIFTH]) unlockAchievement(id)
+  })
+  expect(toasts()).toEqual([FIRST])
+  await pass(400)
+  expect(toasts()).toEqual([FIRST, SECOND, THIRD])
+  await pass(200)
+  expect(toasts()).toEqual([SECOND, THIRD, FOURTH])
+  await pass(200)
+  expect(toasts()).toEqual([THIRD, FOURTH, FIFTH])
+  await pass(4800)
+  expect(toasts()).toEqual([FOURTH, FIFTH])
+  await pass(400)
+  expect(toasts()).toEqual([])
+  act(() => void unlockAchievement('ach_match_master'))
+  expect(toasts(), 'at once when nothing waits').toEqual(['ach_match_master'])
+})

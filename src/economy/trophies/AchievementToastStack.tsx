@@ -1,0 +1,81 @@
+import { useEffect, useState } from 'react'
+import { type Achievement, subscribeAchievementUnlocks } from '../../accounts/career/achievements'
+import { AchievementMedallion } from '../../accounts/tiers/AchievementMedallion'
+import './AchievementToastStack.css'
+
+const MOST_VISIBLE = 3
+const LIFETIME_MS = 5200
+/** Between one toast and the next, so that each of a burst is seen to arrive. */
+const GAP_MS = 200
+
+type ShownAchievement = { readonly key: number; readonly achievement: Achievement }
+
+/** Celebrates each achievement at the top of whichever page is open. */
+export function AchievementToastStack() {
+  const [shown, setShown] = useState<readonly ShownAchievement[]>([])
+
+  useEffect(() => {
+    const queue: Achievement[] = []
+    const timers = new Set<ReturnType<typeof setTimeout>>()
+    let lastKey = 0
+    let isShowing = false
+
+    const after = (delayMs: number, action: () => void) => {
+      const timer = setTimeout(() => {
+        timers.delete(timer)
+        action()
+      }, delayMs)
+      timers.add(timer)
+    }
+
+    function showNext() {
+      const achievement = queue.shift()
+      isShowing = achievement !== undefined
+      if (!achievement) return
+      const key = ++lastKey
+      setShown((now) => [...now.slice(1 - MOST_VISIBLE), { key, achievement }])
+      after(LIFETIME_MS, () => setShown((now) => now.filter((toast) => toast.key !== key)))
+      after(GAP_MS, showNext)
+    }
+
+    const unsubscribe = subscribeAchievementUnlocks((achievement) => {
+      queue.push(achievement)
+      if (!isShowing) showNext()
+    })
+    return () => {
+      unsubscribe()
+      for (const timer of timers) clearTimeout(timer)
+    }
+  }, [])
+
+  // There also while it is empty: screen readers only follow a region that they know.
+  return (
+    <div className="achievement-toasts" aria-live="polite" aria-atomic="true">
+      {shown.map(({ key, achievement }, stackIndex) => (
+        <AchievementToast key={key} achievement={achievement} stackIndex={stackIndex} />
+      ))}
+    </div>
+  )
+}
+
+type AchievementToastProps = { achievement: Achievement; stackIndex: number }
+
+function AchievementToast({ achievement, stackIndex }: AchievementToastProps) {
+  const { id, name, description, tier, glyph } = achievement
+  return (
+    <div
+      className="achievement-toast"
+      style={{ top: stackIndex * 6 }}
+      data-testid="achievement-toast"
+      data-achievement-id={id}
+      data-achievement-tier={tier}
+    >
+      <AchievementMedallion id={`toast-${id}`} tier={tier} glyph={glyph} />
+      <div>
+        <small>Achievement unlocked</small>
+        <strong>{name}</strong>
+        <span>{description}</span>
+      </div>
+    </div>
+  )
+}
