@@ -11,9 +11,10 @@ interface HandOpeningCeremonyProps {
   dealerSeatPosition: TablePosition | null
 }
 
-function dealsLine(name: string) {
-  if (!name) return 'Dealing'
-  return name === 'You' ? 'You deal' : `${name} deals`
+function dealsLine(name: string, seat: TablePosition | null) {
+  // The player here always sits at the bottom.
+  if (seat === 'bottom') return 'You deal'
+  return name ? `${name} deals` : 'Dealing'
 }
 
 /** A new hand: who deals, with an arrow to that seat. */
@@ -24,7 +25,7 @@ export function HandOpeningCeremony({ active, dealerName, dealerSeatPosition }: 
       <div className="pt-hand-opening-ceremony__plate">
         <b>NEW HAND</b>
         <span>
-          {dealsLine(dealerName)}
+          {dealsLine(dealerName, dealerSeatPosition)}
           {dealerSeatPosition && (
             <svg viewBox="0 0 16 16" style={{ rotate: `${SEAT_ROTATION_DEG[dealerSeatPosition]}deg` }}>
               <path d="M8 1.500 14 13.500 8 10.500 2 13.500z" />

@@ -17,7 +17,7 @@ interface BidPanelProps {
   /** Not empty while a trump card is picked from the hand. */
   candidates: readonly CardView[]
   pickedTrump?: CardView
-  /** Who is to bid. */
+  /** Who is to bid, when it is not the player here. */
   bidder: string
   isLocal: boolean
   timerSec?: number
@@ -34,7 +34,7 @@ export function BidPanel(props: BidPanelProps) {
   const { phase1, values, bidder, isLocal, timerSec, timerTotal } = props
   const cx = useCx()
   const title = bidPanelTitle(phase1, values, useRuleProfile())
-  const caption = isLocal ? 'Your turn' : bidder === 'You' ? 'Waiting for the next bidder…' : `${bidder} is bidding…`
+  const caption = isLocal ? 'Your turn' : `${bidder} is bidding…`
   return (
     <section
       className={cx('pt-bid-panel', !isLocal && 'pt-bid-panel--waiting')}

@@ -57,7 +57,7 @@ it('announces the players and the hand, whatever is redrawn meanwhile; a later h
 })
 
 it('speaks to the player who deals', () => {
-  render(<HandOpeningCeremony active dealerName="You" dealerSeatPosition="bottom" />)
+  render(<HandOpeningCeremony active dealerName="Kamala" dealerSeatPosition="bottom" />)
   expect(screen.getByTestId('hand-opening-ceremony').textContent).toContain('You deal')
   expect(screen.getByTestId('hand-opening-ceremony').textContent).not.toContain('deals')
 })
