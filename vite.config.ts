@@ -90,6 +90,7 @@ export default defineConfig({
     include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'scripts/**/*.test.ts'],
     // Pages and stores name the browser they need with a "@vitest-environment happy-dom" line of their own.
     environment: 'node',
+    globalSetup: 'server/backend/prepareTests.ts',
     testTimeout: 20_000,
     passWithNoTests: true,
   },

@@ -15,6 +15,9 @@ const clockOffsetMs = clockOffset()
 const web = createServer()
 // Longer than a page pauses between its requests: one that comes just as its connection closes would be lost.
 web.keepAliveTimeout = 65_000
+// Time for a photo over a slow line, and none for those who only hold the line.
+web.requestTimeout = 120_000
+web.headersTimeout = 20_000
 const backend = await createBackend({ dataDir, fresh: process.argv.includes('--fresh'), clockOffsetMs })
 const page = await servePage({ dev: isDev, dist: process.env.DIST_DIR ?? 'dist', web, clockOffsetMs })
 

@@ -13,13 +13,15 @@ import { createFileService } from './files/fileService'
 import { createFunctionService } from './functions'
 import { createPostbox } from './http/createPostbox'
 import { type Answer, Refusal, type Request } from './http/exchange'
-import { readRequest } from './http/readRequest'
+import { isOwnHost } from './http/ownHost'
+import { LARGEST_FILE, LARGEST_TEXT, readRequest } from './http/readRequest'
 import { refusalAnswer } from './http/refusalAnswer'
 import { addExamples, type Caller, openDatabase } from './openDatabase'
 import { createRealtimeService } from './realtime/realtimeService'
 import { readCatalogue } from './tables/catalogue'
 import { argumentText, procedureCall } from './tables/procedures'
 import { createTableService } from './tables/tableService'
+import { seedTournaments } from './tournaments/seedTournaments'
 
 /** What the game server asks of the backend, with the rights of a service. */
 export type GameServerBackend = {
@@ -57,6 +59,7 @@ export async function createBackend(options: {
       console.error('The example players could not be added. The next start tries again.', cause)
     })
   }
+  const stopSeeding = await seedTournaments(database, now)
   const { tokenSecret, serviceKey } = await openKeys(options.dataDir)
   const tokens = createTokens(tokenSecret, now)
   const sessions = await createSessions(database, tokens, now)
@@ -98,7 +101,10 @@ export async function createBackend(options: {
     if (pathname === `${ROOT}/outbox`) {
       // Sign-in links lie in there, so only the machine itself may look.
       const isPassedOn = message.headers['x-forwarded-for'] !== undefined
-      const isHere = !isPassedOn && /^(::1|(::ffff:)?127\.\d+\.\d+\.\d+)$/.test(message.socket.remoteAddress ?? '')
+      const isHere =
+        !isPassedOn &&
+        isOwnHost(message.headers.host) &&
+        /^(::1|(::ffff:)?127\.\d+\.\d+\.\d+)$/.test(message.socket.remoteAddress ?? '')
       if (!isHere && caller?.role !== 'service_role') throw new Refusal(403, '42501', 'not allowed')
       return outbox.show(message.headers.accept?.includes('text/html') ?? false)
     }
@@ -107,7 +113,8 @@ export async function createBackend(options: {
     if (!service) throw new Refusal(404, 'not_found', 'The backend does not know this address.')
     // The accounts service must hear those whose token ran out: they want a new one.
     if (!caller && name !== 'auth') throw new Refusal(401, 'PGRST301', 'JWT expired or invalid')
-    return service(await readRequest(message, path, caller ?? { role: 'anon' }))
+    const largest = name === 'storage' ? LARGEST_FILE : LARGEST_TEXT
+    return service(await readRequest(message, path, caller ?? { role: 'anon' }, largest))
   }
 
   const post = createPostbox()
@@ -136,6 +143,7 @@ export async function createBackend(options: {
       },
     },
     async close() {
+      stopSeeding()
       realtime.close()
       await database.close()
       await releaseFolder()

@@ -170,6 +170,8 @@ export async function migratedImage(): Promise<Blob> {
   if (!existsSync(path)) {
     const pg = await PGlite.create()
     await migrate(pg, files)
+    // Else every copy would go through all of it again as it opens.
+    await pg.exec('checkpoint')
     const image = await pg.dumpDataDir('none')
     await pg.close()
     await mkdir(cacheDir, { recursive: true })

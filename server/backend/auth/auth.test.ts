@@ -1,3 +1,4 @@
+import { request } from 'node:http'
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { createBackend } from '../backend'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
@@ -26,6 +27,8 @@ describe('accounts', () => {
     const profile = await client.from('profiles').select('display_name').eq('auth_user_id', data.user?.id).single()
     expect(profile.data).toEqual({ display_name: 'Nimali' })
 
+    const endless = { data: { city: 'x'.repeat(5000) } }
+    expect((await client.auth.updateUser(endless)).error?.message).toContain('more than an account can hold')
     const again = await server.newClient().auth.signUp({ email, password: 'long enough' })
     expect(again.error?.message).toBe('User already registered')
     const wrong = await server.newClient().auth.signInWithPassword({ email, password: 'not this one' })
@@ -99,6 +102,28 @@ describe('accounts', () => {
       server.newClient().auth.signInWithPassword({ email: 'forgetful@example.com', password })
     expect((await signIn('long enough')).error).not.toBeNull()
     expect((await signIn('quite another')).error).toBeNull()
+  })
+
+  it('sends no code to a host that somebody wrote into the request, and shows such a page no outbox', async () => {
+    await server.newPlayer('victim')
+    const ask = (path: string, body?: object) =>
+      new Promise<string>((done, fail) => {
+        const headers = { host: 'evil.example', 'content-type': 'application/json' }
+        const sent = request(
+          `${server.origin}/backend/${path}`,
+          { method: body ? 'POST' : 'GET', headers },
+          (answer) => {
+            answer.setEncoding('utf8').once('data', done)
+          },
+        )
+        sent.on('error', fail).end(body && JSON.stringify(body))
+      })
+    const challenge = { code_challenge: 'x', code_challenge_method: 'plain' }
+    const back = encodeURIComponent('http://evil.example/signin')
+    await ask(`auth/v1/recover?redirect_to=${back}`, { email: 'victim@example.com', ...challenge })
+    const { to, link } = await server.newestMessage()
+    expect([to, new URL(link ?? '').hostname]).toEqual(['victim@example.com', 'localhost'])
+    expect(await ask('outbox')).toContain('not allowed')
   })
 
   it('signs in by a code sent to a phone', async () => {

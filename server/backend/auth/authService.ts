@@ -30,6 +30,8 @@ const Body = object({
 
 const MINUTE = 60_000
 const MIN_PASSWORD = 8
+/** They travel in the token of every request. */
+const LONGEST_DETAILS = 4000
 const PROVIDERS = ['google', 'facebook']
 const owner = { role: 'owner' } as const
 const tooMany = (code: string) => new Refusal(429, code, 'Request rate limit reached')
@@ -54,6 +56,7 @@ export function createAuthService(parts: {
     tx: Transaction,
     user: { provider: string; email?: string; phone?: string; password?: string; confirmed: boolean; data: object },
   ): Promise<string> {
+    demandShort(user.data)
     const { rows } = await tx.query<{ id: string }>(
       `insert into auth.users (email, phone, encrypted_password, raw_user_meta_data, raw_app_meta_data,
         email_confirmed_at, phone_confirmed_at)
@@ -79,7 +82,7 @@ export function createAuthService(parts: {
   }
 
   function mail(email: string, subject: string, words: string, request: Request, code: string) {
-    const link = returnAddress(request)
+    const link = returnAddress({ ...request, origin: request.safeOrigin })
     link.searchParams.set('code', code)
     outbox.send({ to: email, subject, text: words, link: link.href })
   }
@@ -234,6 +237,8 @@ export function createAuthService(parts: {
         throw new Refusal(422, 'weak_password', `Password should be at least ${MIN_PASSWORD} characters`)
       const hash = password ? await hashPassword(password) : null
       return database.as(owner, async (tx) => {
+        const { user_metadata } = await readUser(tx, userId)
+        demandShort({ ...user_metadata, ...data })
         await tx.query(
           `update auth.users set encrypted_password = coalesce($2, encrypted_password),
             raw_user_meta_data = raw_user_meta_data || $3::jsonb, updated_at = public.app_now() where id = $1`,
@@ -255,6 +260,11 @@ export function createAuthService(parts: {
     if (!operation) throw new Refusal(404, 'not_found', 'The accounts service does not know this address.')
     return operation(request)
   }
+}
+
+function demandShort(details: object) {
+  if (JSON.stringify(details).length > LONGEST_DETAILS)
+    throw new Refusal(422, 'validation_failed', 'That is more than an account can hold.')
 }
 
 function signedIn({ caller }: Request) {

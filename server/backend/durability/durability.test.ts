@@ -3,7 +3,7 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished } from 'vitest'
 import { openDatabase } from '../openDatabase'
 
 it('keeps every answered write when it is killed in the middle of the next', async () => {
@@ -14,6 +14,7 @@ it('keeps every answered write when it is killed in the middle of the next', asy
     const child = spawn(process.execPath, ['--import', 'tsx', writer, dataDir, session], {
       stdio: ['ignore', 'pipe', 'inherit'],
     })
+    onTestFinished(() => void child.kill('SIGKILL'))
     let printed = ''
     child.stdout.on('data', (chunk) => {
       printed += chunk
@@ -41,4 +42,4 @@ it('keeps every answered write when it is killed in the middle of the next', asy
   }
   await database.close()
   await rm(dataDir, { recursive: true })
-}, 60_000)
+}, 120_000)

@@ -7,6 +7,8 @@ import type { Database } from '../openDatabase'
 
 type Bucket = { id: string; public: boolean; file_size_limit: number | null; allowed_mime_types: string[] | null }
 const owner = { role: 'owner' } as const
+/** Of one person, beside the photo that the profile shows. */
+const MOST_FILES = 5
 
 /** Players' files: their content in a folder, all else in tables whose row rules say who may do what. */
 export async function createFileService(database: Database, folder: string) {
@@ -68,7 +70,23 @@ export async function createFileService(database: Database, folder: string) {
       throw cause
     }
     if (former) await rm(join(folder, former), { force: true })
+    await tidyUp(bucketId, name.split('/')[0])
     return json(200, { Id: file, Key: `${bucketId}/${name}` })
+  }
+
+  /** Pages leave former photos behind. Whoever uploads without end still fills no disk. */
+  async function tidyUp(bucketId: string, person: string) {
+    const [text] = await database.answer(
+      owner,
+      `with gone as (delete from storage.objects o where bucket_id = $1 and split_part(name, '/', 1) = $2
+        and id not in (select id from storage.objects where bucket_id = $1 and split_part(name, '/', 1) = $2
+          order by updated_at desc limit ${MOST_FILES})
+        and not exists (select from public.profiles where auth_user_id::text = $2 and strpos(avatar_url, o.name) > 0)
+        returning file_id)
+      select json_agg(file_id) from gone`,
+      [bucketId, person],
+    )
+    for (const file of JSON.parse(text ?? '[]') ?? []) await rm(join(folder, file), { force: true })
   }
 
   async function remove(request: Request, bucketId: string): Promise<Answer> {

@@ -28,6 +28,12 @@ it('keeps a photo in its owner’s folder, shows it to everyone once approved, a
     .eq('auth_user_id', ann.id)
     .select('id')
   expect(saved.data).toHaveLength(1)
+  for (let n = 0; n < 7; n += 1) await photos.upload(`${ann.id}/avatar-${n}.jpg`, jpeg(`later ${n}`), options)
+  const statuses = ['avatar-0', 'avatar-1', 'avatar-2', 'avatar-6'].map(async (name) => {
+    const { data } = photos.getPublicUrl(`${ann.id}/${name}.jpg`)
+    return (await fetch(data.publicUrl)).status
+  })
+  expect(await Promise.all(statuses)).toEqual([404, 404, 200, 200])
   const seen = async () => (await bob.client.rpc('get_public_profile_v1', { p_target_user_id: ann.id })).data.avatar_url
   expect(await seen()).toBeNull()
   expect(

@@ -11,6 +11,8 @@ export type Request = {
   caller: Caller
   /** The page's own address, as the browser wrote it. */
   origin: string
+  /** The same, but never under a name that is not this machine's: for links that somebody else will open. */
+  safeOrigin: string
   networkAddress: string
 }
 

@@ -1,28 +1,37 @@
 import type { IncomingMessage } from 'node:http'
 import type { Caller } from '../openDatabase'
 import { Refusal, type Request } from './exchange'
+import { isOwnHost } from './ownHost'
 
-const LARGEST_BODY = 8 * 1024 * 1024
+/** Room for a photo and the form around it. */
+export const LARGEST_FILE = 8 * 1024 * 1024
+/** All that pages send besides files. */
+export const LARGEST_TEXT = 512 * 1024
 
 const tooLarge = () => new Refusal(413, 'Payload too large', 'The object exceeded the maximum allowed size')
 
-function readBody(message: IncomingMessage): Promise<Buffer> {
+function readBody(message: IncomingMessage, largest: number): Promise<Buffer> {
   return new Promise((resolve, reject) => {
     const chunks: Buffer[] = []
     let size = 0
     message.on('data', (chunk: Buffer) => {
       size += chunk.length
       // The rest is still read, because a browser hears an answer only after it has sent everything; up to a point.
-      if (size <= LARGEST_BODY) chunks.push(chunk)
-      else if (size > 8 * LARGEST_BODY) message.destroy()
+      if (size <= largest) chunks.push(chunk)
+      else if (size > 8 * LARGEST_FILE) message.destroy()
     })
-    message.on('end', () => (size > LARGEST_BODY ? reject(tooLarge()) : resolve(Buffer.concat(chunks))))
+    message.on('end', () => (size > largest ? reject(tooLarge()) : resolve(Buffer.concat(chunks))))
     message.on('close', () => message.complete || reject(tooLarge()))
   })
 }
 
-export async function readRequest(message: IncomingMessage, path: string, caller: Caller): Promise<Request> {
-  const body = await readBody(message)
+export async function readRequest(
+  message: IncomingMessage,
+  path: string,
+  caller: Caller,
+  largest: number,
+): Promise<Request> {
+  const body = await readBody(message, largest)
   const header = (name: string) => {
     const value = message.headers[name]
     return Array.isArray(value) ? value.join(', ') : value
@@ -37,6 +46,7 @@ export async function readRequest(message: IncomingMessage, path: string, caller
     body,
     caller,
     origin: `${protocol}://${host}`,
+    safeOrigin: isOwnHost(host) ? `${protocol}://${host}` : `http://localhost:${message.socket.localPort}`,
     networkAddress: message.socket.remoteAddress ?? '',
   }
 }

@@ -95,6 +95,22 @@ describe('realtime', () => {
     })
   })
 
+  it('tells both people of a friend request what becomes of it, and nobody else', async () => {
+    const follow = async (player: Player) => {
+      const heard = vi.fn()
+      const rows = { event: '*', schema: 'public', table: 'friend_requests' } as const
+      const channel = player.client.channel(`friend-requests:${player.id.slice(0, 8)}`)
+      expect(await joined(channel.on('postgres_changes', rows, heard))).toBe('SUBSCRIBED')
+      return () => heard.mock.calls.map(([change]) => `${change.eventType} ${change.new.status}`)
+    }
+    const [toAnn, toBob, toEve] = [await follow(ann), await follow(bob), await follow(eve)]
+    await ann.client.from('friend_requests').insert({ from_user_id: ann.id, to_user_id: bob.id, status: 'pending' })
+    await bob.client.from('friend_requests').update({ status: 'accepted' }).eq('from_user_id', ann.id)
+    await vi.waitFor(() => expect(toAnn()).toEqual(['INSERT pending', 'UPDATE accepted']))
+    await vi.waitFor(() => expect(toBob()).toEqual(toAnn()))
+    expect(toEve()).toEqual([])
+  })
+
   it('shows a bracket live to visitors, deleted rows whole', async () => {
     const heard = vi.fn()
     const visitor = server.newClient()
@@ -102,18 +118,18 @@ describe('realtime', () => {
       event: '*',
       schema: 'public',
       table: 'tournament_event_brackets',
-      filter: 'event_slug=eq.poson-heritage',
+      filter: 'event_slug=eq.test-cup',
     }
     const channel = visitor
-      .channel('tournament-live-poson-heritage-cup')
+      .channel('tournament-live-test-cup-cup')
       .on('postgres_changes', { ...rows, event: '*' }, heard)
     expect(await joined(channel)).toBe('SUBSCRIBED')
     const service = server.newClient(await server.serviceKey())
     const table = () => service.from('tournament_event_brackets')
-    for (const event_slug of ['grand-opening', 'poson-heritage'])
+    for (const event_slug of ['another-cup', 'test-cup'])
       await table().insert({ event_slug, phase_key: 'cup', participant_count: 8, total_rounds: 1, status: 'live' })
-    await table().update({ status: 'completed' }).eq('event_slug', 'poson-heritage')
-    await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(2))
+    await table().update({ status: 'completed' }).eq('event_slug', 'test-cup')
+    await vi.waitFor(() => expect(heard.mock.calls.map(([c]) => c.eventType + JSON.stringify(c.new))).toHaveLength(2))
     expect(
       heard.mock.calls.map(([change]) => [change.eventType, change.new.participant_count, change.new.status]),
     ).toEqual([

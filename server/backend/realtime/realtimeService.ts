@@ -23,6 +23,11 @@ const Action = object({ event: string(), payload: optional(record(string(), unkn
 
 /** A page follows a handful. */
 const MOST_CHANNELS = 100
+const MOST_WISHES = 10
+const MOST_MESSAGES = { count: 600, withinMs: 60_000 }
+/** Everybody who is there hears it. */
+const LONGEST_PRESENCE = 1000
+const MOST_WAITING_BYTES = 1024 * 1024
 
 /** One connection's place in one channel. */
 type Member = {
@@ -46,8 +51,11 @@ export async function createRealtimeService(parts: {
   const broadcasts = createTryCounter(10, 60_000, parts.now)
   let wishCounter = 0
 
-  const send = (socket: WebSocket, topic: string, event: string, payload: unknown) =>
-    socket.send(encode({ joinRef: null, ref: null, topic, event, payload }))
+  const send = (socket: WebSocket, topic: string, event: string, payload: unknown) => {
+    // Somebody who reads nothing any more must not fill the memory.
+    if (socket.bufferedAmount > MOST_WAITING_BYTES) socket.terminate()
+    else socket.send(encode({ joinRef: null, ref: null, topic, event, payload }))
+  }
 
   function announce(topic: string, change: PresenceChange | undefined) {
     if (!change) return
@@ -64,7 +72,7 @@ export async function createRealtimeService(parts: {
 
   function join(socket: WebSocket, { topic, joinRef, payload }: Message): Member | undefined {
     const wanted = safeParse(Join, payload)
-    if (!wanted.success) return undefined
+    if (!wanted.success || wanted.output.config.postgres_changes.length > MOST_WISHES) return undefined
     const caller = parts.callerOf(wanted.output.access_token)
     const rights = caller && topicRights(topic, caller)
     if (!caller || !rights) return undefined
@@ -80,6 +88,7 @@ export async function createRealtimeService(parts: {
     const { topic, rights, caller } = member
     const userId = caller.role === 'authenticated' ? caller.userId : null
     if (event === 'presence' && rights.hasPresence && userId) {
+      if (JSON.stringify(payload).length > LONGEST_PRESENCE) return false
       const presence = presences.get(topic)
       announce(topic, name === 'track' ? presence?.track(member, userId, payload) : presence?.untrack(member))
       return true
@@ -97,6 +106,17 @@ export async function createRealtimeService(parts: {
   server.on('connection', (socket: WebSocket) => {
     const joined = new Map<string, Member>()
     let isHeard = true
+    let since = parts.now()
+    let count = 0
+
+    function isTooMuch(): boolean {
+      if (parts.now() - since > MOST_MESSAGES.withinMs) {
+        since = parts.now()
+        count = 0
+      }
+      count += 1
+      return count > MOST_MESSAGES.count
+    }
 
     const receive = (message: Message) => {
       const { topic, event, ref, payload } = message
@@ -144,6 +164,7 @@ export async function createRealtimeService(parts: {
 
     socket.on('message', (data, isBinary) => {
       isHeard = true
+      if (isTooMuch()) return socket.terminate()
       const message = decode(data, isBinary)
       if (message) receive(message)
     })

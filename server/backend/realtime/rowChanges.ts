@@ -14,13 +14,16 @@ export type RowChange = {
 export type Wish = { event: string; schema: string; table?: string; filter?: string }
 
 const owner: Caller = { role: 'owner' }
-/** These rows are told to the user named in them and to nobody else. Other published tables are open to everyone. */
-const ownerColumns: Record<string, string> = { profiles: 'auth_user_id' }
+/** These rows are told to the users named in them and to nobody else. Other published tables are open to everyone. */
+const ownerColumns: Record<string, string[]> = {
+  profiles: ['auth_user_id'],
+  friend_requests: ['from_user_id', 'to_user_id'],
+}
 
 export function isWanted(change: RowChange, wish: Wish, caller: Caller): boolean {
   const row = change.record ?? change.old_record ?? {}
-  const ownerColumn = ownerColumns[change.table_name]
-  if (ownerColumn && !(caller.role === 'authenticated' && row[ownerColumn] === caller.userId)) return false
+  const owners = ownerColumns[change.table_name]?.map((column) => row[column])
+  if (owners && !(caller.role === 'authenticated' && owners.includes(caller.userId))) return false
   if (wish.event !== '*' && wish.event.toUpperCase() !== change.kind) return false
   if (wish.schema !== change.schema_name || (wish.table ?? change.table_name) !== change.table_name) return false
   if (!wish.filter) return true

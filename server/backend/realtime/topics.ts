@@ -11,7 +11,7 @@ export function topicRights(topic: string, caller: Caller): TopicRights | undefi
   const name = topic.startsWith(PREFIX) ? topic.slice(PREFIX.length) : ''
   if (name.startsWith('tournament-live-')) return followsRows
   if (caller.role !== 'authenticated') return undefined
-  if (name.startsWith('profile-avatars:')) return followsRows
+  if (name.startsWith('profile-avatars:') || name.startsWith('friend-requests:')) return followsRows
   if (name === 'velmora-presence-v1') return { maySend: false, mayReceive: false, hasPresence: true }
   if (name.startsWith(INVITES))
     return { maySend: true, mayReceive: name === `${INVITES}${caller.userId}`, hasPresence: false }

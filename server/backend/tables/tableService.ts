@@ -6,6 +6,9 @@ import { callProcedure } from './procedures'
 
 const reserved = new Set(['select', 'order', 'limit', 'or', 'and', 'columns'])
 
+/** As many as a hosted backend answers. */
+const MOST_ROWS = 1000
+
 /** Reads and writes tables as the client library asks for it, with no more rights than the caller has. */
 export function createTableService(database: Database, catalogue: Catalogue) {
   return async (request: Request): Promise<Answer> => {
@@ -26,10 +29,9 @@ export function createTableService(database: Database, catalogue: Catalogue) {
     const picked = selection === '*' ? '*' : selection.split(',').map((column) => filters.column(column.trim()))
 
     if (request.method === 'GET') {
-      const limit = request.query.get('limit')
-      if (limit !== null) filters.values.push(limit)
+      filters.values.push(request.query.get('limit') ?? String(MOST_ROWS))
       const rows = `select ${picked} from ${target} ${where} ${orderBy(request, filters.column)}
-        ${limit === null ? '' : `limit $${filters.values.length}::bigint`}`
+        limit least($${filters.values.length}::bigint, ${MOST_ROWS})`
       return answerRows(database, request, `with found as (${rows})`, filters.values, wantsObject)
     }
 

@@ -62,6 +62,10 @@ describe('tables', () => {
     const visitor = server.newClient()
     const event = { session_id: 's', event_kind: 'cold_start', app_version: '1', platform: 'web', metadata: { a: [1] } }
     expect((await visitor.from('client_quality_events').insert([event, { ...event, latency_ms: 5 }])).error).toBeNull()
+    const report = async (rows: object[]) => (await visitor.from('client_quality_events').insert(rows)).error?.code
+    expect(await report(Array(32).fill(event))).toBeUndefined()
+    expect(await report(Array(33).fill(event))).toBe('23514')
+    expect(await report([{ ...event, error_message: 'x'.repeat(600_000) }])).toBe('Payload too large')
   })
 
   it('says what is missing or not allowed in the codes that pages know', async () => {

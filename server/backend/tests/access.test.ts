@@ -24,6 +24,7 @@ const clientTables: Record<string, { visitor: string; player: string }> = {
   friend_requests: { visitor: '', player: 'select insert update' },
   clubs: { visitor: 'select', player: 'select' },
   club_memberships: { visitor: 'select', player: 'select' },
+  tournament_entries: { visitor: '', player: 'select' },
   tournament_event_brackets: { visitor: 'select', player: 'select' },
   tournament_event_matches: { visitor: 'select', player: 'select' },
   tournament_event_leaderboards: { visitor: 'select', player: 'select' },
@@ -165,8 +166,14 @@ describe('rows', () => {
     [() => bob, "update friend_requests set from_user_id = '$eve'", '42501'],
     [() => bob, "update friend_requests set status = 'accepted' where status = 'pending' returning id", 1],
     [() => bob, "update friend_requests set status = 'pending'", '42501'],
+    [() => ann, "insert into friend_requests (from_user_id, to_user_id) values ('$ann', '$bob')", '23505'],
+    [() => bob, "insert into friend_requests (from_user_id, to_user_id) values ('$bob', '$ann')", '23505'],
     [() => ann, "update friend_requests set status = 'cancelled' where status = 'accepted' returning id", 1],
     [() => bob, "insert into friend_requests (from_user_id, to_user_id) values ('$bob', '$ann') returning id", 1],
+
+    [() => ann, 'select * from tournament_entries', 1],
+    [() => bob, 'select * from tournament_entries', 0],
+    [() => visitor, 'select * from tournament_entries', '42501'],
 
     [() => ann, "select kestani29_open_match_v1('quick_match', 7)", 1],
     [() => ann, 'select * from kestani29_matches', 1],
@@ -188,6 +195,9 @@ describe('rows', () => {
 
   it('lets everybody do just what the rules allow', async () => {
     const players = { ann, bob, eve }
+    const enter = 'select * from tournament_enter_v1($1, $2, 2500)'
+    await world.setNow('2026-06-13T12:00:00Z')
+    await world.sql(ann, enter, ['grand-opening', 'open'])
     const ids = new Map<string, string>()
     for (const [name, caller] of Object.entries(players)) {
       const id = caller.kind === 'player' ? caller.id : ''

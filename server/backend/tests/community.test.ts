@@ -12,6 +12,17 @@ beforeAll(async () => {
 beforeEach(() => world.empty())
 
 describe('clubs', () => {
+  it('shows two names that look the same as the same', async () => {
+    const ann = await world.newPlayer('ann')
+    const rename = async (name: string) => {
+      const update = 'update profiles set display_name = $1 where auth_user_id = $2 returning display_name'
+      return (await world.sql(ann, update, [name, ann.id]))[0]?.display_name
+    }
+    expect(await rename('\u202eB\u200do\u00adb\u2800')).toBe('Bob')
+    expect(await rename('\u3164\u200b')).toBe('Player')
+    expect(await rename('ශ්\u200dරී ❤️\u200d🔥')).toBe('ශ්\u200dරී ❤️\u200d🔥')
+  })
+
   it('founds, joins and leaves, and hands a club on when its owner’s account goes', async () => {
     const ann = await world.newPlayer('ann')
     const bob = await world.newPlayer('bob')
@@ -20,6 +31,7 @@ describe('clubs', () => {
       world.call(player, 'create_club_v1', name, null, 'seed', 'en', policy)
     expect(await create({ kind: 'visitor' }, 'Fort')).toEqual({ ok: false, error: 'unauthenticated' })
     expect(await create(ann, ' x ')).toEqual({ ok: false, error: 'invalid_name' })
+    expect(await create(ann, 'x\u200b\u3164\u202e')).toEqual({ ok: false, error: 'invalid_name' })
     const fort = await create(ann, 'Galle Fort')
     expect(fort).toMatchObject({ ok: true, slug: 'galle-fort' })
     const second = await create(bob, 'Galle Fort!', 'invite_only')

@@ -57,6 +57,27 @@ describe('match rewards', () => {
     })
   })
 
+  it('pays the lowest table in full to somebody without a coin', async () => {
+    await world.call(ann, 'init_signed_in_wallet_v1')
+    await world.asOwner('update wallets set coins = 0')
+    const win = await grant(ann, 'qp-1-aaaaaaaa', 'win', 'quickplay', 'classic_felt')
+    expect(win).toMatchObject({ coins_awarded: 200, coins_balance: 200 })
+    expect(await grant(ann, 'qp-2-aaaaaaaa')).toMatchObject({ coins_awarded: 150 })
+  })
+
+  it('stops paying for private matches after forty a day, too', async () => {
+    await world.asOwner(
+      `insert into match_results (user_id, match_id, mode, outcome, match_type, hands_played, reason_code, coins, xp)
+      select $1, 'OLD' || n, 'private', 'win', 'completed', 3, 'GRANTED', 150, 150 from generate_series(100, 139) n`,
+      [ann.id],
+    )
+    await startMatch('ROOM01')
+    await endMatch('ROOM01', 'A')
+    expect(await grant(ann, 'ROOM01', 'win', 'private')).toMatchObject({ reason_code: 'DAILY_LIMIT', coins_awarded: 0 })
+    expect(await grant(bob, 'ROOM01', 'win', 'private')).toMatchObject({ reason_code: 'GRANTED' })
+    expect(await grant(ann, 'qp-1-aaaaaaaa')).toMatchObject({ reason_code: 'GRANTED' })
+  })
+
   it.each([
     ['INELIGIBLE_MODE', 'qp-1-abcdefgh', 'practice', 'win', 'completed', 3],
     ['INVALID_INPUT', '', 'quickplay', 'win', 'completed', 3],
