@@ -1,0 +1,216 @@
+import { expect, test } from 'vitest'
+import { findTournamentTemplate, type TournamentFormat } from '../definitions/tournamentDefinitions'
+import type { BracketParticipant } from './bracket'
+import { bracketExponent, standardSeedOrder } from './seeding'
+import { tournamentReducer } from './tournamentReducer'
+import {
+  createTournamentState,
+  makeBotParticipants,
+  type TournamentAction,
+  type TournamentState,
+} from './tournamentState'
+
+const dailyCup = findTournamentTemplate('daily_cup_v1')!
+const cupOf = (format: TournamentFormat, allowBotFill = false) => ({
+  ...dailyCup,
+  format,
+  capacity: 64,
+  registration: { ...dailyCup.registration, allowBotFill },
+})
+
+/** Players a, b, c … with falling ratings, so that they are seeded in this order. */
+const players = (count: number): BracketParticipant[] =>
+  Array.from({ length: count }, (_, index) => ({
+    id: `p${String(index + 1).padStart(2, '0')}`,
+    displayName: `Player ${index + 1}`,
+    seed: index + 1,
+    rating: 2000 - index,
+  }))
+
+function play(state: TournamentState, action: TournamentAction, definition = cupOf('single_elim')): TournamentState {
+  const result = tournamentReducer(state, definition, action)
+  if (!result.ok) throw new Error(result.reason)
+  return result.state
+}
+
+function started(format: TournamentFormat, count: number): TournamentState {
+  const definition = cupOf(format)
+  const registered = players(count).reduce(
+    (state, participant) => play(state, { type: 'REGISTER', participant }, definition),
+    createTournamentState('t', definition, 0),
+  )
+  return play(registered, { type: 'CLOSE_REGISTRATION', nowMs: 1 }, definition)
+}
+
+const matchOf = (state: TournamentState, id: string) => state.bracket?.matches.find((match) => match.id === id)
+const win = (state: TournamentState, matchId: string, winnerId: string) =>
+  play(state, { type: 'RECORD_MATCH', matchId, winnerId, scoreA: 1, scoreB: 0, nowMs: 9 })
+const reasonOf = (state: TournamentState, action: TournamentAction, definition = cupOf('single_elim')) => {
+  const result = tournamentReducer(state, definition, action)
+  return result.ok ? 'ok' : result.reason
+}
+
+/** The same numbers for the same seed, so that a failure can be looked at again. */
+function randomFrom(seed: number): () => number {
+  let state = seed
+  return () => {
+    state = (state * 48_271) % 2_147_483_647
+    return state / 2_147_483_647
+  }
+}
+
+/** Players in a match's slots, without those who never come. */
+const present = ({ participantA, participantB }: { participantA?: string; participantB?: string }) =>
+  [participantA, participantB].filter((id) => id !== undefined)
+
+/** Plays any match that can be played. Those who withdrew lose without play, unless both did. */
+function playSomeMatch(state: TournamentState, random: () => number, withdrawn: Set<string>) {
+  const undecided = (state.bracket?.matches ?? []).filter((match) => !match.winnerId && present(match).length > 0)
+  const start = Math.floor(random() * undecided.length)
+  for (const match of [...undecided.slice(start), ...undecided.slice(0, start)]) {
+    const able = present(match).filter((id) => !withdrawn.has(id))
+    const candidates = able.length > 0 ? able : present(match)
+    const winnerId = candidates[Math.floor(random() * candidates.length)]!
+    const result = { matchId: match.id, winnerId, nowMs: 9 }
+    const isForfeit = able.length < present(match).length
+    const next = tournamentReducer(
+      state,
+      cupOf('single_elim'),
+      isForfeit ? { type: 'FORFEIT_MATCH', ...result } : { type: 'RECORD_MATCH', ...result, scoreA: 1, scoreB: 0 },
+    )
+    if (next.ok) return [next.state, present(match).find((id) => id !== winnerId)] as const
+  }
+  throw new Error(`Nothing left to play: ${JSON.stringify(undecided)}`)
+}
+
+const upTo64 = (fewest: number) => Array.from({ length: 65 - fewest }, (_, index) => fewest + index)
+
+test.each([
+  ['single_elim', upTo64(2)],
+  ['double_elim', upTo64(4)],
+  // Two thousand matches at 64: not every size then.
+  ['round_robin', [2, 3, 4, 5, 6, 7, 8, 9, 16, 33, 64]],
+  ['swiss_to_elim', [2, 13]],
+  ['open_bracket', [3, 32]],
+  ['swiss', [5, 64]],
+] as const)(
+  '%s: random brackets of every size end with one winner and places without gaps, whoever withdraws',
+  (format, counts) => {
+    for (const count of counts) {
+      const where = `${format} with ${count}`
+      const random = randomFrom(count * 7919)
+      const withdrawn = new Set<string>()
+      const defeats: string[] = []
+      let state = started(format, count)
+      while (state.status === 'in_progress') {
+        if (random() < 0.05) withdrawn.add(players(count)[Math.floor(random() * count)]!.id)
+        const [next, loserId] = playSomeMatch(state, random, withdrawn)
+        if (loserId) defeats.push(loserId)
+        state = next
+      }
+
+      const places = Object.values(state.placements).sort((a, b) => a - b)
+      expect([places.length, places.lastIndexOf(1)], where).toEqual([count, 0])
+      // Whoever shares a place pushes the next one back: 1, 2, 3, 3, 5.
+      expect(places, where).toEqual(places.map((place) => places.indexOf(place) + 1))
+      expect(new Set(state.rounds.map((round) => round.status)), where).toEqual(new Set(['completed']))
+      if (format === 'round_robin') continue
+      for (const [id, place] of Object.entries(state.placements)) {
+        const times = defeats.filter((loser) => loser === id).length
+        if (place > 2) expect([id, times], where).toEqual([id, format === 'double_elim' ? 2 : 1])
+      }
+    }
+  },
+)
+
+test('the first seeds get the byes, and wait where their opponents will come', () => {
+  const state = started('single_elim', 5)
+  expect(matchOf(state, 'm-w-1-1')).toMatchObject({ participantA: 'p02', participantB: 'p03', status: 'scheduled' })
+  expect(matchOf(state, 'm-w-1-0')).toMatchObject({ participantA: 'p01', status: 'pending' })
+  // Seed 1 has not won yet: somebody is still playing for the other seat.
+  const claim = { type: 'RECORD_MATCH', matchId: 'm-w-1-0', winnerId: 'p01', scoreA: 1, scoreB: 0, nowMs: 2 } as const
+  expect(reasonOf(state, claim)).toBe('missing_participants')
+  expect(reasonOf(win(state, 'm-w-0-1', 'p05'), claim)).toBe('ok')
+  expect(standardSeedOrder(4)).toEqual([1, 16, 8, 9, 4, 13, 5, 12, 2, 15, 7, 10, 3, 14, 6, 11])
+  expect([1, 2, 3, 5, 9, 256].map(bracketExponent)).toEqual([0, 1, 2, 3, 4, 8])
+})
+
+test('four in a double elimination: who comes from below wins, and places follow the last defeat', () => {
+  let state = started('double_elim', 4)
+  for (const [match, winner] of [
+    ['m-w-0-0', 'p01'],
+    ['m-w-0-1', 'p02'],
+    ['m-l-0-0', 'p03'],
+    ['m-w-1-0', 'p01'],
+    ['m-l-1-0', 'p02'],
+  ] as const)
+    state = win(state, match, winner)
+  expect(matchOf(state, 'm-l-2-0')).toMatchObject({ participantA: 'p02', status: 'pending' })
+  expect(state.placements).toEqual({ p04: 4, p03: 3 })
+  state = win(win(state, 'm-l-2-0', 'p02'), 'm-gf-0-0', 'p02')
+  expect(state).toMatchObject({ status: 'completed', closedAtMs: 9, placements: { p02: 1, p01: 2, p03: 3, p04: 4 } })
+})
+
+test('a round robin pairs everybody once and ranks by wins, then by name', () => {
+  const state = started('round_robin', 4)
+  expect(state.bracket?.matches.map((match) => present(match).join(' '))).toEqual([
+    'p01 p04',
+    'p02 p03',
+    'p01 p03',
+    'p04 p02',
+    'p01 p02',
+    'p03 p04',
+  ])
+  expect(win(state, 'm-rr-2-1', 'p04').placements).toEqual({ p04: 1, p01: 2, p02: 3, p03: 4 })
+})
+
+test('a result stands once it is recorded', () => {
+  const state = win(started('single_elim', 4), 'm-w-0-0', 'p01')
+  const again = { type: 'FORFEIT_MATCH', matchId: 'm-w-0-0', winnerId: 'p04', nowMs: 3 } as const
+  expect(reasonOf(state, again)).toBe('match_already_decided')
+  expect(reasonOf(state, { ...again, matchId: 'm-w-0-1' })).toBe('winner_not_in_match')
+  expect(reasonOf(state, { ...again, matchId: 'm-w-9-9' })).toBe('match_not_found')
+  expect(reasonOf(state, { ...again, matchId: 'm-w-1-0' })).toBe('missing_participants')
+})
+
+test('one player and fifteen bots: the player is first seed, the bots follow by name', () => {
+  const [self] = players(1)
+  const registered = play(createTournamentState('t', dailyCup, 0), { type: 'REGISTER', participant: self! }, dailyCup)
+  const botFiller = (position: number) => makeBotParticipants(dailyCup.id, 1, position)[0]!
+  const state = play(registered, { type: 'CLOSE_REGISTRATION', botFiller, nowMs: 5 }, dailyCup)
+  const ids = state.participants.map(({ id }) => id.replace('daily_cup_v1-', ''))
+  expect(ids.slice(0, 3).concat(ids.slice(-1))).toEqual(['p01', 'bot-10', 'bot-11', 'bot-9'])
+  expect(matchOf(state, 'm-w-0-0')).toMatchObject({ participantA: 'p01', participantB: 'daily_cup_v1-bot-9' })
+})
+
+test('what the course of a tournament does not allow is refused', () => {
+  const definition = { ...cupOf('double_elim'), capacity: 3 }
+  const [a, b, c] = players(3)
+  let state = createTournamentState('t', definition, 0)
+  expect(reasonOf(state, { type: 'ADVANCE_BYES' }, definition)).toBe('no_bracket')
+  state = play(state, { type: 'REGISTER', participant: a! }, definition)
+  expect(reasonOf(state, { type: 'REGISTER', participant: a! }, definition)).toBe('duplicate_participant')
+  state = play(
+    play(state, { type: 'REGISTER', participant: b! }, definition),
+    { type: 'REGISTER', participant: c! },
+    definition,
+  )
+  expect(reasonOf(state, { type: 'REGISTER', participant: a! }, definition)).toBe('capacity_full')
+  const close = { type: 'CLOSE_REGISTRATION', nowMs: 1 } as const
+  expect(reasonOf(state, close, definition)).toBe('not_enough_participants')
+  expect(reasonOf(state, { type: 'START_ROUND', roundIndex: 0, side: 'winners', nowMs: 1 })).toBe(
+    'tournament_not_in_progress',
+  )
+  const running = play(state, close)
+  expect(reasonOf(running, close)).toBe('registration_already_closed')
+  expect(reasonOf(running, { type: 'REGISTER', participant: a! })).toBe('registration_closed')
+  expect(play(running, { type: 'START_ROUND', roundIndex: 0, side: 'winners', nowMs: 7 }).rounds[0]).toMatchObject({
+    status: 'active',
+    startedAtMs: 7,
+    deadlineMs: 300_007,
+  })
+  expect(play(running, { type: 'CANCEL', reason: 'rain', nowMs: 8 })).toMatchObject({
+    status: 'cancelled',
+    closedAtMs: 8,
+  })
+})

@@ -1,0 +1,121 @@
+import type { Bracket, BracketMatch, BracketParticipant, BracketSide, Slot } from './bracket'
+import { bracketExponent, bySeed, standardSeedOrder } from './seeding'
+
+const SIDE_LETTERS = { winners: 'w', losers: 'l', grand_final: 'gf' } as const
+const GRAND_FINAL_ID = 'm-gf-0-0'
+
+const idOf = (side: BracketSide, round: number, index: number) => `m-${SIDE_LETTERS[side]}-${round}-${index}`
+const slotOf = (index: number): Slot => (index % 2 === 0 ? 'A' : 'B')
+const half = (index: number) => Math.floor(index / 2)
+
+const emptyMatch = (side: BracketSide, roundIndex: number, matchIndex: number, bestOf: number): BracketMatch => ({
+  id: idOf(side, roundIndex, matchIndex),
+  roundIndex,
+  matchIndex,
+  side,
+  bestOf,
+  status: 'pending',
+})
+
+/** Two slots of which one may stay empty; then the other one's participant goes on without a match. */
+const pairing = (a: string | undefined, b: string | undefined) => {
+  const status: BracketMatch['status'] = a !== undefined && b !== undefined ? 'scheduled' : 'bye'
+  return {
+    status,
+    ...(a !== undefined && { participantA: a }),
+    ...(b !== undefined && { participantB: b }),
+    ...(status === 'bye' && { winnerId: a ?? b }),
+  }
+}
+
+export function buildSingleElimBracket(participants: readonly BracketParticipant[], bestOf = 1): Bracket {
+  if (participants.length < 2) throw new Error('Single-elim bracket requires at least 2 participants')
+  const rounds = bracketExponent(participants.length)
+  return {
+    format: 'single_elim',
+    participantCount: participants.length,
+    matches: winnersMatches(participants, bestOf),
+    roundsPerSide: { winners: rounds },
+  }
+}
+
+function winnersMatches(participants: readonly BracketParticipant[], bestOf: number): BracketMatch[] {
+  const seeded = bySeed(participants)
+  const rounds = bracketExponent(seeded.length)
+  const order = standardSeedOrder(rounds)
+  const inSlot = (slot: number) => seeded[(order[slot] ?? 0) - 1]?.id
+  const matches: BracketMatch[] = []
+  for (let round = 0; round < rounds; round++) {
+    for (let index = 0; index < 2 ** (rounds - round - 1); index++) {
+      matches.push({
+        ...emptyMatch('winners', round, index, bestOf),
+        ...(round === 0 && pairing(inSlot(2 * index), inSlot(2 * index + 1))),
+        ...(round < rounds - 1 && {
+          nextWinnerMatchId: idOf('winners', round + 1, half(index)),
+          nextWinnerSlot: slotOf(index),
+        }),
+      })
+    }
+  }
+  return matches
+}
+
+export function buildDoubleElimBracket(participants: readonly BracketParticipant[], bestOf = 1): Bracket {
+  if (participants.length < 4) throw new Error('Double-elim requires at least 4 participants')
+  const winnersRounds = bracketExponent(participants.length)
+  const losersRounds = 2 * winnersRounds - 1
+
+  const winners = winnersMatches(participants, bestOf).map((match): BracketMatch => {
+    const { roundIndex: round, matchIndex: index } = match
+    return {
+      ...match,
+      ...(round === winnersRounds - 1 && { nextWinnerMatchId: GRAND_FINAL_ID, nextWinnerSlot: 'A' }),
+      // Losers of the first round meet each other; all later ones meet those who have survived the losers' side.
+      nextLoserMatchId: round === 0 ? idOf('losers', 0, half(index)) : idOf('losers', 2 * round - 1, index),
+      nextLoserSlot: round === 0 ? slotOf(index) : 'B',
+    }
+  })
+
+  // Rounds come in pairs of one size, each pair half as large as the one before.
+  const sizeOf = (round: number) => Math.max(1, 2 ** (winnersRounds - half(round) - 2))
+  const losers: BracketMatch[] = []
+  for (let round = 0; round < losersRounds; round++) {
+    const isLast = round === losersRounds - 1
+    const keepsIndex = sizeOf(round + 1) === sizeOf(round)
+    for (let index = 0; index < sizeOf(round); index++) {
+      losers.push({
+        ...emptyMatch('losers', round, index, bestOf),
+        nextWinnerMatchId: isLast ? GRAND_FINAL_ID : idOf('losers', round + 1, keepsIndex ? index : half(index)),
+        nextWinnerSlot: isLast ? 'B' : keepsIndex ? 'A' : slotOf(index),
+      })
+    }
+  }
+
+  return {
+    format: 'double_elim',
+    participantCount: participants.length,
+    matches: [...winners, ...losers, emptyMatch('grand_final', 0, 0, bestOf)],
+    roundsPerSide: { winners: winnersRounds, losers: losersRounds },
+  }
+}
+
+/** Everybody meets everybody: the first stays in place while the others go round. */
+export function buildRoundRobinBracket(participants: readonly BracketParticipant[], bestOf = 1): Bracket {
+  if (participants.length < 2) throw new Error('Round-robin requires at least 2 participants')
+  const [first, ...others]: (string | undefined)[] = bySeed(participants).map(({ id }) => id)
+  if (others.length % 2 === 0) others.push(undefined)
+  const rounds = others.length
+  const matches: BracketMatch[] = []
+  for (let round = 0; round < rounds; round++) {
+    const line = [first, ...others]
+    for (let index = 0; index < line.length / 2; index++) {
+      matches.push({
+        ...emptyMatch('winners', round, index, bestOf),
+        id: `m-rr-${round}-${index}`,
+        ...pairing(line[index], line[line.length - 1 - index]),
+      })
+    }
+    others.unshift(others.pop())
+  }
+  return { format: 'round_robin', participantCount: participants.length, matches, roundsPerSide: { winners: rounds } }
+}

@@ -1,0 +1,66 @@
+import {
+  type Bracket,
+  type BracketErrorCode,
+  type BracketMatch,
+  isDecided,
+  type Slot,
+  withParticipant,
+} from './bracket'
+import { entrantsOf, presentIn } from './entrants'
+
+export type MatchResult =
+  | { readonly ok: true; readonly bracket: Bracket; readonly champion?: string }
+  | { readonly ok: false; readonly reason: BracketErrorCode }
+
+/** Puts those who have nobody to play against into their next match. */
+export function advanceByes(bracket: Bracket): Bracket {
+  const matches = new Map(bracket.matches.map((match) => [match.id, match]))
+  for (const match of bracket.matches) {
+    if (match.status === 'bye') moveOn(matches, match.winnerId, match.nextWinnerMatchId, match.nextWinnerSlot)
+  }
+  return { ...bracket, matches: [...matches.values()] }
+}
+
+export function recordMatchResult(
+  bracket: Bracket,
+  matchId: string,
+  winnerId: string,
+  scoreA?: number,
+  scoreB?: number,
+  isForfeit = false,
+): MatchResult {
+  const refuse = (reason: BracketErrorCode): MatchResult => ({ ok: false, reason })
+  const match = bracket.matches.find(({ id }) => id === matchId)
+  if (!match) return refuse('match_not_found')
+  // Those who came out of it may have played on since.
+  if (isDecided(match)) return refuse('match_already_decided')
+  const present = presentIn(match)
+  // One alone moves on only when nobody else can come.
+  if (present === 0 || (present === 1 && entrantsOf(bracket).get(matchId) !== 1)) return refuse('missing_participants')
+  const { participantA, participantB } = match
+  if (winnerId !== participantA && winnerId !== participantB) return refuse('winner_not_in_match')
+
+  const loserId = winnerId === participantA ? participantB : participantA
+  const matches = new Map(bracket.matches.map((each) => [each.id, each]))
+  matches.set(matchId, {
+    ...match,
+    status: isForfeit ? 'forfeit' : 'completed',
+    winnerId,
+    ...(loserId !== undefined && { loserId }),
+    ...(scoreA !== undefined && { scoreA }),
+    ...(scoreB !== undefined && { scoreB }),
+  })
+  moveOn(matches, winnerId, match.nextWinnerMatchId, match.nextWinnerSlot)
+  moveOn(matches, loserId, match.nextLoserMatchId, match.nextLoserSlot)
+  const isLast = bracket.format !== 'round_robin' && match.nextWinnerMatchId === undefined
+  return {
+    ok: true,
+    bracket: { ...bracket, matches: [...matches.values()] },
+    ...(isLast && { champion: winnerId }),
+  }
+}
+
+function moveOn(matches: Map<string, BracketMatch>, participantId?: string, matchId?: string, slot?: Slot) {
+  const next = matchId === undefined ? undefined : matches.get(matchId)
+  if (next && slot && participantId !== undefined) matches.set(next.id, withParticipant(next, slot, participantId))
+}

@@ -1,0 +1,51 @@
+import { type Bracket, isDecided, isPlayed, sideOf } from './bracket'
+import { entrantsOf } from './entrants'
+import { compareIds } from './seeding'
+
+/** Places by participant, 1 is best. Those who are still playing have none. */
+export type Placements = Readonly<Record<string, number>>
+
+export function computePlacements(bracket: Bracket): Placements {
+  if (bracket.format === 'round_robin') return roundRobinPlacements(bracket)
+  const placeOfLoser = bracket.format === 'single_elim' ? singleElimPlaces(bracket) : doubleElimPlaces(bracket)
+  const placements: Record<string, number> = {}
+  for (const match of bracket.matches.filter(isPlayed)) {
+    const place = placeOfLoser(sideOf(match), match.roundIndex)
+    if (match.loserId !== undefined && place !== undefined) placements[match.loserId] = place
+    if (match.winnerId !== undefined && match.nextWinnerMatchId === undefined) placements[match.winnerId] = 1
+  }
+  return placements
+}
+
+type PlaceOfLoser = (side: ReturnType<typeof sideOf>, round: number) => number | undefined
+
+const singleElimPlaces =
+  ({ roundsPerSide }: Bracket): PlaceOfLoser =>
+  (_side, round) =>
+    2 ** (roundsPerSide.winners - round - 1) + 1
+
+/** Those who go out in one losers' round share a place, behind everybody who stays in. */
+function doubleElimPlaces(bracket: Bracket): PlaceOfLoser {
+  const entrants = entrantsOf(bracket)
+  const places: number[] = []
+  let stillIn = bracket.participantCount
+  for (let round = 0; round < (bracket.roundsPerSide.losers ?? 0); round++) {
+    stillIn -= bracket.matches.filter(
+      (match) => sideOf(match) === 'losers' && match.roundIndex === round && entrants.get(match.id) === 2,
+    ).length
+    places.push(stillIn + 1)
+  }
+  return (side, round) => (side === 'grand_final' ? 2 : side === 'losers' ? places[round] : undefined)
+}
+
+/** By matches won, a free round among them. */
+export function roundRobinPlacements({ matches }: Bracket): Placements {
+  const wins = new Map<string, number>()
+  for (const match of matches) {
+    for (const id of [match.participantA, match.participantB]) {
+      if (id !== undefined) wins.set(id, (wins.get(id) ?? 0) + Number(isDecided(match) && match.winnerId === id))
+    }
+  }
+  const ranked = [...wins].sort(([idA, a], [idB, b]) => b - a || compareIds(idA, idB))
+  return Object.fromEntries(ranked.map(([id], index) => [id, index + 1]))
+}

@@ -1,0 +1,34 @@
+import { type Bracket, type BracketSide, isDecided, sideOf } from './bracket'
+import { entrantsOf } from './entrants'
+
+export type BracketRound = {
+  readonly index: number
+  readonly side: BracketSide
+  readonly matchIds: readonly string[]
+  readonly status: 'pending' | 'active' | 'completed'
+  readonly startedAtMs?: number
+  readonly deadlineMs?: number
+}
+
+export function buildRounds({ matches, roundsPerSide }: Bracket): BracketRound[] {
+  const roundsOf = (side: BracketSide, count: number) =>
+    Array.from({ length: count }, (_, index): BracketRound => {
+      const own = matches.filter((match) => sideOf(match) === side && match.roundIndex === index)
+      return { index, side, matchIds: own.map(({ id }) => id), status: 'pending' }
+    })
+  const { winners, losers = 0 } = roundsPerSide
+  return [...roundsOf('winners', winners), ...roundsOf('losers', losers), ...roundsOf('grand_final', losers && 1)]
+}
+
+/** Rounds are over when nothing is left to decide in them; a match that nobody reaches is nothing to wait for. */
+export function completeRounds(rounds: readonly BracketRound[], bracket: Bracket): BracketRound[] {
+  // Only byes on the losers' side leave such matches.
+  const entrants = bracket.format === 'double_elim' ? entrantsOf(bracket) : undefined
+  const open = new Set<string>()
+  for (const match of bracket.matches) if (!isDecided(match) && entrants?.get(match.id) !== 0) open.add(match.id)
+  return rounds.map((round) =>
+    round.matchIds.length === 0 || round.matchIds.some((id) => open.has(id))
+      ? round
+      : { ...round, status: 'completed' },
+  )
+}

@@ -1,0 +1,58 @@
+import { useCallback, useMemo, useState } from 'react'
+import { findTournamentTemplate } from '../definitions/tournamentDefinitions'
+import { tournamentReducer } from './tournamentReducer'
+import {
+  createTournamentState,
+  makeBotParticipants,
+  type TournamentAction,
+  type TournamentState,
+} from './tournamentState'
+
+const LONGEST_NAME = 24
+
+/** A tournament that lives in the page alone, played by hand to look at the engine. */
+export function useDemoTournament(definitionId = 'daily_cup_v1') {
+  const definition = useMemo(() => {
+    const found = findTournamentTemplate(definitionId)
+    if (!found) throw new Error(`Unknown tournament definition: ${definitionId}`)
+    return found
+  }, [definitionId])
+  const newState = () => createTournamentState(`${definition.id}-demo`, definition, Date.now())
+  const [state, setState] = useState(newState)
+
+  const apply = useCallback(
+    (actionFor: (now: TournamentState) => TournamentAction) =>
+      setState((now) => {
+        const result = tournamentReducer(now, definition, actionFor(now))
+        return result.ok ? result.state : now
+      }),
+    [definition],
+  )
+
+  return {
+    definition,
+    state,
+    registerSelf(name: string) {
+      const displayName = name.slice(0, LONGEST_NAME) || 'You'
+      apply(({ participants }) => ({
+        type: 'REGISTER',
+        participant: { id: 'self', displayName, seed: participants.length + 1, rating: 1300 },
+      }))
+    },
+    closeAndStart() {
+      const nowMs = Date.now()
+      const botFiller = (position: number) => makeBotParticipants(definition.id, 1, position)[0]!
+      apply(() => ({ type: 'CLOSE_REGISTRATION', botFiller, nowMs }))
+    },
+    recordWinner(matchId: string, winnerId: string) {
+      const nowMs = Date.now()
+      apply(({ bracket }) => {
+        const isA = bracket?.matches.find(({ id }) => id === matchId)?.participantA === winnerId
+        return { type: 'RECORD_MATCH', matchId, winnerId, scoreA: Number(isA), scoreB: Number(!isA), nowMs }
+      })
+    },
+    reset() {
+      setState(newState())
+    },
+  }
+}
