@@ -1,0 +1,21 @@
+/** The rooms of the application, in the order in which they stand on one another. */
+export const ROOMS = [
+  'shell',
+  'engine',
+  'cardart',
+  'accounts',
+  'economy',
+  'store',
+  'lobby',
+  'table',
+  'online',
+  'social',
+  'tournaments',
+  'learn',
+  'site',
+  'game29',
+  'app29',
+  'zoze',
+  'operator',
+  'app',
+]
