@@ -96,6 +96,12 @@ describe('the high ask', () => {
     expect(table.match).toMatchObject({ highBid: null, biddingClosed: true })
   })
 
+  it('lets a strong hand that does not call pass as soon as a weak one', () => {
+    const table = new TestTable({ P1: '7♠ K♥ Q♦ 10♠', P2: 'J♥ J♦ J♣ 9♠ A♦ 7♣ 8♥ Q♠' }).until('HIGH_ASK_INITIAL')
+    table.send({ kind: 'pass', seat: 'P1' })
+    expect(table.wait(2400).match).toMatchObject({ highBid: null, biddingClosed: true })
+  })
+
   it('hears a computer player out that is about to call, however early the player passes', () => {
     const hands = { P1: 'J♥ Q♦ 9♣ 8♣ Q♥ K♦ 10♣ Q♠', P2: 'A♥ J♦ 8♠ 7♣ K♥ 10♦ K♣ 9♥', P3: CALLER }
     const table = new TestTable(hands).until('HIGH_ASK_INITIAL')

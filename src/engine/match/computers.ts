@@ -3,7 +3,7 @@ import { chooseOpenOrClosed } from '../players/botBidding'
 import { pacedBotDelay } from '../players/botPacing'
 import { chooseBotAction } from '../players/chooseBotAction'
 import { legalCounterActions, legalFirstPhaseActions, legalHighAskActions } from '../players/legalBotBids'
-import { pointsOf, weakestCard } from '../rules/cards'
+import { weakestCard } from '../rules/cards'
 import type { SeatId } from '../rules/seats'
 import { seatsToHear } from './askRights'
 import { bid, pass } from './bidding'
@@ -57,9 +57,8 @@ function planCall(step: MatchStep, seat: SeatId): void {
     schedule(step, delay, { kind: 'computerCall', seat, trumpCardId: answer.trumpCardId })
     return
   }
-  if (pointsOf(match.hands[seat]) < match.settings.quietFromPoints) {
-    schedule(step, 1200 + step.random() * 1200, { kind: 'computerPass', seat })
-  }
+  // Whatever it holds: a silence would tell of a strong hand.
+  schedule(step, 1200 + step.random() * 1200, { kind: 'computerPass', seat })
 }
 
 function holdsCard(match: MatchState, seat: SeatId, cardId: string | undefined): string | undefined {

@@ -21,8 +21,6 @@ export interface MatchSettings {
   readonly invalidHandSec: Readonly<Record<InvalidHandKind, number>>
   /** One person's pass closes the outbid and counter windows; otherwise every seat that may bid is heard. */
   readonly passClosesWindow: boolean
-  /** A computer player with this many points or more lets the call window run instead of passing. */
-  readonly quietFromPoints: number
   /** Pause between the last word of the bidding and the choice of an open or closed trump, or the first card. */
   readonly beforeTrumpMs: number
   /** A full trick without a reveal lies this long before it has a winner. */
@@ -57,7 +55,6 @@ export const DEVICE_MATCH: MatchSettings = {
   turnSec: 10,
   invalidHandSec: { D1: 7, D2: 7, D3: 7, D4: 7, D5: 7 },
   passClosesWindow: true,
-  quietFromPoints: 120,
   beforeTrumpMs: 1900,
   resolveTrickMs: 600,
   continuationVote: false,
@@ -75,7 +72,6 @@ export const ROOM_MATCH: MatchSettings = {
   turnSec: 10,
   invalidHandSec: { D1: 10, D2: 15, D3: 15, D4: 10, D5: 15 },
   passClosesWindow: false,
-  quietFromPoints: Number.POSITIVE_INFINITY,
   beforeTrumpMs: 0,
   resolveTrickMs: 0,
   continuationVote: false,
