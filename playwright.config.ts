@@ -46,6 +46,7 @@ export default defineConfig({
     timeout: 120_000,
     env: {
       VITE_LOCAL_BACKEND: '1',
+      VITE_FAST_MATCHES: '1',
       PORT: E2E_PORT,
       GAME_PORT: E2E_GAME_PORT,
       DIST_DIR: join(E2E_FOLDER, 'dist'),

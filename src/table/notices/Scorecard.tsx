@@ -72,7 +72,8 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
       </div>
       <footer className={cx('pt-scorecard__foot')}>
         <span>
-          Next hand in <b data-testid="scorecard-seconds">{sc.countdownSeconds}</b>
+          {sc.isMatchOver ? 'Match summary in' : 'Next hand in'}{' '}
+          <b data-testid="scorecard-seconds">{sc.countdownSeconds}</b>
         </span>
         <button
           type="button"

@@ -27,7 +27,7 @@ import './GamePage.css'
 
 declare global {
   interface Window {
-    /** Browser tests let a match run faster by it. */
+    /** Browser tests let a match run faster by it; only their own builds hear of it. */
     __v304_clockScale?: number
   }
 }
@@ -60,7 +60,7 @@ function LocalTable({ mode, tableTier }: LocalTableProps) {
     return {
       isDebugging: query.get('debug') === '1',
       continuationVote: query.get('continuationVote') === '1',
-      clockScale: window.__v304_clockScale,
+      clockScale: import.meta.env.VITE_FAST_MATCHES === '1' ? window.__v304_clockScale : undefined,
     }
   })
 
