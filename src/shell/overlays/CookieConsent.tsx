@@ -24,8 +24,10 @@ export function CookieConsent() {
           <div className="cookie-consent-words">
             <h2 className="cookie-consent-heading">Your privacy</h2>
             <p className="cookie-consent-text">
-              We use strictly-necessary cookies to keep you signed in and remember your language. Optional analytics +
-              marketing cookies help us measure adoption.{' '}
+              <span className="cookie-consent-story">
+                We use strictly-necessary cookies to keep you signed in and remember your language. Optional analytics +
+                marketing cookies help us measure adoption.{' '}
+              </span>
               <Link className="cookie-consent-policy" to="/legal/privacy">
                 Cookie policy →
               </Link>

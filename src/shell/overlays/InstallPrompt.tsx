@@ -98,8 +98,7 @@ export function InstallPrompt() {
       ) : (
         <span className="install-prompt-text">
           <strong>Install Velmora 304</strong>
-          <br />
-          Tap the <strong>Share</strong> icon, then <strong>Add to Home Screen</strong>.
+          <br /> Tap the <strong>Share</strong> icon, then <strong>Add to Home Screen</strong>.
         </span>
       )}
       <button
