@@ -1,0 +1,67 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
+import { backendPhase } from './backendPhase'
+import { followPhase } from './followPhase'
+import type { LiveBracketState } from './liveBracketState'
+
+let server: TestBackend
+beforeAll(async () => {
+  server = await startTestBackend()
+}, 60_000)
+afterAll(() => server?.close())
+
+test('a visitor sees each result within a second, and after a lost connection what they missed', async () => {
+  const service = server.newClient(await server.serviceKey())
+  const players = await Promise.all(['ann', 'bob', 'cid', 'dan'].map((name) => server.newPlayer(name)))
+  const [ann, bob, cid, dan] = players.map(({ id }) => id)
+  const cup = { event_slug: 'test-cup', phase_key: 'cup' }
+  const bracket = { ...cup, participant_count: 4, total_rounds: 2, status: 'scheduled' }
+  await service.from('tournament_event_brackets').insert([bracket, { ...bracket, phase_key: 'final' }])
+
+  const visitor = server.newClient()
+  const states: LiveBracketState[] = []
+  const stop = followPhase(backendPhase(visitor, 'test-cup', 'cup'), (state) => states.push(state))
+  await vi.waitFor(() => expect(states.at(-1)).toMatchObject({ status: 'subscribed', bracket }))
+
+  const pairs = { p1_user_id: ann, p1_partner_user_id: bob, p2_user_id: cid, p2_partner_user_id: dan }
+  const matches = await service
+    .from('tournament_event_matches')
+    .insert([
+      { ...cup, round_index: 1, match_index: 0 },
+      { ...cup, round_index: 0, match_index: 0, ...pairs },
+      { ...cup, phase_key: 'final', round_index: 0, match_index: 0 },
+    ])
+    .select('id')
+  const inPlay = matches.data?.[1]?.id
+  const report = (p_winner_pair: string | null, p_status: string) =>
+    service.rpc('server_tournament_result_v1', {
+      p_match_id: inPlay,
+      p_winner_pair,
+      p_score: { p1Points: 4, p2Points: 11 },
+      p_status,
+    })
+  const shown = () => states.at(-1)?.matches.map(({ round_index, status }) => `${round_index} ${status}`)
+
+  await report(null, 'live')
+  await vi.waitFor(() => expect(shown()).toEqual(['0 live', '1 scheduled']), 1000)
+
+  visitor.realtime.disconnect()
+  await vi.waitFor(() => expect(states.at(-1)?.status).toBe('polling'))
+  await report('p2', 'completed')
+  visitor.realtime.connect()
+  await vi.waitFor(() => expect(shown()).toEqual(['0 completed', '1 scheduled']), 5000)
+  const state = states.at(-1)
+  expect(state?.status).toBe('subscribed')
+  expect(state?.matches[0]).toMatchObject({ winner_pair: 'p2', score_data: { p1Points: 4, p2Points: 11 } })
+  expect(new Set(state?.leaderboard.slice(0, 2).map(({ user_id }) => user_id))).toEqual(new Set([cid, dan]))
+
+  // The same phase opened again at once, as a page does that is left and entered.
+  stop()
+  const again: LiveBracketState[] = []
+  const stopAgain = followPhase(backendPhase(visitor, 'test-cup', 'cup'), (next) => again.push(next))
+  await vi.waitFor(() => expect(again.at(-1)?.matches).toHaveLength(2))
+  await vi.waitFor(() => expect(again.filter(({ status }) => status === 'subscribed').length).toBeGreaterThan(1))
+  await service.from('tournament_event_brackets').update({ status: 'done' }).eq('event_slug', 'test-cup')
+  await vi.waitFor(() => expect(again.at(-1)?.bracket).toMatchObject({ phase_key: 'cup', status: 'done' }))
+  stopAgain()
+}, 30_000)

@@ -1,0 +1,129 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { PhaseNews, PhaseRows } from './backendPhase'
+import type { EventLeaderboardRow, EventMatchRow } from './bracketRows'
+import { followPhase } from './followPhase'
+import { LIVE_BRACKET_INITIAL_STATE, type LiveBracketState } from './liveBracketState'
+
+const phase = { event_slug: 'test-cup', phase_key: 'cup' }
+const bracketOf = (status: string) => ({ ...phase, participant_count: 8, total_rounds: 1, status })
+const matchOf = (id: string, round_index: number, status = 'scheduled'): EventMatchRow => ({
+  ...phase,
+  id,
+  round_index,
+  match_index: 0,
+  status,
+  winner_pair: null,
+  p1_user_id: null,
+  p1_partner_user_id: null,
+  p2_user_id: null,
+  p2_partner_user_id: null,
+  score_data: null,
+})
+const standing = (user_id: string): EventLeaderboardRow => ({
+  ...phase,
+  user_id,
+  rank: 1,
+  score: 3,
+  matches_won: 1,
+  matches_played: 1,
+})
+
+type Question<T> = { resolve(answer: T): void; reject(failure: Error): void }
+
+/** A phase whose answers the test gives when it wants to. */
+function openPhase() {
+  const loads: Question<PhaseRows>[] = []
+  const rankings: Question<EventLeaderboardRow[]>[] = []
+  const ask = <T>(list: Question<T>[]) => {
+    return new Promise<T>((resolve, reject) => list.push({ resolve, reject }))
+  }
+  let state: LiveBracketState = LIVE_BRACKET_INITIAL_STATE
+  let tell: (news: PhaseNews) => void = () => {}
+  const stop = followPhase(
+    {
+      load: () => ask(loads),
+      loadLeaderboard: () => ask(rankings),
+      follow(hear) {
+        tell = hear
+        return () => {}
+      },
+    },
+    (next) => {
+      state = next
+    },
+  )
+  const rows = (status: string, matches: EventMatchRow[] = [], leaderboard: EventLeaderboardRow[] = []) => ({
+    bracket: bracketOf(status),
+    matches,
+    leaderboard,
+  })
+  return { loads, rankings, rows, stop, tell: (news: PhaseNews) => tell(news), now: () => state }
+}
+const settled = () => vi.advanceTimersByTimeAsync(0)
+const changeOf = (row: EventMatchRow, kind: 'update' | 'delete' = 'update'): PhaseNews => ({
+  about: 'match',
+  change: { kind, row },
+})
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+test('what changed while the rows were read stays on top of them', async () => {
+  const { loads, rows, tell, now } = openPhase()
+  tell(changeOf(matchOf('a', 0, 'live')))
+  tell({ about: 'bracket', change: { kind: 'update', row: bracketOf('live') } })
+  loads[0]!.resolve(rows('scheduled', [matchOf('a', 0), matchOf('b', 1)]))
+  await settled()
+  expect(now()).toMatchObject({ status: 'subscribed', bracket: { status: 'live' } })
+  expect(now().matches.map(({ id, status }) => `${id} ${status}`)).toEqual(['a live', 'b scheduled'])
+  tell(changeOf(matchOf('b', 1), 'delete'))
+  tell(changeOf(matchOf('b', 1), 'delete'))
+  expect(now().matches).toHaveLength(1)
+})
+
+test('after a gap the rows are read again until that works, and until then are not called live', async () => {
+  const { loads, rows, tell, now } = openPhase()
+  tell({ about: 'channel', report: 'joined' })
+  loads[1]!.resolve(rows('second'))
+  await settled()
+  loads[0]!.resolve(rows('first'))
+  await settled()
+  expect(now().bracket?.status).toBe('second')
+
+  tell({ about: 'channel', report: 'lost' })
+  expect(now()).toMatchObject({ status: 'polling', bracket: { status: 'second' } })
+  tell({ about: 'channel', report: 'joined' })
+  loads[2]!.reject(new Error('still away'))
+  await settled()
+  expect(now()).toMatchObject({ status: 'polling', bracket: { status: 'second' } })
+  await vi.advanceTimersByTimeAsync(5000)
+  loads[3]!.resolve(rows('third'))
+  await settled()
+  expect(now()).toMatchObject({ status: 'subscribed', bracket: { status: 'third' }, error: null })
+})
+
+test('news of many places share a question, and no older answer replaces a newer one', async () => {
+  const { loads, rankings, rows, tell, now } = openPhase()
+  for (let times = 0; times < 20; times++) tell({ about: 'leaderboard' })
+  expect(rankings).toHaveLength(1)
+  rankings[0]!.resolve([standing('ann')])
+  await settled()
+  rankings[1]!.resolve([standing('bob')])
+  await settled()
+  loads[0]!.resolve(rows('live', [], [standing('old')]))
+  await settled()
+  expect(rankings).toHaveLength(2)
+  expect(now().leaderboard[0]?.user_id).toBe('bob')
+})
+
+test('a first reading that fails is final, and nothing is heard after the end', async () => {
+  const { loads, tell, now, stop } = openPhase()
+  loads[0]!.reject(new Error(''))
+  await settled()
+  tell({ about: 'channel', report: 'joined' })
+  expect(now()).toMatchObject({ status: 'error', error: 'unknown error', bracket: null })
+  const last = now()
+  stop()
+  tell(changeOf(matchOf('a', 0)))
+  expect(now()).toBe(last)
+})

@@ -1,0 +1,49 @@
+import type { EventBracketRow, EventLeaderboardRow, EventMatchRow } from './bracketRows'
+
+export type LiveBracketStatus = 'idle' | 'loading' | 'subscribed' | 'polling' | 'error'
+
+export type LiveBracketState = {
+  readonly status: LiveBracketStatus
+  readonly bracket: EventBracketRow | null
+  readonly matches: readonly EventMatchRow[]
+  readonly leaderboard: readonly EventLeaderboardRow[]
+  /** Milliseconds since the epoch. */
+  readonly lastUpdatedAt: number
+  readonly error: string | null
+}
+
+export const LIVE_BRACKET_INITIAL_STATE: LiveBracketState = Object.freeze({
+  status: 'idle',
+  bracket: null,
+  matches: [],
+  leaderboard: [],
+  lastUpdatedAt: 0,
+  error: null,
+})
+
+/** A row as it now is; after a delete, as it was. */
+export type RowChange<Row> = { readonly kind: 'insert' | 'update' | 'delete'; readonly row: Row }
+
+export const isChangeForPhase = ({ row }: RowChange<{ phase_key: string }>, phaseKey: string): boolean =>
+  row.phase_key === phaseKey
+
+export const applyBracketChange = (
+  state: LiveBracketState,
+  { kind, row }: RowChange<EventBracketRow>,
+): LiveBracketState => ({ ...state, bracket: kind === 'delete' ? null : row })
+
+export function applyMatchChange(state: LiveBracketState, { kind, row }: RowChange<EventMatchRow>): LiveBracketState {
+  const others = state.matches.filter(({ id }) => id !== row.id)
+  const matches = kind === 'delete' ? others : [...others, row]
+  return { ...state, matches: matches.sort(byPlace) }
+}
+
+const byPlace = (a: EventMatchRow, b: EventMatchRow) => a.round_index - b.round_index || a.match_index - b.match_index
+
+export function liveBracketErrorText(failure: unknown): string {
+  const text = failure instanceof Error ? failure.message : failure
+  return typeof text === 'string' && text ? text : 'unknown error'
+}
+
+/** Enough of an id to tell two people apart. */
+export const shortUserId = (id: string | null): string => id?.slice(0, 8) || '—'
