@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { type CSSProperties, useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import {
   ACHIEVEMENT_TIMES,
@@ -19,6 +19,8 @@ const TIERS: readonly { tier: AchievementTier; title: string; subtitle: string }
   { tier: 'gold', title: 'Gold', subtitle: 'Mastery moments — rare and memorable.' },
   { tier: 'royal', title: 'Royal', subtitle: 'Long-tail legacy — a sign of true dedication.' },
 ]
+
+const widthOf = (trophies: number): CSSProperties & Record<'--trophies', number> => ({ '--trophies': trophies })
 
 /** Every achievement there is, and which of them the player has. */
 export function TrophyCabinetPage() {
@@ -65,26 +67,28 @@ export function TrophyCabinetPage() {
             <span>{percent}% complete</span>
           </section>
         </div>
-        {TIERS.map(({ tier, title, subtitle }) => {
-          const trophies = ACHIEVEMENTS.filter((achievement) => achievement.tier === tier)
-          if (trophies.length === 0) return null
-          return (
-            <section key={tier} className="trophy-tier" data-tier={tier}>
-              <h2>{title}</h2>
-              <p>{subtitle}</p>
-              <ul>
-                {trophies.map((achievement) => (
-                  <TrophyCard
-                    key={achievement.id}
-                    achievement={achievement}
-                    unlocked={unlockedIds.includes(achievement.id)}
-                    unlockedAtIso={times[achievement.id]}
-                  />
-                ))}
-              </ul>
-            </section>
-          )
-        })}
+        <div className="trophy-tiers">
+          {TIERS.map(({ tier, title, subtitle }) => {
+            const trophies = ACHIEVEMENTS.filter((achievement) => achievement.tier === tier)
+            if (trophies.length === 0) return null
+            return (
+              <section key={tier} className="trophy-tier" data-tier={tier} style={widthOf(trophies.length)}>
+                <h2>{title}</h2>
+                <p>{subtitle}</p>
+                <ul>
+                  {trophies.map((achievement) => (
+                    <TrophyCard
+                      key={achievement.id}
+                      achievement={achievement}
+                      unlocked={unlockedIds.includes(achievement.id)}
+                      unlockedAtIso={times[achievement.id]}
+                    />
+                  ))}
+                </ul>
+              </section>
+            )
+          })}
+        </div>
       </main>
     </div>
   )

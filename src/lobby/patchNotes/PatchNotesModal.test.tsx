@@ -1,0 +1,19 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { PatchNotesModal } from './PatchNotesModal'
+import { isPatchNoteUnseen, latestPatchNote, markPatchNotesSeen } from './patchNotes'
+
+afterEach(cleanup)
+
+test.each(['patch-notes-got-it', 'patch-notes-close'])('a release is news until it is closed by %s', (way) => {
+  markPatchNotesSeen('1.6.6')
+  const note = latestPatchNote()
+  if (!note) throw new Error('no release notes')
+  const onClose = vi.fn()
+  expect(isPatchNoteUnseen(note.version)).toBe(true)
+  render(<PatchNotesModal open note={note} onClose={onClose} />)
+  fireEvent.click(screen.getByTestId(way))
+  expect(onClose).toHaveBeenCalledOnce()
+  expect(isPatchNoteUnseen(note.version)).toBe(false)
+})

@@ -1,0 +1,55 @@
+import type { CSSProperties } from 'react'
+import { AchievementMedallion } from '../../accounts/tiers/AchievementMedallion'
+import { Button } from '../../shell/controls/Button'
+import { Dialog } from '../../shell/controls/Dialog'
+import { markPatchNotesSeen, type PatchNote } from './patchNotes'
+import './PatchNotesModal.css'
+
+type PatchNotesModalProps = { open: boolean; note: PatchNote; onClose: () => void }
+
+const appearsAfter = (place: number): CSSProperties => ({ animationDelay: `${100 + 80 * place}ms` })
+
+/** What a release has brought. Closing it is reading it. */
+export function PatchNotesModal({ open, note, onClose }: PatchNotesModalProps) {
+  if (!open) return null
+  const close = () => {
+    markPatchNotesSeen(note.version)
+    onClose()
+  }
+  return (
+    <Dialog label="What's new" testId="patch-notes-modal" data={{ 'data-version': note.version }}>
+      <div className="patch-notes">
+        <div className="patch-notes-banner">What's New</div>
+        <header>
+          <span>
+            Version {note.version} · {note.releasedAt}
+          </span>
+          <h2>{note.title}</h2>
+        </header>
+        <ul data-testid="patch-notes-highlights">
+          {note.highlights.map(({ id, glyph, headline, body, tier }, place) => (
+            <li key={id} data-testid={`patch-notes-highlight-${id}`} style={appearsAfter(place)}>
+              <AchievementMedallion id={`patch-${id}`} tier={tier} glyph={glyph} />
+              <div>
+                <h3>{headline}</h3>
+                <p>{body}</p>
+              </div>
+            </li>
+          ))}
+        </ul>
+        <Button tone="gold" data-testid="patch-notes-got-it" onClick={close}>
+          Got it
+        </Button>
+        <button
+          type="button"
+          className="patch-notes-close"
+          aria-label="Close what's new"
+          data-testid="patch-notes-close"
+          onClick={close}
+        >
+          ×
+        </button>
+      </div>
+    </Dialog>
+  )
+}

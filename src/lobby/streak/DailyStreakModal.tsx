@@ -1,0 +1,115 @@
+import { useEffect, useRef, useState } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { Dialog } from '../../shell/controls/Dialog'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
+import {
+  claimDailyStreak,
+  DAILY_STREAK_REWARDS,
+  type DailyStreakStatus,
+  dayAfter,
+  getDailyStreakStatus,
+  rewardOfDay,
+} from './dailyStreak'
+import './DailyStreakModal.css'
+
+/** How long the player sees what was claimed. */
+const FAREWELL_MS = 1500
+
+type DailyStreakModalProps = { open: boolean; onClose: () => void }
+
+/** The ladder of seven days, with today's coins to be claimed. */
+export function DailyStreakModal({ open, onClose }: DailyStreakModalProps) {
+  return open ? <OpenStreak onClose={onClose} /> : null
+}
+
+function subtitleOf(status: DailyStreakStatus): string {
+  switch (status.kind) {
+    case 'fresh':
+      return 'Welcome — your first streak begins today.'
+    case 'broken':
+      return 'Missed a day. The streak resets — claim Day 1 to begin again.'
+    case 'available':
+      return "Today's reward is ready. Tomorrow continues the streak."
+    case 'claimed_today':
+      return `Already claimed. Come back tomorrow for Day ${dayAfter(status.currentDay)}.`
+  }
+}
+
+function OpenStreak({ onClose }: { onClose: () => void }) {
+  // Stays as it was on opening, so that the day that was claimed keeps its place until the dialog goes.
+  const [status] = useState(() => getDailyStreakStatus())
+  const [hasClaimed, setClaimed] = useState(false)
+  const canClaim = status.kind !== 'claimed_today'
+  const shownDay = canClaim ? status.nextDay : status.currentDay
+
+  const close = useRef(onClose)
+  close.current = onClose
+  useEffect(() => {
+    if (!hasClaimed) return
+    const timer = setTimeout(() => close.current(), FAREWELL_MS)
+    return () => clearTimeout(timer)
+  }, [hasClaimed])
+
+  const claim = () => {
+    claimDailyStreak()
+    setClaimed(true)
+  }
+
+  return (
+    <Dialog
+      className="streak-dialog"
+      label="Daily streak reward"
+      testId="daily-streak-modal"
+      data={{ 'data-state': status.kind }}
+    >
+      <div className="streak-panel" data-claimed={hasClaimed}>
+        <span className="streak-eyebrow">Daily Streak</span>
+        <h2>{status.kind === 'broken' ? 'Streak Restart' : `Day ${shownDay} of 7`}</h2>
+        <p>{subtitleOf(status)}</p>
+        <ol>
+          {DAILY_STREAK_REWARDS.map((coins, place) => (
+            <StreakDay key={coins} day={place + 1} shownDay={shownDay} />
+          ))}
+        </ol>
+        {canClaim ? (
+          <Button tone="gold" disabled={hasClaimed} data-testid="daily-streak-claim" onClick={claim}>
+            {hasClaimed ? 'Claimed ✓' : `Claim ${formatLocalCount(status.rewardCoins)} coins`}
+          </Button>
+        ) : (
+          <Button tone="gold" data-testid="daily-streak-close" onClick={onClose}>
+            See you tomorrow
+          </Button>
+        )}
+        <small>Streak coins are kept on this device. They pay for decks and table looks.</small>
+        {/* The last one, so that the dialog opens with the focus on its claim. */}
+        <button
+          type="button"
+          className="streak-close"
+          aria-label="Close streak modal"
+          data-testid="daily-streak-modal-close"
+          onClick={onClose}
+        >
+          ×
+        </button>
+      </div>
+    </Dialog>
+  )
+}
+
+const TICK = 'M-7 .5-2.2 5.4 7-5'
+const DIAMOND = 'M0-8 7 0 0 8-7 0Z'
+const STAR = 'M0-9 2.6-3 9-2.6 4.1 1.6 5.7 8 0 4.5-5.7 8-4.1 1.6-9-2.6-2.6-3Z'
+
+function StreakDay({ day, shownDay }: { day: number; shownDay: number }) {
+  const state = day < shownDay ? 'past' : day === shownDay ? 'today' : 'future'
+  return (
+    <li data-day={day} data-state={state}>
+      <span>DAY {day}</span>
+      <svg viewBox="-20 -20 40 40" aria-hidden="true">
+        <circle r="18" />
+        {state === 'past' ? <path className="streak-tick" d={TICK} /> : <path d={day === 7 ? STAR : DIAMOND} />}
+      </svg>
+      <b>+{formatLocalCount(rewardOfDay(day))}</b>
+    </li>
+  )
+}

@@ -1,0 +1,77 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { loadProgressionState } from '../../economy/progression/progressionRecord'
+import { sharedWallet } from '../../economy/wallet/sharedWallets'
+import { DailyStreakModal } from './DailyStreakModal'
+import { claimDailyStreak, DAILY_STREAK_CLAIMED_EVENT, getDailyStreakStatus } from './dailyStreak'
+
+const session = vi.hoisted(() => ({ user: null as { id: string } | null }))
+vi.mock('../../accounts/session/useAuth', () => ({ authStore: { getSnapshot: () => session } }))
+
+const KEY = 'velmora304.dailyStreak.v1'
+const claimedOn = (lastClaimDay: string, streakDay: unknown) =>
+  localStorage.setItem(KEY, JSON.stringify({ lastClaimDay, streakDay }))
+const stored = () => JSON.parse(localStorage.getItem(KEY) ?? 'null')
+const TODAY = new Date(2026, 2, 29, 0, 5)
+
+beforeEach(() => {
+  localStorage.clear()
+  session.user = null
+  vi.useFakeTimers({ now: TODAY })
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+test.each([
+  ['the day before', '2026-03-28', 3, { kind: 'available', nextDay: 4, rewardCoins: 300 }],
+  ['the top on the day before', '2026-03-28', 7, { kind: 'available', nextDay: 1, rewardCoins: 100 }],
+  ['two days ago', '2026-03-27', 5, { kind: 'broken', nextDay: 1, rewardCoins: 100 }],
+  ['tomorrow, before the clock was set back', '2026-03-30', 5, { kind: 'broken', nextDay: 1 }],
+  ['today', '2026-03-29', 7, { kind: 'claimed_today', currentDay: 7 }],
+  ['a day that is none', '2026-03-28', 9, { kind: 'available', nextDay: 2, rewardCoins: 150 }],
+])('after a claim on %s', (_, day, streakDay, status) => {
+  claimedOn(day, streakDay)
+  expect(getDailyStreakStatus()).toMatchObject(status)
+})
+
+test('the first claim pays once, tells the page, and the dialog goes by itself', () => {
+  const onClose = vi.fn()
+  const told = vi.fn((event: Event) => (event instanceof CustomEvent ? event.detail : null))
+  window.addEventListener(DAILY_STREAK_CLAIMED_EVENT, told)
+  const before = loadProgressionState().velmoraCoins
+  render(<DailyStreakModal open onClose={onClose} />)
+  expect(screen.getByTestId('daily-streak-modal').textContent).toContain('Day 1 of 7')
+  const claim = screen.getByTestId('daily-streak-claim')
+  expect(claim.textContent).toBe('Claim 100 coins')
+  fireEvent.click(claim)
+  fireEvent.click(claim)
+  expect(stored()).toEqual({ lastClaimDay: '2026-03-29', streakDay: 1 })
+  expect(loadProgressionState().velmoraCoins).toBe(before + 100)
+  expect(told.mock.results.map(({ value }) => value)).toEqual([{ day: 1, coins: 100 }])
+  expect(screen.getByTestId('daily-streak-modal').textContent).toContain('Day 1 of 7')
+  act(() => void vi.advanceTimersByTime(1499))
+  expect(onClose).not.toHaveBeenCalled()
+  act(() => void vi.advanceTimersByTime(1))
+  expect(onClose).toHaveBeenCalledOnce()
+  expect(claimDailyStreak(), 'in another tab').toBe(0)
+})
+
+test('the coins come on top of what the account’s wallet holds', () => {
+  session.user = { id: 'ana' }
+  sharedWallet('ana', null).applyServerWallet({ coins: 3000 })
+  expect(claimDailyStreak()).toBe(100)
+  expect(loadProgressionState().velmoraCoins).toBe(3100)
+})
+
+test('what is claimed already cannot be claimed again', () => {
+  claimedOn('2026-03-29', 7)
+  const onClose = vi.fn()
+  render(<DailyStreakModal open onClose={onClose} />)
+  expect(screen.getByText('Already claimed. Come back tomorrow for Day 1.')).toBeTruthy()
+  expect(screen.queryByTestId('daily-streak-claim')).toBeNull()
+  fireEvent.click(screen.getByTestId('daily-streak-close'))
+  expect(onClose).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,66 @@
+import * as v from 'valibot'
+import { authStore } from '../../accounts/session/useAuth'
+import { localDateIso, nextDateIso } from '../../economy/progression/localDates'
+import { progressionActions } from '../../economy/progression/progressionActions'
+import { sharedWallet } from '../../economy/wallet/sharedWallets'
+import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
+import { createLocalRecord } from '../../shell/storage/localRecord'
+
+/** Coins for the days 1 to 7; then the ladder begins again. */
+export const DAILY_STREAK_REWARDS = Object.freeze([100, 150, 200, 300, 500, 700, 1500])
+
+/** Raised after each claim, with `{ day, coins }`. */
+export const DAILY_STREAK_CLAIMED_EVENT = 'velmora304-daily-streak-claimed'
+
+export type DailyStreakState = {
+  /** The device's date of the last claim; empty before the first. */
+  readonly lastClaimDay: string
+  /** The day of the ladder that was claimed last. */
+  readonly streakDay: number
+}
+
+export type DailyStreakStatus =
+  | { readonly kind: 'claimed_today'; readonly currentDay: number }
+  /** `fresh`: never claimed. `broken`: a day was missed, or the device's clock went back. */
+  | { readonly kind: 'fresh' | 'available' | 'broken'; readonly nextDay: number; readonly rewardCoins: number }
+
+const streakDay = v.pipe(v.unknown(), v.transform(Number), v.integer(), v.minValue(1), v.maxValue(7))
+
+const streakRecord = createLocalRecord<DailyStreakState>({
+  key: 'velmora304.dailyStreak.v1',
+  schema: v.object({ lastClaimDay: v.fallback(v.string(), ''), streakDay: v.fallback(streakDay, 1) }),
+  initial: () => ({ lastClaimDay: '', streakDay: 1 }),
+})
+
+export const rewardOfDay = (day: number): number => DAILY_STREAK_REWARDS[day - 1] ?? 0
+
+export const dayAfter = (day: number): number => (day % 7) + 1
+
+export function getDailyStreakStatus(now = new Date()): DailyStreakStatus {
+  const { lastClaimDay, streakDay } = streakRecord.read()
+  const today = localDateIso(now)
+  if (lastClaimDay === today) return { kind: 'claimed_today', currentDay: streakDay }
+  const goesOn = nextDateIso(lastClaimDay) === today
+  const nextDay = goesOn ? dayAfter(streakDay) : 1
+  const kind = goesOn ? 'available' : lastClaimDay ? 'broken' : 'fresh'
+  return { kind, nextDay, rewardCoins: rewardOfDay(nextDay) }
+}
+
+/** The coins that were paid; 0 when today's are taken. */
+export function claimDailyStreak(now = new Date()): number {
+  const status = getDailyStreakStatus(now)
+  if (status.kind === 'claimed_today') return 0
+  const { nextDay: day, rewardCoins: coins } = status
+  streakRecord.write({ lastClaimDay: localDateIso(now), streakDay: day })
+  payOnDevice(coins)
+  window.dispatchEvent(new CustomEvent(DAILY_STREAK_CLAIMED_EVENT, { detail: { day, coins } }))
+  return coins
+}
+
+/** The device's coins follow the wallet upwards. What the wallet has comes first, or it would swallow these. */
+function payOnDevice(coins: number) {
+  const { user } = authStore.getSnapshot()
+  const known = user && sharedWallet(user.id, null).read()
+  if (known && areBalancesKnown(known)) progressionActions.syncCoinsFromWallet(known.wallet.coins)
+  progressionActions.grantBundle({ coins })
+}
