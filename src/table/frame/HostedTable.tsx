@@ -2,7 +2,9 @@ import { useMemo, useState } from 'react'
 import { PlayerProfileSheet } from '../../accounts/profile/PlayerProfileSheet'
 import { profileSeatOf } from '../../accounts/profile/profileSeatOf'
 import { useAuth } from '../../accounts/session/useAuth'
+import { tableLook } from '../../economy/catalogues/tableSkins'
 import { useActiveDeck } from '../../economy/decks/useActiveDeck'
+import { useWornLook } from '../../economy/progression/useWornLook'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TableHandlers } from '../../engine/view/tableView'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
@@ -18,26 +20,33 @@ interface HostedTableProps extends Omit<PlayTableProps, 'on' | 'reducedMotion'> 
   onToggleVoiceMute?: (seat: SeatId) => void
 }
 
-/** A play table with everything that is the same for each game: sound, motion, deck, and who sits there. */
-export function HostedTable({ state, on, onToggleVoiceMute, ...table }: HostedTableProps) {
+/** A play table with everything that is the same for each game: sound, motion, what the player has put on, and who sits there. */
+export function HostedTable({ state, on, onToggleVoiceMute, tableTier, ...table }: HostedTableProps) {
   const { status, user } = useAuth()
   const { isSoundOn, toggleSound } = useTableSound()
   const [activeDeckId] = useActiveDeck()
+  const { skinId, avatarUrl } = useWornLook()
+  // A game with a deck of its own keeps its felt, too.
+  const look = table.deckId === undefined ? tableLook(activeDeckId, skinId, tableTier) : { tableTier }
   const reducedMotion = usePrefersReducedMotion()
   const [tappedSeat, setTappedSeat] = useState<SeatId | null>(null)
   const authUserId = status === 'authenticated' ? user?.id : undefined
   const view = useMemo(
     () => ({
       ...state,
-      seats: state.seats.map((seat) => (seat.isLocalPlayer && authUserId ? { ...seat, authUserId } : seat)),
+      seats: state.seats.map((seat) =>
+        seat.isLocalPlayer
+          ? { ...seat, authUserId: authUserId ?? seat.authUserId, avatarUrl: avatarUrl ?? seat.avatarUrl }
+          : seat,
+      ),
       cornerControls: { ...NO_REACTIONS, ...state.cornerControls, soundOn: isSoundOn },
     }),
-    [state, authUserId, isSoundOn],
+    [state, authUserId, avatarUrl, isSoundOn],
   )
   return (
     <>
       <PlayTable
-        deckId={activeDeckId}
+        {...look}
         reducedMotion={reducedMotion}
         {...table}
         state={view}
