@@ -16,7 +16,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     load: () => import('../accounts/pages/SignInPage').then((m) => m.SignInPage),
   },
   { path: '/lobby', name: 'Lobby' },
-  { path: '/private-table', name: 'Private table' },
+  {
+    path: '/private-table',
+    name: 'Private table',
+    load: () => import('../online/pages/PrivateTablePage').then((m) => m.PrivateTablePage),
+  },
   { path: '/private-room/:roomId', name: 'Waiting room' },
   {
     path: '/profile',
@@ -49,8 +53,16 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Invite',
     load: () => import('./pages/InviteCodeRedirect').then((m) => m.InviteCodeRedirect),
   },
-  { path: '/proof/peek-mute', name: 'Peek and mute proof' },
-  { path: '/proof/invite-hold', name: 'Invite hold proof' },
+  {
+    path: '/proof/peek-mute',
+    name: 'Peek and mute proof',
+    load: () => import('../online/proof/ProofPeekMute').then((m) => m.ProofPeekMute),
+  },
+  {
+    path: '/proof/invite-hold',
+    name: 'Invite hold proof',
+    load: () => import('../online/proof/ProofInviteHold').then((m) => m.ProofInviteHold),
+  },
   { path: '/replays', name: 'Replays' },
   { path: '/battle-pass', name: 'Season pass' },
   { path: '/events', name: 'Events' },

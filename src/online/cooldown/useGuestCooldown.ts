@@ -7,6 +7,9 @@ import {
   isGuestCooldownBlocked,
 } from './guestCooldown'
 
+/** A backend that doesn't answer keeps nobody from the tables. */
+const PATIENCE_MS = 3000
+
 /**
  * What holds this guest back from private tables, if anything. While `isChecking`, a page starts nothing by itself:
  * a table that is left at once would only add to the record.
@@ -14,19 +17,22 @@ import {
 export function useGuestCooldown(): { blockedBy: GuestCooldownRow | null; isChecking: boolean } {
   const isAuthenticated = useAuth().status === 'authenticated'
   const [result, setResult] = useState<GuestCooldownResult | null>(null)
+  const [isOverdue, setIsOverdue] = useState(false)
   useEffect(() => {
     if (isAuthenticated) return
     let isCurrent = true
     void checkGuestDeviceCooldown().then((answer) => {
       if (isCurrent) setResult(answer)
     })
+    const overdue = setTimeout(() => setIsOverdue(true), PATIENCE_MS)
     return () => {
       isCurrent = false
+      clearTimeout(overdue)
     }
   }, [isAuthenticated])
   const isBlocked = isGuestCooldownBlocked({ isAuthenticated, result })
   return {
     blockedBy: isBlocked && result?.status === 'ready' ? result.row : null,
-    isChecking: !isAuthenticated && result === null,
+    isChecking: !isAuthenticated && result === null && !isOverdue,
   }
 }

@@ -1,12 +1,25 @@
 export type JoinCodeCheck = { ok: true; normalised: string } | { ok: false; reason: string }
 
+const ALPHABET = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789'
+export const TABLE_CODE_LENGTH = 6
+export const JOIN_CODE_PATTERN = /^[A-Z0-9]{6}$/
+
+export function normalizeTableCode(text: string | null | undefined): string {
+  return (text ?? '').trim().toUpperCase()
+}
+
 /** Judges the code of a private table as a player types or pastes it. */
 export function validateJoinCode(text: string | null | undefined): JoinCodeCheck {
-  const code = (text ?? '').trim().toUpperCase()
+  const code = normalizeTableCode(text)
   const refuse = (reason: string): JoinCodeCheck => ({ ok: false, reason })
   if (code === '') return refuse('Enter the 6-character code your friend shared.')
-  if (code.length < 6) return refuse('Codes are exactly 6 characters — please type the full code.')
-  if (code.length > 6) return refuse('Codes are exactly 6 characters — please remove extra characters.')
-  if (!/^[A-Z0-9]{6}$/.test(code)) return refuse('Codes use letters A–Z and digits 0–9 only.')
+  if (code.length < TABLE_CODE_LENGTH) return refuse('Codes are exactly 6 characters — please type the full code.')
+  if (code.length > TABLE_CODE_LENGTH) return refuse('Codes are exactly 6 characters — please remove extra characters.')
+  if (!JOIN_CODE_PATTERN.test(code)) return refuse('Codes use letters A–Z and digits 0–9 only.')
   return { ok: true, normalised: code }
+}
+
+/** A proposal: the game server says whether the code is free. */
+export function generateTableCode(): string {
+  return Array.from({ length: TABLE_CODE_LENGTH }, () => ALPHABET[Math.floor(Math.random() * ALPHABET.length)]).join('')
 }

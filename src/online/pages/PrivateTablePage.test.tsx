@@ -1,0 +1,109 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { StrictMode } from 'react'
+import { MemoryRouter, Route, Routes, useLocation } from 'react-router'
+import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { createGameServer, type GameServer } from '../../../server/game/gameServer'
+import { NO_LIMITS, openTable } from '../../../server/game/tests/openTable'
+import { readHostWishes } from '../room/hostWishes'
+import { readLastPrivateRoom } from '../room/privateRoomSession'
+import { PrivateTablePage } from './PrivateTablePage'
+
+let server: GameServer
+
+beforeAll(async () => {
+  server = await createGameServer({ port: 0, settings: { rates: NO_LIMITS } })
+  vi.stubGlobal('WebSocket', WebSocket)
+  vi.stubGlobal('fetch', async () => Response.json({ wsUrl: `ws://127.0.0.1:${server.port}/ws` }))
+})
+afterEach(() => {
+  cleanup()
+  localStorage.clear()
+  vi.restoreAllMocks()
+})
+afterAll(async () => {
+  await server.close()
+  vi.unstubAllGlobals()
+})
+
+const Place = () => <output>{useLocation().pathname}</output>
+
+function open(address: string) {
+  render(
+    <StrictMode>
+      <MemoryRouter initialEntries={[address]}>
+        <Routes>
+          <Route path="/private-table" element={<PrivateTablePage />} />
+          <Route path="*" element={<Place />} />
+        </Routes>
+      </MemoryRouter>
+    </StrictMode>,
+  )
+}
+
+const press = (testId: string) => fireEvent.click(screen.getByTestId(testId))
+const until = (holds: () => void) => waitFor(holds, { timeout: 5000 })
+const untilAt = (path: string) => until(() => expect(screen.getByRole('status').textContent).toBe(path))
+
+it('leads a link to one seat at the table, however often it is opened', async () => {
+  const [host] = await openTable(server.port, 1)
+  const { roomId } = host
+  for (const time of [1, 2]) {
+    open(`/private-table?join=${roomId.toLowerCase()}`)
+    await untilAt(`/private-room/${roomId}`)
+    expect(readLastPrivateRoom(roomId), `time ${time}`).toMatchObject({ playerId: 'P2', isHost: false })
+    expect(host.table?.players).toHaveLength(2)
+    cleanup()
+  }
+  await host.leave()
+})
+
+it('opens a table under another code when the first one is taken', async () => {
+  const random = vi.spyOn(Math, 'random').mockReturnValue(0)
+  open('/private-table')
+  press('private-table-create-action')
+  await untilAt('/private-room/AAAAAA')
+  expect(readHostWishes('AAAAAA')).toMatchObject({ fillsSeats: true, opensVoice: false })
+  cleanup()
+
+  open('/private-table')
+  random.mockRestore()
+  press('private-table-create-action')
+  await until(() => expect(readLastPrivateRoom()?.roomId).not.toBe('AAAAAA'))
+  await untilAt(`/private-room/${readLastPrivateRoom()?.roomId}`)
+  expect(readLastPrivateRoom()).toMatchObject({ playerId: 'P1', isHost: true })
+})
+
+it('gives back the seat of a join that was called off, and joins again when asked', async () => {
+  const [host] = await openTable(server.port, 1)
+  const seats: number[] = []
+  host.watch = () => seats.push(host.table?.players.length ?? 0)
+  open(`/private-table?join=${host.roomId}`)
+  await until(() => screen.getByText('Joining private room…'))
+  press('private-table-cancel-inflight')
+  await until(() => expect(seats).toContain(2))
+  await host.until(({ players }) => players.length === 1)
+  expect(readLastPrivateRoom()).toBeNull()
+
+  press('private-table-join-action')
+  await untilAt(`/private-room/${host.roomId}`)
+  expect(host.table?.players).toHaveLength(2)
+  await host.leave()
+})
+
+it('says what is wrong with a code', async () => {
+  open('/private-table?tab=join')
+  press('private-table-join-action')
+  expect(screen.getByRole('alert').textContent).toBe('Enter the 6-character code your friend shared.')
+  fireEvent.change(screen.getByTestId('private-table-join-code-input'), { target: { value: 'zzzzzz' } })
+  expect(screen.queryByRole('alert')).toBeNull()
+  press('private-table-join-action')
+  await until(() =>
+    expect(screen.getByTestId('private-table-unavailable-body').textContent).toBe(
+      'Code ZZZZZZ: Table not found — please double-check the code and try again.',
+    ),
+  )
+  fireEvent.change(screen.getByTestId('private-table-join-code-input'), { target: { value: 'ZZZZZ' } })
+  expect(screen.queryByTestId('private-table-unavailable-panel')).toBeNull()
+})

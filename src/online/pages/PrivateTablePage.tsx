@@ -1,0 +1,171 @@
+import { useState } from 'react'
+import { useLocation, useNavigate, useSearchParams } from 'react-router'
+import { guestDisplayName } from '../../accounts/guest/guestIdentity'
+import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
+import { resolveDisplayName } from '../../accounts/session/authUser'
+import { useAuth } from '../../accounts/session/useAuth'
+import { APP_VERSION } from '../../shell/analytics/appVersion'
+import { appPlatform, emitPrivateTableCreate, emitPrivateTableJoin } from '../../shell/analytics/marketingEvents'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { Card } from '../../shell/controls/Card'
+import { currentProduct } from '../../shell/product/product'
+import { GuestCooldownGate } from '../cooldown/GuestCooldownGate'
+import { useGuestCooldown } from '../cooldown/useGuestCooldown'
+import { normalizeTableCode, validateJoinCode } from '../invites/joinCode'
+import { sendTableInvite } from '../invites/tableInviteChannel'
+import { CreateColumn } from '../privateTable/CreateColumn'
+import { FlowPanel } from '../privateTable/FlowPanel'
+import { JoinColumn } from '../privateTable/JoinColumn'
+import { PreviewPanel } from '../privateTable/PreviewPanel'
+import { canCreate, canJoin, type TableIntent } from '../privateTable/privateTableFlow'
+import { DEFAULT_TABLE_OPTIONS } from '../privateTable/tableOptions'
+import { usePrivateTableFlow } from '../privateTable/usePrivateTableFlow'
+import { useTableSharing } from '../privateTable/useTableSharing'
+import { saveHostWishes } from '../room/hostWishes'
+import { SettingsAction } from '../room/SettingsAction'
+import { useOnce } from '../socket/useOnce'
+import './PrivateTablePage.css'
+
+/** Each way that leads here begins anew, also an invite that is accepted on this very page. */
+export function PrivateTablePage() {
+  return <PrivateTable key={useLocation().key} />
+}
+
+function PrivateTable() {
+  const navigate = useNavigate()
+  const [query] = useSearchParams()
+  const [invitedUserId] = useState(() => query.get('invite'))
+  const [linkedCode] = useState(() => {
+    const checked = validateJoinCode(query.get('join'))
+    return checked.ok ? checked.normalised : ''
+  })
+  const [tab, setTab] = useState<TableIntent>(query.get('tab') === 'join' || linkedCode ? 'join' : 'create')
+  const [codeInput, setCodeInput] = useState(linkedCode)
+  const [inputError, setInputError] = useState<string | null>(null)
+  const [lastJoinCode, setLastJoinCode] = useState('')
+  const [options, setOptions] = useState(DEFAULT_TABLE_OPTIONS)
+
+  const { status, user, session } = useAuth()
+  const { identity } = useGuestIdentity()
+  const { blockedBy, isChecking } = useGuestCooldown()
+  const account = status === 'authenticated' ? user : null
+  const displayName = resolveDisplayName(account, guestDisplayName(identity))
+  const accessToken = account ? session?.access_token : undefined
+
+  const { routes } = currentProduct()
+  const { flow, proposedCode, create, join, reset, retryConnection } = usePrivateTableFlow({
+    visitor: { displayName, accessToken },
+    isVisitorKnown: status !== 'loading' && !isChecking && !blockedBy,
+    onSeated(intent, { roomId, code }) {
+      const event = { platform: appPlatform(), app_version: APP_VERSION, user_state: 'signed_in' }
+      if (intent === 'join') {
+        emitPrivateTableJoin({ ...event, entry: code === linkedCode ? 'friend_invite' : 'code' })
+        return
+      }
+      emitPrivateTableCreate({ ...event, voice_enabled: options.voice })
+      saveHostWishes({ roomId, fillsSeats: options.fill, opensVoice: options.voice })
+      if (!invitedUserId || !account) return
+      const { avatar_url: photo } = account.user_metadata ?? {}
+      const from = { fromUserId: account.id, fromDisplayName: displayName }
+      const fromAvatarUrl = typeof photo === 'string' ? photo : null
+      void sendTableInvite({ toUserId: invitedUserId, ...from, fromAvatarUrl, roomCode: code, roomId })
+    },
+    onMoveOn(roomId) {
+      // On the way back this page must not act on its address a second time.
+      if (invitedUserId || linkedCode) navigate(routes.privateTable, { replace: true })
+      navigate(`/private-room/${encodeURIComponent(roomId)}`)
+    },
+  })
+  const isCreated = flow.kind === 'created'
+  const sharing = useTableSharing(proposedCode)
+
+  function dismiss() {
+    reset()
+    setInputError(null)
+  }
+
+  function joinTyped() {
+    if (!canJoin(flow)) return
+    const checked = validateJoinCode(codeInput)
+    if (!checked.ok) {
+      reset()
+      setInputError(checked.reason)
+      return
+    }
+    setInputError(null)
+    setLastJoinCode(checked.normalised)
+    join(checked.normalised)
+  }
+
+  function editCode(text: string) {
+    setCodeInput(normalizeTableCode(text))
+    setInputError(null)
+    if (flow.kind !== 'idle' && flow.kind !== 'creating' && flow.kind !== 'joining') reset()
+  }
+
+  useOnce(invitedUserId !== null || linkedCode !== '', invitedUserId === null ? joinTyped : create)
+
+  if (blockedBy) return <GuestCooldownGate row={blockedBy} />
+
+  const wantsToJoin = tab === 'join' || codeInput !== ''
+  return (
+    <PremiumPageShell
+      title="Your Table, Your Rules"
+      subtitle="Host a private room or join a friend's table"
+      backTo={routes.lobby}
+      backLabel="Lobby"
+      testId="private-table-shell"
+      actions={<SettingsAction testId="private-table-settings-action" />}
+    >
+      <div className="private-table" data-tab={tab} data-busy={flow.kind !== 'idle'}>
+        <Card className="private-table-form" data-testid="private-table-form-panel">
+          <div className="private-table-tabs">
+            <button
+              type="button"
+              aria-pressed={tab === 'create'}
+              data-testid="private-table-tab-create"
+              onClick={() => setTab('create')}
+            >
+              ＋ Create Table
+            </button>
+            <button
+              type="button"
+              aria-pressed={tab === 'join'}
+              data-testid="private-table-tab-join"
+              onClick={() => setTab('join')}
+            >
+              → Join with Code
+            </button>
+          </div>
+          <CreateColumn
+            code={proposedCode}
+            sharing={sharing}
+            isCreated={isCreated}
+            canCreate={canCreate(flow)}
+            isSecondary={wantsToJoin}
+            options={options}
+            onChange={(change) => setOptions((now) => ({ ...now, ...change }))}
+            onCreate={create}
+          />
+          <JoinColumn
+            code={codeInput}
+            error={inputError}
+            canJoin={canJoin(flow)}
+            isSecondary={!wantsToJoin}
+            onEdit={editCode}
+            onJoin={joinTyped}
+          />
+          {flow.kind !== 'idle' && (
+            <FlowPanel
+              flow={flow}
+              lastJoinCode={lastJoinCode}
+              onRetryConnection={retryConnection}
+              onDismiss={dismiss}
+            />
+          )}
+        </Card>
+        <PreviewPanel code={proposedCode} sharing={sharing} isCreated={isCreated} />
+      </div>
+    </PremiumPageShell>
+  )
+}

@@ -1,0 +1,108 @@
+import type { ReactNode } from 'react'
+import { Button, ButtonLink } from '../../shell/controls/Button'
+import { Spinner } from '../../shell/controls/Spinner'
+import { currentProduct } from '../../shell/product/product'
+import type { PrivateTableFlowState } from './privateTableFlow'
+
+type FlowPanelProps = {
+  flow: Exclude<PrivateTableFlowState, { kind: 'idle' }>
+  lastJoinCode: string
+  onRetryConnection: () => void
+  onDismiss: () => void
+}
+
+const Code = ({ children }: { children: string }) => <strong data-testid="private-table-status-code">{children}</strong>
+const Reason = ({ children }: { children: string }) => (
+  <span data-testid="private-table-status-error-reason">{children}</span>
+)
+
+function wordsFor(flow: FlowPanelProps['flow'], lastJoinCode: string): { title: string; body?: ReactNode } {
+  switch (flow.kind) {
+    case 'awaiting_connection':
+      return {
+        title: 'Connecting to game server…',
+        body: (
+          <span data-testid="private-table-awaiting-connection-body">
+            {flow.intent === 'create' ? 'Holding table code ' : 'Joining table '}
+            <Code>{flow.code}</Code> — your tap is queued and will be sent the moment the connection opens.
+          </span>
+        ),
+      }
+    case 'creating':
+      return {
+        title: 'Creating private room…',
+        body: (
+          <>
+            Reserving table code <Code>{flow.proposedCode}</Code> on the game server…
+          </>
+        ),
+      }
+    case 'created':
+      return { title: 'Private room reserved' }
+    case 'joining':
+      return {
+        title: 'Joining private room…',
+        body: (
+          <>
+            Joining table <Code>{flow.code}</Code>…
+          </>
+        ),
+      }
+    case 'joined':
+      return { title: 'Joined private room' }
+    case 'connection_unavailable':
+      return { title: 'Game server unavailable', body: <Reason>{flow.reason}</Reason> }
+    case 'error':
+      if (flow.intent === 'create') return { title: "Couldn't create the room", body: <Reason>{flow.reason}</Reason> }
+      return {
+        title: "Couldn't join the room",
+        body: (
+          <>
+            Code <strong>{lastJoinCode}</strong>: <Reason>{flow.reason}</Reason>
+          </>
+        ),
+      }
+  }
+}
+
+/** What is happening between the tap and the table, and the ways out. */
+export function FlowPanel({ flow, lastJoinCode, onRetryConnection, onDismiss }: FlowPanelProps) {
+  const { title, body } = wordsFor(flow, lastJoinCode)
+  const isWaiting = flow.kind === 'awaiting_connection' || flow.kind === 'creating' || flow.kind === 'joining'
+  const hasFailed = flow.kind === 'error' || flow.kind === 'connection_unavailable'
+  return (
+    <div
+      className="private-table-status"
+      role="status"
+      aria-live="polite"
+      data-failed={hasFailed}
+      data-testid="private-table-unavailable-panel"
+    >
+      <div className="private-table-status-words">
+        <strong data-testid="private-table-unavailable-title">
+          {isWaiting && <Spinner />}
+          {title}
+        </strong>
+        {body && <p data-testid="private-table-unavailable-body">{body}</p>}
+      </div>
+      <div className="private-table-status-actions">
+        {flow.kind === 'connection_unavailable' && (
+          <Button size="small" data-testid="private-table-unavailable-retry" onClick={onRetryConnection}>
+            Retry connection
+          </Button>
+        )}
+        {isWaiting && (
+          <Button size="small" data-testid="private-table-cancel-inflight" onClick={onDismiss}>
+            Cancel
+          </Button>
+        )}
+        <ButtonLink size="small" to={currentProduct().routes.lobby} data-testid="private-table-unavailable-quick-play">
+          Use Quick Play
+        </ButtonLink>
+        <Button size="small" data-testid="private-table-unavailable-dismiss" onClick={onDismiss}>
+          Back
+        </Button>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,64 @@
+import { Button } from '../../shell/controls/Button'
+import { Card, Chip } from '../../shell/controls/Card'
+import type { TableSharing } from './useTableSharing'
+
+const SEATS = [
+  { place: 'P1 · Team A', avatar: 'S', name: 'You', badge: 'HOST' },
+  { place: 'P2 · Team B', avatar: '?', name: 'Waiting…' },
+  { place: 'P3 · Team A', avatar: '?', name: 'Waiting…' },
+  { place: 'P4 · Team B', avatar: '🤖', name: 'Bot L2', badge: 'FILLER' },
+]
+
+type PreviewPanelProps = { code: string; sharing: TableSharing; isCreated: boolean }
+
+/** What a table looks like while friends arrive, with the ways to call them. */
+export function PreviewPanel({ code, sharing, isCreated }: PreviewPanelProps) {
+  return (
+    <Card className="private-table-preview" data-testid="private-table-preview-panel">
+      <h2>LIVE PREVIEW</h2>
+      <div className="private-table-code-box">
+        <strong>{code}</strong>
+        {!isCreated && <p>Friends can join with it once you press Create & Open.</p>}
+        <div>
+          <Button size="small" onClick={sharing.copyCode}>
+            {sharing.isCodeCopied ? '✓ Copied' : '⧉ Copy code'}
+          </Button>
+          <Button size="small" data-testid="private-table-share-link" onClick={sharing.share}>
+            🔗 Share (rolling out)
+          </Button>
+        </div>
+        {sharing.hasCopyFailed && <p role="status">Copying didn't work here. The code is {code}.</p>}
+      </div>
+      <ul className="private-table-seats">
+        {SEATS.map(({ place, avatar, name, badge }) => (
+          <li key={place} data-taken={name !== 'Waiting…'}>
+            <span className="private-table-avatar" aria-hidden="true">
+              {avatar}
+            </span>
+            <div>
+              <small>{place}</small>
+              <span>{name}</span>
+            </div>
+            {badge && <Chip tone={badge === 'HOST' ? 'gold' : undefined}>{badge}</Chip>}
+          </li>
+        ))}
+      </ul>
+      <p className="private-table-summary">
+        <strong>Family Night</strong> · Best of 5 · L2 bots · Auto-fill in <strong>30s</strong> if seats stay empty.
+        <br />
+        Share the code via WhatsApp, Telegram, or copy the join link.
+      </p>
+      <div className="private-table-share-row">
+        <Button size="small" data-testid="private-table-preview-whatsapp" onClick={sharing.shareToWhatsapp}>
+          📱 WhatsApp
+        </Button>
+        <Button size="small" data-testid="private-table-preview-telegram" onClick={sharing.shareToTelegram}>
+          ✈ Telegram
+        </Button>
+        <Button size="small" data-testid="private-table-preview-facebook" onClick={sharing.shareToFacebook}>
+          ⓕ Facebook
+        </Button>
+      </div>
+    </Card>
+  )
+}

@@ -1,0 +1,182 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { newRequestId } from '../../engine/wire/requestIds'
+import type { RoomRequest } from '../../engine/wire/roomRequests'
+import type { RoomReply } from '../../engine/wire/serverFrames'
+import { generateTableCode } from '../invites/joinCode'
+import { type HeldSeat, readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
+import { useGameSocket } from '../socket/useGameSocket'
+import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
+import { useSteadyConnection } from '../socket/useSteadyConnection'
+import { canCreate, canJoin, IDLE, type PrivateTableFlowState, type TableIntent } from './privateTableFlow'
+import { createErrorMessage, isRateLimitedError, joinErrorMessage } from './tableErrors'
+import { useSeatReturn } from './useSeatReturn'
+
+const TABLE_CODE_ATTEMPTS = 3
+const CONNECTION_PATIENCE_MS = 8000
+const COOLDOWN_MS = 2000
+/** Long enough to read that it worked. */
+const MOVE_ON_MS = 250
+
+type Options = {
+  visitor: { displayName: string; accessToken?: string }
+  /** Whether the visitor may play and under which name is still being asked: taps wait for the answer. */
+  isVisitorKnown: boolean
+  /** A new seat at a table, not one that this device held already. */
+  onSeated: (intent: TableIntent, seat: { roomId: string; code: string }) => void
+  onMoveOn: (roomId: string) => void
+}
+
+/** From a tap on "create" or "join" to the seat that the waiting room takes over. */
+export function usePrivateTableFlow({ visitor, isVisitorKnown, onSeated, onMoveOn }: Options) {
+  const socket = useGameSocket({ autoConnect: true })
+  useSteadyConnection(socket)
+  const { isConnected, retry } = socket
+  const { ask, cancel } = usePendingRequest<RoomRequest<'CREATE_ROOM' | 'JOIN_ROOM'>>(socket)
+  const [proposedCode, setProposedCode] = useState(generateTableCode)
+  const [flow, setFlow] = useState(IDLE)
+  /** The same at this very moment, for taps that come before the page has drawn the last one. */
+  const now = useRef(flow)
+  const calls = useRef({ onSeated, onMoveOn, visitor })
+  calls.current = { onSeated, onMoveOn, visitor }
+
+  const become = useCallback((next: PrivateTableFlowState) => {
+    now.current = next
+    setFlow(next)
+  }, [])
+
+  const isWanted = useCallback((roomId: string) => {
+    const { current } = now
+    return (current.kind === 'joining' || current.kind === 'joined') && current.code === roomId
+  }, [])
+  const returnSeat = useSeatReturn(socket, isWanted)
+
+  function fail(intent: TableIntent, outcome: Exclude<RequestOutcome, { kind: 'ok' }>) {
+    if (outcome.kind === 'unanswered') {
+      become({ kind: 'error', intent, reason: "Game server didn't respond — please try again." })
+      return
+    }
+    const reason =
+      intent === 'create'
+        ? createErrorMessage(outcome.error ?? '')
+        : joinErrorMessage(outcome.error ?? 'Could not join the private room.')
+    const isTooQuick = isRateLimitedError(outcome.error)
+    become({ kind: 'error', intent, reason, ...(isTooQuick && { cooldownUntilMs: Date.now() + COOLDOWN_MS }) })
+  }
+
+  function seated(intent: TableIntent, code: string, reply: RoomReply) {
+    const { roomId = code, reconnectToken, reconnectTokenExpiresAt } = reply
+    const isHost = intent === 'create'
+    const seat: Omit<HeldSeat, 'reconnectToken'> = {
+      roomId,
+      playerId: isHost ? 'P1' : (reply.playerId ?? 'P2'),
+      reconnectTokenExpiresAt,
+      isHost,
+      displayName: calls.current.visitor.displayName,
+      tableCode: code,
+    }
+    if (reconnectToken) saveLastPrivateRoom({ ...seat, reconnectToken })
+    calls.current.onSeated(intent, { roomId, code })
+    become({ kind: isHost ? 'created' : 'joined', code, roomId })
+  }
+
+  function sendCreate(code: string, attempt: number) {
+    const requestId = newRequestId('create')
+    become({ kind: 'creating', requestId, proposedCode: code, attempt })
+    const settle = (outcome: RequestOutcome) => {
+      const isTaken = outcome.kind === 'refused' && /already exists/i.test(outcome.error ?? '')
+      if (outcome.kind === 'ok') seated('create', code, outcome.reply)
+      else if (isTaken && attempt < TABLE_CODE_ATTEMPTS) {
+        const freshCode = generateTableCode()
+        setProposedCode(freshCode)
+        sendCreate(freshCode, attempt + 1)
+      } else fail('create', outcome)
+    }
+    const request = { type: 'CREATE_ROOM', requestId, roomId: code, playerId: 'P1', ...calls.current.visitor } as const
+    ask(request, settle, returnSeat)
+  }
+
+  function sendJoin(code: string) {
+    const requestId = newRequestId('join')
+    become({ kind: 'joining', requestId, code })
+    const settle = (outcome: RequestOutcome) => {
+      if (outcome.kind === 'ok') seated('join', code, outcome.reply)
+      else fail('join', outcome)
+    }
+    ask({ type: 'JOIN_ROOM', requestId, roomId: code, ...calls.current.visitor }, settle, returnSeat)
+  }
+
+  const isReady = isConnected && isVisitorKnown
+
+  function begin(intent: TableIntent, code: string) {
+    if (isReady) {
+      if (intent === 'create') sendCreate(code, 1)
+      else sendJoin(code)
+      return
+    }
+    cancel()
+    retry()
+    become({ kind: 'awaiting_connection', intent, code })
+  }
+
+  const latestBegin = useRef(begin)
+  latestBegin.current = begin
+
+  useEffect(() => {
+    if (flow.kind !== 'awaiting_connection') return
+    if (isReady) {
+      latestBegin.current(flow.intent, flow.code)
+      return
+    }
+    if (isConnected) return
+    const reason = 'Game server unavailable — please check your connection and try again.'
+    const timer = setTimeout(() => become({ kind: 'connection_unavailable', reason }), CONNECTION_PATIENCE_MS)
+    return () => clearTimeout(timer)
+  }, [flow, isReady, isConnected, become])
+
+  useEffect(() => {
+    if (flow.kind !== 'created' && flow.kind !== 'joined') return
+    const timer = setTimeout(() => calls.current.onMoveOn(flow.roomId), MOVE_ON_MS)
+    return () => clearTimeout(timer)
+  }, [flow])
+
+  useEffect(() => {
+    if (flow.kind !== 'error' || !flow.cooldownUntilMs) return
+    const { cooldownUntilMs, ...unlocked } = flow
+    const timer = setTimeout(() => become(unlocked), cooldownUntilMs - Date.now())
+    return () => clearTimeout(timer)
+  }, [flow, become])
+
+  // The line came back by itself, so the panel would no longer be true.
+  useEffect(() => {
+    if (isConnected && now.current.kind === 'connection_unavailable') become(IDLE)
+  }, [isConnected, become])
+
+  return {
+    flow,
+    proposedCode,
+    create() {
+      if (canCreate(now.current)) begin('create', proposedCode)
+    },
+    join(code: string) {
+      if (!canJoin(now.current)) return
+      // Whoever opens an invite link again has a seat there; a second one would leave a ghost on the first.
+      const held = readLastPrivateRoom(code)
+      if (held) become({ kind: 'joined', code, roomId: held.roomId })
+      else begin('join', code)
+    },
+    /** Back to nothing under way; a seat that comes or came of it is given back. */
+    reset() {
+      const { current } = now
+      cancel()
+      become(IDLE)
+      if (current.kind === 'created' || current.kind === 'joined') {
+        const seat = readLastPrivateRoom(current.roomId)
+        if (seat) returnSeat(seat)
+      }
+    },
+    retryConnection() {
+      retry()
+      become(IDLE)
+    },
+  }
+}

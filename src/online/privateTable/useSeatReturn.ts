@@ -1,0 +1,35 @@
+import { useCallback, useRef } from 'react'
+import { isSeatId, type SeatId } from '../../engine/rules/seats'
+import { newRequestId } from '../../engine/wire/requestIds'
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { clearLastPrivateRoom, readLastPrivateRoom } from '../room/privateRoomSession'
+import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
+
+type Seat = { roomId?: string; playerId?: SeatId }
+
+/**
+ * Gives back a seat that the player no longer wants, as when the OK comes after "Cancel". Only in a lobby: leaving a
+ * running match costs its player, who merely came back to it. So the table's state is awaited first.
+ */
+export function useSeatReturn(socket: GameSocket, isWanted: (roomId: string) => boolean): (seat: Seat) => void {
+  const unwanted = useRef<Seat | null>(null)
+  const { send, lastPublicSnapshot } = socket
+
+  function leaveIfInLobby(table: RoomPublicSnapshot | null) {
+    const { roomId, playerId } = unwanted.current ?? {}
+    if (!roomId || table?.roomId !== roomId) return
+    unwanted.current = null
+    if (table.phase !== 'LOBBY' || isWanted(roomId) || !isSeatId(playerId)) return
+    send({ type: 'LEAVE_ROOM', requestId: newRequestId('leave'), roomId, playerId })
+    if (readLastPrivateRoom(roomId)) clearLastPrivateRoom()
+  }
+
+  useSocketFrames(socket, ({ publicSnapshot }) => leaveIfInLobby(publicSnapshot))
+
+  const latest = useRef(() => {})
+  latest.current = () => leaveIfInLobby(lastPublicSnapshot)
+  return useCallback((seat) => {
+    unwanted.current = seat
+    latest.current()
+  }, [])
+}

@@ -1,0 +1,37 @@
+import { useState } from 'react'
+import { useSearchParams } from 'react-router'
+import { type PlayerProfileSeat, PlayerProfileSheet } from '../../accounts/profile/PlayerProfileSheet'
+import './ProofPeekMute.css'
+
+const PROOF_PEEK_SEAT: PlayerProfileSeat = Object.freeze({
+  seatId: 'P2',
+  displayName: 'Tovan',
+  avatarUrl: null,
+  initial: 'T',
+  team: 'B',
+  isDealer: false,
+  isLeader: false,
+  isLocalPlayer: false,
+  isBot: false,
+  botTier: null,
+  authUserId: null,
+})
+
+/** The profile sheet of a seat with its voice switch, in a known state and without a table. */
+export function ProofPeekMute() {
+  const [query] = useSearchParams()
+  const [isMuted, setIsMuted] = useState(query.get('muted') === 'true')
+  return (
+    <main className="proof-peek-mute" data-testid="proof-peek-mute-root">
+      <h1>Pass 52 · Peek-sheet voice-mute toggle</h1>
+      <p data-testid="proof-peek-mute-state">Static proof mount · state = {isMuted ? 'MUTED' : 'UNMUTED'}</p>
+      <PlayerProfileSheet
+        seat={PROOF_PEEK_SEAT}
+        onClose={() => {}}
+        voiceMuteEnabled
+        voiceMuted={isMuted}
+        onToggleVoiceMute={() => setIsMuted(!isMuted)}
+      />
+    </main>
+  )
+}
