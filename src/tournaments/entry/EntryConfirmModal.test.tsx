@@ -1,0 +1,59 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { EntryConfirmModal } from './EntryConfirmModal'
+
+afterEach(cleanup)
+
+const actions = { onConfirm: vi.fn(), onCancel: vi.fn(), onTopUp: vi.fn() }
+const ask = (more: Partial<Parameters<typeof EntryConfirmModal>[0]>) =>
+  render(
+    <EntryConfirmModal
+      open
+      eventTitle="Test Cup"
+      phaseName="Open Round"
+      coins={2500}
+      costCoins={2500}
+      {...actions}
+      {...more}
+    />,
+  )
+const text = (id: string) => screen.queryByTestId(`entry-confirm-${id}`)?.textContent
+
+test('who can pay is asked, who cannot is told what is missing', () => {
+  ask({})
+  expect(text('after')).toBe('After0')
+  expect(text('submit')).toBe('Confirm · 2,500 🪙')
+  fireEvent.click(screen.getByTestId('entry-confirm-submit'))
+  expect(actions.onConfirm).toHaveBeenCalledOnce()
+  cleanup()
+  ask({ coins: 1000 })
+  expect(text('after')).toBe('After−1,500')
+  expect(text('message')).toBe('You need 1,500 more Velmora Coins to enter open round. Top up at the Coin Store.')
+  expect([text('submit'), text('top-up')]).toEqual([undefined, 'Go to Coin Store →'])
+  cleanup()
+  ask({ coins: 1000, errorMessage: 'Refused' })
+  expect([text('error'), text('top-up')]).toEqual(['Refused', 'Go to Coin Store →'])
+})
+
+test('a guest signs in before anything is said of coins', () => {
+  const onSignIn = vi.fn()
+  ask({ coins: 1000, onSignIn })
+  expect(text('error')).toBe('Sign in to enter — guests can preview only.')
+  fireEvent.click(screen.getByTestId('entry-confirm-sign-in'))
+  expect(onSignIn).toHaveBeenCalledOnce()
+})
+
+test('nothing is asked when there is nothing to enter, and nothing can be pressed twice', () => {
+  ask({ notice: "This phase isn't accepting entries." })
+  expect([text('notice'), text('cost-row'), text('submit'), text('cancel')]).toEqual([
+    "This phase isn't accepting entries.",
+    undefined,
+    undefined,
+    'Close',
+  ])
+  cleanup()
+  ask({ submitting: true })
+  expect(text('submit')).toContain('Entering…')
+  for (const button of screen.getAllByRole('button')) expect(button).toHaveProperty('disabled', true)
+})

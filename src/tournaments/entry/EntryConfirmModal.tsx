@@ -1,0 +1,161 @@
+import type { ReactNode } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { Dialog } from '../../shell/controls/Dialog'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { CoinGlyph } from '../prizes/CoinGlyph'
+import { SIGN_IN_TO_ENTER } from './entryReasons'
+import './EntryConfirmModal.css'
+
+type EntryConfirmModalProps = {
+  open: boolean
+  eventTitle: string
+  phaseName: string
+  coins: number
+  costCoins: number
+  submitting?: boolean
+  errorMessage?: string | null
+  /** There is nothing to ask: entries are closed, or the player has one. Says so in place of the question. */
+  notice?: string | null
+  onConfirm: () => void
+  onCancel: () => void
+  onTopUp: () => void
+  /** Given for guests: where others would be sent to buy coins, they are asked to sign in. */
+  onSignIn?: () => void
+}
+
+/** Asks before coins are paid for a place in a phase. Only its buttons close it. */
+export function EntryConfirmModal(props: EntryConfirmModalProps) {
+  const { open, eventTitle, phaseName, coins, costCoins, submitting = false, notice, onCancel } = props
+  if (!open) return null
+  const isShort = coins < costCoins
+  return (
+    <Dialog labelledBy="ecm-title" testId="entry-confirm-scrim" className="ecm-scrim" busy={submitting}>
+      <div
+        className="ecm-panel"
+        data-testid="entry-confirm-panel"
+        data-insufficient={isShort}
+        data-submitting={submitting}
+      >
+        <p className="ecm-event">{eventTitle}</p>
+        <h2 className="ecm-title" id="ecm-title" data-testid="entry-confirm-title">
+          {notice ? phaseName : `Enter ${phaseName}?`}
+        </h2>
+        {notice ? (
+          <p className="ecm-message" data-testid="entry-confirm-notice">
+            {notice}
+          </p>
+        ) : (
+          <>
+            <CostRow coins={coins} costCoins={costCoins} />
+            <Message {...props} />
+          </>
+        )}
+        <div className="ecm-buttons">
+          <Choice variant={notice ? 'gold' : 'ghost'} submitting={submitting} testId="cancel" onClick={onCancel}>
+            {notice ? 'Close' : 'Cancel'}
+          </Choice>
+          {!notice && <WayOn {...props} submitting={submitting} />}
+        </div>
+      </div>
+    </Dialog>
+  )
+}
+
+function CostRow({ coins, costCoins }: { coins: number; costCoins: number }) {
+  const rest = coins - costCoins
+  return (
+    <div className="ecm-cost" data-testid="entry-confirm-cost-row">
+      <span className="ecm-balance" data-testid="entry-confirm-current">
+        <small>Current</small>
+        <b>
+          <CoinGlyph />
+          {formatCount(coins)}
+        </b>
+      </span>
+      <span className="ecm-arrow" aria-hidden="true">
+        →
+      </span>
+      <span className="ecm-balance" data-testid="entry-confirm-after" data-state={rest < 0 ? 'negative' : 'positive'}>
+        <small>After</small>
+        <b>
+          <CoinGlyph />
+          {rest < 0 ? `−${formatCount(-rest)}` : formatCount(rest)}
+        </b>
+      </span>
+    </div>
+  )
+}
+
+/** A guest who could not pay is asked to sign in first; so is one who has tried to enter. */
+const mustSignIn = ({ onSignIn, coins, costCoins, errorMessage }: EntryConfirmModalProps) =>
+  onSignIn !== undefined && (coins < costCoins || Boolean(errorMessage))
+
+function Message(props: EntryConfirmModalProps) {
+  const { phaseName, coins, costCoins } = props
+  const errorMessage = mustSignIn(props) ? SIGN_IN_TO_ENTER : props.errorMessage
+  if (errorMessage) {
+    return (
+      <p className="ecm-message" role="alert" data-testid="entry-confirm-error" data-state="warn">
+        {errorMessage}
+      </p>
+    )
+  }
+  const phase = phaseName.toLowerCase()
+  if (coins < costCoins) {
+    return (
+      <p className="ecm-message" data-testid="entry-confirm-message" data-state="warn">
+        You need <strong>{formatCount(costCoins - coins)}</strong> more Velmora Coins to enter {phase}. Top up at the
+        Coin Store.
+      </p>
+    )
+  }
+  return (
+    <p className="ecm-message" data-testid="entry-confirm-message">
+      Entry costs <strong>{formatCount(costCoins)}</strong> Velmora Coins. Confirm to lock your seat in {phase}.
+    </p>
+  )
+}
+
+function WayOn(props: EntryConfirmModalProps & { submitting: boolean }) {
+  const { coins, costCoins, submitting, onConfirm, onTopUp, onSignIn } = props
+  if (mustSignIn(props)) {
+    return (
+      <Choice variant="gold" submitting={submitting} testId="sign-in" onClick={onSignIn}>
+        Sign in
+      </Choice>
+    )
+  }
+  if (coins < costCoins) {
+    return (
+      <Choice variant="gold" submitting={submitting} testId="top-up" onClick={onTopUp}>
+        Go to Coin Store →
+      </Choice>
+    )
+  }
+  return (
+    <Choice variant="gold" submitting={submitting} testId="submit" onClick={onConfirm}>
+      {submitting ? 'Entering…' : `Confirm · ${formatCount(costCoins)} 🪙`}
+    </Choice>
+  )
+}
+
+type ChoiceProps = {
+  variant: 'ghost' | 'gold'
+  submitting: boolean
+  testId: string
+  onClick?: () => void
+  children: ReactNode
+}
+
+const Choice = ({ variant, submitting, testId, onClick, children }: ChoiceProps) => (
+  <Button
+    tone={variant === 'gold' ? 'gold' : 'quiet'}
+    data-variant={variant}
+    data-disabled={submitting}
+    data-testid={`entry-confirm-${testId}`}
+    disabled={submitting}
+    onClick={onClick}
+  >
+    {children}
+  </Button>
+)

@@ -1,0 +1,57 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
+import { enterTournamentPhase } from './enterTournamentPhase'
+import { fetchEnteredPhases } from './fetchEnteredPhases'
+
+let server: TestBackend
+beforeAll(async () => {
+  server = await startTestBackend()
+}, 60_000)
+afterAll(() => server?.close())
+
+test('a player pays once for a seat, and sees that they hold it', async () => {
+  const service = server.newClient(await server.serviceKey())
+  const open = { starts_at: new Date(Date.now() - 60_000), ends_at: new Date(Date.now() + 600_000) }
+  const moved = service.from('tournament_events').update(open).eq('event_slug', 'fathers-day').eq('phase_key', 'open')
+  expect((await moved).error).toBeNull()
+  const [ann, bob] = [await server.newPlayer('ann'), await server.newPlayer('bob')]
+  await ann.client.rpc('init_signed_in_wallet_v1')
+
+  const enter = (client: typeof ann.client, phaseKey = 'open', entryCoins = 2500) =>
+    enterTournamentPhase({ client, eventSlug: 'fathers-day', phaseKey, entryCoins })
+  expect(await enter(ann.client)).toMatchObject({
+    status: 'success',
+    entryCoinsPaid: 2500,
+    coinsBalance: 500,
+    errorMessage: null,
+  })
+  expect(await enter(ann.client)).toMatchObject({ status: 'already_entered', entryCoinsPaid: 0, coinsBalance: 500 })
+  expect(await enter(ann.client, 'cup', 0)).toMatchObject({
+    status: 'invalid',
+    errorMessage: "This phase isn't accepting entries.",
+  })
+  expect(await enter(server.newClient())).toMatchObject({
+    reasonCode: 'NOT_AUTHENTICATED',
+    errorMessage: 'Sign-in expired — please sign in again',
+  })
+
+  expect(await fetchEnteredPhases('fathers-day', ann.client)).toEqual({ ok: true, value: ['open'] })
+  expect(await fetchEnteredPhases('grand-opening', ann.client)).toEqual({ ok: true, value: [] })
+  expect(await fetchEnteredPhases('fathers-day', bob.client)).toEqual({ ok: true, value: [] })
+}, 30_000)
+
+const row = (reason_code: unknown) => ({ data: [{ reason_code }, { reason_code: 'INVALID_INPUT' }], error: null })
+const refusal = (message: string, code = 'XX000') => ({ data: null, error: { code, message } })
+test.each([
+  ['only the first row counts', row('ENTERED'), 'success', null],
+  ['an unknown word', row('SOLD_OUT'), 'error', "Couldn't enter — please try again."],
+  ['no row', { data: [], error: null }, 'error', 'Empty server response'],
+  ['a long refusal', refusal('x'.repeat(150)), 'error', `${'x'.repeat(100)}…`],
+  ['no connection', refusal('TypeError: Failed to fetch', ''), 'error', "Couldn't enter — please try again"],
+])('%s', async (_, answer, status, errorMessage) => {
+  const client = { rpc: vi.fn(async () => answer) }
+  const request = { client, eventSlug: 'fathers-day', phaseKey: 'cup', entryCoins: 0 }
+  expect(await enterTournamentPhase(request)).toMatchObject({ status, errorMessage, coinsBalance: 0 })
+  expect(await enterTournamentPhase({ ...request, entryCoins: -1 })).toMatchObject({ reasonCode: 'INVALID_INPUT' })
+  expect(client.rpc).toHaveBeenCalledTimes(1)
+})
