@@ -32,12 +32,14 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('the summary takes what the table has left, once', () => {
+test.each([true, false])('the summary takes what the table has left, once (storage allowed: %s)', (isAllowed) => {
+  if (!isAllowed) vi.stubGlobal('sessionStorage', undefined)
   stageLevelUpEnvelope(LEVEL_UP)
   stageLevelUpEnvelope(null)
   stageMatchSummaryEnvelope(SUMMARY)
   expect([takeLevelUpEnvelope(), takeMatchSummaryEnvelope()]).toEqual([LEVEL_UP, SUMMARY])
   expect([takeLevelUpEnvelope(), takeMatchSummaryEnvelope()]).toEqual([null, null])
+  vi.unstubAllGlobals()
 })
 
 test.each([

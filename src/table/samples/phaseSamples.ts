@@ -53,7 +53,7 @@ const PREVIEW_SAMPLE_SEATS = {
   P1: { position: 'bottom', team: 'A', name: 'Jonas', isLocalPlayer: true, isBot: false },
   P2: { position: 'right', team: 'B', name: 'Orla', isLocalPlayer: false, isBot: true },
   P3: { position: 'top', team: 'A', name: 'Milo', isLocalPlayer: false, isBot: true },
-  P4: { position: 'left', team: 'B', name: 'Selena', isLocalPlayer: false, isBot: false },
+  P4: { position: 'left', team: 'B', name: 'Selena', isLocalPlayer: false, isBot: true },
 } as const
 
 type SeatChanges = Partial<Record<SeatId, Partial<TableSeat>>>

@@ -77,14 +77,22 @@ export function tellHand(match: Readonly<MatchState>): HandStory | null {
 
 const KEY = 'velmora304.matchStory.v1'
 
-onSignOut(() => removeText(KEY, 'session'))
+/** Where storage is refused: it then lives as long as the page. */
+let held: MatchStory | null = null
+
+onSignOut(() => {
+  held = null
+  removeText(KEY, 'session')
+})
 
 /** Kept for this tab until its next match, so that a reloaded summary still tells the truth. */
 export function keepMatchStory(story: MatchStory): void {
-  if (!writeText(KEY, JSON.stringify(story), 'session')) removeText(KEY, 'session')
+  held = writeText(KEY, JSON.stringify(story), 'session') ? null : story
+  if (held) removeText(KEY, 'session')
 }
 
 export function readMatchStory(): MatchStory | null {
+  if (held) return held
   try {
     const parsed = v.safeParse(storySchema, JSON.parse(readText(KEY, 'session') ?? 'null'))
     return parsed.success ? parsed.output : null

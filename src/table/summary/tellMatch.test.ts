@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { runMatch } from '../../engine/match/runMatch'
 import { type HandStory, keepMatchStory, type MatchStory, readMatchStory, tellHand } from './matchStory'
 import { tellMatch } from './tellMatch'
@@ -59,4 +59,12 @@ it('shows the sample only when there is nothing true to show', () => {
   const end = { outcome: 'loss', eligibleForRewards: true, teamAScore: 0, teamBScore: 4 } as const
   const told = tellMatch({ ...end, matchModeKind: 'match', stagedAtMs: 1 }, null)
   expect(told).toMatchObject({ isSample: false, winner: 'B', teams: { A: { score: 0 }, B: { score: 4 } }, hands: [] })
+})
+
+it('hands the match over where storage is refused, too', () => {
+  vi.stubGlobal('sessionStorage', undefined)
+  const story = storyOf(3)
+  keepMatchStory(story)
+  expect(readMatchStory()).toEqual(story)
+  vi.unstubAllGlobals()
 })
