@@ -1,9 +1,10 @@
 import { useState } from 'react'
-import { BrowserRouter, Navigate, Route, Routes } from 'react-router'
+import { BrowserRouter, Navigate, Route, Routes, useLocation } from 'react-router'
 import { standingRedirect, takeInitialRedirect } from './initialRedirect'
 import { kestaniRoutesEnabled } from './kestaniRoutes'
 import { PageLoader } from './PageLoader'
-import { KESTANI_PAGES, MAIN_PAGES, type PageRoute } from './pages'
+import { pageAt } from './pageAt'
+import { KESTANI_PAGES, type PageRoute } from './pages'
 import { PageNotBuilt } from './pages/PageNotBuilt'
 import { WorkingPages } from './pages/WorkingPages'
 import { RootsAfterPage, RootsBeforePage } from './roots/RootComponents'
@@ -11,7 +12,9 @@ import { RootsAfterPage, RootsBeforePage } from './roots/RootComponents'
 /** Until the lobby and the landing page exist, both list the pages that work. */
 const LISTED_FROM = ['/lobby']
 
-function pageOf({ path, name, load }: PageRoute) {
+function pageOf(page: PageRoute) {
+  const { path, name, load } = page
+  if (!kestaniRoutesEnabled && KESTANI_PAGES.includes(page)) return <Navigate to="/" replace />
   if (load) return <PageLoader key={path} load={load} />
   return LISTED_FROM.includes(path) ? <WorkingPages /> : <PageNotBuilt name={name} />
 }
@@ -22,22 +25,20 @@ export function AppRouter() {
   return (
     <BrowserRouter>
       <RootsBeforePage />
-      <Routes>
-        <Route path="/" element={<Elsewhere target={target} home />} />
-        {MAIN_PAGES.map((page) => (
-          <Route key={page.path} path={page.path} element={pageOf(page)} />
-        ))}
-        {KESTANI_PAGES.map((page) => (
-          <Route
-            key={page.path}
-            path={page.path}
-            element={kestaniRoutesEnabled ? pageOf(page) : <Navigate to="/" replace />}
-          />
-        ))}
-        <Route path="*" element={<Elsewhere target={target} />} />
-      </Routes>
+      <CurrentPage target={target} />
       <RootsAfterPage />
     </BrowserRouter>
+  )
+}
+
+function CurrentPage({ target }: { target: string | null }) {
+  const page = pageAt(useLocation().pathname)
+  return (
+    <Routes>
+      {page && <Route path={page.path} element={pageOf(page)} />}
+      <Route path="/" element={<Elsewhere target={target} home />} />
+      <Route path="*" element={<Elsewhere target={target} />} />
+    </Routes>
   )
 }
 

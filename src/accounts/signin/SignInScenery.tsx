@@ -1,5 +1,9 @@
 import { type CSSProperties, useId, useState } from 'react'
+import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
 import './SignInScenery.css'
+
+/** Beside the card there is room for them only on an upright page. */
+const HAS_ROOM_FOR_CARDS = '(orientation: portrait) and (min-height: 521px)'
 
 const SIGNIN_FLOATING_CARDS = [
   { top: 8, left: 4, width: 110, turn: -22, depth: 'far', delay: 0 },
@@ -26,24 +30,26 @@ function motes() {
 /** Candlelight over the sign-in page: cards that drift in the dark, and gold dust. */
 export function SignInScenery() {
   const [dust] = useState(motes)
+  const hasCards = useMediaQuery(HAS_ROOM_FOR_CARDS)
   return (
     <div className="signin-scenery" aria-hidden="true">
       <div className="signin-candlelight" />
       <div className="signin-grain" />
-      {SIGNIN_FLOATING_CARDS.map(({ top, left, width, turn, depth, delay }) => {
-        const place: Custom = {
-          top: `${top}%`,
-          left: `${left}%`,
-          width,
-          animationDelay: `${delay}s`,
-          '--turn': `${turn}deg`,
-        }
-        return (
-          <div key={left} className={`signin-floating-card ${depth}`} style={place}>
-            <SignInCardBackArt />
-          </div>
-        )
-      })}
+      {hasCards &&
+        SIGNIN_FLOATING_CARDS.map(({ top, left, width, turn, depth, delay }) => {
+          const place: Custom = {
+            top: `${top}%`,
+            left: `${left}%`,
+            width,
+            animationDelay: `${delay}s`,
+            '--turn': `${turn}deg`,
+          }
+          return (
+            <div key={left} className={`signin-floating-card ${depth}`} style={place}>
+              <SignInCardBackArt />
+            </div>
+          )
+        })}
       {dust.map((style, index) => (
         <i key={index} className="signin-mote" style={style} />
       ))}
