@@ -1,0 +1,90 @@
+// @vitest-environment happy-dom
+import { act, cleanup, renderHook } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { applyReferralCode, fetchReferralStats } from './referralProcedures'
+import { useReferralRedemption } from './useReferralRedemption'
+
+type Answer = { data?: unknown; error?: unknown }
+const asked = vi.hoisted(() => [] as { name: string; args: unknown; answer: (answer: Answer) => void }[])
+vi.mock('../../shell/backend/backend', async (original) => ({
+  ...(await original<object>()),
+  backendOrNothing: () => ({
+    rpc: (name: string, args: unknown) => new Promise((answer) => asked.push({ name, args, answer })),
+  }),
+}))
+
+const KEY = 'velmora304.pendingReferralCode.v1'
+const client = (answer: Answer) => ({ rpc: vi.fn(async () => ({ data: null, error: null, ...answer })) })
+const visit = (userId: string | null) =>
+  renderHook(({ userId }) => useReferralRedemption(userId !== null, userId), { initialProps: { userId } })
+const arrive = (answer: Answer) => act(async () => asked.at(-1)?.answer(answer))
+
+beforeEach(() => {
+  localStorage.clear()
+  asked.length = 0
+})
+afterEach(cleanup)
+
+test.each(['ABCDEFO2', 'ABCDEF0H', 'ABCDEFG', 'ABCDEFGHJ', null])('%s never reaches the backend', async (code) => {
+  const backend = client({})
+  expect(await applyReferralCode(backend, code)).toEqual({ status: 'invalid_code', row: null, errorMessage: null })
+  expect(backend.rpc).not.toHaveBeenCalled()
+})
+
+test.each<[Answer, string, string | null]>([
+  [{ data: [{ status: 'self_referral' }] }, 'self_referral', null],
+  [{ data: { status: 'a new word' } }, 'error', null],
+  [{ data: [] }, 'error', 'Empty referral response'],
+  [{ error: { code: 'PGRST202', message: 'x' } }, 'rpc_unavailable', null],
+  [{ error: { code: '42501', message: 'x' } }, 'error', 'Sign-in expired — please sign in again'],
+  [{ error: { message: 'm'.repeat(121) } }, 'error', `${'m'.repeat(120)}…`],
+])('the answer %j reads as %s', async (answer, status, errorMessage) => {
+  const backend = client(answer)
+  expect(await applyReferralCode(backend, ' abcdefgh ')).toMatchObject({ status, errorMessage })
+  expect(backend.rpc).toHaveBeenCalledWith('apply_referral_v1', { p_code: 'ABCDEFGH' })
+})
+
+test('whose session is over has no figures', async () => {
+  expect(await fetchReferralStats(client({ error: { code: '42501', message: '' } }))).toMatchObject({
+    status: 'unauthenticated',
+  })
+})
+
+test('a friend’s code is redeemed once for the player who signs in, and the wallet is told', async () => {
+  localStorage.setItem(KEY, 'ABCDEFGH')
+  const { result, rerender } = visit(null)
+  expect(asked).toHaveLength(0)
+  rerender({ userId: 'u1' })
+  rerender({ userId: 'u1' })
+  expect(result.current.status).toBe('applying')
+  await arrive({ data: [{ status: 'granted' }] })
+  expect(result.current).toMatchObject({
+    status: 'granted',
+    grantAppliedThisSession: true,
+    invitee_coins_delta: 0,
+    invitee_coins_balance_after: null,
+  })
+  expect(localStorage.getItem(KEY)).toBeNull()
+  expect(asked).toHaveLength(1)
+})
+
+test.each<[Answer, string, string | null]>([
+  [{ data: { status: 'invitee_already_played' } }, 'rejected', null],
+  [{ data: { status: 'unauthenticated' } }, 'error', 'ABCDEFGH'],
+  [{ error: { message: 'busy' } }, 'error', 'ABCDEFGH'],
+])('after %j the player reads nothing (%s), and what stays stored is %s', async (answer, status, left) => {
+  localStorage.setItem(KEY, 'ABCDEFGH')
+  const { result } = visit('u1')
+  await arrive(answer)
+  expect(result.current.status).toBe(status)
+  expect(localStorage.getItem(KEY)).toBe(left)
+})
+
+test('an answer that comes after the sign-out counts for nobody', async () => {
+  localStorage.setItem(KEY, 'ABCDEFGH')
+  const { result, rerender } = visit('u1')
+  rerender({ userId: null })
+  await arrive({ data: { status: 'granted' } })
+  expect(result.current.status).toBe('idle')
+  expect(localStorage.getItem(KEY)).toBe('ABCDEFGH')
+})

@@ -1,0 +1,57 @@
+import * as v from 'valibot'
+import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
+import { normalizeReferralCode } from '../../shell/sharing/appInvites'
+import { REFERRAL_STATUSES, type ReferralStatus, referralErrorText } from '../../shell/sharing/referral'
+
+const figure = v.fallback(v.nullable(v.number()), null)
+const redemptionSchema = v.object({
+  status: v.fallback(v.nullable(v.picklist(REFERRAL_STATUSES)), null),
+  invitee_coins_delta: figure,
+  invitee_coins_balance_after: figure,
+})
+const statsSchema = v.object({
+  referral_code: v.fallback(v.string(), ''),
+  total_invited: v.fallback(v.number(), 0),
+  total_coins_earned: v.fallback(v.number(), 0),
+})
+
+export type ReferralRow = v.InferOutput<typeof redemptionSchema>
+export type ReferralAnswer = {
+  status: ReferralStatus | 'rpc_unavailable' | 'error'
+  row: ReferralRow | null
+  errorMessage: string | null
+}
+
+export type ReferralStats = v.InferOutput<typeof statsSchema>
+export type ReferralStatsAnswer =
+  | { status: 'ready'; row: ReferralStats; errorMessage: null }
+  | { status: 'rpc_unavailable' | 'unauthenticated' | 'error'; row: null; errorMessage: string | null }
+
+/** Redeems a friend's invite code for the signed-in player; the backend decides whether it counts. Never throws. */
+export async function applyReferralCode(
+  client: ProcedureClient | undefined,
+  code: string | null | undefined,
+): Promise<ReferralAnswer> {
+  const p_code = normalizeReferralCode(code)
+  if (!p_code) return { status: 'invalid_code', row: null, errorMessage: null }
+  const answer = await callProcedure('apply_referral_v1', { p_code }, redemptionSchema, { client })
+  if (answer.ok) return { status: answer.value.status ?? 'error', row: answer.value, errorMessage: null }
+  if (answer.reason === 'missing') return { status: 'rpc_unavailable', row: null, errorMessage: null }
+  const isEmpty = answer.reason === 'unreadable'
+  return {
+    status: 'error',
+    row: null,
+    errorMessage: isEmpty ? 'Empty referral response' : referralErrorText(answer.error),
+  }
+}
+
+/** The player's own invite code, and what it has brought. Never throws. */
+export async function fetchReferralStats(client?: ProcedureClient): Promise<ReferralStatsAnswer> {
+  const answer = await callProcedure('get_referral_stats_v1', {}, statsSchema, { client })
+  if (answer.ok) return { status: 'ready', row: answer.value, errorMessage: null }
+  if (answer.reason === 'missing') return { status: 'rpc_unavailable', row: null, errorMessage: null }
+  if (answer.reason === 'forbidden') return { status: 'unauthenticated', row: null, errorMessage: null }
+  const isEmpty = answer.reason === 'unreadable'
+  const errorMessage = isEmpty ? 'Empty referral stats response' : referralErrorText(answer.error)
+  return { status: 'error', row: null, errorMessage }
+}

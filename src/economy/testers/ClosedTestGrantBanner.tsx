@@ -1,0 +1,88 @@
+import { useEffect, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { Button } from '../../shell/controls/Button'
+import { currentProduct } from '../../shell/product/product'
+import './ClosedTestGrantBanner.css'
+
+export const CLOSED_TEST_BANNER_DISMISS_MS = 12_000
+
+export const CLOSED_TEST_GRANT_COPY = Object.freeze({
+  title: 'Closed Testing Bonus',
+  message: '20,000 Velmora Coins have been added for testing.',
+})
+
+const AMOUNT = '20,000'
+const LOOK_MS = 250
+
+type ClosedTestGrantBannerProps = {
+  grantAppliedThisSession: boolean
+  onDismiss?: () => void
+  /** 0: it stays until it is dismissed. */
+  autoDismissMs?: number
+}
+
+/** Tells a closed tester once that the coins have come. */
+export function ClosedTestGrantBanner({
+  grantAppliedThisSession,
+  onDismiss,
+  autoDismissMs,
+}: ClosedTestGrantBannerProps) {
+  const [isDismissed, setDismissed] = useState(false)
+  const isOpen = grantAppliedThisSession && !isDismissed
+  const dismiss = () => {
+    setDismissed(true)
+    onDismiss?.()
+  }
+  const latestDismiss = useRef(dismiss)
+  latestDismiss.current = dismiss
+  const showMs = autoDismissMs !== undefined && autoDismissMs >= 0 ? autoDismissMs : CLOSED_TEST_BANNER_DISMISS_MS
+
+  useEffect(() => {
+    if (!isOpen || showMs === 0) return
+    let seenMs = 0
+    const look = setInterval(() => {
+      // A lobby greets with dialogs, and what lies behind them nobody has read.
+      if (document.querySelector('dialog[open]')) return
+      seenMs += LOOK_MS
+      if (seenMs < showMs) return
+      clearInterval(look)
+      latestDismiss.current()
+    }, LOOK_MS)
+    return () => clearInterval(look)
+  }, [isOpen, showMs])
+
+  if (!isOpen) return null
+  const { title, message } = CLOSED_TEST_GRANT_COPY
+  return createPortal(
+    <div
+      className="tester-banner"
+      role="status"
+      aria-live="polite"
+      aria-atomic="true"
+      data-testid="closed-test-grant-banner"
+    >
+      <div className="tester-banner-card">
+        <span className="tester-banner-coin" aria-hidden="true">
+          {currentProduct().name.charAt(0)}
+        </span>
+        <div>
+          <div className="tester-banner-title" data-testid="closed-test-grant-banner-title">
+            {title}
+          </div>
+          <div className="tester-banner-message" data-testid="closed-test-grant-banner-message">
+            <strong>{AMOUNT}</strong> {message.slice(AMOUNT.length).trim()}
+          </div>
+        </div>
+        <Button
+          size="small"
+          aria-label={`Dismiss ${title} banner`}
+          data-testid="closed-test-grant-banner-dismiss"
+          onClick={dismiss}
+        >
+          Got it
+        </Button>
+      </div>
+    </div>,
+    document.body,
+  )
+}

@@ -1,0 +1,54 @@
+import type { ClosedTestGrantRow, TesterWalletRow } from './testerProcedures'
+
+export const TESTER_CHECK_TIMEOUT_MS = 8000
+
+export type TesterState<Row> = {
+  readonly status: 'idle' | 'checking' | 'not_tester' | 'tester' | 'error' | 'timeout'
+  readonly isTester: boolean
+  /** What the backend said of the tester's wallet or grant. */
+  readonly snapshot: Row | null
+  /** Coins were given by this very call. */
+  readonly grantAppliedThisSession: boolean
+  readonly error: string | null
+  readonly resolvedForUserId: string | null
+}
+
+export type TesterAction<Row> =
+  | { type: 'start' | 'resolve_not_tester' | 'resolve_timeout'; userId: string }
+  | { type: 'resolve_tester'; userId: string; row: Row }
+  | { type: 'resolve_error'; userId: string; reason: string }
+  | { type: 'reset' }
+
+export const INITIAL_TESTER_STATE = {
+  status: 'idle',
+  isTester: false,
+  snapshot: null,
+  grantAppliedThisSession: false,
+  error: null,
+  resolvedForUserId: null,
+} as const
+
+function testerReducer<Row extends { grant_applied: boolean }>(
+  now: TesterState<Row>,
+  action: TesterAction<Row>,
+): TesterState<Row> {
+  if (action.type === 'reset') return now.status === 'idle' ? now : INITIAL_TESTER_STATE
+  const fresh = { ...INITIAL_TESTER_STATE, resolvedForUserId: action.userId }
+  switch (action.type) {
+    case 'start':
+      return { ...now, status: 'checking', error: null, resolvedForUserId: action.userId }
+    case 'resolve_not_tester':
+      return { ...fresh, status: 'not_tester' }
+    case 'resolve_timeout':
+      return { ...fresh, status: 'timeout', error: `Server didn't respond within ${TESTER_CHECK_TIMEOUT_MS / 1000}s` }
+    case 'resolve_error':
+      return { ...fresh, status: 'error', error: action.reason }
+    case 'resolve_tester': {
+      const { row } = action
+      return { ...fresh, status: 'tester', isTester: true, snapshot: row, grantAppliedThisSession: row.grant_applied }
+    }
+  }
+}
+
+export const internalTesterReducer = testerReducer<TesterWalletRow>
+export const closedTestGrantReducer = testerReducer<ClosedTestGrantRow>

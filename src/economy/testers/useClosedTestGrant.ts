@@ -1,0 +1,20 @@
+import { type ClosedTestGrantRow, checkClosedTester, claimClosedTestGrant } from './testerProcedures'
+import { closedTestGrantReducer, type TesterState } from './testerReducer'
+import { useTesterRun } from './useTesterRun'
+
+export type ClosedTestGrantState = Pick<
+  TesterState<ClosedTestGrantRow>,
+  'status' | 'isTester' | 'grantAppliedThisSession' | 'error'
+> & {
+  readonly grantSnapshot: ClosedTestGrantRow | null
+  readonly retry: () => void
+}
+
+const RUN = { reducer: closedTestGrantReducer, check: checkClosedTester, grant: claimClosedTestGrant }
+
+/** Gives closed testers their coins; `ClosedTestGrantBanner` tells them. */
+export function useClosedTestGrant(isSignedIn: boolean, authUserId: string | null): ClosedTestGrantState {
+  const { state, retry } = useTesterRun(isSignedIn ? authUserId : null, RUN)
+  const { status, isTester, snapshot, grantAppliedThisSession, error } = state
+  return { status, isTester, grantSnapshot: snapshot, grantAppliedThisSession, error, retry }
+}

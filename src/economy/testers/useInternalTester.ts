@@ -1,0 +1,25 @@
+import { checkInternalTester, ensureInternalTesterWallet, type TesterWalletRow } from './testerProcedures'
+import { internalTesterReducer, TESTER_CHECK_TIMEOUT_MS, type TesterState } from './testerReducer'
+import { useTesterRun } from './useTesterRun'
+
+export type TesterStatus = Pick<
+  TesterState<TesterWalletRow>,
+  'status' | 'isTester' | 'grantAppliedThisSession' | 'error'
+> & {
+  readonly walletSnapshot: TesterWalletRow | null
+  readonly retry: () => void
+}
+
+const RUN = {
+  reducer: internalTesterReducer,
+  check: checkInternalTester,
+  grant: ensureInternalTesterWallet,
+  stepMs: TESTER_CHECK_TIMEOUT_MS,
+}
+
+/** Whether the signed-in player may open the operator pages. */
+export function useInternalTester(isSignedIn: boolean, authUserId: string | null): TesterStatus {
+  const { state, retry } = useTesterRun(isSignedIn ? authUserId : null, RUN)
+  const { status, isTester, snapshot, grantAppliedThisSession, error } = state
+  return { status, isTester, walletSnapshot: snapshot, grantAppliedThisSession, error, retry }
+}

@@ -1,0 +1,56 @@
+import { useCallback, useEffect, useReducer, useState } from 'react'
+import { useOncePerPlayer } from '../../accounts/session/useOncePerPlayer'
+import { backendOrNothing } from '../../shell/backend/backend'
+import type { ProcedureClient } from '../../shell/backend/procedure'
+import { refreshSignedInWallet } from '../wallet/sharedWallets'
+import { raceWithTimeout, TIMED_OUT } from './raceWithTimeout'
+import type { TesterCheck, TesterGrant } from './testerProcedures'
+import { INITIAL_TESTER_STATE, type TesterAction, type TesterState } from './testerReducer'
+
+type TesterRun<Row> = {
+  reducer: (now: TesterState<Row>, action: TesterAction<Row>) => TesterState<Row>
+  check: (client: ProcedureClient) => Promise<TesterCheck>
+  grant: (client: ProcedureClient) => Promise<TesterGrant<Row>>
+  /** How long each of the two may take. */
+  stepMs?: number
+}
+
+/** Asks whether the player is a tester and, if so, for the tester's coins, which show in the wallet by themselves. */
+export function useTesterRun<Row extends { grant_applied: boolean }>(
+  userId: string | null,
+  { reducer, check, grant, stepMs }: TesterRun<Row>,
+) {
+  const [state, dispatch] = useReducer(reducer, INITIAL_TESTER_STATE)
+  const [round, setRound] = useState(0)
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the state goes with the player and the round it belongs to
+  useEffect(() => () => dispatch({ type: 'reset' }), [userId, round])
+
+  useOncePerPlayer(
+    userId,
+    async (userId, isStill) => {
+      const tell = (action: TesterAction<Row>) => isStill() && dispatch(action)
+      const client = backendOrNothing()
+      if (!client) return void tell({ type: 'resolve_error', userId, reason: 'The backend client is unavailable' })
+      tell({ type: 'start', userId })
+
+      const checked = await raceWithTimeout(check(client), stepMs)
+      if (!isStill()) return
+      if (checked === TIMED_OUT) return void tell({ type: 'resolve_timeout', userId })
+      if (!checked.ok) return void tell({ type: 'resolve_error', userId, reason: checked.reason })
+      if (!checked.isTester) return void tell({ type: 'resolve_not_tester', userId })
+
+      const granted = await raceWithTimeout(grant(client), stepMs)
+      if (granted === TIMED_OUT) return void tell({ type: 'resolve_timeout', userId })
+      if (granted.ok) {
+        tell({ type: 'resolve_tester', userId, row: granted.row })
+        if (granted.row.grant_applied) refreshSignedInWallet(userId)
+      } else if (granted.kind === 'not_tester') tell({ type: 'resolve_not_tester', userId })
+      else tell({ type: 'resolve_error', userId, reason: granted.reason })
+    },
+    round,
+  )
+
+  const retry = useCallback(() => setRound((now) => now + 1), [])
+  return { state, retry }
+}
