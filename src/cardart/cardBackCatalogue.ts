@@ -1,3 +1,5 @@
+import { findSeasonCardBack } from './seasonCardBacks'
+
 export type CardBackRarity = 'starter' | 'premium' | 'heritage' | 'legendary'
 
 export type CardBackMotif =
@@ -171,9 +173,14 @@ export function isCatalogueCardBackId(id: unknown): id is string {
   return typeof id === 'string' && byId.has(id)
 }
 
+/** Backs of the season pass can be worn, too. */
+export function isWearableCardBackId(id: unknown): id is string {
+  return isCatalogueCardBackId(id) || findSeasonCardBack(id) !== undefined
+}
+
 /** The default back stands in for an id that is empty or unknown. */
 export function getCardBackVisual(id?: string | null): CardBackRecord {
-  return byId.get(id ?? '') ?? cardBackCatalog[0]
+  return byId.get(id ?? '') ?? findSeasonCardBack(id) ?? cardBackCatalog[0]
 }
 
 export function compareCardBacks(a: CardBackRecord, b: CardBackRecord): number {

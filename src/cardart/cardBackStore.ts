@@ -1,12 +1,12 @@
 import { createOwnershipStore } from '../shell/storage/ownershipStore'
-import { cardBackCatalog, DEFAULT_CARD_BACK_ID, isCatalogueCardBackId } from './cardBackCatalogue'
+import { cardBackCatalog, DEFAULT_CARD_BACK_ID, isWearableCardBackId } from './cardBackCatalogue'
 
 /** Backs bought on this device or reported by the server. */
 export const cardBackStore = createOwnershipStore({
   activeKey: 'velmora304.activeCardBackId.v1',
   ownedKey: 'velmora304.ownedCardBackIds.v1',
   event: 'velmora304-active-card-back-changed',
-  isKnown: isCatalogueCardBackId,
+  isKnown: isWearableCardBackId,
   givenIds: cardBackCatalog.filter((record) => record.rarity === 'starter').map((record) => record.id),
   defaultId: DEFAULT_CARD_BACK_ID,
 })

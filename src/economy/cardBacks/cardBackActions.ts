@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { accountMark } from '../../accounts/session/accountMark'
 import { equipCardBackLocally, unlockCardBackLocally } from '../../cardart/cardBackStore'
+import { findSeasonCardBack } from '../../cardart/seasonCardBacks'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { grantCosmetic } from '../progression/cosmeticOwnership'
 import { syncCardBacksKeepingGifts } from '../progression/giftedCardBacks'
@@ -45,7 +46,7 @@ export async function buyCardBack(userId: string, backId: string, price: number)
 export async function wearCardBack(userId: string | null, backId: string): Promise<CardBackOutcome> {
   if (!equipCardBackLocally(backId)) return { ok: false, message: 'This device could not store your choice.' }
   progressionActions.selectItem(backId)
-  if (!userId) return { ok: true }
+  if (!userId || findSeasonCardBack(backId)) return { ok: true }
   const answer = await equipCardBack(backId)
   // The server knows nothing of backs that were a gift for a level.
   const isGift = !answer.ok && answer.reason === 'not_owned' && loadProgressionState().ownedCardBacks.includes(backId)

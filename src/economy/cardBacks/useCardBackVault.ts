@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { cardBackCatalog, compareCardBacks } from '../../cardart/cardBackCatalogue'
+import { SEASON_CARD_BACKS } from '../../cardart/seasonCardBacks'
 import { useActiveCardBackId } from '../../cardart/useActiveCardBackId'
 import { useOwnedCardBackIds } from '../../cardart/useOwnedCardBackIds'
 import { useSyncedProgression } from '../progression/useSyncedProgression'
@@ -9,7 +10,7 @@ import { buyCardBack, type CardBackOutcome, takeOverListing, wearCardBack } from
 import { getMyCardBacks } from './cardBackService'
 import { cardBackTileState } from './cardBackTiles'
 
-const shown = [...cardBackCatalog].sort(compareCardBacks)
+const sold = [...cardBackCatalog].sort(compareCardBacks)
 
 /** All card backs as the player stands to them, with the coins that pay for them: the account's, which the server charges. */
 export function useCardBackVault() {
@@ -51,8 +52,9 @@ export function useCardBackVault() {
     return wearCardBack(userId, backId)
   }
 
+  const earned = SEASON_CARD_BACKS.filter((back) => ownedIds.has(back.id))
   return {
-    tiles: shown.map((visual) => cardBackTileState(visual, ownedIds, activeId, balance)),
+    tiles: [...sold, ...earned].map((visual) => cardBackTileState(visual, ownedIds, activeId, balance)),
     balance,
     isGuest: isPlayerKnown && !userId,
     unlock,

@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { cardBackCatalog } from '../../cardart/cardBackCatalogue'
+import { cardBackCatalog, getCardBackVisual } from '../../cardart/cardBackCatalogue'
 import { avatarPicture, profileFrame } from './avatarsAndFrames'
 import { COSMETICS_CATALOG, findCosmetic } from './cosmetics'
 import { compareDecks, DECK_CATALOG } from './deckCatalogue'
@@ -66,10 +66,11 @@ test('decks are shown from common and cheap to rare and dear', () => {
   ])
 })
 
-test('whatever skin, avatar or frame a player buys can be seen', () => {
+test('whatever a player buys or earns can be seen', () => {
   const bought = COSMETICS_CATALOG.filter((item) => !item.defaultOwned)
   const plain = tableLook('emerald_gold', 'skin_classic_felt', 'classic_felt')
-  for (const { id, category } of bought) {
+  for (const { id, category, title } of bought) {
+    if (category === 'card_back') expect(getCardBackVisual(id), id).toMatchObject({ id, name: title })
     if (category === 'table_skin') expect(tableLook('emerald_gold', id, 'classic_felt'), id).not.toEqual(plain)
     if (category === 'avatar') expect(existsSync(`public${avatarPicture(id)}`), id).toBe(true)
     if (category === 'profile_frame') expect(profileFrame(id), id).not.toBeNull()

@@ -5,7 +5,8 @@ import { authStore } from '../../accounts/session/useAuth'
 import { equipCardBackLocally, isCardBackOwned, readActiveCardBackId } from '../../cardart/cardBackStore'
 import { syncCardBacksKeepingGifts } from './giftedCardBacks'
 import { progressionActions } from './progressionActions'
-import { loadProgressionState } from './progressionRecord'
+import { loadProgressionState, saveProgressionState } from './progressionRecord'
+import { buildBattlePassTiers } from './seasonPass'
 import { useLocalProgression } from './useLocalProgression'
 
 const KEY = 'velmora304.progression.v1'
@@ -83,6 +84,22 @@ test('a given card back can be put on the cards, and the server does not take it
   equipCardBackLocally('back_emerald')
   syncCardBacksKeepingGifts({ ownedIds: [], equippedId: null }, loadProgressionState())
   expect([readActiveCardBackId(), isCardBackOwned('back_night')]).toEqual(['back_classic', false])
+})
+
+test('the backs of the season pass can be worn, also the one of its last tier', () => {
+  const tiers = buildBattlePassTiers('s1')
+  const state = loadProgressionState()
+  saveProgressionState({ ...state, battlePassState: { ...state.battlePassState, seasonXp: 37_500 } })
+  for (const [tier, id] of [
+    [10, 'bp_s1_free_skin_10'],
+    [50, 'bp_s1_free_skin_50'],
+  ] as const) {
+    expect(isCardBackOwned(id)).toBe(false)
+    expect(progressionActions.claimBattlePassTier(tier, 'free', tiers).ok).toBe(true)
+    expect(equipCardBackLocally(id)).toBe(true)
+    syncCardBacksKeepingGifts({ ownedIds: [], equippedId: 'back_classic' }, loadProgressionState())
+    expect(readActiveCardBackId()).toBe(id)
+  }
 })
 
 test("coins follow the wallet's gains, and what was spent stays spent", () => {
