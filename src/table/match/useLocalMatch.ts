@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
-import type { HandContinuationVote, VoteDecision } from '../../engine/match/continuationVote'
+import type { VoteDecision } from '../../engine/match/continuationVote'
 import { canPerformLocalAction, type LOCAL_ACTION } from '../../engine/match/localActions'
 import { type LOCAL_PHASE, localMatchState, localViewOptions } from '../../engine/match/localMatch'
 import type { MatchEvent } from '../../engine/match/match'
@@ -65,10 +65,8 @@ export interface LocalMatchController {
   readonly phase: LOCAL_PHASE
   readonly view: TableView
   readonly callbacks: LocalMatchCallbacks
-  readonly seatNames: Readonly<Record<SeatId, string>>
   readonly trumpOpeningNotice: TrumpOpeningNoticeState | null
   readonly bidResultNotice: BidResultNoticeState | null
-  readonly continuationVote: HandContinuationVote
   readonly castContinuationVote: (decision: VoteDecision) => void
   /** For the match reward: claimed as soon as `enabled`. */
   readonly reward: ReturnType<typeof rewardReport> & { readonly matchId: string; readonly enabled: boolean }
@@ -199,10 +197,8 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
     phase: match.phase,
     view,
     callbacks: game.callbacks,
-    seatNames,
     trumpOpeningNotice: match.trumpNotice,
     bidResultNotice: match.bidNotice,
-    continuationVote: match.vote,
     castContinuationVote: (decision) => driver.send({ kind: 'vote', seat: ME, decision }),
     reward: { ...rewardReport(match, mode), matchId, enabled: view.scorecard?.isMatchOver ?? false },
   }
