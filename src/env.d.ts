@@ -18,6 +18,7 @@ interface ImportMetaEnv {
   readonly VITE_MAKER_HOST?: string
   readonly VITE_TUNNEL_SUFFIX?: string
   readonly VITE_GAME_SOCKET_URL?: string
+  readonly VITE_STUN_SERVER?: string
   readonly VITE_SUPPORT_MAIL?: string
   readonly VITE_PRESS_MAIL?: string
   readonly VITE_INSTALL_PAGE?: string

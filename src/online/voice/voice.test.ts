@@ -1,0 +1,63 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, test, vi } from 'vitest'
+import { openNativeMicSettings, requestNativeMicPermission } from './micPermission'
+import { type VoiceButtonState, voiceButtonState } from './voiceRules'
+
+// biome-ignore lint/suspicious/noThenProperty: the phone's plugin objects answer to every name
+const plugin = vi.hoisted(() => ({ request: vi.fn(), openSettings: vi.fn(), then: vi.fn() }))
+vi.mock('@capacitor/core', () => ({ registerPlugin: () => plugin }))
+
+/** The phone app with a plugin that declares these methods. */
+function inPhoneApp(...methods: string[]) {
+  const PluginHeaders = [{ name: 'Velmora304MicPermission', methods: methods.map((name) => ({ name })) }]
+  vi.stubGlobal('Capacitor', { isNativePlatform: () => true, PluginHeaders })
+}
+
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.resetAllMocks()
+})
+
+test('a browser asks by itself, and has no settings page to open', async () => {
+  expect(await requestNativeMicPermission()).toBe('granted')
+  expect(await openNativeMicSettings()).toBe('unavailable')
+})
+
+test.each([
+  [{ state: 'denied' }, 'denied'],
+  [{ state: 'perhaps' }, 'unavailable'],
+  [undefined, 'unavailable'],
+])('the phone answers %j', async (answer, permission) => {
+  inPhoneApp('check', 'request')
+  plugin.request.mockResolvedValue(answer)
+  expect(await requestNativeMicPermission()).toBe(permission)
+})
+
+test('a plugin is used only for what it declares, and its failures stay here', async () => {
+  inPhoneApp('request', 'openSettings')
+  plugin.request.mockResolvedValue({ state: 'granted' })
+  expect(await requestNativeMicPermission()).toBe('unavailable')
+  inPhoneApp('check', 'request')
+  plugin.openSettings.mockResolvedValue({ state: 'opened' })
+  expect(await openNativeMicSettings()).toBe('unavailable')
+  inPhoneApp('check', 'request', 'openSettings')
+  expect(await openNativeMicSettings()).toBe('opened')
+  plugin.request.mockRejectedValue(new Error('no activity'))
+  expect(await requestNativeMicPermission()).toBe('unavailable')
+})
+
+const quiet = {
+  isDisabledByHost: false,
+  permission: 'granted',
+  isTransmitting: false,
+  anyPeerConnecting: false,
+} as const
+test.each<[Partial<Parameters<typeof voiceButtonState>[0]>, VoiceButtonState]>([
+  [{ isDisabledByHost: true, isTransmitting: true }, 'blocked'],
+  [{ permission: 'device-error' }, 'blocked'],
+  [{ isTransmitting: true, anyPeerConnecting: true }, 'transmitting'],
+  [{ anyPeerConnecting: true }, 'connecting'],
+  [{}, 'armed'],
+  [{ permission: 'requesting' }, 'connecting'],
+  [{ permission: 'idle' }, 'idle'],
+])('push to talk with %j is %s', (now, state) => expect(voiceButtonState({ ...quiet, ...now })).toBe(state))

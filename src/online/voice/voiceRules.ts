@@ -1,0 +1,22 @@
+export type VoicePermission = 'idle' | 'requesting' | 'granted' | 'denied' | 'unsupported' | 'device-error'
+export type VoiceButtonState = 'blocked' | 'transmitting' | 'connecting' | 'armed' | 'idle'
+
+type VoiceNow = {
+  isDisabledByHost: boolean
+  permission: VoicePermission
+  isTransmitting: boolean
+  anyPeerConnecting: boolean
+}
+
+/** How the push-to-talk button stands. */
+export function voiceButtonState(now: VoiceNow): VoiceButtonState {
+  const { permission } = now
+  if (now.isDisabledByHost || ['denied', 'unsupported', 'device-error'].includes(permission)) return 'blocked'
+  if (now.isTransmitting) return 'transmitting'
+  if (permission === 'granted') return now.anyPeerConnecting ? 'connecting' : 'armed'
+  return permission === 'requesting' ? 'connecting' : 'idle'
+}
+
+/** Only friends at a private table talk, and only those who sit at it. */
+export const isVoiceAllowed = ({ isSeated, roomKind }: { isSeated: boolean; roomKind: 'private' | 'tournament' }) =>
+  isSeated && roomKind === 'private'
