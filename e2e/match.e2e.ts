@@ -29,8 +29,8 @@ async function play(page: Page, input: keyof typeof PRESSES, isDone: (cards: num
   const at = (testId: string) => page.getByTestId(testId)
   const enabled = (testId: string) => page.locator(`[data-testid^="${testId}"]:enabled`).first()
   const cards = (state: string) => {
-    const card = page.locator(`[data-card-state="${state}"]`).first()
-    return input === 'keyboard' ? card : card.locator('[data-testid^="hand-hit-"]')
+    const card = `[data-card-state="${state}"]`
+    return page.locator(input === 'keyboard' ? card : `${card} + [data-testid^="hand-hit-"]`).first()
   }
   const offers = () => [
     at('scorecard-skip'),

@@ -52,37 +52,36 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
   }
   const name = `${rank} of ${suit}`
   return (
-    <div
-      className={cx('pt-hand-card')}
-      style={place}
-      role="button"
-      tabIndex={isDisabled ? -1 : 0}
-      aria-disabled={isDisabled || undefined}
-      aria-label={isLockedTrump ? `${name} (your closed trump card)` : name}
-      aria-description={refusal}
-      data-testid={`hand-card-${id}`}
-      data-card-id={id}
-      data-card-state={state}
-      data-drag-state={dragState}
-      data-pressing={props.isPressing || undefined}
-      data-pointed={props.isPointedAt || undefined}
-      data-aside={props.isAside || undefined}
-      data-locked-trump={isLockedTrump || undefined}
-    >
-      <div ref={swing} className={cx('pt-hand-card__swing', arrival !== null && 'pt-hand-card__swing--dealt')}>
-        <div className={cx('pt-hand-card__lift')}>
-          <TableCard rank={rank} suit={toSuitLetter(suit)} width={HAND_CARD_WIDTH} />
-          {isLockedTrump && (
-            <span
-              className={cx('pt-hand-card__lock')}
-              title="Your closed trump card"
-              data-testid={`hand-card-lock-badge-${id}`}
-            >
-              <span data-testid="hand-card-lock-glyph">
-                <LockGlyph size={14} />
+    <div className={cx('pt-hand-place')} style={place} data-card-id={id} data-aside={props.isAside || undefined}>
+      <div
+        className={cx('pt-hand-card')}
+        role="button"
+        tabIndex={isDisabled ? -1 : 0}
+        aria-disabled={isDisabled || undefined}
+        aria-label={isLockedTrump ? `${name} (your closed trump card)` : name}
+        aria-description={refusal}
+        data-testid={`hand-card-${id}`}
+        data-card-state={state}
+        data-drag-state={dragState}
+        data-pressing={props.isPressing || undefined}
+        data-pointed={props.isPointedAt || undefined}
+        data-locked-trump={isLockedTrump || undefined}
+      >
+        <div ref={swing} className={cx('pt-hand-card__swing', arrival !== null && 'pt-hand-card__swing--dealt')}>
+          <div className={cx('pt-hand-card__lift')}>
+            <TableCard rank={rank} suit={toSuitLetter(suit)} width={HAND_CARD_WIDTH} />
+            {isLockedTrump && (
+              <span
+                className={cx('pt-hand-card__lock')}
+                title="Your closed trump card"
+                data-testid={`hand-card-lock-badge-${id}`}
+              >
+                <span data-testid="hand-card-lock-glyph">
+                  <LockGlyph size={14} />
+                </span>
               </span>
-            </span>
-          )}
+            )}
+          </div>
         </div>
       </div>
       {!props.isDealing && <HitStrip id={id} isDisabled={isDisabled} />}

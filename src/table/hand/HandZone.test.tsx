@@ -141,6 +141,29 @@ it('plays by key, and walks the hand by arrows', () => {
   expect(document.activeElement).toBe(screen.getByTestId('hand-card-9s'))
 })
 
+it('brings the keyboard to the hand when its turn comes, but not the mouse, nor a player who writes', () => {
+  const hand = (isTurn: boolean) => (
+    <>
+      <input aria-label="Chat" />
+      {table([ACE, JACK], { isMyTurnActive: isTurn })}
+    </>
+  )
+  const { rerender } = render(hand(false))
+  const begin = () => {
+    rerender(hand(false))
+    rerender(hand(true))
+    return document.activeElement
+  }
+  fireEvent.keyDown(document.body, { key: 'Tab' })
+  expect(begin()).toBe(screen.getByTestId('hand-card-js'))
+  const chat = screen.getByLabelText('Chat')
+  chat.focus()
+  expect(begin()).toBe(chat)
+  chat.blur()
+  fireEvent.pointerDown(document.body)
+  expect(begin()).toBe(document.body)
+})
+
 it('picks any card as trump while one is asked for, and drags none', () => {
   const hand = [JACK, ACE].map(({ legalToPlay: _, ...card }) => card)
   render(table(hand, { pickingTrump: true, isMyTurnActive: false, selectedId: 'js' }))

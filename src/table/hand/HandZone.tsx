@@ -8,6 +8,7 @@ import { OVER_SCALE } from './heldCard'
 import type { PlayRefusals } from './playRefusals'
 import { RefusalBubble, type ShownRefusal } from './RefusalBubble'
 import { noteThrow } from './thrownCards'
+import { useCalledFocus } from './useCalledFocus'
 import { useCardDrag } from './useCardDrag'
 import { useKeptFocus } from './useKeptFocus'
 import './HandZone.css'
@@ -42,6 +43,9 @@ export function HandZone(props: HandZoneProps) {
   const [refusal, setRefusal] = useState<ShownRefusal | null>(null)
   const ids = cards.map((card) => card.id)
   useKeptFocus(fan, ids)
+  useCalledFocus(pickingTrump ? 'trump' : isMyTurnActive ? 'card' : null, () =>
+    fan.current?.querySelector<HTMLElement>('[tabindex="0"]'),
+  )
 
   const { dragged, drag } = useCardDrag(cards, {
     onDrop: (card, element) => {

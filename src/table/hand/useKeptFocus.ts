@@ -12,7 +12,7 @@ export function useKeptFocus(fan: RefObject<HTMLElement | null>, ids: readonly s
       element.querySelector<HTMLElement>(`[data-testid="hand-card-${next}"]`)?.focus({ preventScroll: true })
     }
     const remember = () => {
-      const id = element.querySelector<HTMLElement>('[data-card-state]:focus-visible')?.dataset.cardId
+      const id = element.querySelector<HTMLElement>('[data-card-id]:has(:focus-visible)')?.dataset.cardId
       focused.current = id === undefined ? null : { id, index: ids.indexOf(id) }
     }
     remember()

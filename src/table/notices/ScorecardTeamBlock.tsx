@@ -21,6 +21,7 @@ export function ScorecardTeamBlock(props: ScorecardTeamBlockProps) {
   const { team, localTeam, isBidder, handPoints, openPoints, closedPoints, target, won, lifelines, livesLost } = props
   const cx = useCx()
   const id = team.toLowerCase()
+  const hasBreakdown = openPoints !== undefined && closedPoints !== undefined
   return (
     <section
       className={cx('pt-team-block', isBidder && 'pt-team-block--bidder', won && 'pt-team-block--won')}
@@ -30,13 +31,13 @@ export function ScorecardTeamBlock(props: ScorecardTeamBlockProps) {
         {teamLabel(team, localTeam, 'full')}
         <span className={cx('pt-team-block__badge')}>{won ? 'Won' : 'Lost'}</span>
       </h3>
-      <dl>
-        {openPoints !== undefined && closedPoints !== undefined ? (
-          <div data-testid={`scorecard-breakdown-${id}`}>
+      <dl data-testid={hasBreakdown ? `scorecard-breakdown-${id}` : undefined}>
+        {hasBreakdown ? (
+          <>
             <Row label="Open points" value={openPoints} testId={`scorecard-open-${id}`} />
             <Row label="Closed points" value={closedPoints} testId={`scorecard-closed-${id}`} />
             <Row label="Total" value={handPoints} testId={`scorecard-total-${id}`} isTotal />
-          </div>
+          </>
         ) : (
           <Row label="Hand pts" value={handPoints} isTotal />
         )}

@@ -1,5 +1,6 @@
-import { type CSSProperties, useEffect } from 'react'
+import { type CSSProperties, useEffect, useRef } from 'react'
 import type { CardView, TableHandlers } from '../../engine/view/tableView'
+import { useCalledFocus } from '../hand/useCalledFocus'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { BidTimer } from './BidTimer'
@@ -31,12 +32,18 @@ const NO_VALUES =
   '[BidPanel] active local bidder rendered with empty legalBidValues; adapter/derivation mismatch — falling back to non-clickable empty-state message.'
 
 export function BidPanel(props: BidPanelProps) {
-  const { phase1, values, bidder, isLocal, timerSec, timerTotal } = props
+  const { phase1, values, bidder, isLocal, timerSec, timerTotal, canConfirm } = props
   const cx = useCx()
+  const panel = useRef<HTMLElement>(null)
+  const next = canConfirm ? 'confirm-bid' : 'bid-btn-'
+  useCalledFocus(isLocal ? `${next} ${phase1}` : null, () =>
+    panel.current?.querySelector<HTMLElement>(`[data-testid^="${next}"]`),
+  )
   const title = bidPanelTitle(phase1, values, useRuleProfile())
   const caption = isLocal ? 'Your turn' : `${bidder} is bidding…`
   return (
     <section
+      ref={panel}
       className={cx('pt-bid-panel', !isLocal && 'pt-bid-panel--waiting')}
       data-testid="bid-panel"
       data-active-bidder={bidder}

@@ -1,0 +1,23 @@
+import { useEffect, useRef } from 'react'
+
+/** A player who has touched nothing yet may be one with a keyboard. */
+let playsByKey = true
+if (typeof window !== 'undefined') {
+  window.addEventListener('pointerdown', () => (playsByKey = false), { capture: true, passive: true })
+  window.addEventListener('keydown', () => (playsByKey = true), { capture: true, passive: true })
+}
+
+/**
+ * Brings the focus of a player at the keyboard to what the table asks for, with each new `call`. It comes from nowhere,
+ * from the bidding or from the hand; whoever writes in the chat is left alone.
+ */
+export function useCalledFocus(call: string | null, find: () => HTMLElement | null | undefined): void {
+  const latest = useRef(find)
+  latest.current = find
+  useEffect(() => {
+    if (call === null || !playsByKey) return
+    const { activeElement: focused, body } = document
+    const isFree = focused === null || focused === body || focused.closest('.pt-bid-panel, .pt-hand-fan') !== null
+    if (isFree) latest.current()?.focus({ preventScroll: true })
+  }, [call])
+}
