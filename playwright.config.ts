@@ -18,10 +18,19 @@ process.env.E2E_FOLDER ??= join(tmpdir(), `velmora-e2e-${process.pid}`)
 const { E2E_PORT, E2E_GAME_PORT, E2E_FOLDER } = process.env
 const address = `http://127.0.0.1:${E2E_PORT}`
 
+/** Whole matches, and visits to every page. */
+const LONG_JOURNEYS = ['match', 'rewards', 'start', 'photo'].map((name) => `**/${name}.e2e.ts`)
+
 export default defineConfig({
   testDir: 'e2e',
-  testMatch: '**/*.e2e.ts',
-  workers: process.env.CI ? 4 : 3,
+  fullyParallel: true,
+  // A browser at work fills a core; the servers need the rest.
+  workers: '75%',
+  // In this order: a journey of a minute that starts last would keep everybody waiting.
+  projects: [
+    { name: 'long', testMatch: LONG_JOURNEYS },
+    { name: 'short', testMatch: '**/*.e2e.ts', testIgnore: LONG_JOURNEYS },
+  ],
   timeout: 60_000,
   reporter: 'list',
   use: {

@@ -38,7 +38,8 @@ const game = await createGameServer({
   settings: { clockOffsetMs },
 })
 await new Promise<void>((resolve) => web.listen(port, resolve))
-console.log(`Velmora 304 is ready at http://localhost:${port}`)
+const bound = web.address()
+console.log(`Velmora 304 is ready at http://localhost:${typeof bound === 'object' && bound ? bound.port : port}`)
 
 let stopping = false
 async function stop() {

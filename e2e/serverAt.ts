@@ -1,0 +1,41 @@
+import { spawn } from 'node:child_process'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+/**
+ * The same build on a server of its own, where it is the given time for page, backend and tables alike. For dated events;
+ * give the address to `page.goto`, or to a context as its `baseURL`.
+ */
+export async function startServerAt(now: string): Promise<{ address: string; stop(): Promise<void> }> {
+  const dataDir = await mkdtemp(join(tmpdir(), 'velmora-dated-'))
+  const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+    env: {
+      ...process.env,
+      APP_NOW: now,
+      PORT: '0',
+      GAME_PORT: '0',
+      DATA_DIR: dataDir,
+      DIST_DIR: join(process.env.E2E_FOLDER ?? '', 'dist'),
+    },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  })
+  const closed = new Promise<void>((done) => server.once('close', () => done()))
+  const address = await new Promise<string>((found, failed) => {
+    let printed = ''
+    server.stdout.on('data', (text) => {
+      printed += text
+      const [ready] = /http:\/\/localhost:\d+/.exec(printed) ?? []
+      if (ready) found(ready)
+    })
+    closed.then(() => failed(new Error(`The dated server did not start: ${printed}`)))
+  })
+  return {
+    address,
+    async stop() {
+      server.kill()
+      await closed
+      await rm(dataDir, { recursive: true })
+    },
+  }
+}
