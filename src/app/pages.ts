@@ -99,7 +99,7 @@ export const MAIN_PAGES: readonly PageRoute[] = [
   {
     path: '/preview/premium-table',
     name: 'Table design preview',
-    load: () => import('../table/pages/PhaseScrubberPage').then((m) => m.PhaseScrubberPage),
+    load: () => import('../cardart/pages/PhaseScrubberPage').then((m) => m.PhaseScrubberPage),
   },
   {
     path: '/preview/playtable',

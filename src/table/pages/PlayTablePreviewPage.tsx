@@ -19,7 +19,7 @@ export function PlayTablePreviewPage() {
           <p>
             Premium 4-player landscape trick-taking table. Pure visual component. Reference canvas <b>932 × 430 pt</b>
             {'; hero scales as a clean 2× upscale at '}
-            <b>1864 × 860</b>. All {phases} phases render from the spec sample state factory.
+            <b>1864 × 860</b>. All {phases} phases render from the sample state factory.
           </p>
           <div className="ptp-meta">
             <Link to="/lobby" data-testid="ptp-back-lobby">

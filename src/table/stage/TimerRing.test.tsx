@@ -1,14 +1,27 @@
 // @vitest-environment happy-dom
-import { cleanup, render, screen } from '@testing-library/react'
+import { act, cleanup, render, screen } from '@testing-library/react'
 import { Profiler } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { TimerRing } from './TimerRing'
 
-beforeEach(() => vi.useFakeTimers({ now: 50_000 }))
+const motion = Object.assign(new EventTarget(), { matches: false })
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 50_000 })
+  motion.matches = false
+  vi.spyOn(window, 'matchMedia').mockReturnValue(motion as MediaQueryList)
+})
 afterEach(() => {
   cleanup()
+  vi.restoreAllMocks()
   vi.useRealTimers()
 })
+
+/** As the device's own setting does it, in the midst of a turn. */
+function preferStillness(matches: boolean) {
+  Object.assign(motion, { matches })
+  act(() => void motion.dispatchEvent(new Event('change')))
+}
 
 const fill = () => screen.getByTestId('pt-timer-ring-fill-P3')
 const left = () => Number(fill().style.getPropertyValue('--ptr-remaining'))
@@ -34,6 +47,9 @@ it('empties with the time of the turn without drawing itself again, and rests at
 it('stands still at the given share when nobody knows when the turn began', () => {
   const { rerender } = render(<TimerRing seatId="P3" active startedAtMs={null} durationMs={null} remaining01={0.25} />)
   expect(screen.getByTestId('pt-timer-ring-P3').dataset.mode).toBe('static')
+  expect([left(), fill().dataset.warn]).toEqual([0.25, '1'])
+  preferStillness(true)
+  expect(screen.getByTestId('pt-timer-ring-P3').dataset.mode).toBe('reduced')
   expect([left(), fill().dataset.warn]).toEqual([0.25, '1'])
   rerender(<TimerRing seatId="P3" active startedAtMs={null} durationMs={null} />)
   expect([left(), fill().dataset.warn]).toEqual([1, '0'])

@@ -82,7 +82,7 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
       {active && (
         // A new turn starts with a new disc: one that turns already keeps its own count.
         <div
-          key={`${mode} ${startedAtMs} ${durationMs}`}
+          key={`${runs} ${startedAtMs} ${durationMs}`}
           ref={fill}
           className="pt-timer-ring__fill"
           data-testid={`pt-timer-ring-fill-${seatId}`}

@@ -1,6 +1,6 @@
-import type { SuitLetter } from '../../cardart/suitLetters'
-import { TableCard } from '../../cardart/TableCard'
 import type { Rank } from '../../engine/rules/cards'
+import type { SuitLetter } from '../suitLetters'
+import { TableCard } from '../TableCard'
 import { PreviewLock } from './PreviewLock'
 import { PreviewSuit } from './PreviewSuit'
 import './PreviewTrumpSlot.css'

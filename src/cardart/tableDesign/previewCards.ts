@@ -1,5 +1,5 @@
-import { type SuitLetter, toSuitWord } from '../../cardart/suitLetters'
 import { compareStrength, type Rank, SUIT_NAMES } from '../../engine/rules/cards'
+import { type SuitLetter, toSuitWord } from '../suitLetters'
 
 export type PreviewCard = { rank: Rank; suit: SuitLetter }
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { TableCard } from '../../cardart/TableCard'
+import { TableCard } from '../TableCard'
 import { PreviewAvatar } from './PreviewAvatar'
 import { PreviewMarker } from './PreviewMarker'
 import { PreviewToast } from './PreviewToast'

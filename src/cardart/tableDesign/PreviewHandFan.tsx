@@ -1,6 +1,6 @@
 import { type CSSProperties, useMemo } from 'react'
-import { SUIT_LETTER_GLYPHS, type SuitLetter } from '../../cardart/suitLetters'
-import { TableCard } from '../../cardart/TableCard'
+import { SUIT_LETTER_GLYPHS, type SuitLetter } from '../suitLetters'
+import { TableCard } from '../TableCard'
 import { comparePreviewCards, type PreviewCard, previewFanLayout, previewSuitOrder } from './previewCards'
 import './PreviewHandFan.css'
 

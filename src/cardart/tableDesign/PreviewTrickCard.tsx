@@ -1,4 +1,4 @@
-import { TableCard } from '../../cardart/TableCard'
+import { TableCard } from '../TableCard'
 import type { PreviewCard } from './previewCards'
 import type { PreviewPosition } from './previewPlayers'
 import './PreviewTrickCard.css'

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { FeltOrnament } from '../../cardart/felt/FeltOrnament'
+import { FeltOrnament } from '../felt/FeltOrnament'
 import { PreviewHud, type PreviewHudProps } from './PreviewHud'
 import { PreviewSeat } from './PreviewSeat'
 import { PREVIEW_PLAYERS } from './previewPlayers'

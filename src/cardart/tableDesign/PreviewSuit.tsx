@@ -1,4 +1,4 @@
-import { isRedSuitLetter, SUIT_LETTER_GLYPHS, type SuitLetter } from '../../cardart/suitLetters'
+import { isRedSuitLetter, SUIT_LETTER_GLYPHS, type SuitLetter } from '../suitLetters'
 
 /** A suit's glyph in its colour on dark ground. */
 export function PreviewSuit({ suit }: { suit: SuitLetter }) {

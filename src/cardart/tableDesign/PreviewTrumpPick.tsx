@@ -1,5 +1,5 @@
-import { SUIT_LETTER_GLYPHS } from '../../cardart/suitLetters'
-import { TableCard } from '../../cardart/TableCard'
+import { SUIT_LETTER_GLYPHS } from '../suitLetters'
+import { TableCard } from '../TableCard'
 import type { PreviewCard } from './previewCards'
 import './PreviewTrumpPick.css'
 

@@ -1,4 +1,4 @@
-import type { SuitLetter } from '../../cardart/suitLetters'
+import type { SuitLetter } from '../suitLetters'
 import { PreviewSuit } from './PreviewSuit'
 import { previewSuitName } from './previewCards'
 import './PreviewToast.css'

@@ -1,4 +1,4 @@
-import { TableCard } from '../../cardart/TableCard'
+import { TableCard } from '../TableCard'
 import { PreviewAvatar } from './PreviewAvatar'
 import { PreviewMarker, PreviewTeamTag } from './PreviewMarker'
 import type { PreviewPlayer } from './previewPlayers'

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import type { SuitLetter } from '../../cardart/suitLetters'
+import type { SuitLetter } from '../suitLetters'
 import { PreviewSuit } from './PreviewSuit'
 import type { PreviewTeam } from './previewPlayers'
 import './PreviewHud.css'

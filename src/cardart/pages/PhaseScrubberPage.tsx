@@ -1,7 +1,7 @@
 import { Fragment, useState } from 'react'
 import { Link } from 'react-router'
-import { PreviewStage } from '../premiumPreview/PreviewStage'
-import { PREVIEW_SCENE_GROUPS, PREVIEW_SCENES } from '../premiumPreview/previewScenes'
+import { PreviewStage } from '../tableDesign/PreviewStage'
+import { PREVIEW_SCENE_GROUPS, PREVIEW_SCENES } from '../tableDesign/previewScenes'
 import './PhaseScrubberPage.css'
 
 /** The design of the table, one situation at a time. Nothing here plays, and nothing is recorded. */
