@@ -110,6 +110,7 @@ export function leave({ room, seat }: Held) {
     freeSeat(room, seat)
   } else {
     seat.hasLeft = true
+    if (room.overAtMs !== null) room.votes[seat.id] = 'left'
     seat.drop = { atMs: room.house.now(), duringHand: isHandRunning(room), isCounted: false }
     if (isRunning(room)) takeOver(room, seat)
     countAsLeaving(room, seat)

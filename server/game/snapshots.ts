@@ -50,7 +50,7 @@ function player(room: Room, seat: Seat): RoomPlayer {
 function rematch({ seats, votes, successor }: Room): RoomRematch {
   const voteOf = (id: SeatId) => {
     const seat = seats[id]
-    const isHeldByComputer = !seat || seat.isComputer || seat.isTakenOver || seat.hasLeft
+    const isHeldByComputer = !seat || seat.isComputer || seat.isTakenOver
     return votes[id] ?? (isHeldByComputer ? 'confirmed' : 'idle')
   }
   const [P1, P2, P3, P4] = SEATS.map(voteOf)

@@ -44,6 +44,8 @@ it('keeps the votes for another match, and gives everybody the old seat at the n
     expect((await stranger.ask('GET_PUBLIC_STATE', { roomId })).publicSnapshot).not.toHaveProperty('rematch')
     await expect(stranger.join(freshCode())).rejects.toThrow('Room not found')
 
+    await third.ask('LEAVE_ROOM', third.at)
+    await host.until(({ rematch }) => rematch?.votes.P3 === 'left', 'the vote of somebody who left')
     for (const player of [host, third, reloaded, stranger]) await player.leave()
     const again: ScriptedPlayer[] = []
     for (const seat of [2, 1, 0]) {
