@@ -117,7 +117,7 @@ function PrivateTable() {
       testId="private-table-shell"
       actions={<SettingsAction testId="private-table-settings-action" />}
     >
-      <div className="private-table" data-tab={tab} data-busy={flow.kind !== 'idle'}>
+      <div className="private-table" data-tab={tab} data-flow={flow.kind}>
         <Card className="private-table-form" data-testid="private-table-form-panel">
           <div className="private-table-tabs">
             <button
@@ -126,7 +126,7 @@ function PrivateTable() {
               data-testid="private-table-tab-create"
               onClick={() => setTab('create')}
             >
-              ＋ Create Table
+              + Create Table
             </button>
             <button
               type="button"

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Spinner } from '../../shell/controls/Spinner'
 import { currentProduct } from '../../shell/product/product'
@@ -70,8 +70,12 @@ export function FlowPanel({ flow, lastJoinCode, onRetryConnection, onDismiss }: 
   const { title, body } = wordsFor(flow, lastJoinCode)
   const isWaiting = flow.kind === 'awaiting_connection' || flow.kind === 'creating' || flow.kind === 'joining'
   const hasFailed = flow.kind === 'error' || flow.kind === 'connection_unavailable'
+  const panel = useRef<HTMLDivElement>(null)
+  // Long options may have pushed it below the screen.
+  useEffect(() => panel.current?.scrollIntoView({ block: 'nearest' }), [])
   return (
     <div
+      ref={panel}
       className="private-table-status"
       role="status"
       aria-live="polite"

@@ -11,7 +11,10 @@ type Seat = { roomId?: string; playerId?: SeatId }
  * Gives back a seat that the player no longer wants, as when the OK comes after "Cancel". Only in a lobby: leaving a
  * running match costs its player, who merely came back to it. So the table's state is awaited first.
  */
-export function useSeatReturn(socket: GameSocket, isWanted: (roomId: string) => boolean): (seat: Seat) => void {
+export function useSeatReturn(
+  socket: Pick<GameSocket, 'send' | 'onFrame' | 'lastPublicSnapshot'>,
+  isWanted: (roomId: string) => boolean,
+): (seat: Seat) => void {
   const unwanted = useRef<Seat | null>(null)
   const { send, lastPublicSnapshot } = socket
 

@@ -1,0 +1,48 @@
+// @vitest-environment happy-dom
+import { act, renderHook } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { teamIdOfSeat } from '../../engine/rules/seats'
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { saveHostWishes } from './hostWishes'
+import { useSeatFiller } from './useSeatFiller'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const lobby = (seats: ('P1' | 'P2')[], areReady: boolean): RoomPublicSnapshot => ({
+  roomId: 'ABC123',
+  hostPlayerId: 'P1',
+  phase: 'LOBBY',
+  revision: 1,
+  handNumber: 1,
+  players: seats.map((playerId) => ({
+    playerId,
+    displayName: playerId,
+    teamId: teamIdOfSeat(playerId),
+    ready: areReady,
+    isBot: false,
+    botTookOver: false,
+    connected: true,
+    handSize: 0,
+  })),
+})
+
+it('waits for whoever is not ready, and anew for each friend who comes', () => {
+  saveHostWishes({ roomId: 'ABC123', fillsSeats: true, opensVoice: false })
+  const fill = vi.fn()
+  const { result, rerender } = renderHook(({ table }) => useSeatFiller(table, true, fill), {
+    initialProps: { table: lobby(['P1'], false) },
+  })
+  const pass = (seconds: number) => act(() => vi.advanceTimersByTime(seconds * 1000))
+  pass(60)
+  expect(result.current).toBeNull()
+
+  rerender({ table: lobby(['P1'], true) })
+  pass(20)
+  expect(result.current).toBe(10)
+  rerender({ table: lobby(['P1', 'P2'], true) })
+  pass(29)
+  expect(fill).not.toHaveBeenCalled()
+  pass(1)
+  expect(fill).toHaveBeenCalledOnce()
+})
