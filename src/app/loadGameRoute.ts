@@ -1,8 +1,11 @@
 import { loadGamePage } from './loadGamePage'
-import { placeIn } from './roomPlace'
+import { loadRoomPlace } from './loadRoomPlace'
+import { placeIn } from './placeIn'
 
 /** The table's code is on its way together with the route that opens it. */
 export function loadGameRoute() {
-  if (!placeIn(new URLSearchParams(window.location.search))) loadGamePage().catch(() => {})
+  const isInRoom = placeIn(new URLSearchParams(window.location.search)) !== null
+  const loadTable = isInRoom ? loadRoomPlace : loadGamePage
+  loadTable().catch(() => {})
   return import('./GameRoute').then((m) => m.GameRoute)
 }

@@ -6,6 +6,7 @@ type DialogProps = {
   onDismiss?: () => void
   label?: string
   labelledBy?: string
+  describedBy?: string
   /** "alertdialog" for a question that interrupts. */
   role?: 'dialog' | 'alertdialog'
   className?: string
@@ -20,7 +21,8 @@ type DialogProps = {
  * A modal dialog on the browser's own element: it holds the focus, lies above everything and gives the focus back.
  * Render it while it is open. The style of its box belongs to `className`.
  */
-export function Dialog({ onDismiss, label, labelledBy, role, className, testId, busy, data, children }: DialogProps) {
+export function Dialog(props: DialogProps) {
+  const { onDismiss, label, labelledBy, describedBy, role, className, testId, busy, data, children } = props
   const dialog = useRef<HTMLDialogElement>(null)
   // A press that begins inside, as when text is marked, may end beside the content.
   const pressedInside = useRef(false)
@@ -42,6 +44,7 @@ export function Dialog({ onDismiss, label, labelledBy, role, className, testId, 
       role={role}
       aria-label={label}
       aria-labelledby={labelledBy}
+      aria-describedby={describedBy}
       aria-busy={busy || undefined}
       className={className ? `shell-dialog ${className}` : 'shell-dialog'}
       data-testid={testId}

@@ -16,12 +16,15 @@ const NO_REACTIONS = { reactionTrayOpen: false, reactionGlyphs: [], floatingReac
 interface HostedTableProps extends Omit<PlayTableProps, 'on' | 'reducedMotion'> {
   /** What the game and its page answer; the sound button and taps on seats are answered here. */
   on: Omit<TableHandlers, 'onToggleMute' | 'onTapSeat'>
+  /** For a page that has more to silence than the table. */
+  onSoundToggled?: (isOn: boolean) => void
   /** With voice chat, a seat's profile sheet can silence its player. */
   onToggleVoiceMute?: (seat: SeatId) => void
 }
 
 /** A play table with everything that is the same for each game: sound, motion, what the player has put on, and who sits there. */
-export function HostedTable({ state, on, onToggleVoiceMute, tableTier, ...table }: HostedTableProps) {
+export function HostedTable(props: HostedTableProps) {
+  const { state, on, onSoundToggled, onToggleVoiceMute, tableTier, ...table } = props
   const { status, user } = useAuth()
   const { isSoundOn, toggleSound } = useTableSound()
   const [activeDeckId] = useActiveDeck()
@@ -30,6 +33,10 @@ export function HostedTable({ state, on, onToggleVoiceMute, tableTier, ...table 
   const look = table.deckId === undefined ? tableLook(activeDeckId, skinId, tableTier) : { tableTier }
   const reducedMotion = usePrefersReducedMotion()
   const [tappedSeat, setTappedSeat] = useState<SeatId | null>(null)
+  const toggleAllSound = () => {
+    toggleSound()
+    onSoundToggled?.(!isSoundOn)
+  }
   const authUserId = status === 'authenticated' ? user?.id : undefined
   const view = useMemo(
     () => ({
@@ -50,7 +57,7 @@ export function HostedTable({ state, on, onToggleVoiceMute, tableTier, ...table 
         reducedMotion={reducedMotion}
         {...table}
         state={view}
-        on={{ ...on, onToggleMute: toggleSound, onTapSeat: setTappedSeat }}
+        on={{ ...on, onToggleMute: toggleAllSound, onTapSeat: setTappedSeat }}
       />
       <PlayerProfileSheet
         seat={profileSeatOf(view.seats, tappedSeat)}

@@ -1,0 +1,1 @@
+export const loadRoomPlace = () => import('./RoomPlace').then((m) => m.RoomPlace)

@@ -1,0 +1,82 @@
+import { useNavigate } from 'react-router'
+import { useAuth } from '../../accounts/session/useAuth'
+import { currentProduct } from '../../shell/product/product'
+import { useRoomSeat } from '../room/useRoomSeat'
+import { connectionLabel } from '../socket/connectionStatus'
+import { useGameSocket } from '../socket/useGameSocket'
+import { useSteadyConnection } from '../socket/useSteadyConnection'
+import { friendlyRoomError, isTableGone } from '../table/friendlyRoomError'
+import { ReconnectingModal } from '../table/ReconnectingModal'
+import { RoomModeFailureScreen } from '../table/RoomModeFailureScreen'
+import { RoomTable } from '../table/RoomTable'
+import { useOwnCards } from '../table/useOwnCards'
+
+interface RoomGamePageProps {
+  roomId: string
+  isSpectator: boolean
+}
+
+const NO_SEAT_TEXT =
+  "We don't have a stored reconnect token for this room on this device. Please return to the private room and rejoin so we can re-bind your seat — we are not silently dropping you into a bots-only match."
+
+/** A private match on the game server. Another room is another page. */
+export function RoomGamePage(props: RoomGamePageProps) {
+  return <RoomGame key={props.roomId} {...props} />
+}
+
+function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
+  const navigate = useNavigate()
+  const { status } = useAuth()
+  const socket = useGameSocket({ autoConnect: true })
+  const { session, binding, bindAgain } = useRoomSeat(socket, roomId, 'gprm-rebind')
+  useSteadyConnection(socket)
+  const own = useOwnCards(socket, session, binding)
+  const { lastPublicSnapshot: table, retry } = socket
+  const connection = connectionLabel(socket.connection)
+  const { privateTable, lobby } = currentProduct().routes
+
+  if (binding.kind === 'none')
+    return (
+      <RoomModeFailureScreen
+        title="Reconnect required"
+        body={NO_SEAT_TEXT}
+        roomId={roomId}
+        connection={connection}
+        testId="gprm-no-token"
+      />
+    )
+
+  const refusal = binding.kind === 'refused' ? binding : null
+  if (!session || refusal || !table) {
+    // Whoever is signed in gets the seat of a running match back by its code.
+    const canRejoin = status === 'authenticated' && refusal?.reason.toLowerCase().includes('token expired')
+    return (
+      <ReconnectingModal
+        kind={refusal ? 'error' : 'pending'}
+        roomId={roomId}
+        errorReason={refusal ? friendlyRoomError(refusal.reason) : undefined}
+        fatal={refusal !== null && (refusal.isFinal || isTableGone(refusal.reason))}
+        onRetry={() => {
+          retry()
+          bindAgain()
+        }}
+        onReturnToPrivatePlay={() =>
+          navigate(canRejoin ? `${privateTable}?join=${encodeURIComponent(roomId)}` : privateTable)
+        }
+        onReturnToLobby={() => navigate(lobby)}
+      />
+    )
+  }
+
+  if (table.abandoned)
+    return (
+      <RoomModeFailureScreen
+        title="Match ended"
+        body="This match was given up before it had a winner, so it counts for nobody."
+        roomId={roomId}
+        connection={connection}
+        testId="gprm-abandoned"
+      />
+    )
+  return <RoomTable socket={socket} seat={session} table={table} own={own} isSpectator={isSpectator} />
+}

@@ -1,0 +1,107 @@
+import { type Card, SUIT_GLYPHS, SUIT_IS_RED } from '../../engine/rules/cards'
+import { teamFromId } from '../../engine/rules/seats'
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { ButtonLink } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import type { RoomView } from '../room/roomView'
+import { FallbackSeat } from './FallbackSeat'
+import { RoomBidPanel } from './RoomBidPanel'
+import { type ConnectionLabel, RoomModePage } from './RoomModePage'
+import { TableBackControl, TableSettingsControl } from './TableControls'
+import './FallbackTable.css'
+
+interface FallbackTableProps {
+  view: RoomView
+  table: RoomPublicSnapshot
+  connection: ConnectionLabel
+  /** Why the last command was refused. */
+  error: string | null
+  onSettings: () => void
+}
+
+/** A table in a phase that this build does not know yet: everything is told in words, nothing can be played. */
+export function FallbackTable({ view, table, connection, error, onSettings }: FallbackTableProps) {
+  const { roomId, matchScore, trickCards, bid, trump, ownHand } = view
+  const waitingRoom = `/private-room/${encodeURIComponent(roomId)}`
+  const facts = (
+    <>
+      <Chip data-testid="gprm-phase-pill">{table.phase}</Chip>
+      {matchScore && (
+        <Chip data-testid="gprm-score-pill">
+          Team A {matchScore.teamA} · Team B {matchScore.teamB}
+        </Chip>
+      )}
+    </>
+  )
+  return (
+    <div data-testid="gamepage-room-mode">
+      <TableBackControl to={waitingRoom} testId="gprm-back-to-waiting-room" ariaLabel="Return to waiting room" />
+      <TableSettingsControl onSettingsClick={onSettings} />
+      <RoomModePage title="Live table" roomId={roomId} connection={connection} facts={facts}>
+        <div className="fallback-table" data-testid="gprm-page-body">
+          <ul className="fallback-seats" aria-label="Seats" data-testid="gprm-seats">
+            {view.seats.map((seat) => (
+              <FallbackSeat key={seat.playerId} seat={seat} />
+            ))}
+          </ul>
+          {trickCards.length > 0 && (
+            <section className="fallback-box" data-testid="gprm-trick-area">
+              <h2>Current trick</h2>
+              {trickCards.map(({ playerId, card, closed }, index) => (
+                <p key={playerId} data-testid={`gprm-trick-card-${index}`} data-closed={closed || undefined}>
+                  {playerId} {card ? <Face card={card} /> : '⌥'}
+                </p>
+              ))}
+            </section>
+          )}
+          {bid.kind !== 'none' && (
+            <section className="fallback-box" data-testid="gprm-bid-summary">
+              <h2>{bid.kind === 'final' ? 'Final bid' : 'Current bid'}</h2>
+              <p>
+                <b>{bid.value}</b> by {bid.bidderPlayerId} (Team {teamFromId(bid.bidderTeamId)})
+              </p>
+            </section>
+          )}
+          {trump.kind !== 'none' && (
+            <section className="fallback-box" data-testid="gprm-trump-display">
+              <h2>Trump</h2>
+              {trump.kind === 'revealed' ? (
+                <p data-testid="gprm-trump-suit">
+                  {SUIT_GLYPHS[trump.suit]} revealed by {trump.ownerPlayerId}
+                </p>
+              ) : (
+                <p data-testid="gprm-trump-hidden">Closed by {trump.ownerPlayerId} (suit not yet public)</p>
+              )}
+            </section>
+          )}
+          <RoomBidPanel table={table} error={error} />
+          <section className="fallback-box fallback-hand" data-testid="gprm-own-hand">
+            <h2>Your hand ({ownHand.length})</h2>
+            {ownHand.length === 0 && (
+              <p data-testid="gprm-own-hand-empty">Hand will appear when the server delivers it.</p>
+            )}
+            {ownHand.map((card) => (
+              <button type="button" key={card.id} disabled data-testid={`gprm-own-card-${card.id}`}>
+                <Face card={card} />
+              </button>
+            ))}
+          </section>
+          <div className="fallback-ways" data-testid="gprm-room-mode-actions">
+            <ButtonLink to={waitingRoom} data-testid="gprm-banner-back-to-waiting">
+              Back to waiting room
+            </ButtonLink>
+          </div>
+        </div>
+      </RoomModePage>
+    </div>
+  )
+}
+
+function Face({ card: { rank, suit } }: { card: Pick<Card, 'rank' | 'suit'> }) {
+  return (
+    <b className={SUIT_IS_RED[suit] ? `suit-${suit[0]}` : undefined}>
+      {rank}
+      {SUIT_GLYPHS[suit]}
+    </b>
+  )
+}

@@ -1,0 +1,76 @@
+import { useId, useState } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { Dialog } from '../../shell/controls/Dialog'
+import { ReconnectRing } from './ReconnectRing'
+import { useReconnectCountdown } from './useReconnectCountdown'
+import './ReconnectingModal.css'
+
+export interface ReconnectingModalProps {
+  kind: 'pending' | 'error'
+  roomId: string
+  /** Why the seat was refused, in words for the player. */
+  errorReason?: string
+  /** There is nothing to come back to. Stays so for as long as the modal is shown. */
+  fatal?: boolean
+  onRetry: () => void
+  onReturnToPrivatePlay?: () => void
+  onReturnToLobby?: () => void
+}
+
+const TITLES = { pending: "We've got your seat", error: 'Reconnect hiccup — retrying' }
+
+/** Stands where the table would be while the player's seat is not bound. It takes no keys. */
+export function ReconnectingModal(props: ReconnectingModalProps) {
+  const { kind, errorReason, onReturnToPrivatePlay, onReturnToLobby } = props
+  const id = useId()
+  const [isOver, setOver] = useState(props.fatal ?? false)
+  if (props.fatal && !isOver) setOver(true)
+  const { tryNow, progress, secondsLeft } = useReconnectCountdown(!isOver, props.onRetry)
+  const code = <b>{props.roomId.toUpperCase()}</b>
+  const leave = onReturnToPrivatePlay ?? onReturnToLobby ?? props.onRetry
+  return (
+    <Dialog
+      className="reconnecting"
+      testId="reconnecting-modal"
+      labelledBy={`${id}-title`}
+      data={{ 'data-kind': kind, 'data-fatal': isOver ? 'true' : undefined }}
+    >
+      <div className="reconnecting-card" data-testid="reconnecting-modal-card">
+        <ReconnectRing progress={progress} active={!isOver} />
+        <h2 id={`${id}-title`} data-testid="reconnecting-modal-title">
+          {isOver ? 'Reconnect token expired' : TITLES[kind]}
+        </h2>
+        <p data-testid="reconnecting-modal-body">
+          {isOver ? (
+            <>
+              The 120-second seat-restore window for table {code} has elapsed. Return to the lobby and rejoin — your
+              friends will see you back in their room.
+            </>
+          ) : (
+            <>Holding table {code} open. We'll re-bind your seat as soon as the connection's back.</>
+          )}
+        </p>
+        {errorReason && (
+          <p className="reconnecting-reason" data-testid="reconnecting-modal-reason">
+            {errorReason}
+          </p>
+        )}
+        {!isOver && (
+          <p className="reconnecting-countdown" data-testid="reconnecting-modal-countdown">
+            Next try in {secondsLeft}s
+          </p>
+        )}
+        <div className="reconnecting-ways">
+          <Button tone="gold" data-testid="reconnecting-modal-retry" onClick={isOver ? leave : tryNow}>
+            {isOver ? 'Return to Private Play' : 'Try now'}
+          </Button>
+          {isOver && onReturnToLobby && (
+            <Button data-testid="reconnecting-modal-return-to-lobby" onClick={onReturnToLobby}>
+              Back to lobby
+            </Button>
+          )}
+        </div>
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,38 @@
+import { firstAskerAfter, SEATS, type SeatId } from '../../engine/rules/seats'
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { roomTeamIdOf } from '../room/roomView'
+
+const HIGH_ASK_TEXT = 'High-ask window open — any eligible seat may call 120.'
+
+const hasAskedInRoom = ({ askHistory = [] }: RoomPublicSnapshot, seat: SeatId) =>
+  askHistory.some(({ action, playerId }) => action === 'ASK' && playerId === seat)
+
+/** Whom the bidding waits for. */
+function awaitedSeat(table: RoomPublicSnapshot): SeatId | undefined {
+  const { askTimingWindow, currentBid, dealer } = table
+  if (askTimingWindow?.phase === 'OPENING') return dealer ? firstAskerAfter(dealer) : 'P1'
+  if (!currentBid || askTimingWindow?.phase === 'HIGH_ASK_INITIAL') return undefined
+  return SEATS.find((seat) => roomTeamIdOf(seat) !== currentBid.teamId && !hasAskedInRoom(table, seat))
+}
+
+function waitingText(table: RoomPublicSnapshot): string {
+  if (table.askTimingWindow?.phase === 'HIGH_ASK_INITIAL') return HIGH_ASK_TEXT
+  return `Waiting for ${awaitedSeat(table) ?? 'opponent'}…`
+}
+
+/** Tells of the bidding at a table that cannot be drawn. */
+export function RoomBidPanel({ table, error }: { table: RoomPublicSnapshot; error: string | null }) {
+  const isOpen = table.askTimingWindow?.phase !== undefined
+  if (!isOpen && !error) return null
+  return (
+    <section className="fallback-box" aria-label="Bidding actions" data-testid="gprm-bid-panel">
+      <h2>Bidding</h2>
+      {isOpen && (
+        <p role="status" data-testid="gprm-bid-waiting">
+          {waitingText(table)}
+        </p>
+      )}
+      {error && <p data-testid="gprm-bid-error">{error}</p>}
+    </section>
+  )
+}

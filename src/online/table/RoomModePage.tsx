@@ -1,0 +1,38 @@
+import type { ReactNode } from 'react'
+import { Chip } from '../../shell/controls/Card'
+import type { connectionLabel } from '../socket/connectionStatus'
+import './RoomModePage.css'
+
+export type ConnectionLabel = ReturnType<typeof connectionLabel>
+
+interface RoomModePageProps {
+  title: string
+  titleTestId?: string
+  roomId: string
+  connection: ConnectionLabel
+  /** More facts about the table. */
+  facts?: ReactNode
+  children: ReactNode
+}
+
+const TONES = { connected: 'good', neutral: undefined, warn: 'danger' } as const
+
+/** What stands in place of the table when the table cannot be drawn. */
+export function RoomModePage({ title, titleTestId, roomId, connection, facts, children }: RoomModePageProps) {
+  return (
+    <main className="room-mode t-premium-shell">
+      <header className="room-mode-head">
+        <p className="room-mode-eyebrow">Private match</p>
+        <h1 data-testid={titleTestId}>{title}</h1>
+        <Chip tone="gold" data-testid="gprm-room-code">
+          {roomId.toUpperCase()}
+        </Chip>
+        <Chip tone={TONES[connection.tone]} data-testid="gprm-connection-pill">
+          {connection.text}
+        </Chip>
+        {facts}
+      </header>
+      {children}
+    </main>
+  )
+}

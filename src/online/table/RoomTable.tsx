@@ -1,0 +1,123 @@
+import { isLeavePenaltyActive } from '../../economy/rewards/leaveGuard'
+import { isRoomMatchOver } from '../../engine/view/roomScorecard'
+import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { updateMusicPrefs } from '../../shell/music/musicPrefs'
+import { currentProduct } from '../../shell/product/product'
+import { HostedTable } from '../../table/frame/HostedTable'
+import { TableFrame } from '../../table/frame/TableFrame'
+import { useTablePlayer } from '../../table/frame/useTablePlayer'
+import { useSpectatorCount } from '../figures/useSpectatorCount'
+import type { HeldSeat } from '../room/privateRoomSession'
+import { buildRoomTableHandlers } from '../room/roomTableHandlers'
+import { buildRoomView } from '../room/roomView'
+import { useTableCommands } from '../room/useTableCommands'
+import { connectionLabel } from '../socket/connectionStatus'
+import type { GameSocket } from '../socket/useGameSocket'
+import { AroundTable } from './AroundTable'
+import { FallbackTable } from './FallbackTable'
+import { LeaveMatchConfirm } from './LeaveMatchConfirm'
+import type { LeaveOccasion } from './leaveTexts'
+import { humanSeatCount } from './roomResult'
+import { TableSettingsControl } from './TableControls'
+import { useDeparture } from './useDeparture'
+import { usePick } from './usePick'
+import { useReactionTray } from './useReactionTray'
+import { useRoomReward } from './useRoomReward'
+import { useRoomSounds } from './useRoomSounds'
+import { useRoomTableView } from './useRoomTableView'
+import { useSeatBubbles } from './useSeatBubbles'
+import { useSeatRivalries } from './useSeatRivalries'
+
+interface RoomTableProps {
+  socket: GameSocket
+  seat: HeldSeat
+  table: RoomPublicSnapshot
+  own: RoomPrivateSnapshot | null
+  isSpectator: boolean
+}
+
+const BIDDING = ['FIRST_ASKING', 'FIRST_ASKING_COMPLETE']
+
+function leaveOccasion(table: RoomPublicSnapshot, isGuarded: boolean): LeaveOccasion {
+  if (isGuarded) return 'running'
+  if (table.phase === 'CLOSED' && isRoomMatchOver(table)) return 'match-over'
+  return humanSeatCount(table) > 1 ? 'between-hands' : 'alone'
+}
+
+/** A table on the game server. Nothing moves here by itself: every change comes with the next snapshot. */
+export function RoomTable({ socket, seat, table, own, isSpectator }: RoomTableProps) {
+  const { roomId, playerId: mySeat } = seat
+  const { isConnected } = socket
+  const player = useTablePlayer()
+  const { authUserId } = player
+
+  const stage = BIDDING.includes(table.phase) ? 'bidding' : table.phase
+  const [selectedBidValue, selectBidValue] = usePick<number>(`${table.phase} ${table.currentBid?.value} ${isConnected}`)
+  const [pendingTrumpCardId, pickTrumpCard] = usePick<string>(`${stage} ${isConnected}`)
+  const commands = useTableCommands(socket, (kind) => kind === 'trump' && pickTrumpCard(null))
+
+  const { bubbles, react } = useSeatBubbles(socket, roomId, mySeat)
+  const tray = useReactionTray()
+  useRoomSounds(socket, table)
+  useRoomReward(table, roomId, mySeat, player)
+  const seatRivalries = useSeatRivalries(authUserId, roomId)
+  const spectators = useSpectatorCount({ authUserId, roomId })
+
+  const people = humanSeatCount(table)
+  const isGuarded = isLeavePenaltyActive({ phase: table.phase, humanSeatCount: people, matchEnded: false })
+  const departure = useDeparture({ roomId, userId: authUserId, humanSeatCount: people, isGuarded })
+  const openSettings = () => departure.goOrAsk(currentProduct().routes.settings)
+
+  const picks = { selectedBidValue, pendingTrumpCardId }
+  const { avatarUrl } = player
+  const view = useRoomTableView({ table, own, mySeat, avatarUrl, ...picks, isTrayOpen: tray.isOpen })
+  if (!view)
+    return (
+      <FallbackTable
+        view={buildRoomView(table, own, mySeat)}
+        table={table}
+        connection={connectionLabel(socket.connection)}
+        error={commands.errorText}
+        onSettings={openSettings}
+      />
+    )
+
+  const handlers = buildRoomTableHandlers({
+    ...commands.context,
+    roomId,
+    mySeat,
+    publicSnapshot: table,
+    privateSnapshot: own,
+    getPendingTrumpCardId: () => pendingTrumpCardId,
+    setPendingTrumpCardId: pickTrumpCard,
+    getSelectedBidValue: () => selectedBidValue,
+    setSelectedBidValue: selectBidValue,
+    onExitToLobby: () => departure.ask(),
+    onTapEmote: tray.toggle,
+    onSelectReaction(glyph) {
+      tray.close()
+      react(glyph)
+    },
+  })
+  return (
+    <div data-testid="gamepage-room-mode">
+      <TableSettingsControl onSettingsClick={openSettings} />
+      <TableFrame>
+        <HostedTable
+          state={view}
+          on={handlers}
+          matchRecord={isSpectator ? null : { mode: 'private', matchId: roomId }}
+          seatChats={bubbles}
+          seatRivalries={seatRivalries}
+          isSpectator={isSpectator}
+          otherSpectatorCount={
+            spectators.kind === 'ready' ? Math.max(0, spectators.count - (isSpectator ? 1 : 0)) : undefined
+          }
+          onSoundToggled={(isOn) => updateMusicPrefs({ muted: !isOn })}
+        />
+      </TableFrame>
+      <AroundTable socket={socket} table={table} view={view} errorText={commands.errorText} />
+      <LeaveMatchConfirm {...departure.dialog} occasion={leaveOccasion(table, isGuarded)} />
+    </div>
+  )
+}

@@ -1,0 +1,38 @@
+import { Link } from 'react-router'
+import { currentProduct } from '../../shell/product/product'
+import './TableControls.css'
+
+/** Not seen, but there: for the keyboard, for screen readers, and for the table's own settings button, which presses it. */
+export function TableSettingsControl({ onSettingsClick }: { onSettingsClick?: () => void }) {
+  const names = { 'aria-label': 'Open settings', title: 'Settings', 'data-testid': 'gprm-pt-settings' }
+  return (
+    <div role="group" className="table-control" aria-label="Table controls" data-testid="gprm-pt-controls">
+      {onSettingsClick ? (
+        <button type="button" {...names} onClick={onSettingsClick}>
+          ⚙
+        </button>
+      ) : (
+        <Link to={currentProduct().routes.settings} {...names}>
+          ⚙
+        </Link>
+      )}
+    </div>
+  )
+}
+
+interface TableBackControlProps {
+  to: string
+  testId: string
+  ariaLabel: string
+  title?: string
+}
+
+export function TableBackControl({ to, testId, ariaLabel, title = ariaLabel }: TableBackControlProps) {
+  return (
+    <div role="group" className="table-control" aria-label="Table back controls" data-testid="gprm-pt-back-chip-group">
+      <Link to={to} data-testid={testId} aria-label={ariaLabel} title={title}>
+        ←
+      </Link>
+    </div>
+  )
+}

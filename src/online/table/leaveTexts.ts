@@ -1,0 +1,31 @@
+import { PRIVATE_LEAVE_DIALOG_COPY } from '../../economy/rewards/leaveGuard'
+
+export type LeaveOccasion =
+  /** Other people play on without the player. */
+  | 'running'
+  /** Only computer players are at the table. */
+  | 'alone'
+  /** A hand is over, the next one not dealt yet. */
+  | 'between-hands'
+  | 'match-over'
+
+type LeaveTexts = { title: string; body: string; secondaryNote: string; footnote?: string }
+
+export const LEAVE_TEXTS: Readonly<Record<LeaveOccasion, LeaveTexts>> = {
+  running: PRIVATE_LEAVE_DIALOG_COPY,
+  alone: {
+    title: 'LEAVE MATCH?',
+    body: 'This is a private match with bot opponents only. Leaving now will end the match for you — no coin penalty applies because no other human player depends on your seat.',
+    secondaryNote: 'Stay if you want to keep playing this hand.',
+  },
+  'between-hands': {
+    title: 'LEAVE MATCH?',
+    body: 'This hand is over and the next one has not begun, so leaving now costs no coins. A computer player takes your seat, and the others play on.',
+    secondaryNote: 'Stay if you want to play the next hand.',
+  },
+  'match-over': {
+    title: 'LEAVE TABLE?',
+    body: 'The match is over and its result is kept. Leaving costs nothing.',
+    secondaryNote: 'Stay if you want to play again at this table.',
+  },
+}

@@ -1,0 +1,11 @@
+import { type MatchOutcome, matchOutcome } from '../../engine/rules/lifelines'
+import { type SeatId, TEAM_OF_SEAT } from '../../engine/rules/seats'
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+
+/** How the match stands for the player on this seat. */
+export function roomOutcome({ matchScore }: RoomPublicSnapshot, seat: SeatId): MatchOutcome {
+  return matchScore ? matchOutcome({ A: matchScore.TeamA, B: matchScore.TeamB }, TEAM_OF_SEAT[seat]) : 'draw'
+}
+
+/** A seat that a computer player holds for its person still counts. */
+export const humanSeatCount = ({ players }: RoomPublicSnapshot) => players.filter((player) => !player.isBot).length

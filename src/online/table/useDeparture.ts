@@ -1,0 +1,64 @@
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { applyPrivateTableAbandonPenalty } from '../../economy/rewards/abandonPenalty'
+import { currentProduct } from '../../shell/product/product'
+import { thrownMessage } from '../../shell/texts/thrownMessage'
+import { isGuardEntry, useLeaveGuard } from './useLeaveGuard'
+
+type Departure = { kind: 'none' } | { kind: 'asked' | 'leaving'; to: string; errorMessage: string | null }
+
+const FAILED = 'Could not leave the match'
+
+interface Leaving {
+  roomId: string
+  userId: string | null
+  humanSeatCount: number
+  /** Leaving now would let other people down, and costs coins. */
+  isGuarded: boolean
+}
+
+/** The way out of a table, with the question that stands before it. */
+export function useDeparture({ roomId, userId, humanSeatCount, isGuarded }: Leaving) {
+  const navigate = useNavigate()
+  const [departure, setDeparture] = useState<Departure>({ kind: 'none' })
+  const go = (to: string) => navigate(to, { replace: isGuardEntry() })
+
+  const ask = (to: string = currentProduct().routes.lobby) =>
+    setDeparture((now) => (now.kind === 'leaving' ? now : { kind: 'asked', to, errorMessage: null }))
+  useLeaveGuard(isGuarded, ask)
+
+  async function leave() {
+    if (departure.kind !== 'asked') return
+    const { to } = departure
+    setDeparture({ kind: 'leaving', to, errorMessage: null })
+    const errorMessage = isGuarded ? await payForLeaving() : null
+    if (errorMessage) {
+      setDeparture({ kind: 'asked', to, errorMessage })
+      return
+    }
+    setDeparture({ kind: 'none' })
+    go(to)
+  }
+
+  async function payForLeaving(): Promise<string | null> {
+    try {
+      const result = await applyPrivateTableAbandonPenalty({ userId, roomId, matchId: roomId, humanSeatCount })
+      return result.status === 'error' ? result.errorMessage || FAILED : null
+    } catch (error) {
+      return thrownMessage(error, FAILED).slice(0, 200)
+    }
+  }
+
+  return {
+    ask,
+    /** Without a question where nobody is let down. */
+    goOrAsk: (to: string) => (isGuarded ? ask(to) : go(to)),
+    dialog: {
+      open: departure.kind !== 'none',
+      pending: departure.kind === 'leaving',
+      errorMessage: departure.kind === 'none' ? null : departure.errorMessage,
+      onStay: () => setDeparture({ kind: 'none' }),
+      onLeave: () => void leave(),
+    },
+  }
+}

@@ -1,0 +1,69 @@
+import { useCallback, useEffect, useState } from 'react'
+import { newRequestId } from '../../engine/wire/requestIds'
+import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import type { SeatBinding } from '../room/useRoomSeat'
+import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
+
+type OwnSeat = {
+  /** Another one after each time that the seat was bound. */
+  reconnectToken: string
+  roomId: string
+  playerId: RoomPrivateSnapshot['selfPlayerId']
+}
+
+const CARDS_BEFORE_BIDDING = 3
+
+/** The page has the cards of the hand that is on the table. */
+function holdsHand({ phase }: RoomPublicSnapshot, own: RoomPrivateSnapshot | null): boolean {
+  return phase !== 'LOBBY' && (own?.hand.length ?? 0) >= (phase === 'FIRST_ASKING' ? CARDS_BEFORE_BIDDING : 1)
+}
+
+/**
+ * What only the own seat may know. The server sends it by itself; the page asks for it wherever a frame could have been
+ * missed, and says once for each hand, and after each return, that it holds its cards: the bidding waits for that.
+ */
+export function useOwnCards(
+  socket: GameSocket,
+  seat: OwnSeat | null,
+  binding: SeatBinding,
+): RoomPrivateSnapshot | null {
+  const { send, sendInTurn, lastPublicSnapshot: table } = socket
+  const [own, setOwn] = useState<RoomPrivateSnapshot | null>(null)
+  useSocketFrames(socket, ({ privateSnapshot }) => {
+    if (privateSnapshot && privateSnapshot.selfPlayerId === seat?.playerId) setOwn(privateSnapshot)
+  })
+
+  const roomId = seat?.roomId
+  const playerId = seat?.playerId
+  const askAgain = useCallback(
+    (why: 'private' | 'private-refetch' | 'private-resync') => {
+      if (!roomId || !playerId) return
+      send({ type: 'GET_PRIVATE_STATE', requestId: newRequestId(`gprm-${why}`), roomId, playerId })
+    },
+    [roomId, playerId, send],
+  )
+
+  const boundWith = binding.kind === 'bound' ? seat?.reconnectToken : undefined
+  const isBound = boundWith !== undefined
+  const handSize = table?.players.find((player) => player.playerId === playerId)?.handSize ?? 0
+  // Each of these is a reason to ask, once.
+  const stage = isBound && table && table.phase !== 'LOBBY' && `${table.phase} ${table.handNumber}`
+  const gap = isBound && own && handSize > own.hand.length && `${table?.revision}-${handSize}`
+  const entrance = isBound && table && holdsHand(table, own) && `${boundWith} ${table.handNumber}`
+
+  useEffect(() => {
+    if (boundWith) askAgain('private')
+  }, [boundWith, askAgain])
+  useEffect(() => {
+    if (stage) askAgain('private-refetch')
+  }, [stage, askAgain])
+  useEffect(() => {
+    if (gap) askAgain('private-resync')
+  }, [gap, askAgain])
+  useEffect(() => {
+    if (!entrance || !roomId || !playerId) return
+    void sendInTurn({ type: 'ENTER_LIVE_TABLE', requestId: newRequestId('gprm-enter-live'), roomId, playerId })
+  }, [entrance, roomId, playerId, sendInTurn])
+
+  return own
+}

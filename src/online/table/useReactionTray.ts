@@ -1,0 +1,20 @@
+import { useEffect, useState } from 'react'
+
+const OPEN_MS = 5000
+
+/** The reactions to choose from; they go away by themselves, too. */
+export function useReactionTray() {
+  const [isOpen, setOpen] = useState(false)
+  useEffect(() => {
+    if (!isOpen) return
+    const close = () => setOpen(false)
+    const closeOnEscape = (event: KeyboardEvent) => event.key === 'Escape' && close()
+    const timer = setTimeout(close, OPEN_MS)
+    window.addEventListener('keydown', closeOnEscape)
+    return () => {
+      clearTimeout(timer)
+      window.removeEventListener('keydown', closeOnEscape)
+    }
+  }, [isOpen])
+  return { isOpen, toggle: () => setOpen(!isOpen), close: () => setOpen(false) }
+}

@@ -1,0 +1,34 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { RECONNECT_BACKOFF_MS } from '../socket/useSteadyConnection'
+
+const waitOf = (attempt: number) => RECONNECT_BACKOFF_MS[Math.min(attempt, RECONNECT_BACKOFF_MS.length - 1)]
+
+/** Tries again by itself after ever longer waits. On display frames, so that a page out of sight leaves it be. */
+export function useReconnectCountdown(isRunning: boolean, retry: () => void) {
+  const [attempt, setAttempt] = useState(0)
+  const [remainingMs, setRemainingMs] = useState<number>(waitOf(0))
+  const latest = useRef(retry)
+  latest.current = retry
+  const wait = waitOf(attempt)
+
+  const tryNow = useCallback(() => {
+    setAttempt((now) => now + 1)
+    latest.current()
+  }, [])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the last wait repeats, and begins anew with each attempt
+  useEffect(() => {
+    if (!isRunning) return
+    const startedAt = performance.now()
+    setRemainingMs(wait)
+    let frame = requestAnimationFrame(function count() {
+      const left = Math.max(0, wait - (performance.now() - startedAt))
+      setRemainingMs(left)
+      if (left > 0) frame = requestAnimationFrame(count)
+      else tryNow()
+    })
+    return () => cancelAnimationFrame(frame)
+  }, [isRunning, attempt, wait, tryNow])
+
+  return { tryNow, progress: 1 - remainingMs / wait, secondsLeft: Math.ceil(remainingMs / 1000) }
+}

@@ -1,0 +1,25 @@
+import { useEffect, useRef, useState } from 'react'
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { createTableSounds } from '../../table/match/tableSounds'
+import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
+import { roomHappenings } from './roomHappenings'
+
+const TRICK_FLY_SOUND_DELAY_MS = 1200
+/** The four cards reach the winner's pile. */
+const LANDINGS_MS = [1740, 1810, 1880, 1950]
+
+/** Lets the player hear the table. */
+export function useRoomSounds(socket: GameSocket, opened: RoomPublicSnapshot): void {
+  const [sounds] = useState(() => createTableSounds({ flyMs: TRICK_FLY_SOUND_DELAY_MS, ticksMs: LANDINGS_MS }))
+  const before = useRef<RoomPublicSnapshot | null>(null)
+  const follow = (table: RoomPublicSnapshot) => {
+    sounds.hear(roomHappenings(before.current, table).map((kind) => ({ kind })))
+    before.current = table
+  }
+  const begin = useRef(() => follow(opened))
+  useEffect(() => {
+    begin.current()
+    return sounds.stop
+  }, [sounds])
+  useSocketFrames(socket, ({ publicSnapshot }) => publicSnapshot && follow(publicSnapshot))
+}

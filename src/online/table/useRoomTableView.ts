@@ -1,0 +1,44 @@
+import type { SeatId } from '../../engine/rules/seats'
+import { roomPhaseTimer } from '../../engine/view/roomPhaseTimer'
+import { applyRoomTableOverlay } from '../../engine/view/roomTableOverlay'
+import { buildTableViewFromSnapshot } from '../../engine/view/roomTableView'
+import type { TableView } from '../../engine/view/tableView'
+import { REACTIONS } from '../../engine/wire/reactions'
+import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
+import { useRevealPause } from './useRevealPause'
+import { useTrickWinner } from './useTrickWinner'
+
+interface RoomTableInput {
+  table: RoomPublicSnapshot
+  own: RoomPrivateSnapshot | null
+  mySeat: SeatId
+  avatarUrl: string | null
+  selectedBidValue: number | null
+  pendingTrumpCardId: string | null
+  isTrayOpen: boolean
+}
+
+/** The table as it looks now; null in a phase that this build does not know. */
+export function useRoomTableView(input: RoomTableInput): TableView | null {
+  const { table: publicSnapshot, own: privateSnapshot, mySeat, selectedBidValue, pendingTrumpCardId } = input
+  const revealCeremonyActive = useRevealPause(publicSnapshot)
+  // Draws the table anew with each second of its timer.
+  useSecondsLeft(roomPhaseTimer(publicSnapshot)?.deadlineMs)
+  const trickWinner = useTrickWinner(publicSnapshot)
+
+  const snapshots = { publicSnapshot, privateSnapshot, mySeat }
+  const state = buildTableViewFromSnapshot({ ...snapshots, localPlayerAvatarUrl: input.avatarUrl })
+  if (!state) return null
+  const picks = { selectedBidValue, pendingTrumpCardId, revealCeremonyActive }
+  return {
+    ...applyRoomTableOverlay({ state, ...snapshots, ...picks }),
+    ...(trickWinner && { phase: 'TRICK_PAUSE', trickWinner }),
+    cornerControls: {
+      soundOn: true,
+      reactionTrayOpen: input.isTrayOpen,
+      reactionGlyphs: REACTIONS,
+      floatingReaction: null,
+    },
+  }
+}

@@ -1,0 +1,61 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { isSeatId, type SeatId } from '../../engine/rules/seats'
+import { isRematchControlGlyph } from '../../engine/wire/reactions'
+import type { SeatChatEntry } from '../../table/play/SeatTalk'
+import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
+
+const CHAT_MS = 5000
+const REACTION_MS = 2500
+
+/** What people say and show, at their seats: the newest of each, for a moment. */
+export function useSeatBubbles(socket: GameSocket, roomId: string, mySeat: SeatId) {
+  const { sendReaction } = socket
+  const [bubbles, setBubbles] = useState<readonly SeatChatEntry[]>([])
+  const timers = useRef(new Set<ReturnType<typeof setTimeout>>())
+  const reactions = useRef(0)
+
+  const put = useCallback((bubble: SeatChatEntry, ms: number) => {
+    setBubbles((now) => [...now.filter(({ playerId }) => playerId !== bubble.playerId), bubble])
+    const timer = setTimeout(() => {
+      timers.current.delete(timer)
+      setBubbles((now) => now.filter(({ key }) => key !== bubble.key))
+    }, ms)
+    timers.current.add(timer)
+  }, [])
+
+  const showReaction = useCallback(
+    (playerId: SeatId, reactionGlyph: string) => {
+      reactions.current += 1
+      put({ playerId, reactionGlyph, key: `reaction-${playerId}-${reactions.current}` }, REACTION_MS)
+    },
+    [put],
+  )
+
+  useSocketFrames(socket, ({ chat, reaction }) => {
+    const speaker = chat?.fromPlayerId
+    if (chat && isSeatId(speaker)) {
+      put({ playerId: speaker, text: chat.text, key: `chat-${speaker}-${chat.chatId}` }, CHAT_MS)
+    }
+    const sender = reaction?.fromPlayerId
+    // One's own shows at once, without the way over the server.
+    if (reaction && isSeatId(sender) && sender !== mySeat && !isRematchControlGlyph(reaction.glyph)) {
+      showReaction(sender, reaction.glyph)
+    }
+  })
+
+  useEffect(() => {
+    const running = timers.current
+    return () => {
+      for (const timer of running) clearTimeout(timer)
+    }
+  }, [])
+
+  const react = useCallback(
+    (glyph: string) => {
+      showReaction(mySeat, glyph)
+      sendReaction(roomId, glyph)
+    },
+    [mySeat, roomId, sendReaction, showReaction],
+  )
+  return { bubbles, react }
+}

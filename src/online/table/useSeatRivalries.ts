@@ -1,0 +1,23 @@
+import { useMemo } from 'react'
+import type { SeatId } from '../../engine/rules/seats'
+import type { HeadToHeadState } from '../../table/seats/headToHead'
+import { useSeatHeadToHead } from '../figures/useSeatHeadToHead'
+
+/** How the player stands against everybody at the table. */
+export function useSeatRivalries(authUserId: string | null, roomId: string): ReadonlyMap<SeatId, HeadToHeadState> {
+  const at = { authUserId, roomId }
+  const P1 = useSeatHeadToHead({ ...at, seatId: 'P1' })
+  const P2 = useSeatHeadToHead({ ...at, seatId: 'P2' })
+  const P3 = useSeatHeadToHead({ ...at, seatId: 'P3' })
+  const P4 = useSeatHeadToHead({ ...at, seatId: 'P4' })
+  return useMemo(
+    () =>
+      new Map([
+        ['P1', P1],
+        ['P2', P2],
+        ['P3', P3],
+        ['P4', P4],
+      ]),
+    [P1, P2, P3, P4],
+  )
+}
