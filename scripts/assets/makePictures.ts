@@ -1,0 +1,57 @@
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import { chromium, type Page } from '@playwright/test'
+
+const ROOT = join(import.meta.dirname, '../..')
+
+export type Picture = {
+  /** Below `public`, without its ending. */
+  file: string
+  width: number
+  height: number
+  /** An `svg` element. */
+  drawing: string
+  formats: ('png' | 'webp')[]
+}
+
+const font = (weight: number) => {
+  const file = join(ROOT, `node_modules/@fontsource/cinzel/files/cinzel-latin-${weight}-normal.woff2`)
+  return `@font-face{font-family:Cinzel;font-weight:${weight};src:url(data:font/woff2;base64,${readFileSync(file, 'base64')})}`
+}
+
+/** Has a browser draw them, and puts the files where the page finds them. Chromium from CHROMIUM, or the one Playwright has. */
+export async function makePictures(pictures: readonly Picture[]): Promise<void> {
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
+  const page = await browser.newPage()
+  for (const { file, width, height, drawing, formats } of pictures) {
+    await page.setViewportSize({ width, height })
+    await page.setContent(`<style>${font(600)}${font(900)}body{margin:0}svg{display:block}</style>${drawing}`)
+    await page.evaluate(() => document.fonts.ready)
+    const png = await page.screenshot({ omitBackground: true })
+    for (const format of formats) {
+      const path = join(ROOT, 'public', `${file}.${format}`)
+      mkdirSync(dirname(path), { recursive: true })
+      const bytes = format === 'png' ? png : await toWebp(page, png)
+      writeFileSync(path, bytes)
+      console.log(`${path} ${bytes.length}`)
+    }
+  }
+  await browser.close()
+}
+
+async function toWebp(page: Page, png: Buffer): Promise<Buffer> {
+  const url = await page.evaluate(
+    async (source) => {
+      const image = new Image()
+      image.src = source
+      await image.decode()
+      const canvas = document.createElement('canvas')
+      canvas.width = image.naturalWidth
+      canvas.height = image.naturalHeight
+      canvas.getContext('2d')?.drawImage(image, 0, 0)
+      return canvas.toDataURL('image/webp', 0.92)
+    },
+    `data:image/png;base64,${png.toString('base64')}`,
+  )
+  return Buffer.from(url.slice(url.indexOf(',') + 1), 'base64')
+}
