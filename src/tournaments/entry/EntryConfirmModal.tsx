@@ -46,7 +46,8 @@ export function EntryConfirmModal(props: EntryConfirmModalProps) {
           </p>
         ) : (
           <>
-            <CostRow coins={coins} costCoins={costCoins} />
+            {/* What a guest holds says nothing of the account that they would pay with. */}
+            {!mustSignIn(props) && <CostRow coins={coins} costCoins={costCoins} />}
             <Message {...props} />
           </>
         )}

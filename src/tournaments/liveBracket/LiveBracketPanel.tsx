@@ -66,11 +66,11 @@ function Silhouette({ text, testId }: { text: string; testId?: string }) {
   return (
     <div className="lbp-empty" data-testid={testId}>
       <svg viewBox="0 0 120 52" className="lbp-silhouette" aria-hidden="true">
-        <path d="M42 9h12v34H42M54 26h14M42 22h12M42 30h12" />
-        <rect x="2" y="3" width="40" height="9" rx="3" />
-        <rect x="2" y="17" width="40" height="9" rx="3" />
-        <rect x="2" y="40" width="40" height="9" rx="3" />
-        <rect x="68" y="20" width="50" height="12" rx="4" />
+        <path d="M44 7h10v12H44M44 33h10v12H44M54 13h12v26H54M66 26h12" />
+        {[2, 14, 28, 40].map((y) => (
+          <rect key={y} x="4" y={y} width="40" height="10" rx="3" />
+        ))}
+        <path d="m88 17 2.7 6 6.5.7-4.9 4.3 1.4 6.4-5.7-3.3-5.7 3.3 1.4-6.4-4.9-4.3 6.5-.7Z" />
       </svg>
       <p>{text}</p>
     </div>

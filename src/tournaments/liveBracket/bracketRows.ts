@@ -72,8 +72,9 @@ export async function fetchMatches(client: SupabaseClient, eventSlug: string, ph
 }
 
 export async function fetchLeaderboard(client: SupabaseClient, eventSlug: string, phaseKey: string) {
-  const answer = await rowsOf(client, 'tournament_event_leaderboards', eventSlug, phaseKey).order('score', {
-    ascending: false,
-  })
+  // Equal scores stand in the order of their places.
+  const answer = await rowsOf(client, 'tournament_event_leaderboards', eventSlug, phaseKey)
+    .order('score', { ascending: false })
+    .order('rank', { ascending: true })
   return read(answer, 'fetchLeaderboard', v.nullish(v.array(leaderboardRow), []))
 }

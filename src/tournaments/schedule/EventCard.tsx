@@ -1,0 +1,135 @@
+import type { CSSProperties } from 'react'
+import { useNavigate } from 'react-router'
+import { Button } from '../../shell/controls/Button'
+import { currentProduct } from '../../shell/product/product'
+import type { CalendarEvent } from '../calendar/eventCalendar'
+import { phaseStatusAt } from '../calendar/phaseStatus'
+import { phaseWindowLabel } from '../calendar/phaseWindowLabel'
+import { CoinGlyph } from '../prizes/CoinGlyph'
+import { compactNumberText } from '../prizes/coinTexts'
+import { displayPhaseForStatus, hubStatusLabel } from './hubStatus'
+import { usePoolCountUp } from './usePoolCountUp'
+import './EventCard.css'
+
+type EventCardProps = { event: CalendarEvent; nowIso: string; onSelect?: (slug: string) => void }
+
+type EventColours = CSSProperties & Record<'--evt-primary' | '--evt-secondary' | '--evt-glow', string>
+
+const coloursOf = ({ palette }: CalendarEvent): EventColours => ({
+  '--evt-primary': palette.primary,
+  '--evt-secondary': palette.secondary,
+  '--evt-glow': palette.glow,
+})
+
+export function EventCard({ event, nowIso, onSelect }: EventCardProps) {
+  const navigate = useNavigate()
+  const status = phaseStatusAt(event, nowIso)
+  const { state, label } = hubStatusLabel(status)
+  const testId = `event-card-${event.slug}`
+  const open = () => {
+    if (onSelect) onSelect(event.slug)
+    else navigate(`${currentProduct().routes.tournaments}?event=${event.slug}`)
+  }
+  return (
+    <article className="evc-card" style={coloursOf(event)} data-testid={testId} data-status-state={state}>
+      <i className="evc-corner" aria-hidden="true" />
+      <i className="evc-corner evc-corner-end" aria-hidden="true" />
+      <div className="evc-hero">
+        <picture className="evc-art">
+          <source type="image/webp" srcSet={event.heroImageWebp} />
+          <img src={event.heroImagePng} alt="" loading="lazy" />
+        </picture>
+        <div className="evc-marks">
+          <span className="evc-badge">{event.badge}</span>
+          <span className="evc-status" data-state={state} data-testid={`${testId}-status`}>
+            {label}
+          </span>
+        </div>
+        <div className="evc-plate">
+          <div className="evc-words">
+            <h3 data-testid={`${testId}-title`}>{event.title}</h3>
+            <p className="evc-subtitle" data-testid={`${testId}-window`}>
+              {event.subtitle}
+            </p>
+            <p className="evc-tagline" data-testid={`${testId}-tagline`}>
+              {event.tagline}
+            </p>
+          </div>
+          <p className="evc-prize" data-testid={`${testId}-prize-stat`}>
+            <PrizeFigure coins={event.prizePoolEstimateCoins} />
+            <small>{isGuaranteed(event) ? 'Guaranteed prize pool' : 'Projected prize pool'}</small>
+          </p>
+          <ol className="evc-timeline" aria-label="Tournament phase timeline" data-testid={`${testId}-timeline`}>
+            {event.phases.map((phase, stop) => (
+              <li key={phase.key} data-phase={phase.key} data-stop-index={stop}>
+                <b>{phase.name}</b>
+                <span>{phaseWindowLabel(phase)}</span>
+              </li>
+            ))}
+          </ol>
+        </div>
+      </div>
+      <div className="evc-body">
+        <p className="evc-window" data-testid={`${testId}-window-strip`}>
+          {phaseWindowLabel(displayPhaseForStatus(event, status))}
+        </p>
+        <EntryChip event={event} />
+        <PoolChip event={event} />
+        <Button
+          tone="green"
+          size="small"
+          className="evc-open"
+          aria-label={`View ${event.title} bracket and full schedule`}
+          data-testid={`${testId}-view-bracket`}
+          onClick={open}
+        >
+          View Bracket
+          <svg viewBox="0 0 24 24" aria-hidden="true">
+            <path d="M4 12h15m-6-6 6 6-6 6" />
+          </svg>
+        </Button>
+      </div>
+    </article>
+  )
+}
+
+const isGuaranteed = (event: CalendarEvent) => event.prizePoolMode === 'guaranteed_launch'
+
+/** Alone in its component: it draws itself anew on every frame. */
+const PrizeFigure = ({ coins }: { coins: number }) => <b>{usePoolCountUp(coins)}</b>
+
+const EntryChip = ({ event }: { event: CalendarEvent }) => (
+  <span
+    className="evc-chip"
+    role="img"
+    aria-label={`Entry: ${event.entryCoinsPerPlayer} Velmora Coins per player, paid once at registration. No additional entry fee for qualified players.`}
+    data-testid={`event-card-${event.slug}-entry-coins`}
+  >
+    <CoinGlyph />
+    {compactNumberText(event.entryCoinsPerPlayer)}/player · paid once
+  </span>
+)
+
+function PoolChip({ event }: { event: CalendarEvent }) {
+  const coins = event.prizePoolEstimateCoins
+  const promise = isGuaranteed(event) ? 'Guaranteed launch prize pool' : 'Projected prize pool at full capacity'
+  const figure = `${compactNumberText(coins)} 🪙`
+  return (
+    <span
+      className="evc-chip evc-chip-pool"
+      role="img"
+      aria-label={`${promise}: ${coins} Velmora Coins`}
+      data-testid={`event-card-${event.slug}-prize-pool`}
+    >
+      {isGuaranteed(event) ? (
+        <>
+          <b>{figure}</b> guaranteed
+        </>
+      ) : (
+        <>
+          Pool <b>~{figure}</b>
+        </>
+      )}
+    </span>
+  )
+}

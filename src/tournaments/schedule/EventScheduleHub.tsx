@@ -1,0 +1,85 @@
+import { useRef } from 'react'
+import { EVENT_CALENDAR } from '../calendar/eventCalendar'
+import { useEventTime } from '../calendar/useEventTime'
+import { EventCard } from './EventCard'
+import { useCarousel } from './useCarousel'
+import './EventScheduleHub.css'
+
+type EventScheduleHubProps = {
+  /** Shows the schedule as it is at this time. */
+  nowIso?: string
+  /** Absent: the card's button opens the event's own address. */
+  onSelectEvent?: (slug: string) => void
+}
+
+/** Every event of the calendar as a card: beside each other, or one at a time where they don't fit. */
+export function EventScheduleHub({ nowIso, onSelectEvent }: EventScheduleHubProps) {
+  const time = useEventTime(EVENT_CALENDAR, nowIso)
+  const row = useRef<HTMLUListElement>(null)
+  const { index, goTo } = useCarousel(row, EVENT_CALENDAR.length)
+  return (
+    <section className="esh-root" data-testid="event-schedule-hub">
+      <header className="esh-head">
+        <p className="esh-eyebrow">Featured Events</p>
+        <h2 data-testid="event-schedule-title">Live Tournament Schedule</h2>
+        <p className="esh-subline">2v2 partner brackets · Open Round → Cup → Final Table</p>
+      </header>
+      <section className="esh-slider" aria-roledescription="carousel" aria-label="Tournament schedule slider">
+        <Arrow way="prev" label="Previous tournament" disabled={index === 0} onClick={() => goTo(index - 1)} />
+        <ul className="esh-grid" data-testid="event-schedule-grid" ref={row}>
+          {EVENT_CALENDAR.map((event) => (
+            <li key={event.slug}>
+              <EventCard event={event} nowIso={time} onSelect={onSelectEvent} />
+            </li>
+          ))}
+        </ul>
+        <Arrow
+          way="next"
+          label="Next tournament"
+          disabled={index === EVENT_CALENDAR.length - 1}
+          onClick={() => goTo(index + 1)}
+        />
+        <div
+          className="esh-dots"
+          role="tablist"
+          aria-label="Tournament slider position"
+          data-testid="event-schedule-slider-dots"
+        >
+          {EVENT_CALENDAR.map((event, card) => (
+            <button
+              key={event.slug}
+              type="button"
+              role="tab"
+              aria-label={`Go to ${event.title}`}
+              aria-current={card === index}
+              aria-selected={card === index}
+              data-testid={`event-schedule-slider-dot-${card}`}
+              onClick={() => goTo(card)}
+            />
+          ))}
+        </div>
+      </section>
+      <p className="esh-compliance" data-testid="event-schedule-compliance">
+        In-game items only · No cash value · No real-money prizes · No withdrawals
+      </p>
+    </section>
+  )
+}
+
+type ArrowProps = { way: 'prev' | 'next'; label: string; disabled: boolean; onClick: () => void }
+
+const Arrow = ({ way, label, disabled, onClick }: ArrowProps) => (
+  <button
+    type="button"
+    className={`esh-arrow esh-arrow-${way}`}
+    aria-label={label}
+    aria-disabled={disabled}
+    disabled={disabled}
+    data-testid={`event-schedule-slider-${way}`}
+    onClick={onClick}
+  >
+    <svg viewBox="0 0 24 24" aria-hidden="true">
+      <path d={way === 'prev' ? 'm14.5 5-7 7 7 7' : 'm9.5 5 7 7-7 7'} />
+    </svg>
+  </button>
+)

@@ -1,0 +1,17 @@
+import type { CalendarEvent, CalendarEventPhase } from '../calendar/eventCalendar'
+import type { PhaseStatus } from '../calendar/phaseStatus'
+import { type PhaseStatusLabel, phaseStatusLabel } from '../calendar/phaseStatusLabel'
+
+export const hubStatusLabel = (status: PhaseStatus): PhaseStatusLabel => phaseStatusLabel(status, 'Closed')
+
+/** The phase whose window a card shows: the one that is on or comes next, after the end the last. */
+export function displayPhaseForStatus(event: CalendarEvent, status: PhaseStatus): CalendarEventPhase {
+  switch (status.kind) {
+    case 'intermission':
+      return status.nextPhase
+    case 'closed':
+      return event.phases[2]
+    default:
+      return status.phase
+  }
+}
