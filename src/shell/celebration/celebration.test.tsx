@@ -64,6 +64,18 @@ test('a match ends in three bursts, all gone when the last piece has fallen', ()
   expect(bursts()).toBe(0)
 })
 
+test('paper flies up on both sides of what is celebrated', () => {
+  const places: number[] = []
+  const context = new Proxy({}, { get: (_, name) => (name === 'translate' ? (x: number) => places.push(x) : vi.fn()) })
+  vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(context as CanvasRenderingContext2D)
+  const end = fireConfetti({ variant: 'match' })
+  vi.advanceTimersByTime(100)
+  end()
+  const { innerWidth: width } = window
+  expect(places.length).toBeGreaterThan(100)
+  expect(places.filter((x) => x > width * 0.35 && x < width * 0.65)).toEqual([])
+})
+
 test('ending confetti takes the bursts to come with it; reduced motion draws none', () => {
   const end = fireConfetti({ variant: 'match' })
   vi.advanceTimersByTime(300)

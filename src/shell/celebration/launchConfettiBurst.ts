@@ -29,6 +29,9 @@ export function launchConfettiBurst(
   const startMs = performance.now()
   const from = origin ?? { x: width / 2, y: height * 0.75 }
   const particles = createParticles(preset, particleCount(preset, intensity, { width, height }), from, spread, startMs)
+  if (!origin && !preset.zeroGravity) {
+    for (const particle of particles) Object.assign(particle, besideTheMiddle(width, height))
+  }
 
   let lastMs = startMs
   let frame = requestAnimationFrame(function step(nowMs) {
@@ -56,6 +59,12 @@ export function launchConfettiBurst(
   }
   live.add(cleanUp)
   return cleanUp
+}
+
+/** Left or right, the more the nearer to the edge: what is celebrated stands in the middle and stays readable. */
+function besideTheMiddle(width: number, height: number): Point {
+  const fromEdge = width * 0.25 * Math.random() ** 2
+  return { x: Math.random() < 0.5 ? fromEdge : width - fromEdge, y: height * (0.62 + 0.34 * Math.random()) }
 }
 
 function createOverlay(width: number, height: number, sharpness: number): HTMLCanvasElement {
