@@ -22,6 +22,13 @@ interface ImportMetaEnv {
   readonly VITE_SUPPORT_MAIL?: string
   readonly VITE_PRESS_MAIL?: string
   readonly VITE_INSTALL_PAGE?: string
+  readonly VITE_PUSH_PUBLIC_KEY?: string
+  readonly VITE_PUSH_API_KEY?: string
+  readonly VITE_PUSH_AUTH_DOMAIN?: string
+  readonly VITE_PUSH_PROJECT_ID?: string
+  readonly VITE_PUSH_SENDER_ID?: string
+  readonly VITE_PUSH_APP_ID?: string
+  readonly VITE_PUSH_STORAGE_BUCKET?: string
   /** "1": real advertisements in the phone app instead of the network's test ones. */
   readonly VITE_ADS_LIVE?: string
   readonly VITE_ADS_REWARDED_UNIT?: string

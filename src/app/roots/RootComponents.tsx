@@ -2,6 +2,7 @@ import type { ComponentType } from 'react'
 import { AccountNoticeBar } from '../../accounts/session/AccountNoticeBar'
 import { TierPromotionCinematic } from '../../accounts/tiers/TierPromotionCinematic'
 import { AchievementToastStack } from '../../economy/trophies/AchievementToastStack'
+import { NotificationKeeper } from '../../lobby/notifications/NotificationKeeper'
 import { BootSplash } from '../../shell/overlays/BootSplash'
 import { CookieConsent } from '../../shell/overlays/CookieConsent'
 import { InstallPrompt } from '../../shell/overlays/InstallPrompt'
@@ -21,6 +22,7 @@ const BEFORE_PAGE = [
   FirstSigninTracker,
   OnboardingServerSync,
   InviteDeepLinkListener,
+  NotificationKeeper,
 ]
 const AFTER_PAGE = [
   AccountNoticeBar,

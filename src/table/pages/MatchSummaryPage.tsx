@@ -4,7 +4,9 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { LevelUpOverlay } from '../../economy/levelUp/LevelUpOverlay'
 import { type LevelUpEnvelope, takeLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
 import { type MatchSummaryEnvelope, takeMatchSummaryEnvelope } from '../../economy/levelUp/matchSummaryEnvelope'
+import { loadProgressionState } from '../../economy/progression/progressionRecord'
 import { useWallet } from '../../economy/wallet/useWallet'
+import { FirstWinPushPrompt } from '../../lobby/notifications/FirstWinPushPrompt'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
@@ -111,7 +113,11 @@ function MatchSummary({ levelUp: newLevel, envelope }: LeftByMatch) {
           </LandscapePage>
         </LandscapePages>
       </PremiumPageShell>
-      {levelUp && <LevelUpOverlay envelope={levelUp} onDismiss={() => setLevelUp(null)} />}
+      {levelUp ? (
+        <LevelUpOverlay envelope={levelUp} onDismiss={() => setLevelUp(null)} />
+      ) : (
+        <FirstWinPushPrompt wonMatches={loadProgressionState().wonMatches} />
+      )}
     </>
   )
 }

@@ -1,0 +1,16 @@
+import { useEffect } from 'react'
+import { beforeSignOut, useAuth } from '../../accounts/session/useAuth'
+import { closeLeftExplanation, keepNotifications } from './pushOptIn'
+import { revokeNotificationToken } from './pushTokens'
+
+/** Keeps the messages of whoever is signed in coming to this device, and nobody else's. Lives as long as the visit. */
+export function NotificationKeeper() {
+  const { status, user } = useAuth()
+  const userId = status === 'authenticated' ? user?.id : undefined
+  useEffect(closeLeftExplanation, [])
+  useEffect(() => beforeSignOut(revokeNotificationToken), [])
+  useEffect(() => {
+    if (userId) void keepNotifications()
+  }, [userId])
+  return null
+}

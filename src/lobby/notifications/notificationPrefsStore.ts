@@ -1,0 +1,57 @@
+import * as v from 'valibot'
+import { createLocalRecord } from '../../shell/storage/localRecord'
+import { canShowPrePermission, NOTIFICATION_STATES } from './notificationState'
+
+const no = v.fallback(v.boolean(), false)
+const hour = (usual: number) => v.fallback(v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(23)), usual)
+
+const categories = v.object({
+  re_engagement: no,
+  daily_bonus: no,
+  private_table_invite: no,
+  tournament_reminder: no,
+  reconnect_safety: no,
+})
+const quietHours = v.object({ startHour: hour(23), endHour: hour(7) })
+const preferences = v.object({
+  masterEnabled: no,
+  categories: v.fallback(categories, () => v.parse(categories, {})),
+  quietHours: v.fallback(quietHours, () => v.parse(quietHours, {})),
+  locale: v.fallback(v.string(), 'en'),
+  lastSentAtMs: v.fallback(v.record(v.string(), v.unknown()), () => ({})),
+})
+const schema = v.object({
+  state: v.picklist(NOTIFICATION_STATES),
+  preferences,
+  firstWinPromptSeen: v.boolean(),
+})
+
+export type NotificationPreferences = v.InferOutput<typeof preferences>
+export type NotificationRecord = v.InferOutput<typeof schema>
+
+/** Everything off, quiet from 23 to 7. */
+export const DEFAULT_NOTIFICATION_PREFS: NotificationPreferences = v.parse(preferences, {})
+
+export const notificationRecord = createLocalRecord<NotificationRecord>({
+  key: 'velmora304.notif.prefs.v1',
+  schema,
+  initial: () => ({
+    state: 'uninitialized',
+    preferences: structuredClone(DEFAULT_NOTIFICATION_PREFS),
+    firstWinPromptSeen: false,
+  }),
+})
+
+export function patchNotificationRecord(change: Partial<NotificationRecord>): NotificationRecord {
+  notificationRecord.update((now) => ({ ...now, ...change }))
+  return notificationRecord.read()
+}
+
+export function setMasterEnabled(masterEnabled: boolean) {
+  const { preferences } = notificationRecord.read()
+  patchNotificationRecord({ preferences: { ...preferences, masterEnabled } })
+}
+
+/** Once in a player's life: after the first match won, when notifications have not been decided on. */
+export const shouldOfferFirstWinPrompt = ({ record, wonMatches }: { record: NotificationRecord; wonMatches: number }) =>
+  !record.firstWinPromptSeen && wonMatches === 1 && canShowPrePermission({ state: record.state, userGesture: true })

@@ -1,0 +1,203 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { FirstWinPushPrompt } from './FirstWinPushPrompt'
+import { notificationRecord, patchNotificationRecord, setMasterEnabled } from './notificationPrefsStore'
+import {
+  type NotificationEvent,
+  type NotificationPermissionState,
+  transitionNotificationState,
+} from './notificationState'
+import { closeLeftExplanation, keepNotifications, setNotifications } from './pushOptIn'
+import { readLastPushToken, revokeNotificationToken } from './pushTokens'
+import { useNotificationSettings } from './useNotificationSettings'
+
+const auth = vi.hoisted(() => ({ status: 'authenticated', user: { id: 'ana' } as { id: string } | null }))
+vi.mock('../../accounts/session/useAuth', () => ({
+  useAuth: () => auth,
+  authStore: { getSnapshot: () => auth },
+}))
+
+const rpc = vi.hoisted(() => vi.fn())
+vi.mock('../../shell/backend/backend', async (original) => ({
+  ...(await original<object>()),
+  backendOrNothing: () => ({ rpc }),
+}))
+
+/** What the phone answers. */
+const phone = vi.hoisted(() => ({ permission: 'granted', token: 'token-1' as string | null }))
+const plugin = vi.hoisted(() => ({
+  tell: (_: { value: string }) => {},
+  requestPermissions: vi.fn(async () => ({ receive: phone.permission })),
+  checkPermissions: vi.fn(async () => ({ receive: phone.permission })),
+  async register() {
+    if (phone.token) plugin.tell({ value: phone.token })
+  },
+  async addListener(event: string, listener: (event: { value: string }) => void) {
+    if (event === 'registration') plugin.tell = listener
+    return { remove: async () => {} }
+  },
+}))
+vi.mock('@capacitor/push-notifications', () => ({ PushNotifications: plugin }))
+
+const KEY = 'velmora304.notif.prefs.v1'
+const stateNow = () => notificationRecord.read().state
+const calls = (name: string) => rpc.mock.calls.filter(([called]) => called === name).map(([, args]) => args)
+const settle = () => act(() => vi.advanceTimersByTimeAsync(0))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.clear()
+  notificationRecord.clear()
+  Object.assign(phone, { permission: 'granted', token: 'token-1' })
+  Object.assign(auth, { status: 'authenticated', user: { id: 'ana' } })
+  rpc.mockReset().mockResolvedValue({ data: [{ id: 7, created: true }], error: null })
+  const PluginHeaders = [{ name: 'PushNotifications', methods: [{ name: 'register' }] }]
+  vi.stubGlobal('Capacitor', { isNativePlatform: () => true, getPlatform: () => 'android', PluginHeaders })
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  vi.clearAllMocks()
+})
+
+test.each<[NotificationPermissionState, NotificationEvent, NotificationPermissionState]>([
+  ['uninitialized', 'userOptedIn', 'uninitialized'],
+  ['user_deferred', 'showPrePermission', 'explained_shown'],
+  ['explained_shown', 'userDeferred', 'user_deferred'],
+  ['user_opted_in', 'systemDenied', 'system_denied'],
+  ['system_denied', 'userOptedIn', 'system_blocked'],
+  ['system_granted', 'systemDenied', 'system_granted'],
+])('%s with %s leads to %s', (state, event, next) => expect(transitionNotificationState(state, event)).toBe(next))
+
+test.each([
+  ['not JSON', 'uninitialized'],
+  [JSON.stringify({ state: 'perhaps', preferences: {}, firstWinPromptSeen: false }), 'uninitialized'],
+  [JSON.stringify({ state: 'system_granted', preferences: {}, firstWinPromptSeen: 1 }), 'uninitialized'],
+  [
+    JSON.stringify({ state: 'user_deferred', preferences: { masterEnabled: true }, firstWinPromptSeen: true }),
+    'user_deferred',
+  ],
+])('the stored record %s reads as %s', (text, state) => {
+  localStorage.setItem(KEY, text)
+  const record = notificationRecord.read()
+  expect(record.state).toBe(state)
+  expect(record.preferences.quietHours).toEqual({ startHour: 23, endHour: 7 })
+  expect(record.preferences.masterEnabled).toBe(state === 'user_deferred')
+})
+
+test('in settings: explained first, then the phone is asked, and the backend learns the way to the player', async () => {
+  const { result } = renderHook(useNotificationSettings)
+  expect(result.current.access).toBe('off')
+  act(() => result.current.enable())
+  expect(stateNow()).toBe('explained_shown')
+  expect(plugin.requestPermissions).not.toHaveBeenCalled()
+  render(result.current.sheet)
+  fireEvent.click(screen.getByTestId('notification-pre-permission-sheet-enable'))
+  expect(result.current.access).toBe('asking')
+  await settle()
+  expect(result.current).toMatchObject({ access: 'on', preferences: { masterEnabled: true } })
+  expect(calls('register_notification_token_v1')).toEqual([
+    { p_platform: 'fcm-android', p_token: 'token-1', p_device_label: 'android' },
+  ])
+})
+
+test('a refusal can be taken back: in the phone’s settings, or by another answer', async () => {
+  patchNotificationRecord({ state: 'explained_shown' })
+  phone.permission = 'denied'
+  const { result } = renderHook(useNotificationSettings)
+  act(() => result.current.enable())
+  render(result.current.sheet)
+  fireEvent.click(screen.getByTestId('notification-pre-permission-sheet-enable'))
+  await settle()
+  expect(result.current.access).toBe('blocked')
+  act(() => result.current.enable())
+  await settle()
+  expect(result.current.access).toBe('blocked')
+  phone.permission = 'granted'
+  await act(keepNotifications)
+  expect(result.current.access).toBe('on')
+})
+
+test('a phone without a network gives up after ten seconds, and Enable stays usable', async () => {
+  patchNotificationRecord({ state: 'user_opted_in' })
+  phone.token = null
+  const { result } = renderHook(useNotificationSettings)
+  act(() => result.current.enable())
+  await act(() => vi.advanceTimersByTimeAsync(9999))
+  expect(result.current.access).toBe('asking')
+  await act(() => vi.advanceTimersByTimeAsync(1))
+  expect(result.current.access).toBe('off')
+  expect(rpc).not.toHaveBeenCalled()
+})
+
+test('a device is registered again only for another token or another player', async () => {
+  patchNotificationRecord({ state: 'system_granted' })
+  setMasterEnabled(true)
+  await keepNotifications()
+  await keepNotifications()
+  expect(calls('register_notification_token_v1')).toHaveLength(1)
+  auth.user = { id: 'ben' }
+  await keepNotifications()
+  phone.token = 'token-2'
+  await keepNotifications()
+  expect(calls('register_notification_token_v1').map(({ p_token }) => p_token)).toEqual([
+    'token-1',
+    'token-1',
+    'token-2',
+  ])
+  expect(plugin.requestPermissions, 'nobody is asked out of the blue').not.toHaveBeenCalled()
+})
+
+test('switched off, the device is forgotten, but not before the backend says so', async () => {
+  await revokeNotificationToken()
+  expect(rpc).not.toHaveBeenCalled()
+  patchNotificationRecord({ state: 'system_granted' })
+  await setNotifications(true)
+  rpc.mockResolvedValueOnce({ data: null, error: { message: 'busy' } })
+  await setNotifications(false)
+  expect(readLastPushToken()).toBe('token-1')
+  await revokeNotificationToken()
+  expect(readLastPushToken()).toBeNull()
+  await keepNotifications()
+  expect(calls('register_notification_token_v1')).toHaveLength(1)
+})
+
+test('an explanation that was left open counts as "Maybe later"', () => {
+  patchNotificationRecord({ state: 'explained_shown' })
+  closeLeftExplanation()
+  expect(stateNow()).toBe('user_deferred')
+})
+
+const firstWin = (wonMatches = 1) => {
+  const onDecision = vi.fn()
+  render(<FirstWinPushPrompt wonMatches={wonMatches} onDecision={onDecision} />)
+  return onDecision
+}
+
+test('the first win offers notifications once', async () => {
+  const onDecision = firstWin()
+  fireEvent.click(screen.getByTestId('first-win-push-prompt-defer'))
+  expect(onDecision).toHaveBeenCalledExactlyOnceWith('deferred')
+  expect(notificationRecord.read()).toMatchObject({ state: 'user_deferred', firstWinPromptSeen: true })
+  cleanup()
+  expect(firstWin()).toHaveBeenCalledExactlyOnceWith('skipped')
+  cleanup()
+  patchNotificationRecord({ firstWinPromptSeen: false })
+  firstWin()
+  fireEvent.click(screen.getByTestId('first-win-push-prompt-enable'))
+  await settle()
+  expect(notificationRecord.read()).toMatchObject({ state: 'system_granted', firstWinPromptSeen: true })
+})
+
+test.each<[string, () => void, number?]>([
+  ['another win', () => {}, 2],
+  ['a guest', () => Object.assign(auth, { status: 'anonymous', user: null })],
+  ['a browser that messages cannot reach', () => vi.stubGlobal('Capacitor', undefined)],
+  ['a player who has been asked', () => void patchNotificationRecord({ state: 'system_denied' })],
+])('%s is offered nothing', (_, prepare, wonMatches) => {
+  prepare()
+  expect(firstWin(wonMatches)).toHaveBeenCalledExactlyOnceWith('skipped')
+  expect(screen.queryByTestId('first-win-push-prompt')).toBeNull()
+})

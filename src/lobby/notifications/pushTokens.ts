@@ -1,0 +1,52 @@
+import * as v from 'valibot'
+import { accountMark } from '../../accounts/session/accountMark'
+import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
+import { readText, removeText, writeText } from '../../shell/storage/storage'
+
+export type PushRegistration = { platform: 'apns-ios' | 'fcm-android' | 'fcm-web'; token: string; deviceLabel?: string }
+
+export type RegisteredToken = { ok: true; id: number; created: boolean } | { ok: false; reason: string }
+
+const TOKEN_KEY = 'velmora304.push.lastRegisteredToken.v1'
+const OWNER_KEY = 'velmora304.push.lastRegisteredFor.v1'
+
+const rowSchema = v.object({ id: v.number(), created: v.boolean() })
+
+/** The token that the backend accepted last, and null once it has forgotten it. */
+export const readLastPushToken = () => readText(TOKEN_KEY)
+
+function rememberToken(token: string, userId: string) {
+  writeText(TOKEN_KEY, token)
+  writeText(OWNER_KEY, accountMark(userId))
+}
+
+function forgetToken() {
+  removeText(TOKEN_KEY)
+  removeText(OWNER_KEY)
+}
+
+/** Tells the backend where the player's messages go, unless it knows. */
+export async function registerNotificationToken(
+  { platform, token, deviceLabel = null }: Omit<PushRegistration, 'deviceLabel'> & { deviceLabel?: string | null },
+  userId: string,
+  client?: ProcedureClient,
+): Promise<RegisteredToken> {
+  const known: RegisteredToken = { ok: true, id: -1, created: false }
+  if (token === readLastPushToken() && readText(OWNER_KEY) === accountMark(userId)) return known
+  const args = { p_platform: platform, p_token: token, p_device_label: deviceLabel }
+  const answer = await callProcedure('register_notification_token_v1', args, rowSchema, { client })
+  if (!answer.ok && answer.reason !== 'unreadable') return { ok: false, reason: answer.error.message }
+  rememberToken(token, userId)
+  return answer.ok ? { ok: true, ...answer.value } : known
+}
+
+/** After this the device gets none of the player's messages. What the backend did not confirm is tried again next time. */
+export async function revokeNotificationToken(client?: ProcedureClient): Promise<void> {
+  const token = readLastPushToken()
+  if (!token) return
+  const answer = await callProcedure('revoke_notification_token_v1', { p_token: token }, v.unknown(), {
+    client,
+    answer: 'whole',
+  })
+  if (answer.ok) forgetToken()
+}

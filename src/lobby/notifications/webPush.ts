@@ -1,0 +1,61 @@
+import type { PushRegistration } from './pushTokens'
+
+/** The messaging service that a deployment may use for its web pages. */
+type WebPushConfig = {
+  apiKey: string
+  authDomain: string
+  projectId: string
+  messagingSenderId: string
+  appId: string
+  storageBucket?: string
+}
+
+/** The key that this deployment signs its web messages with; without one a browser cannot be registered. */
+export const webPushKey = (): string | undefined => import.meta.env.VITE_PUSH_PUBLIC_KEY || undefined
+
+export const hasWebPush = () =>
+  webPushKey() !== undefined && 'serviceWorker' in navigator && 'PushManager' in window && 'Notification' in window
+
+export function readWebPushConfig(): WebPushConfig | null {
+  const apiKey = import.meta.env.VITE_PUSH_API_KEY
+  const authDomain = import.meta.env.VITE_PUSH_AUTH_DOMAIN
+  const projectId = import.meta.env.VITE_PUSH_PROJECT_ID
+  const messagingSenderId = import.meta.env.VITE_PUSH_SENDER_ID
+  const appId = import.meta.env.VITE_PUSH_APP_ID
+  if (!apiKey || !authDomain || !projectId || !messagingSenderId || !appId) return null
+  return {
+    apiKey,
+    authDomain,
+    projectId,
+    messagingSenderId,
+    appId,
+    storageBucket: import.meta.env.VITE_PUSH_STORAGE_BUCKET,
+  }
+}
+
+async function getWebMessagingToken(
+  config: WebPushConfig,
+  vapidKey: string,
+  serviceWorkerRegistration: ServiceWorkerRegistration,
+): Promise<string | null> {
+  const [{ getApps, initializeApp }, { getMessaging, getToken, isSupported }] = await Promise.all([
+    import('@firebase/app'),
+    import('@firebase/messaging'),
+  ])
+  if (!(await isSupported())) return null
+  const app = getApps()[0] ?? initializeApp(config)
+  return (await getToken(getMessaging(app), { vapidKey, serviceWorkerRegistration })) || null
+}
+
+/** The browser's address for messages: the messaging service's where one is set up, else the browser's own. */
+export async function registerWebPush(key: string): Promise<PushRegistration> {
+  await navigator.serviceWorker.register('/push-worker.js')
+  const worker = await navigator.serviceWorker.ready
+  const config = readWebPushConfig()
+  const token = config && (await getWebMessagingToken(config, key, worker).catch(() => null))
+  if (token) return { platform: 'fcm-web', token, deviceLabel: 'web' }
+  const subscription =
+    (await worker.pushManager.getSubscription()) ??
+    (await worker.pushManager.subscribe({ userVisibleOnly: true, applicationServerKey: key }))
+  return { platform: 'fcm-web', token: subscription.endpoint, deviceLabel: 'web' }
+}
