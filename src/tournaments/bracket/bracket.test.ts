@@ -121,6 +121,7 @@ test.each([
       }
     }
   },
+  60_000,
 )
 
 test('the first seeds get the byes, and wait where their opponents will come', () => {

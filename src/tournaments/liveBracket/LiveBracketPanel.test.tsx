@@ -1,0 +1,64 @@
+// @vitest-environment happy-dom
+import { cleanup, render, screen, within } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { EVENT_CALENDAR } from '../calendar/eventCalendar'
+import type { EventMatchRow } from './bracketRows'
+import { LiveBracketPanel } from './LiveBracketPanel'
+import { LIVE_BRACKET_INITIAL_STATE, type LiveBracketState } from './liveBracketState'
+
+const live = vi.hoisted(() => ({ asked: vi.fn() }))
+vi.mock('./useLiveBracket', () => ({ useLiveBracket: live.asked }))
+afterEach(cleanup)
+
+const phase = { event_slug: 'grand-opening', phase_key: 'cup' }
+const matchOf = (id: string, round_index: number): EventMatchRow => ({
+  ...phase,
+  id,
+  round_index,
+  match_index: 0,
+  status: 'completed',
+  winner_pair: 'p2',
+  p1_user_id: 'a1b2c3d4e5f6',
+  p1_partner_user_id: null,
+  p2_user_id: 'b1b2c3d4e5f6',
+  p2_partner_user_id: 'c1b2c3d4e5f6',
+  score_data: { p1Points: 4, p2Points: 11 },
+})
+const bracket = { ...phase, participant_count: 16, total_rounds: 3, status: 'live' }
+
+function show(state: Partial<LiveBracketState>, currentPhaseKey: string | null = 'open') {
+  live.asked.mockReturnValue({ ...LIVE_BRACKET_INITIAL_STATE, ...state })
+  render(<LiveBracketPanel event={EVENT_CALENDAR[0]!} currentPhaseKey={currentPhaseKey} />)
+  const { textContent, dataset } = screen.getByTestId('live-bracket-panel')
+  return `${dataset.liveStatus}: ${textContent}`
+}
+
+test.each([
+  [{}, null, /^idle: Live Bracketwaiting/],
+  [{ status: 'loading' }, 'final', /^loading: Live Final Tablewaiting/],
+  [{ status: 'error' }, 'open', /^error: Live Cup Bracketlive updates unavailableCouldn't load/],
+  [{ status: 'subscribed' }, 'open', /^no-bracket: Live Cup Bracketnot yet seeded/],
+  [{ status: 'polling', bracket }, 'cup', /^polling: Live Cup Bracketpolling16 entrants·3 rounds·status live$/],
+] as const)('%j of %s', (state, phaseKey, text) => expect(show(state, phaseKey)).toMatch(text))
+
+test('a bracket shows its rounds, winners and the five best', () => {
+  const leaderboard = Array.from({ length: 7 }, (_, index) => ({
+    ...phase,
+    user_id: `player-${index}`,
+    rank: index === 0 ? null : index + 1,
+    score: 10 - index,
+    matches_won: 3,
+    matches_played: 5,
+  }))
+  show({ status: 'subscribed', bracket, matches: [matchOf('first', 0), matchOf('third', 2)], leaderboard })
+  expect(live.asked).toHaveBeenLastCalledWith({ eventSlug: 'grand-opening', phaseKey: 'cup' })
+  expect(
+    within(screen.getByTestId('lbp-rounds'))
+      .getAllByRole('heading')
+      .map((each) => each.textContent),
+  ).toEqual(['Round 1', 'Round 3'])
+  expect(screen.getByTestId('lbp-match-third-p1').textContent).toBe('a1b2c3d4 / —4')
+  expect(screen.getByTestId('lbp-match-third-p2').textContent).toBe('★ b1b2c3d4 / c1b2c3d411')
+  const places = within(screen.getByTestId('lbp-leaderboard')).getAllByRole('listitem')
+  expect([places.length, places[0]?.textContent]).toEqual([5, '#—player-010 pts3W · 2L'])
+})
