@@ -72,7 +72,9 @@ export function FlowPanel({ flow, lastJoinCode, onRetryConnection, onDismiss }: 
   const hasFailed = flow.kind === 'error' || flow.kind === 'connection_unavailable'
   const panel = useRef<HTMLDivElement>(null)
   // Long options may have pushed it below the screen.
-  useEffect(() => panel.current?.scrollIntoView({ block: 'nearest' }), [])
+  useEffect(() => {
+    panel.current?.scrollIntoView({ block: 'nearest' })
+  }, [])
   return (
     <div
       ref={panel}
