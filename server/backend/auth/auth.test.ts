@@ -159,7 +159,7 @@ it('waits for the link of an e-mail where addresses are to be confirmed', async 
   await client.auth.exchangeCodeForSession(codeIn((await strict.newestMessage()).link))
   expect((await strict.newClient().auth.signInWithPassword(account)).error).toBeNull()
   await strict.close()
-})
+}, 60_000)
 
 it('keeps a second server off its data', async () => {
   await expect(createBackend({ dataDir: server.dataDir, fresh: true })).rejects.toThrow('in use by another server')

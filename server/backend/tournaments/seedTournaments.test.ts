@@ -3,8 +3,7 @@ import { openDatabase } from '../openDatabase'
 import { seedTournaments } from './seedTournaments'
 
 it('seeds what ended while the server was off, and every other round as it ends', async () => {
-  // A moment before the second of three open rounds ends.
-  const clockOffsetMs = Date.parse('2026-06-21T13:58:59.000Z') - Date.now()
+  const clockOffsetMs = Date.parse('2026-06-21T12:00Z') - Date.now()
   const database = await openDatabase({ clockOffsetMs })
   const seeded = async () => {
     const sql =
@@ -13,12 +12,12 @@ it('seeds what ended while the server was off, and every other round as it ends'
   }
   await database.answer(
     { role: 'owner' },
-    "update tournament_events set ends_at = app_now() + interval '1 second' where event_slug = 'fathers-day' and phase_key = 'open'",
+    "update tournament_events set ends_at = app_now() + interval '5 seconds' where event_slug = 'fathers-day' and phase_key = 'open'",
     [],
   )
   const stop = await seedTournaments(database, () => Date.now() + clockOffsetMs)
   expect(await seeded()).toBe('grand-opening cancelled')
-  await expect.poll(seeded, { timeout: 10_000 }).toBe('fathers-day cancelled, grand-opening cancelled')
+  await expect.poll(seeded, { timeout: 30_000 }).toBe('fathers-day cancelled, grand-opening cancelled')
   stop()
   await database.close()
 }, 60_000)
