@@ -1,11 +1,7 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
-import {
-  type InviteClient,
-  sendTableInvite,
-  sendTableInviteResponse,
-  subscribeTableInvites,
-} from './tableInviteChannel'
+import type { ChannelClient } from '../../shell/backend/liveChannel'
+import { sendTableInvite, sendTableInviteResponse, subscribeTableInvites } from './tableInviteChannel'
 
 type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
 let backend: TestBackend
@@ -54,7 +50,7 @@ it('carries an invite to the friend and the answer back, and believes nobody who
 })
 
 it('says why an invite did not leave', async () => {
-  const noClient: InviteClient = {
+  const noClient: ChannelClient = {
     channel() {
       throw new Error('no channel')
     },

@@ -1,6 +1,7 @@
-import type { RealtimeChannel, SupabaseClient } from '@supabase/supabase-js'
+import type { RealtimeChannel } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { getBackendClient } from '../../shell/backend/backend'
+import { type ChannelClient, followChannel, withChannel } from '../../shell/backend/liveChannel'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 
 export const INVITE_TTL_MS = 60_000
@@ -33,7 +34,7 @@ export type TableInviteResponse = v.InferOutput<typeof responseSchema>
 /** The backend says who sent a message; what the message says of its sender proves nothing. */
 const messageSchema = v.object({ payload: v.unknown(), meta: v.object({ sender_id: text }) })
 
-export type InviteClient = Pick<SupabaseClient, 'channel'>
+const CHANNEL_CONFIG = { private: true, broadcast: { ack: true } }
 
 /** Invites to a user and answers to that user's own invites come here. */
 export function inviteChannelName(userId: string): string {
@@ -43,43 +44,6 @@ export function inviteChannelName(userId: string): string {
 export function newInviteId(): string {
   if (typeof crypto.randomUUID === 'function') return crypto.randomUUID()
   return `inv-${Date.now()}-${Math.random().toString(36).slice(2, 10).padEnd(8, '0')}`
-}
-
-/** A client knows one channel a name, so everybody waits until the one before has left it. */
-const turns = new WeakMap<InviteClient, Map<string, Promise<void>>>()
-
-async function takeTurn(client: InviteClient, name: string): Promise<() => void> {
-  const lastTurn = turns.get(client) ?? new Map<string, Promise<void>>()
-  turns.set(client, lastTurn)
-  const before = lastTurn.get(name)
-  let end = () => {}
-  const turn = new Promise<void>((resolve) => {
-    end = resolve
-  })
-  lastTurn.set(name, turn)
-  await before
-  return () => {
-    if (lastTurn.get(name) === turn) lastTurn.delete(name)
-    end()
-  }
-}
-
-/** Works on a user's channel, which closes when the work is done. */
-async function withChannel(
-  userId: string,
-  client: InviteClient,
-  work: (channel: RealtimeChannel) => Promise<void>,
-): Promise<void> {
-  const name = inviteChannelName(userId)
-  const endTurn = await takeTurn(client, name)
-  let channel: RealtimeChannel | undefined
-  try {
-    channel = client.channel(name, { config: { private: true, broadcast: { ack: true } } })
-    await work(channel)
-  } finally {
-    // Nobody waits for the farewell but the next one on this channel.
-    Promise.resolve(channel?.unsubscribe()).then(endTurn, endTurn)
-  }
 }
 
 function subscribed(channel: RealtimeChannel): Promise<void> {
@@ -94,8 +58,8 @@ function subscribed(channel: RealtimeChannel): Promise<void> {
 }
 
 /** Says one thing on another player's channel; throws with the reason when it didn't get there. */
-function tell(userId: string, event: string, payload: object, client: InviteClient): Promise<void> {
-  return withChannel(userId, client, async (channel) => {
+function tell(userId: string, event: string, payload: object, client: ChannelClient): Promise<void> {
+  return withChannel(client, inviteChannelName(userId), CHANNEL_CONFIG, async (channel) => {
     await subscribed(channel)
     const result: string = await channel.send({ type: 'broadcast', event, payload })
     if (result !== 'ok' && result !== 'sent') throw new Error(`send_failed:${result}`)
@@ -104,7 +68,7 @@ function tell(userId: string, event: string, payload: object, client: InviteClie
 
 export async function sendTableInvite(
   { toUserId, ...from }: Omit<TableInvite, 'inviteId' | 'expiresAt'> & { toUserId: string },
-  client?: InviteClient,
+  client?: ChannelClient,
 ): Promise<{ ok: true; inviteId: string } | { ok: false; reason: string }> {
   if (!toUserId || !from.fromUserId) return { ok: false, reason: 'Missing user id.' }
   if (toUserId === from.fromUserId) return { ok: false, reason: 'You cannot invite yourself.' }
@@ -128,7 +92,7 @@ export async function sendTableInviteResponse(
     responderDisplayName: string
     decision: TableInviteResponse['decision']
   },
-  client?: InviteClient,
+  client?: ChannelClient,
 ): Promise<void> {
   const { toSenderUserId, inviteId, responderUserId: toUserId, responderDisplayName: toDisplayName } = response
   if (!toSenderUserId || !inviteId) return
@@ -148,28 +112,24 @@ export type InviteListener = {
 }
 
 /** Listens on the user's own channel until the answer is called. Only what its true sender says of itself is heard. */
-export function subscribeTableInvites({ userId, onInvite, onResponse }: InviteListener, client?: InviteClient) {
-  let stop = () => {}
-  const stopped = new Promise<void>((resolve) => {
-    stop = resolve
-  })
-
-  async function listen(channel: RealtimeChannel): Promise<void> {
-    channel.on('broadcast', { event: 'invite' }, (message) => {
-      const invite = readMessage(inviteSchema, message, ({ fromUserId }) => fromUserId)
-      if (invite && invite.fromUserId !== userId && invite.expiresAt >= Date.now()) onInvite(invite)
-    })
-    channel.on('broadcast', { event: 'invite_response' }, (message) => {
-      const response = readMessage(responseSchema, message, ({ toUserId }) => toUserId)
-      if (response) onResponse(response)
-    })
-    channel.subscribe()
-    await stopped
-  }
-
-  // Without a backend there is nobody to hear from.
-  if (userId) (async () => withChannel(userId, client ?? getBackendClient(), listen))().catch(() => {})
-  return stop
+export function subscribeTableInvites({ userId, onInvite, onResponse }: InviteListener, client?: ChannelClient) {
+  if (!userId) return () => {}
+  return followChannel(
+    () => client ?? getBackendClient(),
+    inviteChannelName(userId),
+    CHANNEL_CONFIG,
+    (channel) => {
+      channel.on('broadcast', { event: 'invite' }, (message) => {
+        const invite = readMessage(inviteSchema, message, ({ fromUserId }) => fromUserId)
+        if (invite && invite.fromUserId !== userId && invite.expiresAt >= Date.now()) onInvite(invite)
+      })
+      channel.on('broadcast', { event: 'invite_response' }, (message) => {
+        const response = readMessage(responseSchema, message, ({ toUserId }) => toUserId)
+        if (response) onResponse(response)
+      })
+      channel.subscribe()
+    },
+  )
 }
 
 function readMessage<Content>(
