@@ -1,0 +1,121 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
+import { followFriendRequests } from './followFriendRequests'
+import { FRIENDS_UNAVAILABLE_TEXT, friendsErrorMessage, friendsPageErrorText } from './friendsErrors'
+import {
+  acceptFriendRequest,
+  cancelFriendRequest,
+  declineFriendRequest,
+  listFriends,
+  listIncomingRequests,
+  listOutgoingRequests,
+  searchPlayers,
+  sendFriendRequest,
+  unfriend,
+} from './friendsService'
+
+type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
+let backend: TestBackend
+let ann: Player
+let bob: Player
+
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockReturnValue()
+  backend = await startTestBackend()
+  ann = await backend.newPlayer('ann')
+  bob = await backend.newPlayer('bob')
+}, 60_000)
+afterAll(async () => {
+  for (const { client } of [ann, bob]) await client.removeAllChannels()
+  await backend.close()
+})
+
+const friendsOf = async ({ client }: Player) => (await listFriends(client)).map((friend) => friend.otherDisplayName)
+
+test('a request is asked, cancelled, declined, accepted and ended; both sides have the same, and hear of each step', async () => {
+  const bobHears = vi.fn()
+  const stop = followFriendRequests(bob.id, bobHears, bob.client)
+  await vi.waitFor(() => expect(bobHears).toHaveBeenCalled())
+  const heard = async (act: () => Promise<unknown>) => {
+    bobHears.mockClear()
+    await act()
+    await vi.waitFor(() => expect(bobHears).toHaveBeenCalled())
+  }
+
+  await heard(() => sendFriendRequest(bob.id, ann.client))
+  await expect(sendFriendRequest(bob.id, ann.client)).rejects.toMatchObject({ code: 'already_pending' })
+  const [sent] = await listOutgoingRequests(ann.client)
+  const [received] = await listIncomingRequests(bob.client)
+  expect(sent).toMatchObject({ toUserId: bob.id, toDisplayName: 'Bob', toAvatarUrl: null })
+  expect(received).toMatchObject({ requestId: sent?.requestId, fromUserId: ann.id, fromDisplayName: 'Ann' })
+
+  await heard(() => cancelFriendRequest(sent?.requestId ?? '', ann.client))
+  await expect(acceptFriendRequest(sent?.requestId ?? '', bob.client)).rejects.toMatchObject({
+    code: 'accept_failed',
+    message: FRIENDS_UNAVAILABLE_TEXT,
+  })
+
+  const second = await sendFriendRequest(bob.id, ann.client)
+  await declineFriendRequest(second.id, bob.client)
+  expect(await listIncomingRequests(bob.client)).toEqual([])
+
+  await sendFriendRequest(bob.id, ann.client)
+  await heard(async () => {
+    const answer = await sendFriendRequest(ann.id, bob.client)
+    expect(answer.status, 'whoever was asked accepts by asking back').toBe('accepted')
+  })
+  expect([await friendsOf(ann), await friendsOf(bob)]).toEqual([['Bob'], ['Ann']])
+  await expect(sendFriendRequest(ann.id, bob.client)).rejects.toMatchObject({ code: 'already_pending' })
+
+  const [friendship] = await listFriends(bob.client)
+  await heard(() => unfriend(friendship?.requestId ?? '', ann.client))
+  expect([await friendsOf(ann), await friendsOf(bob)]).toEqual([[], []])
+  stop()
+})
+
+test('two who ask each other at the same moment are friends', async () => {
+  await Promise.all([sendFriendRequest(bob.id, ann.client), sendFriendRequest(ann.id, bob.client)])
+  const [friendship] = await listFriends(bob.client)
+  expect(friendship?.otherUserId).toBe(ann.id)
+  await unfriend(friendship?.requestId ?? '', bob.client)
+})
+
+test('a search finds the very text, never the searcher, and nothing for one letter', async () => {
+  const names = ['50% Cem', '50 Cem', 'a_b', 'axb', 'Star*Fish', 'Star Fish', 'Back\\slash']
+  for (const [index, name] of names.entries()) {
+    const player = await backend.newPlayer(`player${index}`)
+    await player.client.from('profiles').update({ display_name: name }).eq('auth_user_id', player.id)
+  }
+  const found = async (text: string) => (await searchPlayers(text, ann.client)).map((player) => player.displayName)
+  expect(await found(' 50% ')).toEqual(['50% Cem'])
+  expect(await found('A_B')).toEqual(['a_b'])
+  expect(await found('star*f')).toEqual(['Star*Fish'])
+  expect(await found('k\\s')).toEqual(['Back\\slash'])
+  expect(await found('ann')).toEqual([])
+  expect(await searchPlayers(' a ', backend.newClient())).toEqual([])
+})
+
+test('nobody manages friends without an account, or is their own friend', async () => {
+  const visitor = backend.newClient()
+  const refusal = { code: 'not_authenticated', message: 'Sign in to manage friends' }
+  await expect(listFriends(visitor)).rejects.toMatchObject(refusal)
+  await expect(searchPlayers('bob', visitor)).rejects.toMatchObject(refusal)
+  await expect(sendFriendRequest(ann.id, ann.client)).rejects.toMatchObject({ code: 'self_friend' })
+})
+
+test.each([
+  [{ code: '42501', message: 'not allowed' }, "You don't have permission to do that."],
+  [{ code: '42501', message: 'permission denied for table friend_requests' }, FRIENDS_UNAVAILABLE_TEXT],
+  [{ code: 'PGRST301', message: 'JWT expired' }, 'Sign in to manage friends.'],
+  [{ code: '23514', message: null }, "That action isn't allowed."],
+  [{ code: '42P01' }, FRIENDS_UNAVAILABLE_TEXT],
+  [{ code: 'XX000', message: 'division by zero' }, 'fallback'],
+  [null, 'fallback'],
+])('of the error %j a player reads %j', (error, text) => {
+  expect(friendsErrorMessage(error, 'fallback')).toBe(text)
+})
+
+test('whatever is thrown becomes a text for players', () => {
+  expect(friendsPageErrorText(new Error('relation "x" does not exist'))).toBe(FRIENDS_UNAVAILABLE_TEXT)
+  expect(friendsPageErrorText(undefined)).toBe('Something went wrong. Please try again.')
+})

@@ -1,0 +1,64 @@
+import { isRecord } from '../../shell/backend/backend'
+import { ServiceError } from '../../shell/backend/serviceError'
+
+export type FriendsErrorCode =
+  | 'not_authenticated'
+  | 'self_friend'
+  | 'already_pending'
+  | 'send_failed'
+  | 'search_failed'
+  | 'list_friends_failed'
+  | 'incoming_failed'
+  | 'outgoing_failed'
+  | 'profiles_fetch_failed'
+  | 'accept_failed'
+  | 'decline_failed'
+  | 'cancel_failed'
+  | 'unfriend_failed'
+
+export class FriendsError extends ServiceError<FriendsErrorCode> {}
+
+export const FRIENDS_UNAVAILABLE_TEXT = 'Friends are temporarily unavailable. Please try again.'
+export const ALREADY_PENDING_TEXT = 'A friend request is already pending with this player.'
+
+/** Words about the backend's inside, which tell a player nothing. */
+export const FRIENDS_SCHEMA_PATTERNS: readonly RegExp[] = [
+  /schema cache/i,
+  /\bpublic\.friend_requests\b/i,
+  /\bfriend_requests\b/i,
+  /\bsupabase\b/i,
+  /\bpostgrest\b/i,
+  /could not find the table/i,
+  /relation.*does not exist/is,
+  /pgrst\d+/i,
+  /\b42P0\d\b/i,
+  /\b42703\b/,
+  /\b42501\b/,
+]
+
+const SCHEMA_CODES: readonly unknown[] = ['PGRST205', 'PGRST204', '42P01', '42703']
+
+const CODE_TEXTS = new Map<unknown, string>([
+  ['PGRST301', 'Sign in to manage friends.'],
+  ['42501', "You don't have permission to do that."],
+  ['23505', ALREADY_PENDING_TEXT],
+  ['23514', "That action isn't allowed."],
+])
+
+export const isFriendsSchemaError = (message: string | null | undefined): boolean =>
+  FRIENDS_SCHEMA_PATTERNS.some((pattern) => pattern.test(message ?? ''))
+
+/** What a player reads of an error of the backend. */
+export function friendsErrorMessage(error: unknown, fallback: string): string {
+  if (!isRecord(error)) return fallback
+  const message = typeof error.message === 'string' ? error.message : ''
+  if (SCHEMA_CODES.includes(error.code) || isFriendsSchemaError(message)) return FRIENDS_UNAVAILABLE_TEXT
+  return CODE_TEXTS.get(error.code) ?? fallback
+}
+
+/** The same for anything that was thrown on the friends page. */
+export function friendsPageErrorText(thrown: unknown): string {
+  const message = isRecord(thrown) && typeof thrown.message === 'string' ? thrown.message : ''
+  if (!message) return 'Something went wrong. Please try again.'
+  return isFriendsSchemaError(message) ? FRIENDS_UNAVAILABLE_TEXT : message
+}

@@ -1,0 +1,269 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import * as v from 'valibot'
+import { answerWithin } from '../../shell/backend/answerWithin'
+import { getBackendClient, isRecord } from '../../shell/backend/backend'
+import {
+  ALREADY_PENDING_TEXT,
+  FRIENDS_UNAVAILABLE_TEXT,
+  FriendsError,
+  type FriendsErrorCode,
+  friendsErrorMessage,
+} from './friendsErrors'
+
+// One row of `friend_requests` is a request, and once it is accepted the friendship.
+
+export const FRIENDS_SEARCH_MIN_CHARS = 2
+export const FRIENDS_SEARCH_LIMIT = 25
+const PATIENCE_MS = 15_000
+
+export const FRIEND_REQUEST_STATUS = ['pending', 'accepted', 'declined', 'cancelled'] as const
+export type FriendRequestStatus = (typeof FRIEND_REQUEST_STATUS)[number]
+
+export type FriendRequest = {
+  id: string
+  fromUserId: string
+  toUserId: string
+  status: FriendRequestStatus
+  createdAt: string
+  updatedAt: string
+}
+export type FriendEntry = {
+  otherUserId: string
+  otherDisplayName: string
+  otherAvatarUrl: string | null
+  friendSince: string
+  /** What ends the friendship. */
+  requestId: string
+}
+export type IncomingFriendRequest = {
+  requestId: string
+  fromUserId: string
+  fromDisplayName: string
+  fromAvatarUrl: string | null
+  createdAt: string
+}
+export type OutgoingFriendRequest = {
+  requestId: string
+  toUserId: string
+  toDisplayName: string
+  toAvatarUrl: string | null
+  createdAt: string
+}
+export type PlayerSearchResult = { authUserId: string; displayName: string; avatarUrl: string | null }
+
+export type FriendsClient = Pick<SupabaseClient, 'auth' | 'from'>
+
+const REQUEST_COLUMNS = 'id, from_user_id, to_user_id, status, created_at, updated_at'
+const PROFILE_COLUMNS = 'auth_user_id, display_name, avatar_url'
+
+const requestRow = v.object({
+  id: v.string(),
+  from_user_id: v.string(),
+  to_user_id: v.string(),
+  status: v.picklist(FRIEND_REQUEST_STATUS),
+  created_at: v.string(),
+  updated_at: v.string(),
+})
+const textOrNull = v.fallback(v.nullable(v.string()), null)
+const profileRow = v.object({ auth_user_id: v.string(), display_name: textOrNull, avatar_url: textOrNull })
+type RequestRow = v.InferOutput<typeof requestRow>
+type ProfileRow = v.InferOutput<typeof profileRow>
+
+export const toFriendRequest = (row: RequestRow): FriendRequest => ({
+  id: row.id,
+  fromUserId: row.from_user_id,
+  toUserId: row.to_user_id,
+  status: row.status,
+  createdAt: row.created_at,
+  updatedAt: row.updated_at,
+})
+
+/** The rows that were asked for. Whatever goes wrong is thrown under the operation's own code. */
+async function read<Rows>(
+  code: FriendsErrorCode,
+  schema: v.GenericSchema<unknown, Rows>,
+  question: PromiseLike<{ data: unknown; error: unknown }>,
+): Promise<Rows> {
+  try {
+    const { data, error } = await answerWithin(PATIENCE_MS, question)
+    if (error) throw error
+    return v.parse(schema, data)
+  } catch (cause) {
+    throw new FriendsError(code, friendsErrorMessage(cause, FRIENDS_UNAVAILABLE_TEXT), cause)
+  }
+}
+
+async function requireSignedInUserId(client: FriendsClient, code: FriendsErrorCode): Promise<string> {
+  const { data, error } = await answerWithin(PATIENCE_MS, client.auth.getUser()).catch((cause) => {
+    throw new FriendsError(code, FRIENDS_UNAVAILABLE_TEXT, cause)
+  })
+  // Without a connection nobody can say who is signed in; that is no reason to ask for another sign-in.
+  if (error?.name === 'AuthRetryableFetchError') throw new FriendsError(code, FRIENDS_UNAVAILABLE_TEXT, error)
+  if (error || !data.user) throw new FriendsError('not_authenticated', 'Sign in to manage friends', error)
+  return data.user.id
+}
+
+async function fetchProfilesByIds(client: FriendsClient, ids: string[]): Promise<Map<string, ProfileRow>> {
+  if (ids.length === 0) return new Map()
+  const question = client.from('profiles').select(PROFILE_COLUMNS).in('auth_user_id', ids)
+  const rows = await read('profiles_fetch_failed', v.array(profileRow), question)
+  return new Map(rows.map((row) => [row.auth_user_id, row]))
+}
+
+/** Each row with the person at its other end. */
+async function withPeople<Entry>(
+  client: FriendsClient,
+  rows: RequestRow[],
+  otherOf: (row: RequestRow) => string,
+  toEntry: (row: RequestRow, other: { id: string; name: string; avatarUrl: string | null }) => Entry,
+): Promise<Entry[]> {
+  const profiles = await fetchProfilesByIds(client, rows.map(otherOf))
+  return rows.map((row) => {
+    const id = otherOf(row)
+    const profile = profiles.get(id)
+    return toEntry(row, { id, name: profile?.display_name ?? '(unknown)', avatarUrl: profile?.avatar_url ?? null })
+  })
+}
+
+/** Players whose name holds the text as it stands. */
+export async function searchPlayers(
+  searchText: string,
+  client: FriendsClient = getBackendClient(),
+): Promise<PlayerSearchResult[]> {
+  const text = searchText.trim()
+  if (text.length < FRIENDS_SEARCH_MIN_CHARS) return []
+  const me = await requireSignedInUserId(client, 'search_failed')
+  // A star is a wildcard that cannot be escaped: any sign is asked for in its place, and the answer sorted out here.
+  const pattern = text.replace(/[\\%_]/g, '\\$&').replaceAll('*', '_')
+  const question = client
+    .from('profiles')
+    .select(PROFILE_COLUMNS)
+    .ilike('display_name', `%${pattern}%`)
+    .neq('auth_user_id', me)
+    .limit(FRIENDS_SEARCH_LIMIT)
+  const rows = await read('search_failed', v.array(profileRow), question)
+  const holdsText = (name: string) => !text.includes('*') || name.toLowerCase().includes(text.toLowerCase())
+  return rows.flatMap(({ auth_user_id: authUserId, display_name: displayName, avatar_url: avatarUrl }) =>
+    displayName !== null && holdsText(displayName) ? [{ authUserId, displayName, avatarUrl }] : [],
+  )
+}
+
+/** Asks a player to be friends; whoever was asked by that very player accepts instead. */
+export async function sendFriendRequest(
+  targetUserId: string,
+  client: FriendsClient = getBackendClient(),
+): Promise<FriendRequest> {
+  const me = await requireSignedInUserId(client, 'send_failed')
+  if (targetUserId === me) throw new FriendsError('self_friend', 'Cannot send a friend request to yourself')
+  const theirs = await findRequestFrom(targetUserId, me, client)
+  if (theirs) return acceptFriendRequest(theirs, client)
+
+  const row = { from_user_id: me, to_user_id: targetUserId, status: 'pending' }
+  const insertion = client.from('friend_requests').insert(row).select(REQUEST_COLUMNS).single()
+  try {
+    return toFriendRequest(await read('send_failed', requestRow, insertion))
+  } catch (failure) {
+    if (!(failure instanceof FriendsError && isRecord(failure.cause) && failure.cause.code === '23505')) throw failure
+    // Both may have asked at the same moment.
+    const crossed = await findRequestFrom(targetUserId, me, client)
+    if (crossed) return acceptFriendRequest(crossed, client)
+    throw new FriendsError('already_pending', ALREADY_PENDING_TEXT, failure.cause)
+  }
+}
+
+async function findRequestFrom(userId: string, me: string, client: FriendsClient): Promise<string | undefined> {
+  const question = client
+    .from('friend_requests')
+    .select(REQUEST_COLUMNS)
+    .eq('from_user_id', userId)
+    .eq('to_user_id', me)
+    .eq('status', 'pending')
+  const rows = await read('send_failed', v.array(requestRow), question)
+  return rows.length === 1 ? rows[0]?.id : undefined
+}
+
+/** A step that is only taken from the expected status; somebody else may have been faster. */
+const step =
+  (from: FriendRequestStatus, to: FriendRequestStatus, code: FriendsErrorCode) =>
+  async (requestId: string, client: FriendsClient = getBackendClient()): Promise<FriendRequest> => {
+    await requireSignedInUserId(client, code)
+    const change = client
+      .from('friend_requests')
+      .update({ status: to })
+      .eq('id', requestId)
+      .eq('status', from)
+      .select(REQUEST_COLUMNS)
+      .single()
+    return toFriendRequest(await read(code, requestRow, change))
+  }
+
+export const acceptFriendRequest = step('pending', 'accepted', 'accept_failed')
+export const declineFriendRequest = step('pending', 'declined', 'decline_failed')
+export const cancelFriendRequest = step('pending', 'cancelled', 'cancel_failed')
+export const unfriend = step('accepted', 'cancelled', 'unfriend_failed')
+
+export async function listFriends(client: FriendsClient = getBackendClient()): Promise<FriendEntry[]> {
+  const me = await requireSignedInUserId(client, 'list_friends_failed')
+  const question = client
+    .from('friend_requests')
+    .select(REQUEST_COLUMNS)
+    .eq('status', 'accepted')
+    .or(`from_user_id.eq.${me},to_user_id.eq.${me}`)
+  const rows = await read('list_friends_failed', v.array(requestRow), question)
+  const otherOf = (row: RequestRow) => (row.from_user_id === me ? row.to_user_id : row.from_user_id)
+  return withPeople(client, rows, otherOf, (row, other) => ({
+    otherUserId: other.id,
+    otherDisplayName: other.name,
+    otherAvatarUrl: other.avatarUrl,
+    friendSince: row.updated_at,
+    requestId: row.id,
+  }))
+}
+
+function pendingRows(client: FriendsClient, code: FriendsErrorCode, column: 'from_user_id' | 'to_user_id', me: string) {
+  const question = client
+    .from('friend_requests')
+    .select(REQUEST_COLUMNS)
+    .eq(column, me)
+    .eq('status', 'pending')
+    .order('created_at', { ascending: false })
+  return read(code, v.array(requestRow), question)
+}
+
+export async function listIncomingRequests(
+  client: FriendsClient = getBackendClient(),
+): Promise<IncomingFriendRequest[]> {
+  const me = await requireSignedInUserId(client, 'incoming_failed')
+  const rows = await pendingRows(client, 'incoming_failed', 'to_user_id', me)
+  return withPeople(
+    client,
+    rows,
+    (row) => row.from_user_id,
+    (row, other) => ({
+      requestId: row.id,
+      fromUserId: other.id,
+      fromDisplayName: other.name,
+      fromAvatarUrl: other.avatarUrl,
+      createdAt: row.created_at,
+    }),
+  )
+}
+
+export async function listOutgoingRequests(
+  client: FriendsClient = getBackendClient(),
+): Promise<OutgoingFriendRequest[]> {
+  const me = await requireSignedInUserId(client, 'outgoing_failed')
+  const rows = await pendingRows(client, 'outgoing_failed', 'from_user_id', me)
+  return withPeople(
+    client,
+    rows,
+    (row) => row.to_user_id,
+    (row, other) => ({
+      requestId: row.id,
+      toUserId: other.id,
+      toDisplayName: other.name,
+      toAvatarUrl: other.avatarUrl,
+      createdAt: row.created_at,
+    }),
+  )
+}
