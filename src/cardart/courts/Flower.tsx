@@ -34,6 +34,13 @@ export function Flower({ suit, x, y, children }: FlowerProps) {
         <circle r={0.4} fill={HIGHLIGHT_CREAM} stroke="none" />
       </g>
       <SuitGem suit={suit} accent={accent} ink={ink} x={0} y={-4} size={0.7} />
+      {/* The calyx holds the petals together. */}
+      <path
+        d="M-3.2 -3.2C-2.6 -1.6 -1.2 -1.4 0 -2.6C1.2 -1.4 2.6 -1.6 3.2 -3.2C3.2 -.4 1.8 1.6 0 2C-1.8 1.6 -3.2 -.4 -3.2 -3.2Z"
+        fill={accent}
+        stroke={ink}
+        strokeWidth={0.25}
+      />
       {children}
     </g>
   )

@@ -1,4 +1,4 @@
-import { type CourtRank, HIGHLIGHT_CREAM, SUIT_ART } from './courtArt'
+import { type CourtRank, HIGHLIGHT_CREAM, RED_SUITS_FACE_INK, SUIT_ART } from './courtArt'
 import { linesBetween } from './engraving'
 
 export interface CourtSkin {
@@ -40,7 +40,9 @@ const THROAT =
 const THROAT_TONE = linesBetween([-10, 23, -6, 22.6, -1.6, 18, 1, 16], [-6, 29.6, -2, 29.4, 3, 25, 6, 20], 7)
 const TEMPLE_TONE = linesBetween([-7, -8, -6, -5, -5.4, -1, -5.6, 2], [-3.6, -10, -3, -6, -2.6, -2, -3, 1], 4)
 
-export function ProfileFace({ cy, direction, ink, mature, beard, beardLength = 25, rank }: ProfileFaceProps) {
+export function ProfileFace(props: ProfileFaceProps) {
+  const { cy, direction, mature, beard, beardLength = 25, rank } = props
+  const ink = props.ink === SUIT_ART.H.ink ? RED_SUITS_FACE_INK : props.ink
   const { skin, shade, light, lips } = COURT_SKINS[rank]
   const young = rank === 'J'
   return (

@@ -37,11 +37,12 @@ export function QueenFigure({ suit }: { suit: SuitArt }) {
       {/* The veil hangs from the crown behind the hair. */}
       <path
         d="M60 40H77C80.6 54 75 70 79 86C80 92 80.4 97 79 101L62 98Z"
-        fill="#FFFBEF"
-        stroke={ink}
+        fill="#C98BA2"
+        fillOpacity={0.42}
+        stroke="#8E4A63"
         strokeWidth={0.35}
       />
-      <path d={VEIL_TONE} fill="none" stroke={ink} strokeWidth={0.25} opacity={0.45} />
+      <path d={VEIL_TONE} fill="none" stroke="#fff" strokeWidth={0.45} opacity={0.7} />
       <path d="M36 95C26 97 18 104 15 132H85C82 104 74 97 64 95Z" fill={ink} stroke={accent} strokeWidth={0.8} />
       <path d={MANTLE_TONE} fill="none" stroke={accent} strokeWidth={0.35} opacity={0.7} />
       <path
@@ -60,12 +61,20 @@ export function QueenFigure({ suit }: { suit: SuitArt }) {
       />
       {/* Throat and shoulders. */}
       <path
-        d="M43 78.6C43.4 83 42 86 38.6 88.6C34 92 31 97 30 105H70C69 98 66 92 61 88.6C57.6 86 56.6 82 57 70"
+        d="M43 77C43 80.6 41.6 82 37.4 83.4C32.6 86 30.6 95 30 105H70C69 98 66 92 61 88.6C57.6 86 56.6 82 57 70"
         fill={skin.skin}
         stroke={ink}
         strokeWidth={0.4}
       />
       <ProfileFace cy={54} direction={1} ink={ink} mature beard={false} rank="Q" />
+      <path d="M38 84Q50 96 62 84" fill="none" stroke={ink} strokeWidth={0.3} opacity={0.4} />
+      {PEARLS.map(({ x, y }) => (
+        <g key={x}>
+          <circle cx={x} cy={y} r={0.95} fill="#F2EAD5" stroke={ink} strokeWidth={0.22} />
+          <circle cx={x - 0.3} cy={y - 0.3} r={0.3} fill="#fff" opacity={0.85} />
+        </g>
+      ))}
+      <SuitGem {...gem} x={50} y={91} size={1.8} />
       <path d={`${HAIRLINE}L66 86 58 38Z`} fill={HAIR_COLOR} />
       <path d={HAIRLINE} fill="none" stroke={ink} strokeWidth={0.35} />
       <path d={TEMPLE_TONE} fill="none" stroke="#3D2014" strokeWidth={0.3} opacity={0.7} />
@@ -88,14 +97,6 @@ export function QueenFigure({ suit }: { suit: SuitArt }) {
       />
       <QueenCrown suit={suit} velvet={GOWN} />
 
-      <path d="M38 84Q50 96 62 84" fill="none" stroke={ink} strokeWidth={0.3} opacity={0.4} />
-      {PEARLS.map(({ x, y }) => (
-        <g key={x}>
-          <circle cx={x} cy={y} r={0.95} fill="#F2EAD5" stroke={ink} strokeWidth={0.22} />
-          <circle cx={x - 0.3} cy={y - 0.3} r={0.3} fill="#fff" opacity={0.85} />
-        </g>
-      ))}
-      <SuitGem {...gem} x={50} y={91} size={1.8} />
       {/* Linen between bodice and gown. */}
       <path
         d="M32 103L39 97.6 50 108 61 97.6 68 103V110L50 116 32 110Z"

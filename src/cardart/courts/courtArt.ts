@@ -5,6 +5,9 @@ export type CourtRank = 'K' | 'Q' | 'J'
 export const OUTLINE = '#15090a'
 export const HIGHLIGHT_CREAM = '#FFF1B8'
 
+/** Features drawn in red look sore: the faces of the red suits have a dark ink of their own. */
+export const RED_SUITS_FACE_INK = '#2E1512'
+
 const FIGURE = { accent: '#E5B859', panelFill: '#F8F1DF' }
 const RED = { ...FIGURE, color: 'red', ink: '#A22A2A' }
 const BLACK = { ...FIGURE, color: 'black', ink: '#1A1410' }

@@ -52,10 +52,6 @@ export function CardMedallion({ suit }: { suit: SuitLetter }) {
         <circle key={`${dot.cx} ${dot.cy}`} {...dot} r={2.4} fill={gold} opacity={0.85} />
       ))}
       <SuitGlyph suit={suit} fill={pipMetal(suit)} transform="scale(2.6)" />
-      <g transform="translate(0 -110)" fill={gold}>
-        <path d="M-30-16L30-16L26 0L30 16L-30 16L-26 0Z" opacity={0.42} stroke="#3a2606" strokeWidth={0.6} />
-        <Lettering text="A" y={0} size={35} edge="#1a0f02" edgeWidth={1} />
-      </g>
     </g>
   )
 }

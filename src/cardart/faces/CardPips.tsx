@@ -1,15 +1,18 @@
-import type { SuitLetter } from '../suitLetters'
+import { isRedSuitLetter, type SuitLetter } from '../suitLetters'
 import { pipMetal } from './facePaints'
 import { PIP_LAYOUTS, type PipRank } from './pipLayouts'
 import { SuitGlyph } from './SuitGlyph'
 
+/** Light on black looks like wear on so small a sign. */
+const FLAT_INK = '#14110d'
+
 export function CardPips({ rank, suit }: { rank: PipRank; suit: SuitLetter }) {
-  const metal = pipMetal(suit)
+  const fill = isRedSuitLetter(suit) ? pipMetal(suit) : FLAT_INK
   return PIP_LAYOUTS[rank].map(([x, y]) => (
     <SuitGlyph
       key={`${x} ${y}`}
       suit={suit}
-      fill={metal}
+      fill={fill}
       transform={`translate(${350 + 110 * x} ${490 + 280 * y}) ${y > 0 ? 'rotate(180) ' : ''}scale(0.95)`}
     />
   ))

@@ -9,12 +9,11 @@ const METAL = 'url(#pfo-metal)'
 
 const STAR = feltStarPath(120, 70, 14)
 
-/* One leaf along the long edge and one tendril into the felt, each ending in a small curl. */
+/* One leaf with two blades on a common stem: along the long edge, and into the felt. */
 const FLOURISH =
-  'M0 0 C8 -16 24 -28 41 -30 C49 -31 55 -30 56 -28 C57 -25 52 -23 49 -25 C51 -27 47 -28 42 -27 C28 -24 15 -14 0 0 Z ' +
-  'M8 8 C24 9 40 17 53 31 C64 43 75 52 85 54 C89 55 91 53 89 51 C87 49 84 51 85 52 C82 48 88 45 92 50 C95 54 94 59 92 60 ' +
-  'C78 62 64 52 51 38 C38 24 24 13 8 8 Z ' +
-  'M30 13 C40 6 52 5 62 11 C53 10 43 13 36 18 Z M58 37 C57 26 63 17 73 14 C67 21 64 31 66 44 Z'
+  'M0 0 C4 -16 20 -34 56 -28 C46 -22 38 -14 36 -5 C52 -6 66 4 72 18 C77 32 82 46 92 60 C70 60 50 50 38 34 ' +
+  'C28 22 12 14 0 0 Z'
+const VEINS = 'M6 -1 C16 -14 30 -23 46 -25 M8 3 C26 6 44 14 58 30 C66 39 74 48 84 55 M36 -5 C34 0 32 4 28 6'
 
 interface FeltOrnamentProps {
   className?: string
@@ -95,6 +94,7 @@ function FeltOrnamentDefs() {
       </radialGradient>
       <g id="pfo-corner">
         <path d={FLOURISH} fill={METAL} stroke="#000" strokeOpacity={0.45} strokeWidth={0.6} opacity={0.62} />
+        <path d={VEINS} fill="none" stroke="#000" strokeOpacity={0.45} strokeWidth={1.1} strokeLinecap="round" />
         <circle cx={-4} cy={-4} r={3} fill={METAL} opacity={0.7} />
       </g>
     </defs>

@@ -1,5 +1,6 @@
 import { renderToStaticMarkup } from 'react-dom/server'
 import { describe, expect, test } from 'vitest'
+import { BOT_NAMES_BY_TIER } from '../../engine/rules/botNames'
 import { AiPortrait } from './AiPortrait'
 import { PORTRAIT_ARCHETYPES, portraitArchetypeFor } from './portraitArchetype'
 
@@ -34,6 +35,10 @@ describe('portraits of computer players', () => {
       expect(markup.includes('#9c1e2e')).toBe(team === 'A')
       expect(markup.includes('#1d3a78')).toBe(team === 'B')
     }
+  })
+
+  test.each(Object.entries(BOT_NAMES_BY_TIER))('%s players all have faces of their own', (_, names) => {
+    expect(new Set(names.map((name) => draw(name, 'A'))).size).toBe(names.length)
   })
 
   test('a class of the caller follows its own', () => {

@@ -6,6 +6,7 @@ import { PageFigure } from './PageFigure'
 import { PortraitDefs } from './PortraitDefs'
 import { PortraitRivets } from './PortraitRivets'
 import { type PortraitArchetype, portraitArchetypeFor } from './portraitArchetype'
+import { portraitLookFor } from './portraitLooks'
 import {
   PORTRAIT_INK as INK,
   PORTRAIT_TEAM_PALETTES,
@@ -24,18 +25,18 @@ const FIGURES: Record<PortraitArchetype, ComponentType<PortraitFigureProps>> = {
 }
 
 /** A face in its brass ring, drawn in a field of 100 by 100. */
-export function Portrait({ archetype, ...look }: PortraitFigureProps & { archetype: PortraitArchetype }) {
-  const { ids } = look
+export function Portrait({ archetype, ...figure }: PortraitFigureProps & { archetype: PortraitArchetype }) {
+  const { ids, palette, look } = figure
   const Figure = FIGURES[archetype]
   const clip = `url(#${ids.clip})`
   return (
     <>
-      <PortraitDefs ids={ids} palette={look.palette} />
+      <PortraitDefs ids={ids} palette={palette} />
       <circle cx={50} cy={50} r={49.5} fill={`url(#${ids.frame})`} stroke={INK.outline} strokeWidth={0.4} />
       <circle cx={50} cy={50} r={46} fill={`url(#${ids.inner})`} stroke={INK.outline} strokeWidth={0.5} />
       <ellipse cx={36} cy={30} rx={20} ry={14} fill="#fff" opacity={0.07} clipPath={clip} />
       <g clipPath={clip}>
-        <Figure {...look} />
+        <Figure {...figure} palette={{ ...palette, ...look.colours }} />
       </g>
       <circle cx={50} cy={50} r={46} fill="none" stroke={INK.backdrop} strokeWidth={2} opacity={0.55} />
       <PortraitRivets />
@@ -68,6 +69,7 @@ export const AiPortrait = memo(function AiPortrait({ name, team, className }: Ai
         ids={portraitIds(archetype, team)}
         palette={PORTRAIT_TEAM_PALETTES[team]}
         eyeColor={portraitEyeColor[team]}
+        look={portraitLookFor(name)}
       />
     </svg>
   )

@@ -3,7 +3,8 @@ import { PortraitShoulders } from './PortraitShoulders'
 import { PORTRAIT_INK as INK, type PortraitFigureProps } from './portraitPalettes'
 
 /** A closed helm with a plume: the face behind it is never seen. */
-export function KnightFigure({ ids, palette }: PortraitFigureProps) {
+export function KnightFigure({ ids, palette, look }: PortraitFigureProps) {
+  const [outer, inner] = look.crest ?? [palette.uniformHighlight, palette.uniform]
   const helm = `url(#${ids.helm})`
   return (
     <g strokeLinejoin="round">
@@ -11,18 +12,18 @@ export function KnightFigure({ ids, palette }: PortraitFigureProps) {
       <g transform="translate(50 22)" stroke={INK.outline}>
         <path
           d="M-3 -4 C-3 -17 6 -27 22 -30 C34 -27 38 -12 33 4 C30 14 25 17 22 13 C27 5 24 -7 15 -10 C8 -12 3 -9 2 -3 Z"
-          fill={palette.uniformHighlight}
+          fill={outer}
           strokeWidth={0.45}
           opacity={0.95}
         />
         <path
           d="M-2 -4 C0 -15 9 -22 19 -20 C30 -17 32 -5 28 7 C27 11 24 13 22.6 11 C26 2 23 -9 14 -11 C8 -12 4 -9 2 -3 Z"
-          fill={palette.uniform}
+          fill={inner}
           strokeWidth={0.45}
         />
         <path
           d="M0 -4 C3 -12 10 -15.5 17 -13 C24 -10 26 -2 24 6 C22 -4 18 -9 12 -10 C7 -10.6 4 -8 2 -3 Z"
-          fill={palette.uniformHighlight}
+          fill={outer}
           strokeWidth={0.4}
         />
         <path
@@ -37,7 +38,7 @@ export function KnightFigure({ ids, palette }: PortraitFigureProps) {
       <Helm ids={ids} palette={palette} />
       <path
         d="M39 56 Q50 60 61 56 C60.4 59 56 61 50 62.6 C44 61 39.6 59 39 56 Z"
-        fill="#3e2a10"
+        fill={look.crest ? look.beard[0] : '#3e2a10'}
         stroke={INK.outline}
         strokeWidth={0.45}
       />

@@ -1,4 +1,4 @@
-import { PORTRAIT_INK as INK, type PortraitIds, type PortraitPalette } from './portraitPalettes'
+import { PORTRAIT_INK as INK, PORTRAIT_SKIN, type PortraitIds, type PortraitPalette } from './portraitPalettes'
 
 interface PortraitFaceProps {
   ids: PortraitIds
@@ -31,6 +31,13 @@ export function PortraitFace({ ids, palette, cy, rx, ry }: PortraitFaceProps) {
         <ellipse cx={right} cy={cy + 1} rx={1.9} ry={3.4} />
       </g>
       <ellipse cx={50} cy={cy} rx={rx} ry={ry} fill={skin} stroke={INK.outline} strokeWidth={0.55} />
+      {/* The gradient is every portrait's; a complexion of its own lies over it. */}
+      {palette.skin !== PORTRAIT_SKIN && (
+        <>
+          <ellipse cx={50} cy={cy} rx={rx - 0.25} ry={ry - 0.25} fill={palette.skin} />
+          <ellipse cx={45.5} cy={cy - 6} rx={rx * 0.52} ry={ry * 0.42} fill={palette.skinHighlight} opacity={0.5} />
+        </>
+      )}
       {/* The far cheek turns away from the light. */}
       <path
         d={`M${right - 2.6} ${cy - 9} C${right + 0.4} ${cy} ${right - 1} ${cy + 8} 52 ${chin - 0.4} C${right - 5} ${cy + 9} ${right - 3.4} ${cy} ${right - 2.6} ${cy - 9} Z`}

@@ -2,6 +2,7 @@ import { type EyeShape, PortraitEyes } from './PortraitEyes'
 import { PortraitFace } from './PortraitFace'
 import { PortraitJewel } from './PortraitJewel'
 import { PortraitShoulders } from './PortraitShoulders'
+import type { PortraitLook } from './portraitLooks'
 import { PORTRAIT_INK as INK, type PortraitFigureProps } from './portraitPalettes'
 
 const EYES: EyeShape = {
@@ -13,12 +14,13 @@ const EYES: EyeShape = {
 }
 
 /** A battered open helm over grey hair, a scar and a full grey beard. */
-export function VeteranFigure({ ids, palette, eyeColor }: PortraitFigureProps) {
+export function VeteranFigure({ ids, palette, eyeColor, look }: PortraitFigureProps) {
+  const [dark, , light] = look.beard
   return (
     <g strokeLinejoin="round">
       <PortraitShoulders palette={palette} />
       <Helm ids={ids} palette={palette} />
-      <g fill={INK.greyDark} stroke={INK.outline} strokeWidth={0.4}>
+      <g fill={dark} stroke={INK.outline} strokeWidth={0.4}>
         <path d="M33 38 C31.4 46 31.6 54 34 62 L40 60 L38 40 Z" />
         <path d="M67 38 C68.6 46 68.4 54 66 62 L60 60 L62 40 Z" />
       </g>
@@ -26,7 +28,7 @@ export function VeteranFigure({ ids, palette, eyeColor }: PortraitFigureProps) {
       <path
         d="M34 42 Q32.8 50 34.6 57 M66 42 Q67.2 50 65.4 57"
         fill="none"
-        stroke={INK.greyLight}
+        stroke={light}
         strokeWidth={0.55}
         opacity={0.85}
       />
@@ -68,7 +70,7 @@ export function VeteranFigure({ ids, palette, eyeColor }: PortraitFigureProps) {
         <path d="M41.6 47.5 Q44 46.3 46.4 47.7 M53.6 47.7 Q56 46.3 58.4 47.5" strokeWidth={0.5} />
         <path d="M40.6 43.6 Q43.6 42 47.4 44.2 M52.6 44.2 Q56.4 42 59.4 43.6" strokeWidth={1.05} />
       </g>
-      <Beard />
+      <Beard tones={look.beard} />
       <path
         d="M30 82 Q34 79 38 79 Q44 86 50 86 Q56 86 62 79 Q66 79 70 82 L72 96 H28 Z"
         fill={`url(#${ids.uni})`}
@@ -87,36 +89,36 @@ export function VeteranFigure({ ids, palette, eyeColor }: PortraitFigureProps) {
   )
 }
 
-function Beard() {
+function Beard({ tones: [dark, middle, light] }: { tones: PortraitLook['beard'] }) {
   return (
     <>
       <path
         d="M36.6 54 C36 62 36 68 39 74 C42 79 46 81.4 50 81.6 C54 81.4 58 79 61 74 C64 68 64 62 63.4 54 C61.6 58 59 60 56 60 H44 C41 60 38.4 58 36.6 54 Z"
-        fill={INK.greyDark}
+        fill={dark}
         stroke={INK.outline}
         strokeWidth={0.5}
       />
       <path
         d="M39 61 C39 68 41.4 75 50 79 C56 76 59.6 70 60.4 62 C57 64 53 64.6 50 64.6 C46 64.6 42 63.6 39 61 Z"
-        fill={INK.grey}
+        fill={middle}
         opacity={0.95}
       />
-      <g fill="none" stroke={INK.greyLight} strokeLinecap="round">
+      <g fill="none" stroke={light} strokeLinecap="round">
         <path d="M41.6 64 Q42.4 70 47 75.6" strokeWidth={0.5} opacity={0.9} />
         <path d="M46.4 66 Q46.6 72 49.6 77" strokeWidth={0.5} opacity={0.9} />
         <path d="M55 65.6 Q54.6 71 51.6 76" strokeWidth={0.4} opacity={0.7} />
       </g>
       <path
         d="M50 56 C47 54.6 43 56 41 60.6 C43.4 62.4 48 61.8 50 59.4 C52 61.8 56.6 62.4 59 60.6 C57 56 53 54.6 50 56 Z"
-        fill={INK.greyDark}
+        fill={dark}
         stroke={INK.outline}
         strokeWidth={0.4}
       />
       <path
         d="M49.4 57 C46.6 56.4 44 57.6 42.6 60 C45 61 48 60.4 49.4 58.4 Z M50.6 57 C53.4 56.4 56 57.6 57.4 60 C55 61 52 60.4 50.6 58.4 Z"
-        fill={INK.grey}
+        fill={middle}
       />
-      <path d="M48.6 57.4 Q45.4 57.2 43.6 59.4" fill="none" stroke={INK.greyLight} strokeWidth={0.4} opacity={0.85} />
+      <path d="M48.6 57.4 Q45.4 57.2 43.6 59.4" fill="none" stroke={light} strokeWidth={0.4} opacity={0.85} />
     </>
   )
 }

@@ -1,8 +1,10 @@
 import type { PortraitArchetype } from './portraitArchetype'
+import type { PortraitLook } from './portraitLooks'
 
 export type PortraitTeam = 'A' | 'B'
 
-const SKIN = { skin: '#f0d8b8', skinShade: '#b88c5a', skinHighlight: '#fbeed4' }
+export const PORTRAIT_SKIN = '#f0d8b8'
+const SKIN = { skin: PORTRAIT_SKIN, skinShade: '#b88c5a', skinHighlight: '#fbeed4' }
 
 /** Team A is crimson with gold, team B navy with silver. */
 export const PORTRAIT_TEAM_PALETTES = {
@@ -80,4 +82,5 @@ export interface PortraitFigureProps {
   ids: PortraitIds
   palette: PortraitPalette
   eyeColor: string
+  look: PortraitLook
 }

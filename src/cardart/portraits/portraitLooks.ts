@@ -1,0 +1,62 @@
+import { djb2Hash } from '../../shell/texts/djb2'
+import type { PortraitPalette } from './portraitPalettes'
+
+/** What sets one face apart from another of the same character: complexion, hair and beard, the knight's crest. */
+export interface PortraitLook {
+  readonly colours: Partial<Pick<PortraitPalette, 'skin' | 'skinShade' | 'skinHighlight' | HairColour>>
+  /** Dark, middle and light tone of a veteran's beard. */
+  readonly beard: readonly [string, string, string]
+  /** Outer and inner feathers; without them they are in the team's colours. */
+  readonly crest?: readonly [string, string]
+}
+
+type HairColour = 'hair' | 'hairMid' | 'hairHighlight'
+
+const skin = (tone: string, shade: string, highlight: string) => ({
+  skin: tone,
+  skinShade: shade,
+  skinHighlight: highlight,
+})
+const hair = (dark: string, middle: string, light: string) => ({ hair: dark, hairMid: middle, hairHighlight: light })
+
+const GREY = ['#5a5a64', '#a8a8b0', '#dfdfe6'] as const
+const BLACK = ['#17130f', '#332b24', '#6b5c4c'] as const
+const BROWN = ['#2b1a10', '#5a3820', '#94663e'] as const
+const RED = ['#7a2f10', '#b4521c', '#eb9a52'] as const
+const WHITE = ['#a9a498', '#e4dfd2', '#ffffff'] as const
+const FAIR = ['#8a6420', '#c99a3c', '#f4d88a'] as const
+
+const LOOKS: readonly PortraitLook[] = [
+  { colours: {}, beard: GREY },
+  {
+    colours: { ...skin('#8d5b3a', '#5b3520', '#b57f58'), ...hair(...BLACK) },
+    beard: BLACK,
+    crest: ['#f3ead2', '#c9b98e'],
+  },
+  { colours: { ...skin('#f3d3b6', '#b98560', '#fdeedd'), ...hair(...RED) }, beard: RED, crest: ['#f0c65a', '#a8741e'] },
+  {
+    colours: { ...skin('#c08a5c', '#855532', '#dfb084'), ...hair(...BROWN) },
+    beard: WHITE,
+    crest: ['#3f8f63', '#1d5a3a'],
+  },
+  {
+    colours: { ...skin('#d8a878', '#976842', '#efcca4'), ...hair(...FAIR) },
+    beard: FAIR,
+    crest: ['#9a6bc0', '#56307a'],
+  },
+  {
+    colours: { ...skin('#6b412a', '#3f2415', '#946348'), ...hair(...BLACK) },
+    beard: WHITE,
+    crest: ['#4a4a54', '#1c1c22'],
+  },
+  {
+    colours: { ...skin('#f6e0cc', '#c49878', '#fff4e8'), ...hair(...FAIR) },
+    beard: FAIR,
+    crest: ['#e08a4a', '#94461a'],
+  },
+]
+
+/** No two players who may sit at one table share both their character and their look. */
+export function portraitLookFor(name: string | null | undefined): PortraitLook {
+  return LOOKS[name ? Math.floor(djb2Hash(name) / 4) % LOOKS.length : 0]
+}
