@@ -2,8 +2,8 @@ import type { ComponentProps } from 'react'
 import './controls.css'
 
 type SwitchProps = Omit<ComponentProps<'button'>, 'onChange'> & {
-  /** Heard, not seen: the words beside the switch tell it to the eye. */
-  label: string
+  /** Heard, not seen: the words beside the switch tell it to the eye. Without it, name them with `aria-labelledby`. */
+  label?: string
   checked: boolean
   onChange: (checked: boolean) => void
 }

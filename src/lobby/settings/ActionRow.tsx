@@ -1,0 +1,60 @@
+import { Link } from 'react-router'
+import { Button } from '../../shell/controls/Button'
+import { type RowControlMarks, SettingsRow, type SettingsRowBasics } from './SettingsRow'
+
+type ActionRowProps = SettingsRowBasics & {
+  actionLabel: string
+  busy?: boolean
+  busyLabel?: string
+  /** A page of the application; before `href`, an address of any kind; before `onAction`. */
+  to?: string
+  href?: string
+  onAction?: () => void
+  variant?: 'default' | 'primary' | 'danger'
+}
+
+const TONES = { default: 'quiet', primary: 'green', danger: 'danger' } as const
+
+export function ActionRow(props: ActionRowProps) {
+  const { actionLabel, busy, busyLabel = 'Working…', to, href, onAction, variant = 'default', ...row } = props
+  const label = busy ? busyLabel : actionLabel
+
+  const control = ({ disabled, ...marks }: RowControlMarks) => {
+    const look = {
+      ...marks,
+      'data-variant': variant,
+      'aria-disabled': disabled || undefined,
+    }
+    const link = { ...look, className: 'v-button sp-action-btn', 'data-tone': TONES[variant], 'data-size': 'small' }
+    if (to === undefined && href === undefined) {
+      return (
+        <Button
+          {...look}
+          className="sp-action-btn"
+          tone={TONES[variant]}
+          size="small"
+          {...{ disabled, busy }}
+          onClick={onAction}
+        >
+          {label}
+        </Button>
+      )
+    }
+    if (disabled) return <a {...link}>{label}</a>
+    if (to !== undefined) {
+      return (
+        <Link {...link} to={to}>
+          {label}
+        </Link>
+      )
+    }
+    const elsewhere = href?.startsWith('mailto:') ? {} : { target: '_blank', rel: 'noopener noreferrer' }
+    return (
+      <a {...link} {...elsewhere} href={href}>
+        {label}
+      </a>
+    )
+  }
+
+  return <SettingsRow {...row} controlTestId="settings-action" control={control} />
+}

@@ -1,0 +1,45 @@
+import type { ReactNode } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { copyText as copyToClipboard } from '../../shell/device/copyText'
+import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
+
+type BuildInfoCardProps = {
+  entries: readonly { readonly label: string; readonly value: ReactNode; readonly valueTestId?: string }[]
+  copyText?: string
+  copyLabel?: string
+  copiedLabel?: string
+  copyTestId?: string
+  testId?: string
+}
+
+const ANSWER_MS = 1500
+
+/** Which build this is, to be copied into a report. */
+export function BuildInfoCard(props: BuildInfoCardProps) {
+  const { entries, copyText, copyLabel = '⧉ Copy', copiedLabel = '✓ Copied' } = props
+  const { testId = 'settings-build-info-card', copyTestId = `${testId}-copy` } = props
+  const [isCopied, sayCopied] = useTimedFlag(ANSWER_MS)
+  const [isRefused, sayRefused] = useTimedFlag(ANSWER_MS)
+  return (
+    <div className="sp-build-card" data-testid={testId}>
+      {entries.map(({ label, value, valueTestId }) => (
+        <div key={label} className="sp-build-row">
+          <span>{label}</span>
+          <code data-testid={valueTestId}>{value}</code>
+        </div>
+      ))}
+      {copyText && (
+        <Button
+          size="small"
+          className="sp-build-copy"
+          aria-label={isCopied ? 'Copied' : props.copyLabel || 'Copy'}
+          data-copied={isCopied}
+          data-testid={copyTestId}
+          onClick={async () => ((await copyToClipboard(copyText)) ? sayCopied() : sayRefused())}
+        >
+          {isCopied ? copiedLabel : isRefused ? "Couldn't copy" : copyLabel}
+        </Button>
+      )}
+    </div>
+  )
+}

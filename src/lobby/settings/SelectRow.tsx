@@ -1,0 +1,33 @@
+import { SettingsRow, type SettingsRowBasics } from './SettingsRow'
+
+type SelectRowProps<Value extends string> = SettingsRowBasics & {
+  value: Value
+  options: readonly { readonly value: Value; readonly label: string }[]
+  onChange?: (value: Value) => void
+}
+
+export function SelectRow<Value extends string>({ value, options, onChange, ...row }: SelectRowProps<Value>) {
+  return (
+    <SettingsRow
+      {...row}
+      controlTestId="settings-select"
+      control={(marks) => (
+        <select
+          {...marks}
+          className="sp-select"
+          value={value}
+          onChange={({ target }) => {
+            const chosen = options.find((option) => option.value === target.value)
+            if (chosen) onChange?.(chosen.value)
+          }}
+        >
+          {options.map((option) => (
+            <option key={option.value} value={option.value}>
+              {option.label}
+            </option>
+          ))}
+        </select>
+      )}
+    />
+  )
+}

@@ -1,0 +1,61 @@
+import type { ReactNode } from 'react'
+import { Button, ButtonLink } from '../../shell/controls/Button'
+
+type SettingsIdentityCardProps = {
+  status: 'authed' | 'guest' | 'disabled'
+  headline: string
+  sub: ReactNode
+  avatarUrl: string | null
+  /** Stands where there is no picture. */
+  avatarInitial: string
+  badgeLabel?: string
+  ctaLabel?: string
+  onCtaClick?: () => void
+  ctaTo?: string
+  ctaVariant?: 'primary' | 'muted'
+  testId?: string
+}
+
+const BADGES = { authed: 'Signed in', guest: 'Guest mode', disabled: 'Sign-in unavailable' }
+
+/** Who is playing, and the way to change it. */
+export function SettingsIdentityCard(props: SettingsIdentityCardProps) {
+  const { status, headline, sub, avatarUrl, avatarInitial, ctaLabel, onCtaClick, ctaTo } = props
+  const { ctaVariant = 'primary', testId = 'settings-identity-card' } = props
+  const badge = props.badgeLabel ?? BADGES[status] ?? BADGES.guest
+  const cta = {
+    className: 'sp-identity-cta',
+    size: 'small',
+    tone: ctaVariant === 'primary' ? 'green' : 'quiet',
+    'data-variant': ctaVariant,
+    'data-testid': `${testId}-cta`,
+  } as const
+  return (
+    <section className="sp-identity" data-status={status} data-testid={testId}>
+      <span className="sp-identity-avatar" aria-hidden="true">
+        {avatarUrl ? <img src={avatarUrl} alt="" referrerPolicy="no-referrer" /> : avatarInitial}
+      </span>
+      <div className="sp-identity-text">
+        <h3 className="sp-identity-headline">{headline}</h3>
+        <div className="sp-identity-sub">
+          <span className="sp-identity-badge" role="status" aria-label={badge} data-status={status}>
+            {badge}
+          </span>{' '}
+          {sub}
+        </div>
+      </div>
+      {ctaLabel &&
+        (onCtaClick ? (
+          <Button {...cta} onClick={onCtaClick}>
+            {ctaLabel}
+          </Button>
+        ) : (
+          ctaTo && (
+            <ButtonLink {...cta} to={ctaTo}>
+              {ctaLabel}
+            </ButtonLink>
+          )
+        ))}
+    </section>
+  )
+}

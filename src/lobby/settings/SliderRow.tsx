@@ -1,0 +1,38 @@
+import type { CSSProperties } from 'react'
+import { SettingsRow, type SettingsRowBasics } from './SettingsRow'
+
+type SliderRowProps = SettingsRowBasics & {
+  value: number
+  min?: number
+  max?: number
+  step?: number
+  formatValue?: (value: number) => string
+  onChange?: (value: number) => void
+}
+
+const inPercent = (value: number) => `${value}%`
+
+export function SliderRow(props: SliderRowProps) {
+  const { value, min = 0, max = 100, step = 1, formatValue = inPercent, onChange, ...row } = props
+  const fill: CSSProperties & { '--fill': string } = { '--fill': `${((value - min) / (max - min || 1)) * 100}%` }
+  return (
+    <SettingsRow
+      {...row}
+      controlTestId="settings-slider"
+      control={(marks) => (
+        <>
+          <input
+            {...marks}
+            type="range"
+            className="sp-slider"
+            style={fill}
+            aria-valuetext={formatValue(value)}
+            {...{ min, max, step, value }}
+            onChange={({ target }) => onChange?.(Number(target.value))}
+          />
+          <span className="sp-slider-val">{formatValue(value)}</span>
+        </>
+      )}
+    />
+  )
+}
