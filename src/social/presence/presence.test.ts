@@ -1,0 +1,94 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
+import { presenceRouteLabel, toPresenceSnapshot } from './presenceEntry'
+import { createPresenceStore } from './presenceStore'
+
+type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
+let backend: TestBackend
+let ann: Player
+let bob: Player
+
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockReturnValue()
+  backend = await startTestBackend()
+  ann = await backend.newPlayer('ann')
+  bob = await backend.newPlayer('bob')
+}, 60_000)
+afterAll(async () => {
+  vi.unstubAllGlobals()
+  for (const { client } of [ann, bob]) await client.removeAllChannels()
+  await backend.close()
+})
+
+test('friends see each other come, play, look away, lose the connection, and leave', async () => {
+  const page = Object.assign(new EventTarget(), { visibilityState: 'visible' })
+  vi.stubGlobal('document', page)
+  vi.stubGlobal('window', new EventTarget())
+  const show = (visibilityState: string) => {
+    page.visibilityState = visibilityState
+    page.dispatchEvent(new Event('visibilitychange'))
+  }
+  const atAnn = createPresenceStore(() => ann.client)
+  const atBob = createPresenceStore(() => bob.client)
+  const bobSeesAnn = (expected: object | undefined) =>
+    vi.waitFor(
+      () => {
+        const entry = atBob.getPresenceSnapshot().get(ann.id)
+        if (expected) expect(entry).toMatchObject(expected)
+        else expect(entry).toBeUndefined()
+      },
+      { timeout: 5000 },
+    )
+
+  atBob.joinPresence(bob.id, 'lobby')
+  atAnn.joinPresence(ann.id, 'lobby')
+  await bobSeesAnn({ userId: ann.id, status: 'online', routeLabel: 'lobby' })
+  atAnn.joinPresence(ann.id, 'game')
+  await bobSeesAnn({ status: 'in_game', routeLabel: 'game' })
+  show('hidden')
+  await bobSeesAnn({ status: 'away', routeLabel: 'game' })
+  show('visible')
+  await bobSeesAnn({ status: 'in_game' })
+
+  await ann.client.realtime.disconnect()
+  await bobSeesAnn(undefined)
+  atAnn.joinPresence(ann.id, 'friends')
+  ann.client.realtime.connect()
+  await bobSeesAnn({ status: 'online', routeLabel: 'friends' })
+
+  atAnn.leavePresence()
+  expect(atAnn.getPresenceSnapshot().size).toBe(0)
+  await bobSeesAnn(undefined)
+  // Somebody else signs in on the same page at once.
+  atAnn.joinPresence(ann.id, 'lobby')
+  await bobSeesAnn({ routeLabel: 'lobby' })
+  atAnn.leavePresence()
+  atBob.leavePresence()
+})
+
+test('of several pages of one player the one that came last counts, under the name that the backend vouches for', () => {
+  const state = {
+    ann: [
+      { userId: 'bob', status: 'away', since: 5 },
+      { status: 'in_game', since: 9 },
+      { status: 'online', since: 9 },
+    ],
+    odd: [{ status: 'asleep', since: 'yesterday' }, null],
+    gone: [],
+  }
+  expect([...toPresenceSnapshot(state).values()]).toEqual([
+    { userId: 'ann', status: 'in_game', routeLabel: 'other', since: 9 },
+    { userId: 'odd', status: 'online', routeLabel: 'other', since: 0 },
+  ])
+})
+
+test.each([
+  ['/lobby', 'lobby'],
+  ['/lobbyist', 'other'],
+  ['/game', 'game'],
+  ['/private-room/ABC', 'private-room'],
+  ['/private-table', 'private-room'],
+  ['/private-tables', 'other'],
+  ['/friends', 'friends'],
+  ['/kestani29/play', 'other'],
+])('%s is the place "%s"', (path, place) => expect(presenceRouteLabel(path)).toBe(place))

@@ -1,0 +1,116 @@
+import type { RealtimeChannel } from '@supabase/supabase-js'
+import { getBackendClient } from '../../shell/backend/backend'
+import { type ChannelClient, followChannel } from '../../shell/backend/liveChannel'
+import {
+  type PresenceEntry,
+  type PresenceRoute,
+  type PresenceSnapshot,
+  type PresenceStatus,
+  statusForRoute,
+  toPresenceSnapshot,
+} from './presenceEntry'
+
+const CHANNEL = 'velmora-presence-v1'
+export const PRESENCE_HEARTBEAT_MS = 45_000
+
+type Visit = {
+  userId: string
+  /** Where the player is now, also while there is no connection to tell it on. */
+  routeLabel: PresenceRoute
+  /** Both there from the moment on which the channel is joined. */
+  joined: { channel: RealtimeChannel; entry: PresenceEntry } | null
+  end: () => void
+}
+
+/** Who is there: the player's own entry on the one channel, and everybody else's. */
+export function createPresenceStore(getClient: () => ChannelClient = getBackendClient) {
+  const listeners = new Set<() => void>()
+  let snapshot: PresenceSnapshot = new Map()
+  let visit: Visit | null = null
+
+  function setSnapshot(next: PresenceSnapshot) {
+    snapshot = next
+    for (const listener of [...listeners]) listener()
+  }
+
+  function currentPresenceStatus(): PresenceStatus {
+    if (document.visibilityState === 'hidden') return 'away'
+    return statusForRoute(visit?.routeLabel ?? 'other')
+  }
+
+  function track(own: Visit, channel: RealtimeChannel, entry: PresenceEntry) {
+    own.joined = { channel, entry }
+    // Without a connection the entry is told when the channel is joined again.
+    channel.track(entry).catch(() => {})
+  }
+
+  function updateOwnPresence(patch: { routeLabel: PresenceRoute } | { status: PresenceStatus }) {
+    if (!visit) return
+    if ('routeLabel' in patch) visit.routeLabel = patch.routeLabel
+    if (!visit.joined) return
+    const { channel, entry } = visit.joined
+    const { routeLabel } = visit
+    const status = 'status' in patch ? patch.status : statusForRoute(routeLabel)
+    if (status !== entry.status || routeLabel !== entry.routeLabel)
+      track(visit, channel, { ...entry, status, routeLabel })
+  }
+
+  /** Keeps the status true while the page is hidden, shown, and connected again. Answers how to end that. */
+  function watchPage(): () => void {
+    const refresh = () => updateOwnPresence({ status: currentPresenceStatus() })
+    const watch = new AbortController()
+    const { signal } = watch
+    document.addEventListener('visibilitychange', refresh, { signal })
+    window.addEventListener('focus', refresh, { signal })
+    window.addEventListener('online', refresh, { signal })
+    const heartbeat = setInterval(refresh, PRESENCE_HEARTBEAT_MS)
+    return () => {
+      watch.abort()
+      clearInterval(heartbeat)
+    }
+  }
+
+  /** Shows the player to everybody, and everybody to the player. */
+  function joinPresence(userId: string, routeLabel: PresenceRoute) {
+    if (visit?.userId === userId) return updateOwnPresence({ routeLabel })
+    leavePresence()
+    const own: Visit = { userId, routeLabel, joined: null, end: () => {} }
+    visit = own
+    const config = { private: true, presence: { key: userId } }
+    const leave = followChannel(getClient, CHANNEL, config, (channel) => {
+      channel.on('presence', { event: 'sync' }, () => {
+        if (visit === own) setSnapshot(toPresenceSnapshot(channel.presenceState()))
+      })
+      channel.subscribe((report) => {
+        if (report !== 'SUBSCRIBED' || visit !== own) return
+        const place = statusForRoute(own.routeLabel)
+        const status = place === 'in_game' ? place : currentPresenceStatus()
+        track(own, channel, { userId, status, routeLabel: own.routeLabel, since: Date.now() })
+      })
+    })
+    const unwatch = watchPage()
+    own.end = () => {
+      leave()
+      unwatch()
+    }
+  }
+
+  function leavePresence() {
+    if (!visit) return
+    visit.end()
+    visit = null
+    setSnapshot(new Map())
+  }
+
+  return {
+    joinPresence,
+    leavePresence,
+    getPresenceSnapshot: () => snapshot,
+    subscribePresence(listener: () => void): () => void {
+      listeners.add(listener)
+      return () => listeners.delete(listener)
+    },
+  }
+}
+
+export const { joinPresence, leavePresence, getPresenceSnapshot, subscribePresence } = createPresenceStore()
