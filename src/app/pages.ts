@@ -27,7 +27,7 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Profile',
     load: () => import('../accounts/pages/ProfilePage').then((m) => m.ProfilePage),
   },
-  { path: '/friends', name: 'Friends' },
+  { path: '/friends', name: 'Friends', load: () => import('../social/pages/FriendsPage').then((m) => m.FriendsPage) },
   { path: '/decks', name: 'Decks', load: () => import('../economy/pages/DecksPage').then((m) => m.DecksPage) },
   {
     path: '/card-backs',

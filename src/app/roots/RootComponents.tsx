@@ -7,6 +7,8 @@ import { BootSplash } from '../../shell/overlays/BootSplash'
 import { CookieConsent } from '../../shell/overlays/CookieConsent'
 import { InstallPrompt } from '../../shell/overlays/InstallPrompt'
 import { OrientationGate } from '../../shell/overlays/OrientationGate'
+import { FriendInviteToastStack } from '../../social/inviteToasts/FriendInviteToastStack'
+import { PresenceKeeper } from '../../social/presence/PresenceKeeper'
 import { CrashGuard } from '../CrashGuard'
 import { BodyRouteClassSync } from './BodyRouteClassSync'
 import { DeckPreparation } from './DeckPreparation'
@@ -23,6 +25,7 @@ const BEFORE_PAGE = [
   OnboardingServerSync,
   InviteDeepLinkListener,
   NotificationKeeper,
+  PresenceKeeper,
 ]
 const AFTER_PAGE = [
   AccountNoticeBar,
@@ -30,6 +33,7 @@ const AFTER_PAGE = [
   InstallPrompt,
   AchievementToastStack,
   TierPromotionCinematic,
+  FriendInviteToastStack,
   DeckPreparation,
 ]
 

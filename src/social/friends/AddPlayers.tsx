@@ -1,0 +1,62 @@
+import { Button } from '../../shell/controls/Button'
+import { Field } from '../../shell/controls/Field'
+import { type PlayerSearchResult, sendFriendRequest } from './friendsService'
+import { PlayerRow } from './PlayerRow'
+import type { FriendLists } from './useFriendLists'
+import { usePlayerSearch } from './usePlayerSearch'
+
+/** Finds players by their names and asks them to be friends. */
+export function AddPlayers({ lists }: { lists: FriendLists }) {
+  const { text, setText, search } = usePlayerSearch(lists.fail)
+  const found = search.kind === 'too-short' ? [] : search.found
+  return (
+    <section className="friends-add" data-testid="friends-invite-add-section">
+      <header className="friends-column-head">
+        <i aria-hidden="true">+</i>
+        <h3>Add Velmora Player</h3>
+        <p>Add a player already on Velmora 304. Search by username or display name.</p>
+      </header>
+      <Field
+        label="Search Velmora 304 players by display name"
+        hideLabel
+        type="search"
+        placeholder="Search by display name…"
+        autoComplete="off"
+        autoFocus
+        value={text}
+        onChange={(event) => setText(event.target.value)}
+        data-testid="friends-search-input"
+      />
+      <div className="friends-found" data-testid="friends-list-search" aria-live="polite">
+        {search.kind === 'too-short' && <p>Type at least two characters to search.</p>}
+        {search.kind === 'searching' && found.length === 0 && <p>Searching…</p>}
+        {search.kind === 'done' && found.length === 0 && <p>No players match. Try a different name.</p>}
+        <ul className="player-rows">
+          {found.map((player) => (
+            <PlayerRow key={player.authUserId} name={player.displayName} avatarUrl={player.avatarUrl}>
+              <AddButton player={player} lists={lists} />
+            </PlayerRow>
+          ))}
+        </ul>
+      </div>
+    </section>
+  )
+}
+
+function AddButton({ player: { authUserId }, lists }: { player: PlayerSearchResult; lists: FriendLists }) {
+  const { friends, outgoing, act, isBusy } = lists
+  const isFriend = friends.some(({ otherUserId }) => otherUserId === authUserId)
+  const isSent = outgoing.some(({ toUserId }) => toUserId === authUserId)
+  if (isFriend || isSent)
+    return (
+      <Button size="small" disabled>
+        {isFriend ? 'Friends' : 'Sent'}
+      </Button>
+    )
+  const key = `send:${authUserId}`
+  return (
+    <Button size="small" tone="green" busy={isBusy(key)} onClick={() => act(key, () => sendFriendRequest(authUserId))}>
+      Add
+    </Button>
+  )
+}

@@ -1,0 +1,25 @@
+import { Chip } from '../../shell/controls/Card'
+import type { PresenceEntry } from '../presence/presenceEntry'
+
+const FACES = {
+  offline: { text: 'Offline', name: 'Offline' },
+  online: { text: 'Online', name: 'Online' },
+  in_game: { text: 'In Game', name: 'In a game' },
+  away: { text: 'Away', name: 'Away' },
+} as const
+
+export function FriendPresencePill({ entry }: { entry: PresenceEntry | undefined }) {
+  const presence = entry?.status ?? 'offline'
+  const { text, name } = FACES[presence]
+  return (
+    <Chip
+      className="friend-presence"
+      role="img"
+      aria-label={name}
+      data-testid="friend-presence-pill"
+      data-presence={presence}
+    >
+      {text}
+    </Chip>
+  )
+}

@@ -1,0 +1,98 @@
+import { useState } from 'react'
+import type { ReferralStats } from '../../economy/referral/referralProcedures'
+import { Button } from '../../shell/controls/Button'
+import { FailedState } from '../../shell/controls/states'
+import { AddPlayers } from './AddPlayers'
+import { FriendsTab } from './FriendsTab'
+import { InviteCard } from './InviteCard'
+import { RequestsTab } from './RequestsTab'
+import type { FriendLists } from './useFriendLists'
+import './FriendsHub.css'
+
+type Tab = 'friends' | 'requests' | 'invite'
+
+const TABS: Record<Tab, { name: string; title: string; line: string }> = {
+  friends: {
+    name: 'Friends',
+    title: 'Your players',
+    line: 'Invite a friend to a private table, accept incoming requests, or share your invite link.',
+  },
+  requests: {
+    name: 'Requests',
+    title: 'Pending invitations',
+    line: 'Accept or decline incoming requests. Cancel any outgoing requests you no longer want.',
+  },
+  invite: {
+    name: 'Invite',
+    title: 'Bring friends to your table',
+    line: 'Search for an existing Velmora 304 player or share your invite link with anyone — WhatsApp, SMS, Instagram, Telegram, any app on your phone.',
+  },
+}
+const TAB_ORDER: readonly Tab[] = ['friends', 'requests', 'invite']
+
+interface FriendsHubProps {
+  lists: FriendLists
+  referral: ReferralStats | null
+  /** Under which the player invites others to the game. */
+  playerName: string
+}
+
+export function FriendsHub({ lists, referral, playerName }: FriendsHubProps) {
+  const [tab, setTab] = useState<Tab>('friends')
+  const { name, title, line } = TABS[tab]
+  const { loaded, error, friends, incoming, outgoing, load } = lists
+  const counts = { friends: friends.length, requests: incoming.length + outgoing.length, invite: null }
+  const openInvite = () => setTab('invite')
+  const isUnknown = !loaded && tab !== 'invite'
+
+  return (
+    <div className="friends-hub" data-tab={tab}>
+      <header className="friends-head" data-testid="friends-design-header">
+        <div>
+          <p className="friends-eyebrow">Discovery · {name}</p>
+          <h2>{title}</h2>
+          <p className="friends-line">{line}</p>
+        </div>
+        <div className="friends-tabs" role="tablist" aria-label="Friends">
+          {TAB_ORDER.map((id) => (
+            <button
+              key={id}
+              type="button"
+              role="tab"
+              aria-selected={id === tab}
+              data-testid={`friends-tab-${id}`}
+              onClick={() => setTab(id)}
+            >
+              {TABS[id].name}
+              {counts[id] !== null && loaded && <b>{counts[id]}</b>}
+            </button>
+          ))}
+        </div>
+      </header>
+      {error && !isUnknown && (
+        <div className="friends-error" role="alert" data-testid="friends-error">
+          <span>{error}</span>
+          <Button size="small" onClick={load}>
+            Retry
+          </Button>
+        </div>
+      )}
+      <div className="friends-body" role="tabpanel" aria-label={name}>
+        {error && isUnknown ? (
+          <FailedState text={error} onRetry={load} testId="friends-error" />
+        ) : (
+          <>
+            {tab === 'friends' && <FriendsTab lists={lists} onInvite={openInvite} />}
+            {tab === 'requests' && <RequestsTab lists={lists} onInvite={openInvite} />}
+            {tab === 'invite' && (
+              <div className="friends-columns" data-testid="friends-invite-hub">
+                <AddPlayers lists={lists} />
+                <InviteCard playerName={playerName} referral={referral} />
+              </div>
+            )}
+          </>
+        )}
+      </div>
+    </div>
+  )
+}

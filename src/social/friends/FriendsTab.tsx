@@ -1,0 +1,74 @@
+import { useNavigate } from 'react-router'
+import { Button } from '../../shell/controls/Button'
+import { EmptyState, LoadingState } from '../../shell/controls/states'
+import { FriendsIcon } from '../../shell/icons/goldIcons'
+import { currentProduct } from '../../shell/product/product'
+import type { PresenceEntry } from '../presence/presenceEntry'
+import { usePresence } from '../presence/usePresence'
+import { FriendPresencePill } from './FriendPresencePill'
+import { type FriendEntry, unfriend } from './friendsService'
+import { PlayerRow } from './PlayerRow'
+import type { FriendLists } from './useFriendLists'
+
+function inviteHint(presence: PresenceEntry | undefined): string {
+  if (!presence) return 'Friend is offline'
+  return presence.status === 'in_game' ? 'Friend is in a game' : 'Invite to a private table'
+}
+
+export function FriendsTab({ lists, onInvite }: { lists: FriendLists; onInvite: () => void }) {
+  const navigate = useNavigate()
+  const presences = usePresence()
+  const { friends, loaded, act, isBusy } = lists
+
+  const openTableFor = ({ otherUserId, otherDisplayName }: FriendEntry) => {
+    const query = `invite=${encodeURIComponent(otherUserId)}&inviteName=${encodeURIComponent(otherDisplayName)}`
+    void navigate(`${currentProduct().routes.privateTable}?${query}`)
+  }
+
+  if (!loaded) return <LoadingState testId="friends-list-loading" />
+  if (friends.length === 0)
+    return (
+      <EmptyState
+        title="No friends yet."
+        sign={<FriendsIcon title="" size={44} />}
+        testId="friends-empty-friends"
+        action={
+          <Button tone="gold" data-testid="friends-empty-friends-cta" onClick={onInvite}>
+            Open Invite →
+          </Button>
+        }
+      >
+        Add a friend to play matches together and grow your court.
+      </EmptyState>
+    )
+  return (
+    <ul className="player-rows" data-testid="friends-list-friends">
+      {friends.map((friend) => {
+        const presence = presences.get(friend.otherUserId)
+        const endKey = `unfriend:${friend.requestId}`
+        return (
+          <PlayerRow
+            key={friend.requestId}
+            name={friend.otherDisplayName}
+            avatarUrl={friend.otherAvatarUrl}
+            note={<FriendPresencePill entry={presence} />}
+          >
+            <Button
+              size="small"
+              tone="green"
+              title={inviteHint(presence)}
+              disabled={!presence || presence.status === 'in_game'}
+              data-testid={`friend-invite-btn:${friend.otherUserId}`}
+              onClick={() => openTableFor(friend)}
+            >
+              Invite
+            </Button>
+            <Button size="small" busy={isBusy(endKey)} onClick={() => act(endKey, () => unfriend(friend.requestId))}>
+              Remove
+            </Button>
+          </PlayerRow>
+        )
+      })}
+    </ul>
+  )
+}

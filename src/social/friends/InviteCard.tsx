@@ -1,0 +1,131 @@
+import { useState } from 'react'
+import type { ReferralStats } from '../../economy/referral/referralProcedures'
+import { Button } from '../../shell/controls/Button'
+import { copyText } from '../../shell/device/copyText'
+import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
+import { appInviteSharePayload, sanitizeShareDisplayName } from '../../shell/sharing/appInvites'
+import { type ShareOutcome, shareWithFallback } from '../../shell/sharing/shareWithFallback'
+import { formatCount } from '../../shell/texts/numberTexts'
+import './InviteCard.css'
+
+const REFERRAL_COPIED_MS = 2400
+const REFERRAL_CODE_LENGTH = 8
+
+type Status = { text: string; tone: 'neutral' | 'ok' | 'error' }
+
+const NOT_COPIED: Status = { text: 'Unable to copy invite — please try again.', tone: 'error' }
+const SHARED: Status = { text: 'Invite shared.', tone: 'ok' }
+const SHARE_STATUS: Record<ShareOutcome, Status> = {
+  'native-shared': SHARED,
+  'web-shared': SHARED,
+  copied: { text: 'Invite link copied.', tone: 'ok' },
+  cancelled: { text: 'Share cancelled.', tone: 'neutral' },
+  failed: NOT_COPIED,
+}
+
+/** Brings somebody to the game who isn't there yet. */
+export function InviteCard({ playerName, referral }: { playerName: string; referral: ReferralStats | null }) {
+  const [status, setStatus] = useState<Status>({ text: '', tone: 'neutral' })
+  const name = sanitizeShareDisplayName(playerName)
+  const code = referral?.referral_code.length === REFERRAL_CODE_LENGTH ? referral.referral_code : undefined
+  const payload = appInviteSharePayload(name, undefined, code)
+  const isCopied = status.tone === 'ok' && status.text.startsWith('Invite copied')
+
+  async function copyInvite() {
+    setStatus((await copyText(payload.text)) ? { text: 'Invite copied to clipboard.', tone: 'ok' } : NOT_COPIED)
+  }
+
+  return (
+    <section className="friends-share" data-testid="friends-invite-share-section">
+      <header className="friends-column-head">
+        <i aria-hidden="true">✦</i>
+        <h3>Invite &amp; Earn</h3>
+        <p>
+          Invite a friend through WhatsApp, SMS, Instagram, Facebook, Messenger, Telegram, or any app — when they sign
+          in, you BOTH receive 2,000 Velmora Coins.
+        </p>
+      </header>
+      <div className="friends-invite-card">
+        {referral && code && <ReferralCode code={code} referral={referral} onStatus={setStatus} />}
+        {name !== sanitizeShareDisplayName('') && (
+          <p className="friends-handle" data-testid="friends-invite-handle">
+            Add me: <strong>{name}</strong>
+          </p>
+        )}
+        <div className="friends-share-ways">
+          <Button
+            tone="gold"
+            aria-label="Invite friends to Velmora 304"
+            data-testid="friends-invite-share-btn"
+            onClick={async () => setStatus(SHARE_STATUS[await shareWithFallback(payload)])}
+          >
+            Invite Friends
+          </Button>
+          <Button
+            aria-label={isCopied ? 'Invite link copied to clipboard' : 'Copy Velmora 304 invite link'}
+            data-testid="friends-invite-copy-btn"
+            data-copied={isCopied}
+            onClick={copyInvite}
+          >
+            {isCopied ? '✓ Copied' : 'Copy Invite Link'}
+          </Button>
+        </div>
+        <p className="friends-status" aria-live="polite" data-testid="friends-invite-status" data-tone={status.tone}>
+          {status.text}
+        </p>
+      </div>
+    </section>
+  )
+}
+
+interface ReferralCodeProps {
+  code: string
+  referral: ReferralStats
+  onStatus: (status: Status) => void
+}
+
+function ReferralCode({ code, referral, onStatus }: ReferralCodeProps) {
+  const [isCopied, showCopied] = useTimedFlag(REFERRAL_COPIED_MS)
+  const { total_invited: invited, total_coins_earned: earned } = referral
+
+  async function copyCode() {
+    if (await copyText(code)) {
+      showCopied()
+      onStatus({ text: `Code ${code} copied.`, tone: 'ok' })
+    } else onStatus({ text: 'Unable to copy code — please try again.', tone: 'error' })
+  }
+
+  return (
+    <div className="friends-referral" data-testid="friends-referral-hero">
+      <h4>
+        Invite a friend{' '}
+        <b role="img" aria-label="Two thousand coin reward" data-testid="friends-referral-reward-badge">
+          +2,000
+        </b>
+      </h4>
+      <p className="friends-referral-line">
+        Share your code below — when your friend signs in, they get 2,000 Coins as a welcome bonus and you get 2,000
+        Coins as a thank-you.
+      </p>
+      <div className="friends-code" data-testid="friends-referral-code-row">
+        <span>Your code</span>
+        <strong data-testid="friends-referral-code-value">{code}</strong>
+        <Button
+          size="small"
+          aria-label={isCopied ? `Code ${code} copied` : `Copy your referral code ${code}`}
+          data-testid="friends-referral-code-copy"
+          data-copied={isCopied}
+          onClick={copyCode}
+        >
+          {isCopied ? '✓ Copied' : 'Copy'}
+        </Button>
+      </div>
+      <p className="friends-figures" data-testid="friends-referral-stats">
+        <span>
+          {formatCount(invited)} {invited === 1 ? 'friend' : 'friends'} joined
+        </span>
+        <span>{formatCount(earned)} coins earned</span>
+      </p>
+    </div>
+  )
+}

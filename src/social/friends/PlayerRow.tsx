@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react'
+import { FriendAvatar } from './FriendAvatar'
+import './PlayerRow.css'
+
+interface PlayerRowProps {
+  name: string
+  avatarUrl: string | null
+  /** Stands under the name. */
+  note?: ReactNode
+  /** What can be done with this player. */
+  children: ReactNode
+}
+
+export function PlayerRow({ name, avatarUrl, note, children }: PlayerRowProps) {
+  return (
+    <li className="player-row">
+      <FriendAvatar url={avatarUrl} name={name} />
+      <div className="player-row-who">
+        <strong title={name}>{name}</strong>
+        {note}
+      </div>
+      <div className="player-row-acts">{children}</div>
+    </li>
+  )
+}

@@ -1,0 +1,77 @@
+import { Button } from '../../shell/controls/Button'
+import { EmptyState } from '../../shell/controls/states'
+import { acceptFriendRequest, cancelFriendRequest, declineFriendRequest } from './friendsService'
+import { PlayerRow } from './PlayerRow'
+import type { FriendLists } from './useFriendLists'
+
+export function RequestsTab({ lists, onInvite }: { lists: FriendLists; onInvite: () => void }) {
+  const { incoming, outgoing, act, isBusy } = lists
+  return (
+    <div className="friends-columns">
+      <section>
+        <h3>Incoming</h3>
+        <ul className="player-rows" data-testid="friends-list-incoming">
+          {incoming.map(({ requestId, fromDisplayName, fromAvatarUrl }) => {
+            const [acceptKey, declineKey] = [`accept:${requestId}`, `decline:${requestId}`]
+            return (
+              <PlayerRow key={requestId} name={fromDisplayName} avatarUrl={fromAvatarUrl}>
+                <Button
+                  size="small"
+                  tone="green"
+                  busy={isBusy(acceptKey)}
+                  onClick={() => act(acceptKey, () => acceptFriendRequest(requestId))}
+                >
+                  Accept
+                </Button>
+                <Button
+                  size="small"
+                  busy={isBusy(declineKey)}
+                  onClick={() => act(declineKey, () => declineFriendRequest(requestId))}
+                >
+                  Decline
+                </Button>
+              </PlayerRow>
+            )
+          })}
+        </ul>
+        {incoming.length === 0 && (
+          <EmptyState title="Inbox is clear." testId="friends-empty-incoming">
+            Friend requests land here when other players invite you.
+          </EmptyState>
+        )}
+      </section>
+      <section>
+        <h3>Sent</h3>
+        <ul className="player-rows" data-testid="friends-list-outgoing">
+          {outgoing.map(({ requestId, toDisplayName, toAvatarUrl }) => {
+            const cancelKey = `cancel:${requestId}`
+            return (
+              <PlayerRow key={requestId} name={toDisplayName} avatarUrl={toAvatarUrl}>
+                <Button
+                  size="small"
+                  busy={isBusy(cancelKey)}
+                  onClick={() => act(cancelKey, () => cancelFriendRequest(requestId))}
+                >
+                  Cancel
+                </Button>
+              </PlayerRow>
+            )
+          })}
+        </ul>
+        {outgoing.length === 0 && (
+          <EmptyState
+            title="No invites in flight."
+            testId="friends-empty-outgoing"
+            action={
+              <Button size="small" data-testid="friends-empty-outgoing-cta" onClick={onInvite}>
+                Open Invite →
+              </Button>
+            }
+          >
+            Your sent invites will show here. Open Invite to send one.
+          </EmptyState>
+        )}
+      </section>
+    </div>
+  )
+}

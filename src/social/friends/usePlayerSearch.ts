@@ -1,0 +1,42 @@
+import { useEffect, useState } from 'react'
+import { FRIENDS_SEARCH_MIN_CHARS, type PlayerSearchResult, searchPlayers } from './friendsService'
+
+const FRIENDS_SEARCH_DEBOUNCE_MS = 260
+
+type Search =
+  | { kind: 'too-short' }
+  | { kind: 'searching'; found: readonly PlayerSearchResult[] }
+  | { kind: 'done'; found: readonly PlayerSearchResult[] }
+
+/** Searches while the player types; only the answer to the newest text counts. */
+export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
+  const [text, setText] = useState('')
+  const [search, setSearch] = useState<Search>({ kind: 'too-short' })
+  const wanted = text.trim()
+
+  useEffect(() => {
+    if (wanted.length < FRIENDS_SEARCH_MIN_CHARS) {
+      setSearch({ kind: 'too-short' })
+      return
+    }
+    let isNewest = true
+    const known = (now: Search) => (now.kind === 'too-short' ? [] : now.found)
+    setSearch((now) => ({ kind: 'searching', found: known(now) }))
+    const timer = setTimeout(async () => {
+      try {
+        const found = await searchPlayers(wanted)
+        if (isNewest) setSearch({ kind: 'done', found })
+      } catch (thrown) {
+        if (!isNewest) return
+        setSearch((now) => ({ kind: 'done', found: known(now) }))
+        onFailure(thrown)
+      }
+    }, FRIENDS_SEARCH_DEBOUNCE_MS)
+    return () => {
+      isNewest = false
+      clearTimeout(timer)
+    }
+  }, [wanted, onFailure])
+
+  return { text, setText, search }
+}

@@ -1,0 +1,46 @@
+import { INVITE_TTL_MS, type TableInvite } from '../../online/invites/tableInviteChannel'
+import { Button } from '../../shell/controls/Button'
+import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
+import { FriendAvatar } from '../friends/FriendAvatar'
+
+interface FriendInviteToastProps {
+  invite: TableInvite
+  onAccept: () => void
+  onDecline: () => void
+}
+
+export function FriendInviteToast({ invite, onAccept, onDecline }: FriendInviteToastProps) {
+  const { inviteId, fromDisplayName, fromAvatarUrl, roomCode, expiresAt } = invite
+  const secondsLeft = useSecondsLeft(expiresAt) ?? 0
+  const share = Math.min(1, (secondsLeft * 1000) / INVITE_TTL_MS)
+  const titleId = `v304-invite-title-${inviteId}`
+  return (
+    <div
+      className="invite-toast"
+      role="alertdialog"
+      aria-live="polite"
+      aria-labelledby={titleId}
+      data-testid="friend-invite-toast"
+      data-invite-id={inviteId}
+    >
+      <FriendAvatar url={fromAvatarUrl} name={fromDisplayName} />
+      <div className="invite-toast-words">
+        <p>
+          <strong>{fromDisplayName}</strong> invited you to a private table
+        </p>
+        <p id={titleId}>
+          Join their table <code>{roomCode}</code>
+        </p>
+      </div>
+      <div className="invite-toast-answers">
+        <Button size="small" data-testid="friend-invite-toast-decline" onClick={onDecline}>
+          Decline
+        </Button>
+        <Button size="small" tone="gold" data-testid="friend-invite-toast-accept" onClick={onAccept}>
+          Join Table
+        </Button>
+      </div>
+      <i className="invite-toast-time" aria-hidden="true" style={{ transform: `scaleX(${share})` }} />
+    </div>
+  )
+}

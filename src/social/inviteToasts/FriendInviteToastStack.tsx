@@ -1,0 +1,33 @@
+import { useLocation } from 'react-router'
+import { isAtOrBelow } from '../../shell/product/isAtOrBelow'
+import { PRODUCTS } from '../../shell/product/product'
+import { FriendInviteToast } from './FriendInviteToast'
+import { useFriendInvites } from './useFriendInvites'
+import './FriendInviteToastStack.css'
+
+/** Where cards and controls fill the screen to its lower edge. */
+const TABLES = [PRODUCTS.velmora304.routes.play, PRODUCTS.kestani29.routes.play, '/zoze/play']
+
+/** Friends' invitations, over whichever page is open. */
+export function FriendInviteToastStack() {
+  const { invites, accept, decline } = useFriendInvites()
+  const isAtTable = isAtOrBelow(useLocation().pathname, TABLES)
+  if (invites.length === 0) return null
+  return (
+    <section
+      className="invite-toasts"
+      aria-label="Incoming friend invites"
+      data-testid="friend-invite-toast-stack"
+      data-at-table={isAtTable || undefined}
+    >
+      {invites.map((invite) => (
+        <FriendInviteToast
+          key={invite.inviteId}
+          invite={invite}
+          onAccept={() => accept(invite.inviteId)}
+          onDecline={() => decline(invite.inviteId)}
+        />
+      ))}
+    </section>
+  )
+}

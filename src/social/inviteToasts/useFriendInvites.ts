@@ -1,0 +1,89 @@
+import { useEffect, useState } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import type { AuthUser } from '../../accounts/session/authUser'
+import { useAuth } from '../../accounts/session/useAuth'
+import {
+  sendTableInviteResponse,
+  subscribeTableInvites,
+  type TableInvite,
+} from '../../online/invites/tableInviteChannel'
+import { leaveTableFor } from '../../online/table/leaveTable'
+import { PRODUCTS } from '../../shell/product/product'
+
+export const MAX_HELD_INVITES = 5
+
+type Held = readonly TableInvite[]
+
+/** The newest few; one that is delivered twice is held once. */
+const withInvite = (held: Held, invite: TableInvite): Held =>
+  held.some(({ inviteId }) => inviteId === invite.inviteId) ? held : [...held, invite].slice(-MAX_HELD_INVITES)
+
+/** By what the inviter knows the one who answers. */
+export function inviteResponderName({ user_metadata, email }: AuthUser): string {
+  const { display_name } = user_metadata ?? {}
+  const ownName = typeof display_name === 'string' ? display_name.trim() : ''
+  const [mailbox = ''] = (email ?? '').split('@')
+  return ownName || mailbox.charAt(0).toUpperCase() + mailbox.slice(1) || 'Player'
+}
+
+const tablePath = ({ roomCode }: TableInvite) =>
+  `${PRODUCTS.velmora304.routes.privateTable}?join=${encodeURIComponent(roomCode)}`
+
+/** Invitations to friends' tables, until they are answered or over. */
+export function useFriendInvites() {
+  const { status, user } = useAuth()
+  const player = status === 'authenticated' ? user : null
+  const userId = player?.id
+  const navigate = useNavigate()
+  const { key, pathname, search } = useLocation()
+  const [invites, setInvites] = useState<Held>([])
+
+  useEffect(() => {
+    if (!userId) return
+    const onInvite = (invite: TableInvite) => setInvites((held) => withInvite(held, invite))
+    const unsubscribe = subscribeTableInvites({ userId, onInvite, onResponse() {} })
+    return () => {
+      unsubscribe()
+      setInvites([])
+    }
+  }, [userId])
+
+  const isHolding = invites.length > 0
+  useEffect(() => {
+    if (!isHolding) return
+    const dropExpired = () => setInvites((held) => held.filter(({ expiresAt }) => expiresAt > Date.now()))
+    const sweep = setInterval(dropExpired, 1000)
+    return () => clearInterval(sweep)
+  }, [isHolding])
+
+  function answer(invite: TableInvite, decision: 'accepted' | 'declined') {
+    if (!player) return
+    setInvites((held) => held.filter(({ inviteId }) => inviteId !== invite.inviteId))
+    void sendTableInviteResponse({
+      toSenderUserId: invite.fromUserId,
+      inviteId: invite.inviteId,
+      responderUserId: player.id,
+      responderDisplayName: inviteResponderName(player),
+      decision,
+    })
+  }
+
+  // A running match asks before it is left. So it is the arrival that accepts, not the press that leads there.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only what is held on arrival; a later invite is a new one
+  useEffect(() => {
+    for (const invite of invites) if (tablePath(invite) === pathname + search) answer(invite, 'accepted')
+  }, [key])
+
+  const held = (inviteId: string) => invites.find((invite) => invite.inviteId === inviteId)
+  return {
+    invites,
+    accept(inviteId: string) {
+      const invite = held(inviteId)
+      if (invite && !leaveTableFor(tablePath(invite))) void navigate(tablePath(invite))
+    },
+    decline(inviteId: string) {
+      const invite = held(inviteId)
+      if (invite) answer(invite, 'declined')
+    },
+  }
+}

@@ -1,0 +1,102 @@
+import { type ReactNode, useEffect } from 'react'
+import { Link, useNavigate, useSearchParams } from 'react-router'
+import { useAuth } from '../../accounts/session/useAuth'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { ButtonLink } from '../../shell/controls/Button'
+import { EmptyState, FailedState, LoadingState } from '../../shell/controls/states'
+import { FriendsIcon } from '../../shell/icons/goldIcons'
+import { currentProduct } from '../../shell/product/product'
+import { FriendsHub } from '../friends/FriendsHub'
+import { FRIENDS_UNAVAILABLE_TEXT } from '../friends/friendsErrors'
+import { friendsInviteHandle } from '../friends/friendsInviteHandle'
+import { useFriendLists } from '../friends/useFriendLists'
+import { useReferralStats } from '../friends/useReferralStats'
+
+/** What the page shows without a backend, when its address asks for that. */
+const DEMO_REFERRAL_ROW = { referral_code: 'ERZZ0FBM', total_invited: 3, total_coins_earned: 6000 }
+
+/** The player's friends, from the first request to the invitation to a table. */
+export function FriendsPage() {
+  const { status } = useAuth()
+  const [query] = useSearchParams()
+  const proof = query.get('proof')
+  const isAnonymous = status === 'anonymous' || status === 'disabled'
+
+  if (status === 'loading')
+    return (
+      <FriendsFrame testId="friends-page-loading">
+        <LoadingState text="Loading Friends…" />
+      </FriendsFrame>
+    )
+  if (proof === '1' || proof === 'error')
+    return <DemoFriends error={proof === 'error' ? FRIENDS_UNAVAILABLE_TEXT : null} handle={query.get('handle')} />
+  if (proof === 'signedout') return <SignedOut />
+  if (isAnonymous) return <SignedOut goesToSignIn />
+  return <OwnFriends />
+}
+
+function FriendsFrame({ testId, children }: { testId: string; children: ReactNode }) {
+  const { lobby } = currentProduct().routes
+  return (
+    <PremiumPageShell title="Friends" subtitle="Add, invite, and play together" backTo={lobby} noScroll testId={testId}>
+      <Link to={lobby} hidden tabIndex={-1} data-testid="friends-back">
+        ‹ Lobby
+      </Link>
+      {children}
+    </PremiumPageShell>
+  )
+}
+
+function SignedOut({ goesToSignIn = false }: { goesToSignIn?: boolean }) {
+  const navigate = useNavigate()
+  const { signIn } = currentProduct().routes
+  useEffect(() => {
+    if (goesToSignIn) void navigate(signIn, { replace: true })
+  }, [goesToSignIn, navigate, signIn])
+  return (
+    <FriendsFrame testId="friends-page-signedout">
+      <EmptyState
+        title="Sign in to manage friends"
+        sign={<FriendsIcon title="" size={44} />}
+        action={
+          <ButtonLink to={signIn} tone="gold" data-testid="friends-signin-cta">
+            Sign In
+          </ButtonLink>
+        }
+      >
+        Add friends, accept invitations, and play private tables together. Sign-in syncs your friends list across
+        devices.
+      </EmptyState>
+    </FriendsFrame>
+  )
+}
+
+function OwnFriends() {
+  const { user, error } = useAuth()
+  const userId = user?.id ?? null
+  const lists = useFriendLists(userId)
+  const referral = useReferralStats(userId)
+  return (
+    <FriendsFrame testId="friends-page">
+      {userId ? (
+        <FriendsHub lists={lists} referral={referral} playerName={friendsInviteHandle(user)} />
+      ) : (
+        <FailedState text={error ?? FRIENDS_UNAVAILABLE_TEXT} onRetry={() => window.location.reload()} />
+      )}
+    </FriendsFrame>
+  )
+}
+
+function DemoFriends({ error, handle }: { error: string | null; handle: string | null }) {
+  const { user } = useAuth()
+  const lists = useFriendLists(null)
+  return (
+    <FriendsFrame testId="friends-page">
+      <FriendsHub
+        lists={{ ...lists, loaded: true, error: lists.error ?? error }}
+        referral={DEMO_REFERRAL_ROW}
+        playerName={handle || friendsInviteHandle(user)}
+      />
+    </FriendsFrame>
+  )
+}
