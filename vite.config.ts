@@ -6,6 +6,7 @@ import { brotliCompress, gzip, type InputType } from 'node:zlib'
 import react from '@vitejs/plugin-react'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { motionSwitch } from './scripts/styles/motionSwitch.ts'
 
 function buildInfo(): Plugin {
   const text = () => {
@@ -76,6 +77,7 @@ const codeSplitting = {
 
 export default defineConfig({
   plugins: [react(), buildInfo(), pageHosts(), packedFiles()],
+  css: { postcss: { plugins: [motionSwitch()] } },
   // Several servers may run beside each other, each with its own prepared packages.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,
   optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.*'] },

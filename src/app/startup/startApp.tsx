@@ -9,6 +9,7 @@ import { initProductAnalytics } from '../../shell/analytics/productAnalytics'
 import { loadAndApplyAudioPrefs } from '../../shell/audio/audioPrefs'
 import { backendOrNothing } from '../../shell/backend/backend'
 import { onceConsented } from '../../shell/consent/consent'
+import { followMotionPreference } from '../../shell/motion/motionPreference'
 import {
   flushClientQualityTelemetry,
   initClientQualityTelemetry,
@@ -58,6 +59,7 @@ function flushOnParting() {
 /** Runs once when the application's code has loaded; what it does not wait for runs beside the first render. */
 export async function startApp(root: HTMLElement) {
   step(() => ignoreAnimationProgress(root, document.body))
+  step(followMotionPreference)
   step(loadAndApplyAudioPrefs)
   step(() =>
     initClientQualityTelemetry({

@@ -21,5 +21,26 @@ export function useMediaQuery(query: string): boolean {
 }
 
 const REDUCED_MOTION = '(prefers-reduced-motion: reduce)'
-export const prefersReducedMotion = () => matchesMedia(REDUCED_MOTION)
-export const usePrefersReducedMotion = () => useMediaQuery(REDUCED_MOTION)
+/** The player's own switch; style sheets see it, too. */
+const SWITCH = 'data-reduced-motion'
+
+const isSwitchedOff = () => typeof document !== 'undefined' && document.documentElement.getAttribute(SWITCH) === '1'
+
+function followSwitch(listener: () => void): () => void {
+  const observer = new MutationObserver(listener)
+  observer.observe(document.documentElement, { attributeFilter: [SWITCH] })
+  return () => observer.disconnect()
+}
+
+/** Whether the player wants a still page: the device says so, or the switch in the settings. */
+export const prefersReducedMotion = () => isSwitchedOff() || matchesMedia(REDUCED_MOTION)
+
+export function usePrefersReducedMotion(): boolean {
+  const isSystemStill = useMediaQuery(REDUCED_MOTION)
+  return useSyncExternalStore(followSwitch, isSwitchedOff, () => false) || isSystemStill
+}
+
+export const switchMotionOff = (isOff: boolean) => {
+  if (isOff) document.documentElement.setAttribute(SWITCH, '1')
+  else document.documentElement.removeAttribute(SWITCH)
+}

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { COUNTRY_LIST, countryLookup } from './countryList'
+
+test('holds every official code once, in the order of an English reader', () => {
+  const names = COUNTRY_LIST.map(({ name }) => name)
+  expect(new Set(COUNTRY_LIST.map(({ code }) => code)).size).toBe(249)
+  expect([...names.slice(0, 4), ...names.slice(-3)]).toEqual([
+    'Afghanistan',
+    'Åland Islands',
+    'Albania',
+    'Algeria',
+    'Yemen',
+    'Zambia',
+    'Zimbabwe',
+  ])
+  // The browser knows the same codes: a wrong one would have no name there.
+  const known = new Intl.DisplayNames('en', { type: 'region', fallback: 'none' })
+  expect(COUNTRY_LIST.filter(({ code }) => !known.of(code))).toEqual([])
+})
+
+test.each([
+  ['LK', 'Sri Lanka'],
+  [' lk ', 'Sri Lanka'],
+  ['LKA', undefined],
+  ['XX', undefined],
+  ['', undefined],
+  [null, undefined],
+])('finds for %j: %s', (code, name) => expect(countryLookup(code)?.name).toBe(name))

@@ -1,0 +1,22 @@
+// @vitest-environment happy-dom
+import { act, cleanup, render, screen } from '@testing-library/react'
+import { afterEach, expect, test } from 'vitest'
+import { prefersReducedMotion, usePrefersReducedMotion } from '../hooks/useMediaQuery'
+import { followMotionPreference, motionPreference } from './motionPreference'
+
+afterEach(cleanup)
+
+const Watcher = () => <p>{usePrefersReducedMotion() ? 'still' : 'moving'}</p>
+
+test('the switch stills the page at once, for those who ask and those who watch, and is there again after a start', async () => {
+  const stop = followMotionPreference()
+  render(<Watcher />)
+  expect([prefersReducedMotion(), screen.getByRole('paragraph').textContent]).toEqual([false, 'moving'])
+  await act(async () => void motionPreference.write({ reduced: true }))
+  expect([prefersReducedMotion(), screen.getByRole('paragraph').textContent]).toEqual([true, 'still'])
+
+  stop()
+  document.documentElement.removeAttribute('data-reduced-motion')
+  followMotionPreference()()
+  expect(prefersReducedMotion()).toBe(true)
+})

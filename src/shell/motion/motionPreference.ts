@@ -1,0 +1,17 @@
+import * as v from 'valibot'
+import { switchMotionOff } from '../hooks/useMediaQuery'
+import { createLocalRecord } from '../storage/localRecord'
+
+/** The player's wish for a still page, whatever the device says. */
+export const motionPreference = createLocalRecord({
+  key: 'velmora304.motion.v1',
+  schema: v.object({ reduced: v.fallback(v.boolean(), false) }),
+  initial: () => ({ reduced: false }),
+})
+
+/** Puts the wish on the page now, and whenever it changes. */
+export function followMotionPreference(): () => void {
+  const apply = () => switchMotionOff(motionPreference.read().reduced)
+  apply()
+  return motionPreference.subscribe(apply)
+}
