@@ -1,7 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { answerWithin } from '../../shell/backend/answerWithin'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
-import { PROFILE_ANSWER_MS } from './saveAvatarUrl'
+import { PROFILE_ANSWER_MS } from '../profile/saveProfileRow'
 import { AVATAR_BUCKET } from './uploadAvatar'
 
 /** Takes the photo off the player's profile, then deletes the stored file if it can. Answers the first refusal. */

@@ -1,40 +1,8 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { answerWithin } from '../../shell/backend/answerWithin'
-import { thrownMessage } from '../../shell/texts/thrownMessage'
+import { type RowWriterResult, saveProfileRow } from '../profile/saveProfileRow'
 
-/** How long a change of the profile may take. */
-export const PROFILE_ANSWER_MS = 15_000
-
-export type RowWriterResult = { ok: true } | { ok: false; message: string }
 type Options = { client: SupabaseClient; userId: string; displayName?: string | null; now?: () => Date }
 
-/** Writes the photo's address into the player's profile, and makes the profile when there is none. */
-export async function saveAvatarUrl(url: string, options: Options): Promise<RowWriterResult> {
-  const { client, userId, displayName, now = () => new Date() } = options
-  const failed = (message: string): RowWriterResult => ({ ok: false, message })
-  const profiles = client.from('profiles')
-  const update = () => {
-    const change = { avatar_url: url, updated_at: now().toISOString() }
-    return answerWithin(PROFILE_ANSWER_MS, profiles.update(change).eq('auth_user_id', userId).select('id'))
-  }
-  try {
-    const updated = await update()
-    if (updated.error) return failed(updated.error.message)
-    if (updated.data.length > 0) return { ok: true }
-
-    const row = { auth_user_id: userId, avatar_url: url, display_name: displayName?.trim() || 'Player' }
-    const { error } = await answerWithin(PROFILE_ANSWER_MS, profiles.insert(row).select('id'))
-    if (!error) return { ok: true }
-    if (!isDuplicate(error)) return failed(error.message)
-
-    // Somebody else made the profile in between.
-    const again = await update()
-    if (again.error) return failed(again.error.message)
-    return again.data.length > 0 ? { ok: true } : failed('Profile row not found after race recovery')
-  } catch (thrown) {
-    return failed(thrownMessage(thrown, 'Could not save the photo URL.'))
-  }
-}
-
-const isDuplicate = ({ code, message }: { code: string; message: string }) =>
-  code === '23505' || /duplicate key|unique constraint|violates unique/i.test(message)
+/** Writes the photo's address into the player's profile. */
+export const saveAvatarUrl = (url: string, { displayName, ...options }: Options): Promise<RowWriterResult> =>
+  saveProfileRow({ avatar_url: url }, { ...options, newName: displayName, otherwise: 'Could not save the photo URL.' })

@@ -1,10 +1,11 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { answerWithin } from '../../shell/backend/answerWithin'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
+import type { RowWriterResult } from '../profile/saveProfileRow'
 import { type AvatarFailure, type AvatarFailureReason, avatarFailure } from './avatarTexts'
 import { classifyStorageError } from './classifyStorageError'
 import { AVATAR_MIME_TYPE, type ProcessedAvatarImage, processAvatarImage } from './processAvatarImage'
-import { type RowWriterResult, saveAvatarUrl } from './saveAvatarUrl'
+import { saveAvatarUrl } from './saveAvatarUrl'
 import { validateAvatarFile } from './validateAvatarFile'
 
 export const AVATAR_BUCKET = 'avatars'

@@ -30,6 +30,8 @@ export type AuthOperations = {
   /** Sets the new password after a reset link. */
   setNewPassword(password: string): Promise<AuthResult>
   keepOldPassword(): void
+  /** What the account calls the player. */
+  setAccountName(name: string): Promise<AuthResult>
   signOut(): Promise<void>
 }
 
@@ -304,6 +306,12 @@ export function createAuthStore({ getClient, onSignOut, beforeSignOut, onSession
       ),
 
     keepOldPassword: endChoosingPassword,
+
+    setAccountName: (name) =>
+      ask('Accounts are not available in this build.', 'Could not save the name.', async (client) => {
+        const { error } = await client.updateUser({ data: { name } })
+        return outcome(error, 'Could not save the name.')
+      }),
 
     signOut() {
       leaving ??= leave().finally(() => {

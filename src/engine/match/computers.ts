@@ -1,4 +1,4 @@
-import type { BOT_DECISION_KIND, BotAction } from '../players/botActions'
+import type { BOT_DECISION_KIND, BotAction, BotLevel } from '../players/botActions'
 import { chooseOpenOrClosed } from '../players/botBidding'
 import { pacedBotDelay } from '../players/botPacing'
 import { chooseBotAction } from '../players/chooseBotAction'
@@ -105,9 +105,18 @@ export function computerPlays(step: MatchStep): void {
 export function playForSeat(step: MatchStep): void {
   const { match } = step
   const seat = match.activePlayer
-  const legal = legalCards(match, seat)
-  if (legal.length === 0) return
-  const actions = legal.map((card): BotAction => ({ type: 'PLAY_CARD', cardId: card.id }))
-  const answer = decide(step, seat, actions, 'PLAY_CARD')
-  playCard(step, seat, answer?.type === 'PLAY_CARD' ? answer.cardId : weakestCard(legal).id)
+  const cardId = cardFor(match, seat, match.settings.levels[seat])
+  if (cardId) playCard(step, seat, cardId)
 }
+
+function cardFor(match: Readonly<MatchState>, seat: SeatId, level: BotLevel): string | null {
+  const legal = legalCards(match, seat)
+  if (legal.length === 0) return null
+  const actions = legal.map((card): BotAction => ({ type: 'PLAY_CARD', cardId: card.id }))
+  const answer = chooseBotAction(buildBotView(match, seat), actions, level, 'PLAY_CARD')
+  return answer?.type === 'PLAY_CARD' ? answer.cardId : weakestCard(legal).id
+}
+
+/** What the best computer player would play in the seat's place, knowing no more than the seat does. */
+export const suggestedCard = (match: Readonly<MatchState>, seat: SeatId): string | null =>
+  match.phase === 'PLAYING' && match.activePlayer === seat ? cardFor(match, seat, 3) : null

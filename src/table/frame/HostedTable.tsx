@@ -7,13 +7,16 @@ import { useActiveDeck } from '../../economy/decks/useActiveDeck'
 import { useWornLook } from '../../economy/progression/useWornLook'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TableHandlers } from '../../engine/view/tableView'
+import { tableAids } from '../../lobby/settings/tableAids'
+import { feelTap } from '../../shell/device/feelTap'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
+import { useLocalRecord } from '../../shell/storage/localRecord'
 import { PlayTable, type PlayTableProps } from '../play/PlayTable'
 import { useTableSound } from './useTableSound'
 
 const NO_REACTIONS = { reactionTrayOpen: false, reactionGlyphs: [], floatingReaction: null }
 
-interface HostedTableProps extends Omit<PlayTableProps, 'on' | 'reducedMotion'> {
+interface HostedTableProps extends Omit<PlayTableProps, 'on' | 'reducedMotion' | 'marksPlayable'> {
   /** What the game and its page answer; the sound button and taps on seats are answered here. */
   on: Omit<TableHandlers, 'onToggleMute' | 'onTapSeat'>
   /** For a page that has more to silence than the table. */
@@ -22,7 +25,7 @@ interface HostedTableProps extends Omit<PlayTableProps, 'on' | 'reducedMotion'> 
   onToggleVoiceMute?: (seat: SeatId) => void
 }
 
-/** A play table with everything that is the same for each game: sound, motion, what the player has put on, and who sits there. */
+/** A play table with everything that is the same for each game: sound, touch, motion, help, what the player has put on, and who sits there. */
 export function HostedTable(props: HostedTableProps) {
   const { state, on, onSoundToggled, onToggleVoiceMute, tableTier, ...table } = props
   const { status, user } = useAuth()
@@ -32,6 +35,7 @@ export function HostedTable(props: HostedTableProps) {
   // A game with a deck of its own keeps its felt, too.
   const look = table.deckId === undefined ? tableLook(activeDeckId, skinId, tableTier) : { tableTier }
   const reducedMotion = usePrefersReducedMotion()
+  const { legalHighlight } = useLocalRecord(tableAids)
   const [tappedSeat, setTappedSeat] = useState<SeatId | null>(null)
   const toggleAllSound = () => {
     toggleSound()
@@ -55,9 +59,22 @@ export function HostedTable(props: HostedTableProps) {
       <PlayTable
         {...look}
         reducedMotion={reducedMotion}
+        marksPlayable={legalHighlight}
         {...table}
         state={view}
-        on={{ ...on, onToggleMute: toggleAllSound, onTapSeat: setTappedSeat }}
+        on={{
+          ...on,
+          onConfirmBid() {
+            feelTap()
+            on.onConfirmBid()
+          },
+          onPlayCard(card) {
+            feelTap()
+            on.onPlayCard(card)
+          },
+          onToggleMute: toggleAllSound,
+          onTapSeat: setTappedSeat,
+        }}
       />
       <PlayerProfileSheet
         seat={profileSeatOf(view.seats, tappedSeat)}

@@ -15,6 +15,7 @@ interface HandCardProps {
   rank: CardView['rank']
   suit: CardView['suit']
   isLockedTrump: boolean
+  isSuggested: boolean
   state: HandCardState
   isDisabled: boolean
   refusal?: string
@@ -59,13 +60,14 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
         tabIndex={isDisabled ? -1 : 0}
         aria-disabled={isDisabled || undefined}
         aria-label={isLockedTrump ? `${name} (your closed trump card)` : name}
-        aria-description={refusal}
+        aria-description={props.isSuggested ? 'Suggested card' : refusal}
         data-testid={`hand-card-${id}`}
         data-card-state={state}
         data-drag-state={dragState}
         data-pressing={props.isPressing || undefined}
         data-pointed={props.isPointedAt || undefined}
         data-locked-trump={isLockedTrump || undefined}
+        data-suggested={props.isSuggested || undefined}
       >
         <div ref={swing} className={cx('pt-hand-card__swing', arrival !== null && 'pt-hand-card__swing--dealt')}>
           <div className={cx('pt-hand-card__lift')}>

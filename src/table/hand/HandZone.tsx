@@ -25,6 +25,8 @@ interface HandZoneProps {
   onDragOverChange?: (isOver: boolean) => void
   /** What a player hears who tries a card that cannot be played. */
   refusals?: PlayRefusals
+  marksPlayable?: boolean
+  suggestedId?: string | null
 }
 
 /** A tap so soon after a played card is the second half of a double tap and asks for nothing. */
@@ -34,7 +36,7 @@ const ARROWS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 
 
 /** The local player's cards: a tap, a key or a throw on the trick plays one. */
 export function HandZone(props: HandZoneProps) {
-  const { cards, dealing, selectedId, isMyTurnActive, pickingTrump = false, refusals } = props
+  const { cards, dealing, selectedId, isMyTurnActive, pickingTrump = false, refusals, marksPlayable = true } = props
   const cx = useCx()
   const fan = useRef<HTMLDivElement>(null)
   const [pressingId, setPressingId] = useState<string | null>(null)
@@ -128,6 +130,7 @@ export function HandZone(props: HandZoneProps) {
         aria-label="Your hand"
         data-testid="hand-fan"
         data-anim={dealing ? 'deal' : undefined}
+        data-unmarked={!marksPlayable || undefined}
         onClick={onClick}
         onKeyDown={onKeyDown}
         // Taking a card with the focus off the table makes the browser lay the page out in the midst of it.
@@ -151,6 +154,7 @@ export function HandZone(props: HandZoneProps) {
             rank={card.rank}
             suit={card.suit}
             isLockedTrump={card.lockedTrump === true}
+            isSuggested={card.id === props.suggestedId}
             state={stateOf(card, selectedId, pickingTrump, isMyTurnActive)}
             isDisabled={!isEnabled(card)}
             refusal={refusals?.[card.id]}

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
+import { suggestedCard } from '../../engine/match/computers'
 import type { VoteDecision } from '../../engine/match/continuationVote'
 import { canPerformLocalAction, type LOCAL_ACTION } from '../../engine/match/localActions'
 import { type LOCAL_PHASE, localMatchState, localViewOptions } from '../../engine/match/localMatch'
@@ -68,6 +69,8 @@ export interface LocalMatchController {
   readonly trumpOpeningNotice: TrumpOpeningNoticeState | null
   readonly bidResultNotice: BidResultNoticeState | null
   readonly castContinuationVote: (decision: VoteDecision) => void
+  /** For a learner whose turn it is; never where the match counts. */
+  readonly suggestedCardId: string | null
   /** For the match reward: claimed as soon as `enabled`. */
   readonly reward: ReturnType<typeof rewardReport> & { readonly matchId: string; readonly enabled: boolean }
 }
@@ -193,9 +196,12 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
     return buildTableViewFromLocalMatch(localMatchState(match, people, nowMs), localViewOptions(match, people, nowMs))
   }, [match, nowMs, seatNames, level, avatarUrl])
 
+  const suggestedCardId = useMemo(() => (mode === 'practice' ? suggestedCard(match, ME) : null), [match, mode])
+
   return {
     phase: match.phase,
     view,
+    suggestedCardId,
     callbacks: game.callbacks,
     trumpOpeningNotice: match.trumpNotice,
     bidResultNotice: match.bidNotice,

@@ -8,7 +8,9 @@ import { useMatchReward } from '../../economy/rewards/useMatchReward'
 import { isMatchMode, isPracticeMode } from '../../engine/practice/matchMode'
 import { practiceTipFor } from '../../engine/practice/practiceTips'
 import { buildLocalTableHandlers } from '../../engine/view/localTableHandlers'
+import { tableAids } from '../../lobby/settings/tableAids'
 import { currentProduct } from '../../shell/product/product'
+import { useLocalRecord } from '../../shell/storage/localRecord'
 import { LanguageSelector } from '../../shell/strings/LanguageSelector'
 import { serveMatchEndInterstitial } from '../../store/ads/interstitialPacing'
 import { HostedTable } from '../frame/HostedTable'
@@ -88,6 +90,7 @@ function LocalTable({ mode, tableTier }: LocalTableProps) {
   useMatchReward({ ...game.reward, isSignedIn, authUserId, tableTier })
 
   const { phase, view } = game
+  const { cardHint } = useLocalRecord(tableAids)
   const handlers = buildLocalTableHandlers(game.callbacks, {
     phase,
     onExitToLobby: () => navigate(currentProduct().routes.lobby),
@@ -99,7 +102,12 @@ function LocalTable({ mode, tableTier }: LocalTableProps) {
     <>
       {isDebugging && <ViewportDebugChip />}
       <TableFrame>
-        <HostedTable state={view} on={handlers} tableTier={tableTier} />
+        <HostedTable
+          state={view}
+          on={handlers}
+          tableTier={tableTier}
+          suggestedCardId={cardHint ? game.suggestedCardId : null}
+        />
       </TableFrame>
       <TableNotices seats={view.seats} trumpOpening={game.trumpOpeningNotice} bidResult={game.bidResultNotice} />
       {mode === 'match' && <MatchBadge />}

@@ -13,10 +13,12 @@ import { TrickWords } from '../trick/TrickWords'
 interface CardPlayProps {
   view: TableView
   on: Pick<TableHandlers, 'onPlayCard' | 'onSelectTrumpCard'>
+  marksPlayable?: boolean
+  suggestedCardId?: string | null
 }
 
 /** The player's cards and the trick they are played to. */
-export function CardPlay({ view, on }: CardPlayProps) {
+export function CardPlay({ view, on, marksPlayable, suggestedCardId }: CardPlayProps) {
   const { phase, seats, hand, trick, ledSuit, trickWinner } = view
   const [isDraggedOver, setDraggedOver] = useState(false)
   const isTurn = isMyTurn(view)
@@ -51,6 +53,8 @@ export function CardPlay({ view, on }: CardPlayProps) {
           onPlayCard={on.onPlayCard}
           onDragOverChange={setDraggedOver}
           refusals={playRefusals(view)}
+          marksPlayable={marksPlayable}
+          suggestedId={suggestedCardId}
         />
       )}
     </>

@@ -33,6 +33,10 @@ export interface PlayTableProps extends TableCompany {
   /** How the match enters the player's history; `null` for a table that is no match: it records nothing at all. */
   matchRecord?: MatchRecord | null
   reducedMotion?: boolean
+  /** The cards that may be played stand out; they do unless told otherwise. */
+  marksPlayable?: boolean
+  /** A card of the hand that the table recommends. */
+  suggestedCardId?: string | null
   deckId?: string
   tableTier?: TableTierId
   seatChats?: readonly SeatChatEntry[]
@@ -82,7 +86,7 @@ export function PlayTable(props: PlayTableProps) {
           seatRivalries={props.seatRivalries}
         />
         <SeatTalk seats={seats} quips={quips} chats={props.seatChats} />
-        <CardPlay view={state} on={on} />
+        <CardPlay view={state} on={on} marksPlayable={props.marksPlayable} suggestedCardId={props.suggestedCardId} />
         <TableDecisions view={state} on={on} />
         <TrickWon view={state} />
         {opening.count > 0 && (

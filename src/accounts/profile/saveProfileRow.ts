@@ -1,0 +1,49 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import { answerWithin } from '../../shell/backend/answerWithin'
+import { thrownMessage } from '../../shell/texts/thrownMessage'
+
+/** How long a change of the profile may take. */
+export const PROFILE_ANSWER_MS = 15_000
+
+type ProfileChange = { avatar_url?: string; display_name?: string }
+export type RowWriterResult = { ok: true } | { ok: false; message: string }
+type Options = {
+  client: SupabaseClient
+  userId: string
+  /** For a player who has no profile yet. */
+  newName?: string | null
+  /** What the player reads when nothing else tells. */
+  otherwise: string
+  now?: () => Date
+}
+
+/** Changes the player's public profile, and makes it when there is none. */
+export async function saveProfileRow(change: ProfileChange, options: Options): Promise<RowWriterResult> {
+  const { client, userId, newName, otherwise, now = () => new Date() } = options
+  const failed = (message: string): RowWriterResult => ({ ok: false, message })
+  const profiles = client.from('profiles')
+  const update = () => {
+    const dated = { ...change, updated_at: now().toISOString() }
+    return answerWithin(PROFILE_ANSWER_MS, profiles.update(dated).eq('auth_user_id', userId).select('id'))
+  }
+  try {
+    const updated = await update()
+    if (updated.error) return failed(updated.error.message)
+    if (updated.data.length > 0) return { ok: true }
+
+    const row = { auth_user_id: userId, display_name: newName?.trim() || 'Player', ...change }
+    const { error } = await answerWithin(PROFILE_ANSWER_MS, profiles.insert(row).select('id'))
+    if (!error) return { ok: true }
+    if (!isDuplicate(error)) return failed(error.message)
+
+    // Somebody else made the profile in between.
+    const again = await update()
+    if (again.error) return failed(again.error.message)
+    return again.data.length > 0 ? { ok: true } : failed('Profile row not found after race recovery')
+  } catch (thrown) {
+    return failed(thrownMessage(thrown, otherwise))
+  }
+}
+
+const isDuplicate = ({ code, message }: { code: string; message: string }) =>
+  code === '23505' || /duplicate key|unique constraint|violates unique/i.test(message)
