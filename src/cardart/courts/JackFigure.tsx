@@ -1,4 +1,4 @@
-import { glyphText, type SuitArt } from './courtArt'
+import type { SuitArt } from './courtArt'
 import { linesBetween } from './engraving'
 import { Fist } from './Fist'
 import { JackCoronet } from './JackCoronet'
@@ -107,16 +107,7 @@ export function JackFigure({ suit }: { suit: SuitArt }) {
         opacity={0.5}
       />
       <path d="M28 128H72" stroke={accent} strokeWidth={0.5} opacity={0.7} />
-      <SuitBadge
-        glyph={glyphText(suit)}
-        ink={ink}
-        accent={accent}
-        panelFill={panelFill}
-        shape="lozenge"
-        x={64}
-        y={112}
-        size={9}
-      />
+      <SuitBadge suit={suit} shape="lozenge" x={64} y={112} size={9} />
       <Sword suit={suit} x={82} y={100}>
         <path d="M-11 4C-13 14 -12 26 -8 32H5C7 26 7 18 4 10Z" fill={TUNIC} stroke={ink} strokeWidth={0.4} />
       </Sword>

@@ -1,10 +1,11 @@
-import { glyphText, type SuitArt } from './courtArt'
+import type { SuitArt } from './courtArt'
 import { linesBetween, rhombi } from './engraving'
 import { Fist } from './Fist'
 import { KingCrown } from './KingCrown'
 import { COURT_SKINS, ProfileFace } from './ProfileFace'
 import { Sceptre } from './Sceptre'
 import { SuitBadge } from './SuitBadge'
+import { SuitSign } from './SuitSign'
 
 const ROBE = '#7A2828'
 const ROBE_SHADE = '#4A1414'
@@ -93,14 +94,8 @@ export function KingFigure({ suit }: { suit: SuitArt }) {
       <path d={ROBE_LIGHT} fill="none" stroke="#B4553F" strokeWidth={0.5} opacity={0.7} />
       <path d={ROBE_TONE + ROBE_TONE_RIGHT} fill="none" stroke={ROBE_SHADE} strokeWidth={0.42} />
       <path d="M50 110V132" stroke={ROBE_SHADE} strokeWidth={0.6} opacity={0.5} />
-      <g fill={ink} fontSize={6} textAnchor="middle" fontFamily="system-ui, sans-serif" opacity={0.25}>
-        <text x={32} y={120}>
-          {glyphText(suit)}
-        </text>
-        <text x={68} y={120}>
-          {glyphText(suit)}
-        </text>
-      </g>
+      <SuitSign suit={suit} x={32} y={118} size={6} opacity={0.25} />
+      <SuitSign suit={suit} x={68} y={118} size={6} opacity={0.25} />
       <path d={BROCADE} fill={accent} opacity={0.55} />
       <path d={ROBE_EDGE} fill="none" stroke={ink} strokeWidth={2.2} />
       <path d={ROBE_EDGE} fill="none" stroke={accent} strokeWidth={1.4} />
@@ -123,16 +118,7 @@ export function KingFigure({ suit }: { suit: SuitArt }) {
         fill={ink}
         opacity={0.7}
       />
-      <SuitBadge
-        glyph={glyphText(suit)}
-        ink={ink}
-        accent={accent}
-        panelFill={panelFill}
-        shape="shield"
-        x={62}
-        y={114}
-        size={12.5}
-      />
+      <SuitBadge suit={suit} shape="shield" x={62} y={114} size={12.5} />
       <Sceptre suit={suit} x={18} y={112}>
         <path d="M-4.6 10C-6 14 -5.6 17 -5 20H10C11 16 9.6 12 6.4 9Z" fill={ROBE} stroke={ink} strokeWidth={0.4} />
         <path d="M-4.8 10.4Q1 13.4 6.6 9.2L7.6 12Q1 16.6 -5.2 13.6Z" fill={panelFill} stroke={ink} strokeWidth={0.35} />

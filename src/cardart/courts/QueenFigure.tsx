@@ -1,4 +1,4 @@
-import { glyphText, type SuitArt } from './courtArt'
+import type { SuitArt } from './courtArt'
 import { linesBetween } from './engraving'
 import { Fist } from './Fist'
 import { Flower } from './Flower'
@@ -139,16 +139,7 @@ export function QueenFigure({ suit }: { suit: SuitArt }) {
         opacity={0.5}
       />
       <path d="M32 128H68" stroke={accent} strokeWidth={0.5} opacity={0.7} />
-      <SuitBadge
-        glyph={glyphText(suit)}
-        ink={ink}
-        accent={accent}
-        panelFill={panelFill}
-        shape="oval"
-        x={50}
-        y={118}
-        size={11}
-      />
+      <SuitBadge suit={suit} shape="oval" x={50} y={118} size={11} />
       <Flower suit={suit} x={82} y={102}>
         <path
           d="M-12 4C-14 14 -13 24 -10 30H5C6 28 6 26 5 23.6L-4 22C-7 18 -8 10 -12 4Z"

@@ -1,10 +1,10 @@
+import type { SuitArt } from './courtArt'
+import { SuitSign } from './SuitSign'
+
 export type BadgeShape = 'shield' | 'oval' | 'lozenge'
 
 interface SuitBadgeProps {
-  glyph: string
-  ink: string
-  accent: string
-  panelFill: string
+  suit: SuitArt
   shape: BadgeShape
   x: number
   y: number
@@ -12,7 +12,8 @@ interface SuitBadgeProps {
 }
 
 /** A small heraldic badge that carries the suit sign. */
-export function SuitBadge({ glyph, ink, accent, panelFill, shape, x, y, size }: SuitBadgeProps) {
+export function SuitBadge({ suit, shape, x, y, size }: SuitBadgeProps) {
+  const { ink, accent, panelFill } = suit
   const outline = badgeOutline(shape, size / 2, (size * 1.2) / 2)
   return (
     <g transform={`translate(${x} ${y})`}>
@@ -27,16 +28,7 @@ export function SuitBadge({ glyph, ink, accent, panelFill, shape, x, y, size }: 
         strokeWidth={0.25}
         opacity={0.45}
       />
-      <text
-        y={0.5}
-        fontSize={0.78 * size}
-        fontFamily="system-ui, sans-serif"
-        fill={ink}
-        textAnchor="middle"
-        dominantBaseline="central"
-      >
-        {glyph}
-      </text>
+      <SuitSign suit={suit} size={0.78 * size} />
     </g>
   )
 }

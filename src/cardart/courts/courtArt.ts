@@ -54,8 +54,3 @@ export function courtArtIds(rank: string, suit: SuitLetter): CourtArtIds {
   const prefix = `cc-${rank}-${suit}`
   return { trim: `${prefix}-trim`, jewel: `${prefix}-jewel`, bg: `${prefix}-bg`, damask: `${prefix}-damask` }
 }
-
-/** A suit sign as text; the selector after it keeps phones from showing their coloured emoji. */
-export function glyphText(suit: SuitArt): string {
-  return `${suit.glyph}\uFE0E`
-}

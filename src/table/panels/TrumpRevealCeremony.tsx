@@ -7,6 +7,8 @@ import './TrumpRevealCeremony.css'
 interface TrumpRevealCeremonyProps extends TableRevealCeremony {
   /** The trump was the local player's. */
   isMine?: boolean
+  /** Of the trump's owner; without it the seat is named. */
+  ownerName?: string
 }
 
 /** The hidden trump turns up: which suit it is, and which cards opened it. */
@@ -37,8 +39,8 @@ export function TrumpRevealCeremony(props: TrumpRevealCeremonyProps) {
 }
 
 function CardRow(props: TrumpRevealCeremonyProps & { isSameCard: boolean }) {
-  const { trumpCard, openingCard, trumpOwner, isMine, isSameCard } = props
-  const owner = isMine ? 'You' : trumpOwner
+  const { trumpCard, openingCard, isMine, isSameCard } = props
+  const owner = isMine ? 'You' : props.ownerName || props.trumpOwner
   const cx = useCx()
   if (isSameCard && trumpCard) {
     const label = owner ? `${owner} · Opening card · Trump card` : 'Opening card · Trump card'
@@ -55,7 +57,7 @@ function CardRow(props: TrumpRevealCeremonyProps & { isSameCard: boolean }) {
       )}
       {trumpCard && (
         <TrumpRevealCardTile
-          label={isMine ? 'Your trump card' : trumpOwner ? `${trumpOwner}'s trump card` : 'Trump card'}
+          label={isMine ? 'Your trump card' : owner ? `${owner}'s trump card` : 'Trump card'}
           card={trumpCard}
           testId="trump-reveal-trump-card"
         />

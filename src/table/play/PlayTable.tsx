@@ -96,7 +96,11 @@ export function PlayTable(props: PlayTableProps) {
         <TableToast toast={state.toast} />
         <TableResults view={state} on={on} />
         {revealCeremony && (
-          <TrumpRevealCeremony {...revealCeremony} isMine={me !== undefined && me.id === revealCeremony.trumpOwner} />
+          <TrumpRevealCeremony
+            {...revealCeremony}
+            isMine={me !== undefined && me.id === revealCeremony.trumpOwner}
+            ownerName={seats.find((seat) => seat.id === revealCeremony.trumpOwner)?.name}
+          />
         )}
         {reveal.flight && <TrumpFlight key={`flight ${reveal.count}`} {...reveal.flight} />}
       </PlayTableStage>
