@@ -2,7 +2,7 @@ import type { TableView } from '../../engine/view/tableView'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { TableNotices } from '../../table/frame/TableNotices'
 import { CardPointsHelper } from '../../table/practice/CardPointsHelper'
-import { connectionLabel } from '../socket/connectionStatus'
+import { connectionLabel, isConnectionUp } from '../socket/connectionStatus'
 import type { GameSocket } from '../socket/useGameSocket'
 import { ConnectionNotice } from './ConnectionNotice'
 import './AroundTable.css'
@@ -25,7 +25,7 @@ export function AroundTable({ socket, table, view, errorText }: AroundTableProps
         bidResult={table.bidResultNotice ?? null}
       />
       <CardPointsHelper />
-      <ConnectionNotice connection={connectionLabel(socket.connection)} />
+      {!isConnectionUp(socket.connection) && <ConnectionNotice connection={connectionLabel(socket.connection)} />}
       <div className="table-error" role="status" aria-live="polite">
         {errorText && <span data-testid="gprm-pt-error-toast">{errorText}</span>}
       </div>

@@ -1,8 +1,11 @@
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { HAND_OPENING_MS } from '../../table/cinematics/HandOpeningCeremony'
 import type { SeatBinding } from '../room/useRoomSeat'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
+
+type Line = Pick<GameSocket, 'send' | 'sendInTurn' | 'onFrame' | 'lastPublicSnapshot'>
 
 type OwnSeat = {
   /** Another one after each time that the seat was bound. */
@@ -15,18 +18,19 @@ const CARDS_BEFORE_BIDDING = 3
 
 /** The page has the cards of the hand that is on the table. */
 function holdsHand({ phase }: RoomPublicSnapshot, own: RoomPrivateSnapshot | null): boolean {
-  return phase !== 'LOBBY' && (own?.hand.length ?? 0) >= (phase === 'FIRST_ASKING' ? CARDS_BEFORE_BIDDING : 1)
+  // A scored hand is over; the cards that are there already belong to the next one.
+  return (
+    phase !== 'LOBBY' &&
+    phase !== 'CLOSED' &&
+    (own?.hand.length ?? 0) >= (phase === 'FIRST_ASKING' ? CARDS_BEFORE_BIDDING : 1)
+  )
 }
 
 /**
  * What only the own seat may know. The server sends it by itself; the page asks for it wherever a frame could have been
  * missed, and says once for each hand, and after each return, that it holds its cards: the bidding waits for that.
  */
-export function useOwnCards(
-  socket: GameSocket,
-  seat: OwnSeat | null,
-  binding: SeatBinding,
-): RoomPrivateSnapshot | null {
+export function useOwnCards(socket: Line, seat: OwnSeat | null, binding: SeatBinding): RoomPrivateSnapshot | null {
   const { send, sendInTurn, lastPublicSnapshot: table } = socket
   const [own, setOwn] = useState<RoomPrivateSnapshot | null>(null)
   useSocketFrames(socket, ({ privateSnapshot }) => {
@@ -60,10 +64,19 @@ export function useOwnCards(
   useEffect(() => {
     if (gap) askAgain('private-resync')
   }, [gap, askAgain])
+
+  // The bidding begins once the deal has been seen.
+  const isDealing = table?.phase === 'FIRST_ASKING' && !table.askTimingWindow
+  const entered = useRef<string>(undefined)
   useEffect(() => {
-    if (!entrance || !roomId || !playerId) return
-    void sendInTurn({ type: 'ENTER_LIVE_TABLE', requestId: newRequestId('gprm-enter-live'), roomId, playerId })
-  }, [entrance, roomId, playerId, sendInTurn])
+    if (!entrance || !roomId || !playerId || entered.current === entrance) return
+    const enter = () => {
+      entered.current = entrance
+      void sendInTurn({ type: 'ENTER_LIVE_TABLE', requestId: newRequestId('gprm-enter-live'), roomId, playerId })
+    }
+    const timer = setTimeout(enter, isDealing ? HAND_OPENING_MS : 0)
+    return () => clearTimeout(timer)
+  }, [entrance, isDealing, roomId, playerId, sendInTurn])
 
   return own
 }

@@ -1,0 +1,60 @@
+// @vitest-environment happy-dom
+import { cleanup, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { afterEach, expect, it } from 'vitest'
+import { readPublicSnapshot } from '../../engine/wire/serverFrames'
+import { buildRoomView } from '../room/roomView'
+import { FallbackTable } from './FallbackTable'
+
+afterEach(cleanup)
+
+const people = [
+  { playerId: 'P1', displayName: 'Ann', teamId: 'TeamA', ready: true, connected: true, handSize: 8 },
+  { playerId: 'P2', displayName: 'Ben', teamId: 'TeamB', ready: false, connected: false, handSize: 8 },
+]
+
+/** A table in a phase from the future, as the server would send it. */
+function show(changes: Record<string, unknown>) {
+  const sent = {
+    roomId: 'abc234',
+    hostPlayerId: 'P2',
+    phase: 'SUPER_ASKING',
+    revision: 1,
+    handNumber: 1,
+    players: people,
+  }
+  const table = readPublicSnapshot({ publicSnapshot: { ...sent, ...changes } })
+  if (!table) throw new Error('unreadable')
+  const view = buildRoomView(table, null, 'P1')
+  const connection = { text: 'Connected', tone: 'connected' } as const
+  render(<FallbackTable {...{ view, table, connection }} error={null} onSettings={() => {}} />, {
+    wrapper: MemoryRouter,
+  })
+}
+
+const text = (testId: string) => screen.queryByTestId(`gprm-${testId}`)?.textContent
+
+it('tells of a table in a phase that it does not know', () => {
+  show({ currentBid: { playerId: 'P2', value: 80, teamId: 'TeamB' } })
+  expect(text('phase-pill')).toBe('SUPER_ASKING')
+  expect(text('room-code')).toBe('ABC234')
+  expect(text('bid-summary')).toBe('Current bid80 by P2 (Team B)')
+  expect(text('seat-P2')).toBe('P2 · Team BBenHostAway')
+  expect(text('seat-P3')).toBe('P3 · Team AWaiting…')
+  expect(screen.getByLabelText('8 face-down cards').children).toHaveLength(8)
+  expect(text('seat-P1-backs')).toBeUndefined()
+  expect(text('bid-panel')).toBeUndefined()
+  expect(text('own-hand-empty')).toBe('Hand will appear when the server delivers it.')
+})
+
+const bidByA = { currentBid: { playerId: 'P1', value: 80, teamId: 'TeamA' } }
+const asked = (...seats: string[]) => ({ askHistory: seats.map((playerId) => ({ action: 'ASK', playerId })) })
+it.each([
+  ['OPENING', { dealer: 'P4' }, 'Waiting for P1…'],
+  ['FIRST_PHASE', { ...bidByA, ...asked('P2') }, 'Waiting for P4…'],
+  ['FIRST_PHASE', { ...bidByA, ...asked('P2', 'P4') }, 'Waiting for opponent…'],
+  ['HIGH_ASK_INITIAL', bidByA, 'High-ask window open — any eligible seat may call 120.'],
+])('in %s with %j: %s', (phase, changes, waiting) => {
+  show({ ...changes, askTimingWindow: { phase, deadlineMs: 1 } })
+  expect(text('bid-waiting')).toBe(waiting)
+})

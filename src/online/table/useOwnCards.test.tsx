@@ -1,0 +1,98 @@
+// @vitest-environment happy-dom
+import { act, cleanup, renderHook } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { RoomRequest } from '../../engine/wire/roomRequests'
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import type { SeatBinding } from '../room/useRoomSeat'
+import { NO_NEWS, readFrame, type SocketFrame } from '../socket/socketNews'
+import { useOwnCards } from './useOwnCards'
+
+beforeEach(() => vi.useFakeTimers())
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+const ann = { playerId: 'P2', displayName: 'Ann', teamId: 'TeamB', handSize: 4 } as const
+const dealt: RoomPublicSnapshot = {
+  roomId: 'ABC234',
+  hostPlayerId: 'P1',
+  phase: 'FIRST_ASKING',
+  revision: 4,
+  handNumber: 1,
+  players: [{ ...ann, ready: true, isBot: false, botTookOver: false, connected: true }],
+}
+
+/** A page at the table whose line is the test itself. */
+function sit() {
+  const sent: string[] = []
+  let hear = (_: SocketFrame) => {}
+  const send = ({ type, requestId }: RoomRequest) => {
+    sent.push(type === 'ENTER_LIVE_TABLE' ? 'enter' : requestId.replace(/^gprm-|-\d+-\w+$/g, ''))
+    return true
+  }
+  const line = {
+    send,
+    sendInTurn: async (frame: RoomRequest) => send(frame),
+    onFrame(listener: typeof hear) {
+      hear = listener
+      return () => {}
+    },
+  }
+  const { result, rerender } = renderHook(
+    ({
+      table,
+      binding,
+      reconnectToken,
+    }: {
+      table: typeof dealt | null
+      binding: SeatBinding
+      reconnectToken: string
+    }) =>
+      useOwnCards(
+        { ...line, lastPublicSnapshot: table },
+        { roomId: 'ABC234', playerId: 'P2', reconnectToken },
+        binding,
+      ),
+    { initialProps: { table: null, binding: { kind: 'pending' }, reconnectToken: 'one' } },
+  )
+  /** Answers what the page has sent by then. */
+  const after = (happens: () => void): string[] => {
+    happens()
+    act(() => vi.advanceTimersByTime(3000))
+    return sent.splice(0)
+  }
+  return {
+    result,
+    see: (table: Partial<RoomPublicSnapshot>, reconnectToken = 'two') =>
+      after(() => rerender({ table: { ...dealt, ...table }, binding: { kind: 'bound' }, reconnectToken })),
+    get: (selfPlayerId: string, count: number) => {
+      const hand = Array.from({ length: count }, (_, id) => ({ id: String(id), rank: 'J', suit: 'clubs' }))
+      return after(() =>
+        act(() => hear(readFrame({ type: 'PLAYER_PRIVATE_STATE', privateSnapshot: { selfPlayerId, hand } }, NO_NEWS))),
+      )
+    },
+  }
+}
+
+it('enters each hand once, with its cards, and once more after a return', () => {
+  const { see, get, result } = sit()
+  expect(see({})).toEqual(['private', 'private-refetch'])
+  expect(get('P3', 4)).toEqual([])
+  expect(result.current).toBeNull()
+  expect(get('P2', 4)).toEqual(['enter'])
+  expect(see({ revision: 5, askTimingWindow: { phase: 'OPENING', deadlineMs: 1, askingTeam: 'TeamA' } })).toEqual([])
+  expect(see({ revision: 5 }, 'three')).toEqual(['private', 'enter'])
+  // The next hand's cards come before the table that shows it.
+  see({ phase: 'CLOSED' }, 'three')
+  expect(get('P2', 4)).toEqual([])
+  expect(see({ handNumber: 2 }, 'three')).toEqual(['private-refetch', 'enter'])
+})
+
+it('asks once for cards that it misses', () => {
+  const { see, get } = sit()
+  see({})
+  expect(get('P2', 2)).toEqual(['private-resync'])
+  expect(see({})).toEqual([])
+  expect(see({ revision: 5 })).toEqual(['private-resync'])
+})
