@@ -21,7 +21,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Private table',
     load: () => import('../online/pages/PrivateTablePage').then((m) => m.PrivateTablePage),
   },
-  { path: '/private-room/:roomId', name: 'Waiting room' },
+  {
+    path: '/private-room/:roomId',
+    name: 'Waiting room',
+    load: () => import('../online/pages/PrivateRoomWaitingPage').then((m) => m.PrivateRoomWaitingPage),
+  },
   {
     path: '/profile',
     name: 'Profile',

@@ -27,6 +27,10 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   const [binding, setBinding] = useState<SeatBinding>({ kind: session ? 'pending' : 'none' })
   const latest = useRef(session)
   const isLive = useRef(false)
+  /** The connection that the server knows to sit there. */
+  const boundOn = useRef(0)
+  const present = useRef(openedCount)
+  present.current = openedCount
   const quietRetry = useRef<ReturnType<typeof setTimeout>>(undefined)
   const { ask, cancel } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
 
@@ -44,6 +48,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   const keep = useCallback(
     (next: HeldSeat) => {
       saveLastPrivateRoom(next)
+      boundOn.current = present.current
       hold(next)
       setBinding({ kind: 'bound' })
     },
@@ -100,7 +105,8 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   useLayoutEffect(() => {
     // Counted, since each connection that opens is a stranger to the server.
     isLive.current = isConnected && openedCount > 0
-    if (hasSeat && isLive.current) bind(false)
+    // Whoever has just joined on it is no stranger, and may have moved on to another seat by now.
+    if (hasSeat && isLive.current && boundOn.current !== openedCount) bind(false)
     return () => clearTimeout(quietRetry.current)
   }, [hasSeat, isConnected, openedCount, bind])
 

@@ -1,0 +1,135 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { StrictMode } from 'react'
+import { MemoryRouter, Route, Routes, useLocation } from 'react-router'
+import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { createGameServer, type GameServer } from '../../../server/game/gameServer'
+import { NO_LIMITS, openTable } from '../../../server/game/tests/openTable'
+import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
+import { readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
+import { PrivateRoomWaitingPage } from './PrivateRoomWaitingPage'
+
+let server: GameServer
+
+beforeAll(async () => {
+  server = await createGameServer({ port: 0, settings: { rates: NO_LIMITS } })
+  vi.stubGlobal('WebSocket', WebSocket)
+  vi.stubGlobal('fetch', async () => Response.json({ wsUrl: `ws://127.0.0.1:${server.port}/ws` }))
+})
+afterEach(() => {
+  cleanup()
+  localStorage.clear()
+  vi.restoreAllMocks()
+})
+afterAll(async () => {
+  await server.close()
+  vi.unstubAllGlobals()
+})
+
+function Place() {
+  const { pathname, search } = useLocation()
+  return <output data-testid="place">{pathname + search}</output>
+}
+
+function open(roomId: string) {
+  render(
+    <StrictMode>
+      <MemoryRouter initialEntries={[`/private-room/${roomId}`]}>
+        <Routes>
+          <Route path="/private-room/:roomId" element={<PrivateRoomWaitingPage />} />
+          <Route path="*" element={<Place />} />
+        </Routes>
+      </MemoryRouter>
+    </StrictMode>,
+  )
+}
+
+const id = (name: string) => `private-room-${name}`
+const until = (holds: () => void) => waitFor(holds, { timeout: 8000 })
+const press = (name: string) => fireEvent.click(screen.getByTestId(id(name)))
+const untilShown = (name: string) => until(() => screen.getByTestId(id(name)))
+const untilAt = (path: string) => until(() => expect(screen.getByTestId('place').textContent).toBe(path))
+const untilPressable = (name: string) =>
+  until(() => expect(screen.getByTestId<HTMLButtonElement>(id(name)).disabled).toBe(false))
+
+/** The page takes over this player's seat, as after creating or joining. */
+async function sitAs(player: ScriptedPlayer) {
+  const { roomId, seat: playerId, token: reconnectToken, name: displayName } = player
+  await player.leave()
+  saveLastPrivateRoom({ roomId, playerId, reconnectToken, displayName, isHost: false, tableCode: roomId })
+  open(roomId)
+  await untilPressable('ready-toggle')
+}
+
+it('gives a visitor any free seat, lets them change it, and follows the host to the table', async () => {
+  const [host, second] = await openTable(server.port, 2)
+  const { roomId } = host
+  open(roomId)
+  await untilShown('seat-P2-name')
+  await untilPressable('fresh-join-action')
+  fireEvent.change(screen.getByTestId(id('fresh-join-name')), { target: { value: '  Ann  ' } })
+  press('fresh-join-action')
+  await until(() => expect(readLastPrivateRoom(roomId)).toMatchObject({ playerId: 'P3', displayName: 'Ann' }))
+  expect(screen.getByTestId(id('your-partner')).textContent).toBe('Your partner: P1 (Guest P1)')
+
+  await untilPressable('seat-P4-sit-here')
+  press('seat-P4-sit-here')
+  await until(() => expect(readLastPrivateRoom(roomId)?.playerId).toBe('P4'))
+  press('ready-toggle')
+  await host.until(({ players }) => players.find(({ playerId }) => playerId === 'P4')?.ready)
+
+  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  await untilAt(`/game?room=${roomId}`)
+  await second.leave()
+  await host.leave()
+})
+
+it('shows a host what the table waits for, and starts when all are ready', async () => {
+  const people = await openTable(server.port, 3)
+  const { roomId } = people[0]
+  await sitAs(people[0])
+  await until(() => expect(screen.getByTestId(id('start-match')).textContent).toBe('Waiting for 1 more…'))
+  expect(screen.getByTestId(id('start-with-bots')).textContent).toBe('Start with Bots (1 bots)')
+
+  press('ready-toggle')
+  await people[1].until(({ players }) => !players[0].ready)
+  const fourth = await ScriptedPlayer.connect(server.port, 'Fourth')
+  await fourth.join(roomId)
+  await fourth.ask('SET_READY', { ...fourth.at, ready: true })
+  await until(() => expect(screen.getByTestId(id('start-match')).textContent).toBe('Waiting for everyone to be ready…'))
+  expect(screen.queryByTestId(id('start-with-bots'))).toBeNull()
+  await untilPressable('ready-toggle')
+  press('ready-toggle')
+  await untilPressable('start-match')
+  press('start-match')
+  await untilAt(`/game?room=${roomId}`)
+  for (const person of [people[1], people[2], fourth]) await person.leave()
+})
+
+it('gives the seat back on leaving, and the next one is the host', async () => {
+  const [host, second] = await openTable(server.port, 2)
+  await sitAs(host)
+  press('leave')
+  await untilAt('/private-table')
+  expect(readLastPrivateRoom()).toBeNull()
+  await second.until(({ players, hostPlayerId }) => players.length === 1 && hostPlayerId === 'P2')
+  await second.leave()
+})
+
+it('says that the table is gone after a restart of the server, and asks no more', async () => {
+  const [host] = await openTable(server.port, 1)
+  await sitAs(host)
+  const { port } = server
+  await server.close()
+  await until(() => expect(screen.getByTestId(id('connection-pill')).textContent).not.toBe('Connected'))
+  server = await createGameServer({ port })
+  await until(() =>
+    expect(screen.getByTestId(id('banner-body')).textContent).toBe(
+      'This table no longer exists. The host may have closed it.',
+    ),
+  )
+  const send = vi.spyOn(WebSocket.prototype, 'send')
+  await new Promise((resolve) => setTimeout(resolve, 6500))
+  expect(send).not.toHaveBeenCalled()
+})

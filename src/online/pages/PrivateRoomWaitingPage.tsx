@@ -1,0 +1,62 @@
+import { useParams } from 'react-router'
+import { useProfileAvatar } from '../../accounts/avatar/useProfileAvatar'
+import { avatarUrlFromAuthUser } from '../../accounts/session/authUser'
+import { useAuth } from '../../accounts/session/useAuth'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { currentProduct } from '../../shell/product/product'
+import { SettingsAction } from '../room/SettingsAction'
+import { PartnerBanner } from '../waitingRoom/PartnerBanner'
+import { RoomActions } from '../waitingRoom/RoomActions'
+import { RoomBannerCard } from '../waitingRoom/RoomBannerCard'
+import { RoomCodeBar } from '../waitingRoom/RoomCodeBar'
+import { SeatsArena } from '../waitingRoom/SeatsArena'
+import { useRoomInvites } from '../waitingRoom/useRoomInvites'
+import { useWaitingRoom } from '../waitingRoom/useWaitingRoom'
+import './PrivateRoomWaitingPage.css'
+
+/** Where the players of a private table gather before the match. Another room is another page. */
+export function PrivateRoomWaitingPage() {
+  const { roomId = '' } = useParams()
+  return <PrivateRoomWaiting key={roomId} roomId={roomId} />
+}
+
+function PrivateRoomWaiting({ roomId }: { roomId: string }) {
+  const room = useWaitingRoom(roomId)
+  const invites = useRoomInvites(room.code)
+  const { status, user } = useAuth()
+  const account = status === 'authenticated' ? user : null
+  const { avatarUrl } = useProfileAvatar(account?.id ?? null, avatarUrlFromAuthUser(account))
+  const { lobby, banner, connection } = room
+  const { routes, name } = currentProduct()
+  return (
+    <PremiumPageShell
+      title="Get ready"
+      subtitle="Private waiting room"
+      backTo={routes.privateTable}
+      backLabel="Back to private play"
+      showHome
+      homeTo={routes.lobby}
+      homeLabel={name.toUpperCase()}
+      actions={<SettingsAction testId="private-room-settings" />}
+      noScroll
+      testId="private-room-waiting-page"
+    >
+      <div
+        className="waiting-room"
+        data-banner={banner.kind}
+        data-gone={room.isGone || undefined}
+        data-testid="private-room-page-body"
+      >
+        <header className="waiting-room-head">
+          <RoomCodeBar code={room.code} connection={connection} invites={invites} />
+          <PartnerBanner mySeat={lobby.mySeat} players={lobby.players} />
+        </header>
+        <SeatsArena room={room} invites={invites} photoUrl={avatarUrl ?? null} />
+        <div className="waiting-room-next">
+          <RoomActions room={room} />
+          <RoomBannerCard room={room} />
+        </div>
+      </div>
+    </PremiumPageShell>
+  )
+}

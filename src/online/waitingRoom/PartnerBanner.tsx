@@ -1,0 +1,23 @@
+import { NEXT_SEAT, type SeatId } from '../../engine/rules/seats'
+import type { RoomPlayer } from '../../engine/wire/roomSnapshots'
+import './PartnerBanner.css'
+
+type PartnerBannerProps = { mySeat: SeatId | null; players: readonly RoomPlayer[] }
+
+/** Who plays with whom: partners sit opposite each other. */
+export function PartnerBanner({ mySeat, players }: PartnerBannerProps) {
+  const partner = mySeat && NEXT_SEAT[NEXT_SEAT[mySeat]]
+  const name = players.find(({ playerId }) => playerId === partner)?.displayName.trim()
+  return (
+    <div className="partner-banner" data-testid="private-room-partner-banner">
+      <strong>Partners</strong>
+      <span data-testid="private-room-team-a">Team A: P1 + P3</span>
+      <span data-testid="private-room-team-b">Team B: P2 + P4</span>
+      {partner && (
+        <p data-testid="private-room-your-partner">
+          Your partner: {partner} {name ? `(${name})` : '— waiting'}
+        </p>
+      )}
+    </div>
+  )
+}

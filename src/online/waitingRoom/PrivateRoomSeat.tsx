@@ -1,0 +1,138 @@
+import { useState } from 'react'
+import { firstLetter } from '../../accounts/profile/firstLetter'
+import { AiPortrait } from '../../cardart/portraits/AiPortrait'
+import { type SeatId, TEAM_OF_SEAT } from '../../engine/rules/seats'
+import type { RoomPlayer } from '../../engine/wire/roomSnapshots'
+import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import type { SeatInviteStatus } from './useRoomInvites'
+import './PrivateRoomSeat.css'
+
+type PrivateRoomSeatProps = {
+  seat: SeatId
+  player: RoomPlayer | undefined
+  isMe: boolean
+  isHost: boolean
+  /** Free, and this player may move there. */
+  isSelectable: boolean
+  photoUrl: string | null
+  isClaiming: boolean
+  canClaim: boolean
+  onClaim: () => void
+  /** The host's way to call a friend here. */
+  onInvite?: () => void
+  inviteStatus: SeatInviteStatus | null
+}
+
+/** One of the four places around the table that waits. */
+export function PrivateRoomSeat(props: PrivateRoomSeatProps) {
+  const { seat, player, isMe, isHost, isSelectable, photoUrl, isClaiming, canClaim, onClaim, onInvite } = props
+  const id = `private-room-seat-${seat}`
+  const team = TEAM_OF_SEAT[seat]
+  const looks = [isMe && 'me', !player && 'empty', isSelectable && 'selectable'].filter(Boolean)
+  return (
+    <li
+      className={['room-seat', ...looks].join(' ')}
+      data-testid={id}
+      data-team={team}
+      data-pid={seat}
+      data-selectable={isSelectable}
+      data-ready={player?.ready}
+    >
+      <div className="room-seat-place">
+        <b>{seat}</b>
+        {isMe && <span>You</span>}
+        <Chip data-testid={`${id}-team-tag`}>Team {team}</Chip>
+        {!player && (
+          <Chip data-testid={isSelectable ? `${id}-available-tag` : `${id}-empty-tag`}>
+            {isSelectable ? 'Available' : 'Empty'}
+          </Chip>
+        )}
+      </div>
+      {player ? (
+        <div className="room-seat-person">
+          <SeatFace player={player} photoUrl={isMe ? photoUrl : null} testId={`${id}-avatar-photo`} />
+          <div>
+            <strong title={player.displayName} data-testid={`${id}-name`}>
+              {player.displayName || seat}
+            </strong>
+            <div className="room-seat-tags">
+              {isHost && (
+                <Chip tone="gold" data-testid={`${id}-host-tag`}>
+                  Host
+                </Chip>
+              )}
+              {player.isBot && <Chip data-testid={`${id}-bot-tag`}>Bot</Chip>}
+              {player.ready && (
+                <Chip tone="good" data-testid={`${id}-ready-tag`}>
+                  Ready
+                </Chip>
+              )}
+              {!player.connected && (
+                <Chip tone="danger" data-testid={`${id}-away-tag`}>
+                  Away
+                </Chip>
+              )}
+            </div>
+          </div>
+        </div>
+      ) : isSelectable ? (
+        <div className="room-seat-ways">
+          <Button
+            size="small"
+            aria-label={`Sit at seat ${seat}, Team ${team}`}
+            disabled={!canClaim}
+            data-testid={`${id}-sit-here`}
+            onClick={onClaim}
+          >
+            {isClaiming ? 'Claiming…' : 'Sit here'}
+          </Button>
+          {onInvite && (
+            <Button
+              size="small"
+              aria-label={`Invite a friend to seat ${seat}, Team ${team}`}
+              data-testid={`${id}-invite`}
+              onClick={onInvite}
+            >
+              📤 Invite
+            </Button>
+          )}
+          {onInvite && <InviteStatus status={props.inviteStatus} testId={`${id}-invite-status`} />}
+        </div>
+      ) : (
+        <p data-testid={`${id}-empty`}>Waiting for player…</p>
+      )}
+    </li>
+  )
+}
+
+function InviteStatus({ status, testId }: { status: SeatInviteStatus | null; testId: string }) {
+  return (
+    <span
+      className="room-seat-invite-status"
+      role="status"
+      aria-live="polite"
+      data-testid={testId}
+      data-tone={status?.tone}
+    >
+      {status?.message}
+    </span>
+  )
+}
+
+type SeatFaceProps = { player: RoomPlayer; photoUrl: string | null; testId: string }
+
+function SeatFace({ player, photoUrl, testId }: SeatFaceProps) {
+  const [brokenUrl, setBrokenUrl] = useState<string | null>(null)
+  return (
+    <span className="room-seat-face" aria-hidden="true">
+      {photoUrl && photoUrl !== brokenUrl ? (
+        <img src={photoUrl} alt="" data-testid={testId} onError={() => setBrokenUrl(photoUrl)} />
+      ) : player.isBot ? (
+        <AiPortrait name={player.displayName} team={TEAM_OF_SEAT[player.playerId]} />
+      ) : (
+        firstLetter(player.displayName)
+      )}
+    </span>
+  )
+}

@@ -1,0 +1,79 @@
+import { Button } from '../../shell/controls/Button'
+import type { WaitingRoom } from './useWaitingRoom'
+import './RoomActions.css'
+
+/** What a seated player can do while the table waits. Gold is what it waits for now. */
+export function RoomActions({ room }: { room: WaitingRoom }) {
+  const { lobby, errors, pending, isConnected, hasSeat, fillsInSeconds } = room
+  const { isHost, isOpen, isReady, freeCount, isAllReady, canStart } = lobby
+  const isStarting = pending.start !== null
+  return (
+    <div className="room-actions">
+      <ErrorLine text={errors.seat} testId="private-room-seat-error" />
+      <ErrorLine text={errors.ready} testId="private-room-ready-error" />
+      <ErrorLine text={errors.start} testId="private-room-start-error" />
+      <div className="room-actions-row">
+        <Button
+          className="room-ready"
+          tone={isReady ? 'quiet' : 'gold'}
+          aria-pressed={isReady}
+          disabled={!hasSeat || !isConnected || pending.ready}
+          data-testid="private-room-ready-toggle"
+          onClick={room.toggleReady}
+        >
+          {pending.ready ? 'Updating…' : isReady ? 'Mark not ready' : "I'm ready"}
+        </Button>
+        {isHost && (
+          <Button
+            className="room-start"
+            tone={canStart ? 'gold' : 'quiet'}
+            disabled={!canStart || isStarting}
+            data-testid="private-room-start-match"
+            onClick={room.start}
+          >
+            {pending.start === 'START_MATCH'
+              ? 'Starting…'
+              : freeCount > 0
+                ? `Waiting for ${freeCount} more…`
+                : isAllReady
+                  ? 'Start match'
+                  : 'Waiting for everyone to be ready…'}
+          </Button>
+        )}
+        {isHost && isOpen && freeCount > 0 && (
+          <Button
+            className="room-start-with-bots"
+            tone="green"
+            aria-label="Start the match with bots filling the empty seats"
+            disabled={!hasSeat || !isConnected || isStarting}
+            data-testid="private-room-start-with-bots"
+            onClick={room.startWithBots}
+          >
+            {pending.start === 'START_MATCH_WITH_BOTS' ? 'Starting with bots…' : `Start with Bots (${freeCount} bots)`}
+          </Button>
+        )}
+        {!isConnected && <p role="status">We're reconnecting. Your seat is kept for you.</p>}
+        {isConnected && !isHost && isOpen && (
+          <p role="status" data-testid="private-room-non-host-wait">
+            Waiting for the host to start or invite more players.
+          </p>
+        )}
+        {fillsInSeconds !== null && fillsInSeconds > 0 && (
+          <p data-testid="private-room-fill-countdown">Bots take the free seats in {fillsInSeconds}s</p>
+        )}
+        <Button className="room-leave" disabled={pending.leave} data-testid="private-room-leave" onClick={room.leave}>
+          {pending.leave ? 'Leaving…' : 'Leave room'}
+        </Button>
+      </div>
+      <ErrorLine text={errors.leave} testId="private-room-leave-error" />
+    </div>
+  )
+}
+
+function ErrorLine({ text, testId }: { text: string | null; testId: string }) {
+  return text === null ? null : (
+    <p className="room-error" role="alert" data-testid={testId}>
+      {text}
+    </p>
+  )
+}

@@ -1,0 +1,169 @@
+import type { ReactNode } from 'react'
+import { Button, ButtonLink } from '../../shell/controls/Button'
+import { Field } from '../../shell/controls/Field'
+import { currentProduct } from '../../shell/product/product'
+import { LONGEST_NAME } from './useFreshJoin'
+import { liveTablePath, type WaitingRoom } from './useWaitingRoom'
+import './RoomBannerCard.css'
+
+type BannerProps = {
+  title: string
+  titleTestId?: string
+  children: ReactNode
+  ways?: ReactNode
+}
+
+function Banner({ title, titleTestId = 'private-room-banner-title', children, ways }: BannerProps) {
+  return (
+    <section className="room-banner" role="status" aria-live="polite" data-testid="private-room-banner">
+      <h2 data-testid={titleTestId}>{title}</h2>
+      {children}
+      {ways && <div className="room-banner-ways">{ways}</div>}
+    </section>
+  )
+}
+
+/** Gold where it is the only way on. */
+const BackToPrivatePlay = ({ isOnlyWay }: { isOnlyWay?: boolean }) => (
+  <ButtonLink
+    tone={isOnlyWay ? 'gold' : 'quiet'}
+    to={currentProduct().routes.privateTable}
+    data-testid="private-room-banner-rejoin"
+  >
+    Back to Private Play
+  </ButtonLink>
+)
+
+/** Stands in place of the actions whenever something comes before them. */
+export function RoomBannerCard({ room }: { room: WaitingRoom }) {
+  const { banner, join, pending } = room
+  const code = <strong>{room.code}</strong>
+  const leave = (
+    <Button disabled={pending.leave} data-testid="private-room-banner-leave" onClick={room.leave}>
+      Leave room
+    </Button>
+  )
+
+  switch (banner.kind) {
+    case 'none':
+      return null
+
+    case 'join':
+      return (
+        <Banner title="Join this private room">
+          <p>
+            Tap <strong>Join Room</strong> to take a seat at table {code}. We'll save your seat on this device so you
+            can resume after a reload or a connection drop.
+          </p>
+          <form
+            onSubmit={(event) => {
+              event.preventDefault()
+              join.join()
+            }}
+          >
+            <Field
+              label="Display name"
+              maxLength={LONGEST_NAME}
+              placeholder={join.defaultName}
+              autoComplete="nickname"
+              value={join.name}
+              data-testid="private-room-fresh-join-name"
+              onChange={({ target }) => join.setName(target.value)}
+            />
+            <div className="room-banner-ways">
+              <Button type="submit" tone="gold" disabled={!join.isReady} data-testid="private-room-fresh-join-action">
+                Join Room
+              </Button>
+              <BackToPrivatePlay />
+            </div>
+          </form>
+        </Banner>
+      )
+
+    case 'joining':
+      return (
+        <Banner title="Joining table…">
+          <p>Reserving your seat at {code}.</p>
+        </Banner>
+      )
+
+    case 'join-failed':
+      return (
+        <Banner
+          title="Couldn't join the room"
+          ways={
+            <>
+              {banner.canRetry && (
+                <Button tone="gold" data-testid="private-room-fresh-join-retry" onClick={join.tryAgain}>
+                  Try again
+                </Button>
+              )}
+              <BackToPrivatePlay isOnlyWay={!banner.canRetry} />
+            </>
+          }
+        >
+          <p data-testid="private-room-fresh-join-error">{banner.reason}</p>
+        </Banner>
+      )
+
+    case 'reconnect-failed':
+      return (
+        <Banner
+          title="Reconnect failed"
+          ways={
+            <>
+              {banner.way !== 'none' && (
+                <Button
+                  tone="gold"
+                  data-testid="private-room-banner-retry"
+                  onClick={banner.way === 'join' ? join.join : room.bindAgain}
+                >
+                  {banner.way === 'join' ? 'Join Room' : 'Try again'}
+                </Button>
+              )}
+              <BackToPrivatePlay isOnlyWay={banner.way === 'none'} />
+            </>
+          }
+        >
+          <p data-testid="private-room-banner-body">{banner.reason}</p>
+        </Banner>
+      )
+
+    case 'closed':
+      return (
+        <Banner title="Table closed" ways={<BackToPrivatePlay isOnlyWay />}>
+          <p>The host has closed this private table.</p>
+        </Banner>
+      )
+
+    case 'entering':
+      return (
+        <Banner
+          title="Entering live table…"
+          titleTestId="private-room-match-starting-title"
+          ways={
+            <>
+              <ButtonLink tone="gold" to={liveTablePath(room.roomId)} data-testid="private-room-banner-enter-table">
+                Enter Live Table
+              </ButtonLink>
+              {leave}
+            </>
+          }
+        >
+          <p data-testid="private-room-match-starting-body">
+            Your seats are locked in. Tap <strong>Enter Live Table</strong> to begin the match.
+          </p>
+        </Banner>
+      )
+
+    case 'connecting':
+      return (
+        <Banner title="Connecting to game server…" ways={leave}>
+          <p>
+            Hooking your seat back into table {code}. If this takes more than a moment, please leave the room and try
+            again.
+          </p>
+        </Banner>
+      )
+  }
+}

@@ -1,0 +1,72 @@
+import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import { type ConnectionState, connectionLabel } from '../socket/connectionStatus'
+import type { CopyState, RoomInvites, ShareState } from './useRoomInvites'
+import './RoomCodeBar.css'
+
+type Words = { text: string; name: string; hint: string }
+
+const COPY: Readonly<Record<CopyState, Words>> = {
+  idle: { text: 'Copy', name: 'Copy room code', hint: 'Copy room code' },
+  copied: { text: 'Copied', name: 'Code copied', hint: 'Copied' },
+  failed: { text: 'Try again', name: 'Copy room code', hint: 'Copy failed — long-press the code to copy' },
+}
+
+const SHARE: Readonly<Record<ShareState, Words>> = {
+  idle: { text: 'Share ↗', name: 'Share invite link', hint: 'Share invite link' },
+  shared: { text: 'Shared ✓', name: 'Invite shared', hint: 'Shared' },
+  copied: { text: 'Link copied', name: 'Invite link copied', hint: 'Link copied' },
+  cancelled: { text: 'Cancelled', name: 'Share cancelled', hint: 'Share cancelled' },
+  failed: { text: 'Try Copy', name: 'Tap Copy to share', hint: 'Tap Copy to share' },
+}
+
+const TONES = { connected: 'good', neutral: undefined, warn: 'danger' } as const
+
+type RoomCodeBarProps = { code: string; connection: ConnectionState; invites: RoomInvites }
+
+/** The code that friends need, and whether the server hears this page. */
+export function RoomCodeBar({ code, connection, invites }: RoomCodeBarProps) {
+  const { copyState, shareState } = invites
+  const copy = COPY[copyState]
+  const share = SHARE[shareState]
+  const line = connectionLabel(connection)
+  return (
+    <div className="room-code-bar">
+      <div className="room-code-pill" data-testid="private-room-code-pill">
+        <span>Code</span>
+        <strong data-testid="private-room-code-value">{code}</strong>
+        <Chip tone={TONES[line.tone]} role="status" data-testid="private-room-connection-pill">
+          {line.text}
+        </Chip>
+      </div>
+      <div className="room-code-ways">
+        <Button
+          size="small"
+          aria-label={copy.name}
+          title={copy.hint}
+          data-testid="private-room-code-copy"
+          data-copied={copyState === 'copied'}
+          data-copy-failed={copyState === 'failed'}
+          onClick={invites.copy}
+        >
+          {copy.text}
+        </Button>
+        <Button
+          size="small"
+          aria-label={share.name}
+          title={share.hint}
+          data-testid="private-room-code-share"
+          data-share-status={shareState}
+          onClick={invites.share}
+        >
+          {share.text}
+        </Button>
+      </div>
+      {copyState === 'failed' && (
+        <p role="status" data-testid="private-room-code-copy-failed">
+          Copy not available — long-press the code above to copy it manually.
+        </p>
+      )}
+    </div>
+  )
+}

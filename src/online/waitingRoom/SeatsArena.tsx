@@ -1,0 +1,62 @@
+import { SEATS, TEAM_OF_SEAT } from '../../engine/rules/seats'
+import { lobbyCaption } from './lobby'
+import { PrivateRoomSeat } from './PrivateRoomSeat'
+import type { RoomInvites } from './useRoomInvites'
+import type { WaitingRoom } from './useWaitingRoom'
+import './SeatsArena.css'
+
+type SeatsArenaProps = { room: WaitingRoom; invites: RoomInvites; photoUrl: string | null }
+
+/** The table with its four places; in the middle, what it still waits for. */
+export function SeatsArena({ room, invites, photoUrl }: SeatsArenaProps) {
+  const { code, lobby, pending, isConnected, hasSeat } = room
+  const isCopied = invites.copyState === 'copied'
+  return (
+    <div
+      className="seats-arena"
+      data-my-team={lobby.mySeat ? TEAM_OF_SEAT[lobby.mySeat] : undefined}
+      data-testid="private-room-seats"
+    >
+      <div className="arena-felt" aria-hidden="true" />
+      <div className="arena-stage" data-testid="private-room-arena-stage">
+        <button
+          type="button"
+          className="arena-code"
+          aria-label={isCopied ? 'Room code copied' : 'Copy room code'}
+          data-testid="private-room-arena-code"
+          onClick={invites.copy}
+        >
+          <span>Room</span>
+          <strong>{code}</strong>
+          <span>{isCopied ? '✓' : '⧉'}</span>
+        </button>
+        <div className="arena-teams" data-testid="private-room-arena-team-line">
+          <b>US</b> <i>VS</i> <b>THEM</b>
+        </div>
+        <p data-testid="private-room-arena-caption">{lobbyCaption(lobby)}</p>
+      </div>
+      <ul aria-label="Seats">
+        {SEATS.map((seat) => {
+          const player = lobby.players.find(({ playerId }) => playerId === seat)
+          const isSelectable = !player && lobby.isOpen && hasSeat && seat !== lobby.mySeat
+          return (
+            <PrivateRoomSeat
+              key={seat}
+              seat={seat}
+              player={player}
+              isMe={seat === lobby.mySeat}
+              isHost={seat === lobby.hostSeat}
+              isSelectable={isSelectable}
+              photoUrl={photoUrl}
+              isClaiming={pending.seat === seat}
+              canClaim={isConnected && pending.seat === null}
+              onClaim={() => room.sitAt(seat)}
+              onInvite={lobby.isHost ? () => invites.inviteTo(seat) : undefined}
+              inviteStatus={invites.seatStatusOf(seat)}
+            />
+          )
+        })}
+      </ul>
+    </div>
+  )
+}

@@ -1,0 +1,48 @@
+import { SEATS, type SeatId } from '../../engine/rules/seats'
+import { isRoomMatchOver } from '../../engine/view/roomScorecard'
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+
+export type Lobby = ReturnType<typeof lobbyOf>
+
+/** What the waiting room makes of the table's last state. Before the first one it counts as an empty lobby. */
+export function lobbyOf(table: RoomPublicSnapshot | null, mySeat: SeatId | null) {
+  const players = table?.players ?? []
+  const isOpen = !table || table.phase === 'LOBBY'
+  const isHost = mySeat !== null && table?.hostPlayerId === mySeat
+  const freeCount = Math.max(0, SEATS.length - players.length)
+  const unreadyCount = players.filter(({ ready }) => !ready).length
+  const isAllReady = freeCount === 0 && unreadyCount === 0
+  return {
+    players,
+    hostSeat: table?.hostPlayerId ?? null,
+    mySeat,
+    isOpen,
+    isHost,
+    isReady: players.some(({ playerId, ready }) => playerId === mySeat && ready),
+    freeCount,
+    unreadyCount,
+    isAllReady,
+    canStart: isHost && isOpen && isAllReady,
+  }
+}
+
+/** Nothing is played here any more. Between two hands a table is `CLOSED`, too. */
+export function isTableOver(table: RoomPublicSnapshot): boolean {
+  return table.phase === 'CLOSED' && (table.abandoned === true || isRoomMatchOver(table))
+}
+
+export const isMatchRunning = (table: RoomPublicSnapshot): boolean => table.phase !== 'LOBBY' && !isTableOver(table)
+
+/** The seat that somebody who comes by the room's own address asks for. */
+export function preferredSeat(table: RoomPublicSnapshot | null): SeatId {
+  const isFree = (seat: SeatId) =>
+    seat !== table?.hostPlayerId && !table?.players.some(({ playerId }) => playerId === seat)
+  return (table && SEATS.find(isFree)) ?? 'P2'
+}
+
+export function lobbyCaption({ isOpen, players, freeCount, unreadyCount }: Lobby): string {
+  if (!isOpen) return 'Match starting…'
+  if (players.length === 0) return 'Awaiting players · 4 needed'
+  if (freeCount > 0) return `${players.length} of 4 seated · ${freeCount} more needed`
+  return unreadyCount > 0 ? `4 of 4 seated · ${unreadyCount} not ready` : 'All 4 ready · Start when ready'
+}

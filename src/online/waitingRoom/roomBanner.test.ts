@@ -1,0 +1,61 @@
+import { expect, it } from 'vitest'
+import { REFUSALS } from '../../../server/game/refusal'
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import type { SeatBinding } from '../room/useRoomSeat'
+import { isMatchRunning } from './lobby'
+import { roomBannerFor } from './roomBanner'
+import { roomErrorMessage } from './roomErrorMessage'
+
+const at = (changes: Partial<RoomPublicSnapshot>): RoomPublicSnapshot => ({
+  roomId: 'ABC123',
+  hostPlayerId: 'P1',
+  phase: 'LOBBY',
+  revision: 1,
+  handNumber: 1,
+  players: [],
+  ...changes,
+})
+const playing = at({ phase: 'PLAYING' })
+const betweenHands = at({ phase: 'CLOSED', matchScore: { TeamA: 8, TeamB: 10 } })
+const finished = at({ phase: 'CLOSED', matchScore: { TeamA: 0, TeamB: 10 } })
+const abandoned = at({ phase: 'CLOSED', abandoned: true })
+
+const BOUND: SeatBinding = { kind: 'bound' }
+const NONE: SeatBinding = { kind: 'none' }
+const refused = (reason: string, isFinal: boolean): SeatBinding => ({ kind: 'refused', reason, isFinal })
+
+it.each<[string, SeatBinding, RoomPublicSnapshot | null, boolean, object]>([
+  ['a seated player waits', BOUND, at({}), false, { kind: 'none' }],
+  ['the first state is awaited', BOUND, null, false, { kind: 'connecting' }],
+  ['the match runs', BOUND, playing, false, { kind: 'entering' }],
+  ['a scorecard is up between two hands', BOUND, betweenHands, false, { kind: 'entering' }],
+  ['the match has a winner', BOUND, finished, false, { kind: 'closed' }],
+  ['the match was given up', BOUND, abandoned, false, { kind: 'closed' }],
+  ['a visitor may join', NONE, at({}), false, { kind: 'join' }],
+  ['a guest comes too late', NONE, playing, false, { kind: 'join-failed', canRetry: false }],
+  ['an account may own a seat of the running match', NONE, playing, true, { kind: 'join' }],
+  ['the seat was freed', refused(REFUSALS.tokenExpired, true), at({}), false, { way: 'join' }],
+  ['the table is gone', refused(REFUSALS.roomNotFound, true), at({}), false, { way: 'none' }],
+  ['the server was too busy', refused(REFUSALS.rateLimited, false), at({}), false, { way: 'bind' }],
+])('%s', (_, binding, table, isSignedIn, banner) => {
+  const join = { isJoining: false, failure: null, isSignedIn }
+  expect(roomBannerFor({ binding, join, table, ending: null })).toMatchObject(banner)
+})
+
+it('leads to the table also between hands, never after the match', () => {
+  expect([playing, betweenHands, finished, abandoned, at({})].map(isMatchRunning)).toEqual([
+    true,
+    true,
+    false,
+    false,
+    false,
+  ])
+})
+
+it.each([
+  ['Room CLOSED, token gone', 'This table has already started or closed.'],
+  [REFUSALS.seatTaken, 'That seat just filled up — please try again, the server will pick a fresh seat.'],
+  [REFUSALS.alreadyStarted, 'Action conflict — please refresh and try again.'],
+  [REFUSALS.boundElsewhere, 'This device is already in another private table — leave that one first to join here.'],
+  [REFUSALS.fourPlayers, 'Server returned: Four players are required to start.'],
+])('tells "%s" in words for the player', (error, text) => expect(roomErrorMessage(error)).toBe(text))

@@ -1,0 +1,46 @@
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import type { SeatBinding } from '../room/useRoomSeat'
+import { isMatchRunning, isTableOver } from './lobby'
+import { isTableGone, roomErrorMessage } from './roomErrorMessage'
+
+export type RoomBanner =
+  /** The player sits at a table that waits: nothing stands in the way of its buttons. */
+  | { kind: 'none' }
+  | { kind: 'join' }
+  | { kind: 'joining' }
+  | { kind: 'join-failed'; reason: string; canRetry: boolean }
+  /** `way` is how the seat, or another one, can still be had. */
+  | { kind: 'reconnect-failed'; reason: string; way: 'join' | 'bind' | 'none' }
+  | { kind: 'closed' }
+  | { kind: 'entering' }
+  | { kind: 'connecting' }
+
+type Situation = {
+  binding: SeatBinding
+  join: { isJoining: boolean; failure: string | null; isSignedIn: boolean }
+  table: RoomPublicSnapshot | null
+  /** The server's words, once it knows the table no more. */
+  ending: string | null
+}
+
+export function roomBannerFor({ binding, join, table, ending }: Situation): RoomBanner {
+  if (join.isJoining) return { kind: 'joining' }
+  if (join.failure !== null) return { kind: 'join-failed', reason: join.failure, canRetry: ending === null }
+  if (binding.kind === 'refused') {
+    const { reason, isFinal } = binding
+    const way = ending !== null || isTableGone(reason) ? 'none' : isFinal ? 'join' : 'bind'
+    return { kind: 'reconnect-failed', reason: roomErrorMessage(reason), way }
+  }
+  if (ending !== null) return { kind: 'join-failed', reason: roomErrorMessage(ending), canRetry: false }
+  if (table && isTableOver(table)) return { kind: 'closed' }
+  const isRunning = table !== null && isMatchRunning(table)
+  if (binding.kind === 'none') {
+    // Only the seat of somebody who is signed in can be found again.
+    const isTooLate = isRunning && !join.isSignedIn
+    return isTooLate
+      ? { kind: 'join-failed', reason: roomErrorMessage('Room is closed'), canRetry: false }
+      : { kind: 'join' }
+  }
+  if (isRunning) return { kind: 'entering' }
+  return { kind: table ? 'none' : 'connecting' }
+}

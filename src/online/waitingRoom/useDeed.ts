@@ -1,0 +1,53 @@
+import { useCallback, useState } from 'react'
+import type { RoomRequest } from '../../engine/wire/roomRequests'
+import type { RoomReply } from '../../engine/wire/serverFrames'
+import type { GameSocket } from '../socket/useGameSocket'
+import { usePendingRequest } from '../socket/usePendingRequest'
+import { roomErrorMessage, SERVER_UNAVAILABLE } from './roomErrorMessage'
+
+type DeedType = 'SELECT_SEAT' | 'SET_READY' | 'START_MATCH' | 'START_MATCH_WITH_BOTS' | 'LEAVE_ROOM'
+
+/** What is said when the server refuses without a word, and what to tap again when it says nothing at all. */
+const WORDS: Readonly<Record<DeedType, { refused: string; tap: string }>> = {
+  SELECT_SEAT: { refused: 'Could not change seats.', tap: 'the seat' },
+  SET_READY: { refused: 'Could not update ready state.', tap: 'Ready' },
+  START_MATCH: { refused: 'Could not start the match.', tap: 'Start' },
+  START_MATCH_WITH_BOTS: { refused: 'Could not start with bots.', tap: 'Start with bots' },
+  LEAVE_ROOM: { refused: 'Could not leave the room.', tap: 'Leave' },
+}
+
+/** Something a seated player does in the waiting room: one at a time, with a line that says why it didn't work. */
+export function useDeed<Request extends RoomRequest<DeedType>>(socket: GameSocket) {
+  const { isConnected } = socket
+  const { pending, isWaiting, ask } = usePendingRequest<Request>(socket)
+  const [error, setError] = useState<string | null>(null)
+
+  const act = useCallback(
+    (request: Request, onDone: (reply: RoomReply) => void = () => {}) => {
+      if (isWaiting()) return
+      if (!isConnected) {
+        setError(SERVER_UNAVAILABLE)
+        return
+      }
+      setError(null)
+      const done = (reply: RoomReply) => {
+        setError(null)
+        onDone(reply)
+      }
+      const { refused, tap } = WORDS[request.type]
+      ask(
+        request,
+        (outcome) => {
+          if (outcome.kind === 'ok') done(outcome.reply)
+          else if (outcome.kind === 'refused') setError(roomErrorMessage(outcome.error ?? refused))
+          else setError(`We didn't hear back from the server — please tap ${tap} again.`)
+        },
+        // It happened after all.
+        done,
+      )
+    },
+    [ask, isConnected, isWaiting],
+  )
+
+  return { pending, error, setError, act }
+}

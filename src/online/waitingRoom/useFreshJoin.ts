@@ -1,0 +1,77 @@
+import { useState } from 'react'
+import { guestDisplayName } from '../../accounts/guest/guestIdentity'
+import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
+import { resolveDisplayName } from '../../accounts/session/authUser'
+import { useAuth } from '../../accounts/session/useAuth'
+import type { SeatId } from '../../engine/rules/seats'
+import { newRequestId } from '../../engine/wire/requestIds'
+import type { RoomRequest } from '../../engine/wire/roomRequests'
+import type { RoomReply } from '../../engine/wire/serverFrames'
+import type { HeldSeat } from '../room/privateRoomSession'
+import type { GameSocket } from '../socket/useGameSocket'
+import { usePendingRequest } from '../socket/usePendingRequest'
+import { isMatchRunning, preferredSeat } from './lobby'
+import { roomErrorMessage, SERVER_UNAVAILABLE } from './roomErrorMessage'
+
+export const LONGEST_NAME = 24
+
+const isSeatTaken = (error = '') => /seat already taken/i.test(error)
+const isRoomFull = (error = '') => /room is full/i.test(error)
+
+/** The way in for somebody who came by the room's own address and holds no seat there. */
+export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat: HeldSeat) => void) {
+  const { isConnected, lastPublicSnapshot: table } = socket
+  const { status, user, session } = useAuth()
+  const { identity } = useGuestIdentity()
+  const account = status === 'authenticated' ? user : null
+  const defaultName = resolveDisplayName(account, guestDisplayName(identity))
+  const [typedName, setName] = useState<string | null>(null)
+  const [failure, setFailure] = useState<string | null>(null)
+  const { pending, ask } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
+
+  const name = typedName ?? defaultName
+  const displayName = name.trim().slice(0, LONGEST_NAME) || defaultName
+
+  function seated(askedFor: SeatId | undefined, reply: RoomReply) {
+    const { reconnectToken, reconnectTokenExpiresAt, playerId = askedFor ?? 'P2' } = reply
+    if (!reconnectToken) {
+      setFailure(roomErrorMessage("Couldn't join the room."))
+      return
+    }
+    const seat = { roomId, playerId, reconnectToken, reconnectTokenExpiresAt }
+    onSeated({ ...seat, isHost: false, displayName, tableCode: roomId })
+  }
+
+  function send(playerId: SeatId | undefined) {
+    const accessToken = account ? session?.access_token : undefined
+    const request = { type: 'JOIN_ROOM', requestId: newRequestId('freshjoin'), roomId, playerId } as const
+    ask(
+      { ...request, displayName, accessToken },
+      (outcome) => {
+        if (outcome.kind === 'ok') seated(playerId, outcome.reply)
+        else if (outcome.kind === 'unanswered') setFailure("Game server didn't respond — please try again.")
+        else if (isRoomFull(outcome.error)) setFailure('This table is full.')
+        // Somebody was quicker: any other seat will do.
+        else if (playerId && isSeatTaken(outcome.error)) send(undefined)
+        else setFailure(roomErrorMessage(outcome.error ?? "Couldn't join the room."))
+      },
+      (reply) => seated(playerId, reply),
+    )
+  }
+
+  return {
+    isSignedIn: account !== null,
+    isReady: isConnected && status !== 'loading',
+    isJoining: pending !== null,
+    failure,
+    name,
+    defaultName,
+    setName,
+    tryAgain: () => setFailure(null),
+    join() {
+      setFailure(isConnected ? null : SERVER_UNAVAILABLE)
+      // In a running match the server alone knows which seat belongs to somebody who is signed in.
+      if (isConnected) send(table && isMatchRunning(table) ? undefined : preferredSeat(table))
+    },
+  }
+}
