@@ -75,6 +75,9 @@ const codeSplitting = {
   ],
 }
 
+// Shown to players who report a problem.
+process.env.VITE_BUILD_STAMP = new Date().toISOString()
+
 export default defineConfig({
   plugins: [react(), buildInfo(), pageHosts(), packedFiles()],
   css: { postcss: { plugins: [motionSwitch()] } },

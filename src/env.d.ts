@@ -20,6 +20,8 @@ interface ImportMetaEnv {
   readonly VITE_GAME_SOCKET_URL?: string
   readonly VITE_STUN_SERVER?: string
   readonly VITE_SUPPORT_MAIL?: string
+  /** When this build was made; the builder sets it. */
+  readonly VITE_BUILD_STAMP?: string
   readonly VITE_PRESS_MAIL?: string
   readonly VITE_INSTALL_PAGE?: string
   readonly VITE_PUSH_PUBLIC_KEY?: string

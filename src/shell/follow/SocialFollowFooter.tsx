@@ -1,0 +1,55 @@
+import { SOCIAL_LINKS, SOCIAL_PLATFORM_LABELS, SOCIAL_PLATFORMS } from '../product/socialLinks'
+import { openInNewWindow } from '../sharing/messengers'
+import { SocialIcon } from './SocialIcon'
+import './SocialFollowFooter.css'
+
+type SocialFollowFooterProps = { variant?: 'row' | 'compact'; heading?: string; testId?: string }
+
+const CLASS = 'social-follow-footer'
+
+/** Where else the game is to be found; a profile that does not exist yet says so. */
+export function SocialFollowFooter({
+  variant = 'row',
+  heading = 'Follow Velmora 304',
+  testId = CLASS,
+}: SocialFollowFooterProps) {
+  return (
+    <div className={`${CLASS} ${CLASS}--${variant}`} data-testid={testId} data-variant={variant}>
+      {heading && (
+        <div className={`${CLASS}__heading`} data-testid={`${testId}-heading`}>
+          {heading}
+        </div>
+      )}
+      <ul className={`${CLASS}__row`}>
+        {SOCIAL_PLATFORMS.map((platform) => {
+          const entry = SOCIAL_LINKS[platform]
+          const label = SOCIAL_PLATFORM_LABELS[platform]
+          const isSoon = entry.kind === 'coming-soon'
+          const soon = `${label} — coming soon`
+          return (
+            <li key={platform}>
+              <button
+                type="button"
+                className={`${CLASS}__btn ${CLASS}__btn--${platform}${isSoon ? ` ${CLASS}__btn--coming-soon` : ''}`}
+                data-testid={`social-follow-${platform}`}
+                data-status={entry.kind}
+                disabled={isSoon}
+                aria-disabled={isSoon || undefined}
+                aria-label={isSoon ? soon : `Follow Velmora 304 on ${label}`}
+                title={isSoon ? soon : `Follow on ${label}`}
+                onClick={() => entry.kind === 'configured' && openInNewWindow(entry.url)}
+              >
+                <SocialIcon platform={platform} />
+                {isSoon && (
+                  <span className={`${CLASS}__pill`} aria-hidden="true">
+                    Soon
+                  </span>
+                )}
+              </button>
+            </li>
+          )
+        })}
+      </ul>
+    </div>
+  )
+}

@@ -1,0 +1,28 @@
+export type Faq = { readonly q: string; readonly a: string }
+
+export const SUPPORT_FAQ: readonly Faq[] = [
+  {
+    q: 'How do I invite friends to a private table?',
+    a: 'Open Private Table from the lobby and create a table. Share its code or its link through a messenger, a social network, “Copy link”, or the share sheet of your device. The link opens the Join tab with the code filled in.',
+  },
+  {
+    q: 'Does the game cost anything?',
+    a: 'No. It is virtual play only: no deposits, no withdrawals, no cash-out and no prizes in real money. Coins are virtual.',
+  },
+  {
+    q: 'Can I play offline?',
+    a: 'Quick Play against three computer players works without a connection once the game is open. Private tables need one, because they are played on the live game server.',
+  },
+  {
+    q: 'Does my progress follow me to other devices?',
+    a: 'Your profile and wallet do once you sign in. What you play as a guest stays on one device.',
+  },
+  {
+    q: 'Can my opponents see my hand?',
+    a: 'No. The server tells nobody about other hands, the closed trump card or cards played face down until the rules reveal them.',
+  },
+  {
+    q: 'How do I change my display name?',
+    a: 'In Settings, under Account. The new name is kept as soon as you leave the field.',
+  },
+]

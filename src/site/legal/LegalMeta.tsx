@@ -1,0 +1,1 @@
+export const LegalMeta = ({ meta }: { meta: string }) => <div className="legal-meta">{meta}</div>

@@ -1,0 +1,48 @@
+/**
+ * What a policy page says, as data. Texts may hold **bold** and _italic_ words and [links](address); the page and the
+ * standalone document draw the same.
+ */
+export type LegalBlock =
+  | { readonly kind: 'heading' | 'subheading' | 'paragraph'; readonly text: string }
+  | { readonly kind: 'list'; readonly items: readonly string[] }
+
+export type LegalSection = { readonly testId: string; readonly blocks: readonly LegalBlock[] }
+
+export type LegalDocument = {
+  readonly title: string
+  /** Of the last change, as YYYY-MM-DD. */
+  readonly date: string
+  readonly testId: string
+  readonly pagerTestId: string
+  readonly pagerLabel: string
+  readonly sections: readonly LegalSection[]
+}
+
+export const heading = (text: string): LegalBlock => ({ kind: 'heading', text })
+export const subheading = (text: string): LegalBlock => ({ kind: 'subheading', text })
+export const paragraph = (text: string): LegalBlock => ({ kind: 'paragraph', text })
+export const list = (...items: string[]): LegalBlock => ({ kind: 'list', items })
+
+export type LegalWords =
+  | { readonly kind: 'plain' | 'bold' | 'italic'; readonly text: string }
+  | { readonly kind: 'link'; readonly text: string; readonly href: string }
+
+const MARKS = /\*\*(?<bold>[^*]+)\*\*|_(?<italic>[^_]+)_|\[(?<text>[^\]]+)\]\((?<href>[^)]+)\)/g
+
+export function wordsOf(text: string): LegalWords[] {
+  const words: LegalWords[] = []
+  let read = 0
+  const plainUntil = (end: number) => {
+    if (end > read) words.push({ kind: 'plain', text: text.slice(read, end) })
+  }
+  for (const match of text.matchAll(MARKS)) {
+    plainUntil(match.index)
+    read = match.index + match[0].length
+    const { bold, italic, text: label, href } = match.groups ?? {}
+    if (bold) words.push({ kind: 'bold', text: bold })
+    else if (italic) words.push({ kind: 'italic', text: italic })
+    else words.push({ kind: 'link', text: label, href })
+  }
+  plainUntil(text.length)
+  return words
+}

@@ -1,0 +1,102 @@
+import { DATA_DELETION_PAGE, SUPPORT_MAIL } from '../../shell/product/contacts'
+import { productOrigin } from '../../shell/sharing/siteOrigin'
+import { heading, type LegalDocument, list, paragraph, subheading } from './legalText'
+
+export const PRIVACY_POLICY: LegalDocument = {
+  title: 'Privacy Policy',
+  date: '2026-05-20',
+  testId: 'privacy-page',
+  pagerTestId: 'privacy-pager',
+  pagerLabel: 'Privacy',
+  sections: [
+    {
+      testId: 'privacy-page-coverage',
+      blocks: [
+        heading('What this policy covers'),
+        paragraph(
+          'Velmora 304 is a virtual card game. This policy says what data it collects, how that data is used, and what choices you have. We collect only what the game needs to run and to keep matches fair.',
+        ),
+      ],
+    },
+    {
+      testId: 'privacy-page-data',
+      blocks: [
+        heading('Data we collect'),
+        subheading('Account data'),
+        list(
+          'The display name that you choose.',
+          'How you are known to the game: a guest id, or your e-mail, phone, Google or Facebook sign-in.',
+          'A profile photo, if you add one.',
+          'Your language, your country if you name it, and the date on which the account was made.',
+        ),
+        subheading('Gameplay data'),
+        list(
+          'Match results, ratings, coins, XP and your level.',
+          'When you join or leave a table.',
+          'Bids and tricks of your matches for replays, when those are enabled.',
+          'Friend requests and tournament entries.',
+        ),
+        subheading('Technical data'),
+        list(
+          'The kind of device and the version of the app.',
+          'How well the connection works: slow starts, lost lines and errors.',
+          'A guest identifier of the device, so that leaving matches has the same price for everybody.',
+        ),
+      ],
+    },
+    {
+      testId: 'privacy-page-not-collected',
+      blocks: [
+        heading('What we do not collect'),
+        list(
+          'No payment data: the game is virtual play only and supports no gambling.',
+          'No location.',
+          'No recordings: your voice goes straight to the others at your table while you speak, and is neither recorded nor kept. Your camera and photos are opened only when you pick a profile photo. Contacts, calendar, text messages and health data are never read.',
+          'No browsing history outside the app.',
+          'No list of installed apps.',
+        ),
+      ],
+    },
+    {
+      testId: 'privacy-page-uses',
+      blocks: [
+        heading('How we use the data'),
+        list(
+          'To run the game and keep matches fair.',
+          'To keep your account: name, history and friends.',
+          'To find the cause of crashes and slow pages.',
+          'To improve the balance of the game and its computer players, from figures about all matches together.',
+        ),
+        heading('Sharing'),
+        paragraph(
+          'We do not sell personal data. The people at your table see your display name, your photo and your score. The service providers of the next section receive what they need for their work, and no more.',
+        ),
+      ],
+    },
+    {
+      testId: 'privacy-page-providers',
+      blocks: [
+        heading('Service providers we use'),
+        paragraph('Who helps to run the game, and what they receive:'),
+        list(
+          '**Hosted backend** — holds your profile, your sign-in record, your matches, friend requests and tournament entries. All traffic goes over HTTPS.',
+          '**Advertising service** — in the phone app only: shows the videos that you choose to watch for a reward, and now and then an advertisement after a match. It may read the advertising identifier of the device to deliver and measure advertisements and to prevent fraud; you can reset it or opt out in the privacy settings of your device.',
+          '**Consent platform of the advertising service** — asks whether advertisements may be personalised where the law requires it, for example in the European Economic Area and the United Kingdom. Without an answer, no advertisement is shown.',
+          '**Crash reports and product analytics** — optional, and off until you agree to them. They leave out personal information, keep no replay of what you do, and respect the Do-Not-Track signal of your browser.',
+        ),
+      ],
+    },
+    {
+      testId: 'privacy-page-rights',
+      blocks: [
+        heading('Your rights'),
+        paragraph(
+          `You may ask for a copy of your account data, or for its deletion, at any time. The page “Data Deletion Instructions” tells how: _${productOrigin()}${DATA_DELETION_PAGE}_`,
+        ),
+        paragraph('Where the law requires it, children use the app only under the supervision of a parent.'),
+        heading('Contact'),
+        paragraph(`Write to **${SUPPORT_MAIL}** with questions about privacy and requests about your data.`),
+      ],
+    },
+  ],
+}
