@@ -120,7 +120,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Return to the app',
     load: () => import('../accounts/pages/NativeOAuthBridgePage').then((m) => m.NativeOAuthBridgePage),
   },
-  { path: '/legal/privacy', name: 'Privacy policy' },
+  {
+    path: '/legal/privacy',
+    name: 'Privacy policy',
+    load: () => import('../site/pages/PrivacyPolicyPage').then((m) => m.PrivacyPolicyPage),
+  },
   { path: '/legal/terms', name: 'Terms of service' },
   { path: '/legal/no-gambling', name: 'No gambling policy' },
   { path: '/support', name: 'Support' },
