@@ -125,7 +125,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Privacy policy',
     load: () => import('../site/pages/PrivacyPolicyPage').then((m) => m.PrivacyPolicyPage),
   },
-  { path: '/legal/terms', name: 'Terms of service' },
+  {
+    path: '/legal/terms',
+    name: 'Terms of service',
+    load: () => import('../site/pages/TermsOfServicePage').then((m) => m.TermsOfServicePage),
+  },
   { path: '/legal/no-gambling', name: 'No gambling policy' },
   { path: '/support', name: 'Support' },
   { path: '/about', name: 'About' },
