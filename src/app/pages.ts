@@ -130,7 +130,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Terms of service',
     load: () => import('../site/pages/TermsOfServicePage').then((m) => m.TermsOfServicePage),
   },
-  { path: '/legal/no-gambling', name: 'No gambling policy' },
+  {
+    path: '/legal/no-gambling',
+    name: 'No gambling policy',
+    load: () => import('../site/pages/NoGamblingPolicyPage').then((m) => m.NoGamblingPolicyPage),
+  },
   { path: '/support', name: 'Support' },
   { path: '/about', name: 'About' },
   { path: '/zoze', name: 'Sarvel' },
