@@ -135,7 +135,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'No gambling policy',
     load: () => import('../site/pages/NoGamblingPolicyPage').then((m) => m.NoGamblingPolicyPage),
   },
-  { path: '/support', name: 'Support' },
+  {
+    path: '/support',
+    name: 'Support',
+    load: () => import('../site/pages/SupportPage').then((m) => m.SupportPage),
+  },
   { path: '/about', name: 'About' },
   { path: '/zoze', name: 'Sarvel' },
   { path: '/zoze/lobby', name: 'Sarvel lobby' },
