@@ -140,7 +140,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Support',
     load: () => import('../site/pages/SupportPage').then((m) => m.SupportPage),
   },
-  { path: '/about', name: 'About' },
+  {
+    path: '/about',
+    name: 'About',
+    load: () => import('../site/pages/AboutPage').then((m) => m.AboutPage),
+  },
   { path: '/zoze', name: 'Sarvel' },
   { path: '/zoze/lobby', name: 'Sarvel lobby' },
   { path: '/zoze/play', name: 'Play Sarvel' },
