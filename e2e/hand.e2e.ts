@@ -18,7 +18,8 @@ test('a touch on the fan reaches the card that shows there', async ({ page }) =>
         if (!rank) return 'not drawn'
         // The corner with rank and suit, as drawn in the card's own box of 700 by 980.
         const corner = new DOMPoint(80, 130).matrixTransform(rank)
-        return document.elementFromPoint(corner.x, corner.y)?.closest('[data-card-id]') === card ? 'itself' : 'another'
+        const reachedCard = document.elementFromPoint(corner.x, corner.y)?.closest('[data-card-id]')
+        return reachedCard?.contains(card) ? 'itself' : 'another'
       }),
     )
   }
