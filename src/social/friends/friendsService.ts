@@ -93,8 +93,20 @@ async function read<Rows>(
   }
 }
 
+type UserAnswer = ReturnType<FriendsClient['auth']['getUser']>
+const userQuestions = new WeakMap<FriendsClient, UserAnswer>()
+
+/** Lists that are read together ask once. */
+function askWhoIsSignedIn(client: FriendsClient): UserAnswer {
+  const asked = userQuestions.get(client)
+  if (asked) return asked
+  const question = client.auth.getUser().finally(() => userQuestions.delete(client))
+  userQuestions.set(client, question)
+  return question
+}
+
 async function requireSignedInUserId(client: FriendsClient, code: FriendsErrorCode): Promise<string> {
-  const { data, error } = await answerWithin(PATIENCE_MS, client.auth.getUser()).catch((cause) => {
+  const { data, error } = await answerWithin(PATIENCE_MS, askWhoIsSignedIn(client)).catch((cause) => {
     throw new FriendsError(code, FRIENDS_UNAVAILABLE_TEXT, cause)
   })
   // Without a connection nobody can say who is signed in; that is no reason to ask for another sign-in.

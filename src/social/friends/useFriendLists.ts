@@ -21,40 +21,63 @@ export type FriendsPageData = {
 
 const NOTHING: FriendsPageData = { friends: [], incoming: [], outgoing: [], loaded: false, error: null }
 
+type Reading = () => Promise<void>
+
+/** Calls that come while one is under way share the next one. */
+function inTurn(read: Reading): Reading {
+  let now = Promise.resolve()
+  let next: Promise<void> | null = null
+  return () => {
+    next ??= now.then(() => {
+      next = null
+      now = read()
+      return now
+    })
+    return next
+  }
+}
+
 /** The player's friends and requests, as both sides change them. Without a player there are none. */
 export function useFriendLists(userId: string | null) {
   const [data, setData] = useState(NOTHING)
   const [busyKeys, setBusyKeys] = useState<ReadonlySet<string>>(new Set())
-  const newest = useRef(0)
+  const reading = useRef<Reading | null>(null)
   const fail = useCallback((thrown: unknown) => {
     setData((now) => ({ ...now, error: friendsPageErrorText(thrown) }))
   }, [])
 
+  /** Ends when everything that was known at the time of the call is on the screen. */
   const load = useCallback(async () => {
-    newest.current += 1
-    const round = newest.current
-    try {
-      const [friends, incoming, outgoing] = await Promise.all([
-        listFriends(),
-        listIncomingRequests(),
-        listOutgoingRequests(),
-      ])
-      if (round === newest.current) setData({ friends, incoming, outgoing, loaded: true, error: null })
-    } catch (thrown) {
-      if (round === newest.current) fail(thrown)
-    }
-  }, [fail])
+    await reading.current?.()
+  }, [])
 
   useEffect(() => {
     if (!userId) return
-    void load()
-    const stop = followFriendRequests(userId, () => void load())
+    let isOver = false
+    const readLists = inTurn(async () => {
+      let change: Partial<FriendsPageData>
+      try {
+        const [friends, incoming, outgoing] = await Promise.all([
+          listFriends(),
+          listIncomingRequests(),
+          listOutgoingRequests(),
+        ])
+        change = { friends, incoming, outgoing, loaded: true, error: null }
+      } catch (thrown) {
+        change = { error: friendsPageErrorText(thrown) }
+      }
+      if (!isOver) setData((now) => ({ ...now, ...change }))
+    })
+    reading.current = readLists
+    void readLists()
+    const stop = followFriendRequests(userId, () => void readLists())
     return () => {
+      isOver = true
+      reading.current = null
       stop()
-      newest.current += 1
       setData(NOTHING)
     }
-  }, [userId, load])
+  }, [userId])
 
   /** Does one thing to one row, whose button rests meanwhile. */
   async function act(key: string, operation: () => Promise<unknown>) {

@@ -1,0 +1,61 @@
+import { type Browser, expect, type Page, test } from '@playwright/test'
+import { returningPlayer } from './returningPlayer'
+import { newAccount, signIn } from './signIn'
+
+/** "Within a second", on a machine that runs other journeys beside this one. */
+const AT_ONCE = { timeout: 3000 }
+
+async function openPlayer(browser: Browser, name: string): Promise<{ page: Page; email: string }> {
+  const page = await (await browser.newContext()).newPage()
+  await page.addInitScript(returningPlayer)
+  const { email } = await newAccount(page, name)
+  await signIn(page, email)
+  await page.goto('/friends')
+  await expect(page.getByTestId('friends-empty-friends')).toBeVisible()
+  return { page, email }
+}
+
+test('two players become friends, see each other play and leave, meet at a table, and part again', async ({
+  browser,
+}) => {
+  const [{ page: ann }, { page: bob, email }] = await Promise.all([
+    openPlayer(browser, 'annushka'),
+    openPlayer(browser, 'bobolink'),
+  ])
+  await ann.getByTestId('friends-tab-invite').click()
+  await ann.getByTestId('friends-search-input').fill('bobol')
+  await ann.getByRole('button', { name: 'Add' }).click()
+  await expect(ann.getByRole('button', { name: 'Sent' })).toBeVisible()
+
+  const requests = bob.getByTestId('friends-tab-requests')
+  await expect(requests).toHaveText('Requests1', AT_ONCE)
+  await requests.click()
+  await bob.getByRole('button', { name: 'Accept' }).click()
+  await ann.getByTestId('friends-tab-friends').click()
+  const presence = ann.getByTestId('friend-presence-pill')
+  await expect(ann.getByTestId('friends-list-friends')).toContainText('Bobolink', AT_ONCE)
+  await expect(presence).toHaveText('Online', AT_ONCE)
+
+  await bob.goto('/game')
+  await expect(presence).toHaveText('In Game')
+  await expect(ann.getByRole('button', { name: 'Invite' }).last()).toBeDisabled()
+  await bob.goto('/profile')
+  await expect(presence).toHaveText('Online')
+
+  await ann.getByTestId(/^friend-invite-btn:/).click()
+  await bob.getByTestId('friend-invite-toast-accept').click()
+  await expect(bob).toHaveURL(/\/private-room\//)
+  await expect(ann).toHaveURL(bob.url())
+
+  await Promise.all([ann.goto('/friends'), bob.goto('/profile')])
+  await expect(presence).toHaveText('Online')
+  await bob.getByTestId('profile-section-card-identity').click()
+  await bob.getByTestId('profile-sign-out').click()
+  await expect(presence).toHaveText('Offline')
+  await signIn(bob, email)
+  await bob.goto('/friends')
+  await expect(bob.getByTestId('friends-list-friends')).toContainText('Annushka')
+  await ann.getByRole('button', { name: 'Remove' }).click()
+  await expect(ann.getByTestId('friends-empty-friends')).toBeVisible()
+  await expect(bob.getByTestId('friends-empty-friends')).toBeVisible(AT_ONCE)
+})

@@ -1,0 +1,100 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter, useLocation } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { InviteListener, TableInvite } from '../../online/invites/tableInviteChannel'
+import { guardTable } from '../../online/table/leaveTable'
+import { FriendInviteToastStack } from './FriendInviteToastStack'
+
+const world = vi.hoisted(() => ({
+  auth: { status: 'authenticated', user: { id: 'me', email: 'nimali.p@example.com' } as object | null },
+  listeners: new Set<InviteListener>(),
+  sendTableInviteResponse: vi.fn(async () => {}),
+}))
+vi.mock('../../accounts/session/useAuth', () => ({ useAuth: () => world.auth }))
+vi.mock('../../online/invites/tableInviteChannel', () => ({
+  INVITE_TTL_MS: 60_000,
+  sendTableInviteResponse: world.sendTableInviteResponse,
+  subscribeTableInvites(listener: InviteListener) {
+    world.listeners.add(listener)
+    return () => world.listeners.delete(listener)
+  },
+}))
+
+const invite = (inviteId: string, change: Partial<TableInvite> = {}): TableInvite => ({
+  inviteId,
+  fromUserId: 'ravi',
+  fromDisplayName: 'Ravi',
+  fromAvatarUrl: null,
+  roomCode: 'ABC123',
+  roomId: 'ABC123',
+  expiresAt: Date.now() + 60_000,
+  ...change,
+})
+const arrive = (...invites: TableInvite[]) =>
+  act(() => {
+    for (const { onInvite } of world.listeners) for (const one of invites) onInvite(one)
+  })
+const shown = () => screen.queryAllByTestId('friend-invite-toast').map((toast) => toast.dataset.inviteId)
+
+const Here = () => {
+  const { pathname, search } = useLocation()
+  return <output data-testid="here">{pathname + search}</output>
+}
+const page = () => (
+  <MemoryRouter initialEntries={['/game']}>
+    <FriendInviteToastStack />
+    <Here />
+  </MemoryRouter>
+)
+const here = () => screen.getByTestId('here').textContent
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  world.sendTableInviteResponse.mockClear()
+  world.auth = { status: 'authenticated', user: { id: 'me', email: 'nimali.p@example.com' } }
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+test('the newest five invites are held, each once, until they are over or the player signs out', async () => {
+  const { rerender } = render(page())
+  expect(screen.queryByTestId('friend-invite-toast-stack')).toBeNull()
+  arrive(invite('1', { expiresAt: Date.now() + 5000 }), invite('1', { fromDisplayName: 'Other' }))
+  expect(screen.getByTestId('friend-invite-toast').textContent).toContain('Ravi invited you')
+  arrive(...['2', '3', '4', '5'].map((id) => invite(id)))
+  await act(() => vi.advanceTimersByTimeAsync(6000))
+  expect(shown()).toEqual(['2', '3', '4', '5'])
+  arrive(invite('6'), invite('7'))
+  expect(shown()).toEqual(['3', '4', '5', '6', '7'])
+  world.auth = { status: 'anonymous', user: null }
+  rerender(page())
+  expect(shown()).toEqual([])
+  expect(world.listeners.size).toBe(0)
+})
+
+test('an answer reaches the friend, and "Join Table" opens the table', () => {
+  render(page())
+  arrive(invite('1'), invite('2', { roomCode: 'A&B' }))
+  fireEvent.click(screen.getAllByTestId('friend-invite-toast-decline')[0] as HTMLElement)
+  const answer = { toSenderUserId: 'ravi', responderUserId: 'me', responderDisplayName: 'Nimali.p' }
+  expect(world.sendTableInviteResponse).toHaveBeenLastCalledWith({ ...answer, inviteId: '1', decision: 'declined' })
+  expect([here(), shown()]).toEqual(['/game', ['2']])
+  fireEvent.click(screen.getByTestId('friend-invite-toast-accept'))
+  expect(world.sendTableInviteResponse).toHaveBeenLastCalledWith({ ...answer, inviteId: '2', decision: 'accepted' })
+  expect([here(), shown()]).toEqual(['/private-table?join=A%26B', []])
+})
+
+test('a running private match asks before it is left; until then nothing is accepted', () => {
+  render(page())
+  arrive(invite('1'))
+  const ask = vi.fn()
+  const release = guardTable(ask)
+  fireEvent.click(screen.getByTestId('friend-invite-toast-accept'))
+  expect(ask).toHaveBeenCalledWith('/private-table?join=ABC123')
+  expect([here(), shown()]).toEqual(['/game', ['1']])
+  expect(world.sendTableInviteResponse).not.toHaveBeenCalled()
+  release()
+})
