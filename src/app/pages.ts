@@ -38,7 +38,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Card backs',
     load: () => import('../economy/pages/CardBackShopPage').then((m) => m.CardBackShopPage),
   },
-  { path: '/settings', name: 'Settings' },
+  {
+    path: '/settings',
+    name: 'Settings',
+    load: () => import('../lobby/pages/SettingsPage').then((m) => m.SettingsPage),
+  },
   { path: '/rules', name: 'Rules' },
   { path: '/learn-304', name: 'Learn 304' },
   { path: '/learn-304/tutorial', name: 'Tutorial' },

@@ -4,6 +4,7 @@ import { useWornLook } from '../../economy/progression/useWornLook'
 import { useWallet } from '../../economy/wallet/useWallet'
 import { WalletStrip } from '../../economy/wallet/WalletStrip'
 import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
+import { readPlayerCountry } from '../../lobby/country/playerCountry'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
@@ -82,6 +83,7 @@ export function ProfilePage() {
                   user={user}
                   guestId={identity.guestId}
                   displayName={displayName}
+                  country={readPlayerCountry()?.name}
                   level={level}
                   xpProgress01={xpProgress01}
                   photoUrl={photoUrl}

@@ -16,6 +16,8 @@ type IdentitySectionProps = {
   user: AuthUser | null
   guestId: string
   displayName: string
+  /** Where the player says to come from. */
+  country?: string
   level: number | null
   xpProgress01: number
   /** The photo that is shown: a pending one, else the stored one. */
@@ -27,7 +29,7 @@ type IdentitySectionProps = {
 
 /** Name, photo and account, and what the player can do about them. */
 export function IdentitySection(props: IdentitySectionProps) {
-  const { user, guestId, displayName, level, xpProgress01, photoUrl, photo, worn } = props
+  const { user, guestId, displayName, country, level, xpProgress01, photoUrl, photo, worn } = props
   const maskedEmail = maskEmail(user?.email)
 
   return (
@@ -72,6 +74,11 @@ export function IdentitySection(props: IdentitySectionProps) {
           {maskedEmail && (
             <div className="identity-strip" data-testid="profile-account-strip">
               <span>Account</span> <b data-testid="profile-account-masked-email">{maskedEmail}</b>
+            </div>
+          )}
+          {country && (
+            <div className="identity-strip" data-testid="profile-country">
+              <span>Country</span> <b>{country}</b>
             </div>
           )}
           <p data-testid="profile-bio">

@@ -1,0 +1,106 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react'
+import { MemoryRouter, Route, Routes } from 'react-router'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { guestIdentityRecord } from '../../accounts/guest/guestIdentity'
+import { getAudioPrefs } from '../../shell/audio/audioPrefs'
+import { motionPreference } from '../../shell/motion/motionPreference'
+import { getMusicPrefs } from '../../shell/music/musicPrefs'
+import { readPlayerCountry } from '../country/playerCountry'
+import { tableAids } from '../settings/tableAids'
+import { SettingsPage } from './SettingsPage'
+
+beforeEach(() => localStorage.clear())
+afterEach(cleanup)
+
+const at = (testId: string) => screen.getByTestId(testId)
+
+function open(card?: string) {
+  render(
+    <MemoryRouter initialEntries={['/settings']}>
+      <Routes>
+        <Route path="/settings" element={<SettingsPage />} />
+        <Route path="*" element={<p>elsewhere</p>} />
+      </Routes>
+    </MemoryRouter>,
+  )
+  if (card) fireEvent.click(at(`settings-hub-card-${card}`))
+}
+
+test('each card opens its own page and gives the hub back; what is still to come opens nothing', () => {
+  open()
+  expect(within(at('settings-hub-grid')).getAllByRole('listitem')).toHaveLength(13)
+  fireEvent.click(at('settings-hub-card-rate'))
+  const pages = { account: 'account', controls: 'display', privacy: 'privacy', actions: 'actions', invite: 'invite' }
+  for (const [card, page] of Object.entries(pages)) {
+    fireEvent.click(at(`settings-hub-card-${card}`))
+    const seen = [...at('lp-track').children].filter((child) => !child.hasAttribute('inert'))
+    expect(seen).toEqual([at(`settings-page-${page}`)])
+    fireEvent.click(at('settings-detail-back'))
+    expect(document.activeElement).toBe(at(`settings-hub-card-${card}`))
+  }
+})
+
+test('every switch changes what it speaks of, and is as it was left', () => {
+  const press = (row: string) => fireEvent.click(at(`${row}-control`))
+  const isOn = (row: string) => at(`${row}-control`).getAttribute('aria-checked')
+  const switches = [
+    ['settings-sound-sfx', () => getAudioPrefs().soundOn],
+    ['settings-sound-haptics', () => getAudioPrefs().hapticsOn],
+    ['music-toggle', () => !getMusicPrefs().muted],
+    ['settings-sound-reduced-motion', () => motionPreference.read().reduced],
+    ['settings-gameplay-legal', () => tableAids.read().legalHighlight],
+    ['settings-gameplay-hint', () => tableAids.read().cardHint],
+  ] as const
+  open('sound')
+  for (const [row, value] of switches) {
+    const before = value()
+    expect([row, isOn(row)]).toEqual([row, String(before)])
+    press(row)
+    expect([row, value()]).toEqual([row, !before])
+  }
+  cleanup()
+  open('sound')
+  for (const [row, value] of switches) expect([row, isOn(row)]).toEqual([row, String(value())])
+  fireEvent.change(at('settings-sound-volume-control'), { target: { value: '35' } })
+  expect(getAudioPrefs().soundVolume).toBe(0.35)
+})
+
+test('a guest takes a name by leaving the field, and hears why another is refused', async () => {
+  open('account')
+  const field = at('settings-display-name-control')
+  const write = async (name: string) => {
+    fireEvent.change(field, { target: { value: name } })
+    await act(async () => fireEvent.blur(field))
+  }
+  await write('  Nila ')
+  expect(guestIdentityRecord.read().displayName).toBe('Nila')
+  expect(within(at('settings-identity-card')).getByRole('heading').textContent).toBe('Nila')
+  await write('<b>x</b>')
+  expect(at('settings-display-name-note').textContent).toBe('Display name contains disallowed HTML characters')
+  expect(guestIdentityRecord.read().displayName).toBe('Nila')
+})
+
+test('a country is kept until the player takes it back', () => {
+  localStorage.setItem('velmora304.profile.countryCode.v1', 'lk')
+  open('account')
+  const list = at('settings-country-select')
+  expect(list).toHaveProperty('value', 'LK')
+  fireEvent.change(list, { target: { value: 'IN' } })
+  expect(readPlayerCountry()?.name).toBe('India')
+  fireEvent.change(list, { target: { value: '' } })
+  expect(localStorage.getItem('velmora304.profile.countryCode.v1')).toBeNull()
+})
+
+test('a browser that gets no notifications says so instead of asking', () => {
+  open('notifications')
+  expect(at('settings-notif-enable-control')).toHaveProperty('disabled', true)
+  expect(at('settings-notif-enable').textContent).toContain('Available in the phone app')
+  expect(at('settings-notif-quiet-hours').textContent).toContain('23:00 – 07:00')
+})
+
+test('a guest who signs out is led to the sign-in page', async () => {
+  open('actions')
+  await act(async () => fireEvent.click(screen.getByText('Back to sign-in')))
+  expect(screen.getByText('elsewhere')).toBeTruthy()
+})

@@ -1,0 +1,160 @@
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { useProfileAvatar } from '../../accounts/avatar/useProfileAvatar'
+import { guestDisplayName } from '../../accounts/guest/guestIdentity'
+import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
+import { firstLetter } from '../../accounts/profile/firstLetter'
+import { maskEmail } from '../../accounts/profile/maskEmail'
+import { saveAccountName } from '../../accounts/profile/saveAccountName'
+import { avatarUrlFromAuthUser, resolveDisplayName } from '../../accounts/session/authUser'
+import { useAuth } from '../../accounts/session/useAuth'
+import { currentProduct } from '../../shell/product/product'
+import { COUNTRY_LIST } from '../country/countryList'
+import { readPlayerCountry, savePlayerCountry } from '../country/playerCountry'
+import { SettingsIdentityCard } from '../settings/SettingsIdentityCard'
+import { SettingsRow } from '../settings/SettingsRow'
+import { SettingsSection } from '../settings/SettingsSection'
+import { NameRow } from './NameRow'
+
+/** Who is playing, and what others see of it. */
+export function AccountSettings() {
+  const { status, user: authUser } = useAuth()
+  const user = status === 'authenticated' ? authUser : null
+  const { identity, setDisplayName } = useGuestIdentity()
+  const photo = useProfileAvatar(user?.id ?? null, avatarUrlFromAuthUser(user)).avatarUrl
+  const { routes } = currentProduct()
+  const guestName = guestDisplayName(identity)
+  const name = resolveDisplayName(user, guestName)
+  const email = maskEmail(user?.email)
+  const photoUrl = user ? photo : null
+  const texts = accountTexts(user !== null, status === 'disabled', email)
+
+  return (
+    <div className="settings-main">
+      <SettingsIdentityCard
+        status={user ? 'authed' : status === 'disabled' ? 'disabled' : 'guest'}
+        headline={name}
+        sub={texts.card}
+        avatarUrl={photoUrl}
+        avatarInitial={firstLetter(name)}
+        {...(user && { ctaLabel: 'Edit profile', ctaTo: routes.profile, ctaVariant: 'muted' })}
+        {...(!user && status !== 'disabled' && { ctaLabel: 'Sign In', ctaTo: routes.signIn })}
+      />
+      <SettingsSection id="account" title="ACCOUNT" bannerTestId="settings-section-banner">
+        <p className="group-desc" data-testid="settings-account-status">
+          {texts.status}
+        </p>
+        {user && (
+          <SettingsRow
+            testId="settings-avatar-row"
+            name="Profile photo"
+            desc={
+              photoUrl
+                ? 'Shown on your profile, lobby header, and table seat.'
+                : 'Add a photo so other players recognise you at the table.'
+            }
+            control={
+              <>
+                <span className="settings-avatar-tile" data-testid="settings-avatar-tile">
+                  {photoUrl ? (
+                    <img
+                      src={photoUrl}
+                      // biome-ignore lint/a11y/noRedundantAlt: beside other pictures of the player it has to say which
+                      alt="Profile photo"
+                      referrerPolicy="no-referrer"
+                      data-testid="settings-avatar-photo"
+                    />
+                  ) : (
+                    firstLetter(name)
+                  )}
+                </span>
+                <Link
+                  to={routes.profile}
+                  className="v-button"
+                  data-size="small"
+                  data-testid="settings-avatar-edit-link"
+                >
+                  Change
+                </Link>
+              </>
+            }
+          />
+        )}
+        {user ? (
+          <NameRow key={user.id} name={name} placeholder="Player" save={saveAccountName} />
+        ) : (
+          <NameRow key="guest" name={identity.displayName} placeholder={guestName} save={setDisplayName} />
+        )}
+        <SettingsRow
+          testId="settings-email"
+          name="Email"
+          desc="Used for sign-in and recovery"
+          disabled={!user}
+          control={({ disabled, ...marks }) => (
+            <input
+              {...marks}
+              className="sp-input"
+              type="email"
+              placeholder={user ? 'None' : 'Sign in to add one'}
+              value={user?.email ?? ''}
+              readOnly
+              disabled={disabled}
+            />
+          )}
+        />
+        <CountryRow />
+      </SettingsSection>
+    </div>
+  )
+}
+
+function accountTexts(isSignedIn: boolean, isDisabled: boolean, email: string) {
+  if (isSignedIn) {
+    const signedIn = email && `Signed in as ${email}.`
+    return {
+      card: signedIn || 'Saved progress synced across devices.',
+      status: signedIn || 'Signed in. Saved progress synced across devices.',
+    }
+  }
+  if (isDisabled)
+    return {
+      card: 'Sign-in is not configured in this build. Your local progress stays on this device.',
+      status: 'Playing as guest. Account sign-in is not configured in this build.',
+    }
+  return {
+    card: 'Sign in to keep your match history across devices and unlock friends.',
+    status: 'Playing as guest. Sign in to save your match history across devices.',
+  }
+}
+
+function CountryRow() {
+  const [code, setCode] = useState(() => readPlayerCountry()?.code ?? '')
+  return (
+    <SettingsRow
+      testId="settings-country"
+      name="Country"
+      desc="Shown in your profile and used for regional experience"
+      control={
+        <select
+          className="sp-select"
+          aria-label="Country"
+          data-testid="settings-country-select"
+          value={code}
+          onChange={({ target }) => {
+            setCode(target.value)
+            savePlayerCountry(target.value)
+          }}
+        >
+          <option value="" data-testid="settings-country-placeholder">
+            Select country
+          </option>
+          {COUNTRY_LIST.map((country) => (
+            <option key={country.code} value={country.code}>
+              {country.name}
+            </option>
+          ))}
+        </select>
+      }
+    />
+  )
+}

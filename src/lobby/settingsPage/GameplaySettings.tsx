@@ -1,0 +1,68 @@
+import { useLocalRecord } from '../../shell/storage/localRecord'
+import { MatchPacingSelector } from '../pacing/MatchPacingSelector'
+import { SelectRow } from '../settings/SelectRow'
+import { SettingsSection } from '../settings/SettingsSection'
+import { ToggleRow } from '../settings/ToggleRow'
+import { tableAids } from '../settings/tableAids'
+
+const TRUMP_MODES = [
+  { value: 'closed', label: 'Closed (hidden)' },
+  { value: 'open', label: 'Open' },
+  { value: 'ask', label: 'Always ask me' },
+]
+const ANIMATION_SPEEDS = [
+  { value: 'slow', label: 'Slow (cinematic)' },
+  { value: 'normal', label: 'Normal' },
+  { value: 'fast', label: 'Fast' },
+  { value: 'instant', label: 'Instant' },
+]
+
+export function GameplaySettings() {
+  const { legalHighlight, cardHint } = useLocalRecord(tableAids)
+  return (
+    <div className="settings-main">
+      <SettingsSection
+        id="gameplay"
+        title="GAMEPLAY"
+        description="How the game behaves at the table."
+        bannerTestId="settings-section-banner"
+      >
+        <ToggleRow
+          testId="settings-gameplay-legal"
+          name="Show legal cards highlight"
+          desc="Glow legal cards during your turn"
+          checked={legalHighlight}
+          onChange={(on) => tableAids.update((now) => ({ ...now, legalHighlight: on }))}
+        />
+        <ToggleRow
+          testId="settings-gameplay-hint"
+          name="Card hint suggestion"
+          desc={
+            <>
+              <span>Recommend the strongest legal play</span> <span>· in practice matches</span>
+            </>
+          }
+          checked={cardHint}
+          onChange={(on) => tableAids.update((now) => ({ ...now, cardHint: on }))}
+        />
+        <SelectRow
+          testId="settings-gameplay-trump"
+          name="Default trump mode"
+          desc="When you win the bid, prefer this"
+          value="closed"
+          options={TRUMP_MODES}
+          comingSoon
+        />
+        <SelectRow
+          testId="settings-gameplay-anim"
+          name="Animation speed"
+          desc="Card deal, fly, and trick collect"
+          value="normal"
+          options={ANIMATION_SPEEDS}
+          comingSoon
+        />
+        <MatchPacingSelector />
+      </SettingsSection>
+    </div>
+  )
+}

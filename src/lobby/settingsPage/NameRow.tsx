@@ -1,0 +1,73 @@
+import { useRef, useState } from 'react'
+import { DISPLAY_NAME_MAX_LENGTH } from '../../accounts/guest/validateDisplayName'
+import { Spinner } from '../../shell/controls/Spinner'
+import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
+import { SettingsRow } from '../settings/SettingsRow'
+
+type Outcome = { ok: true } | { ok: false; reason: string }
+
+type NameRowProps = {
+  name: string
+  /** What others read while there is no name. */
+  placeholder: string
+  save: (name: string) => Outcome | Promise<Outcome>
+}
+
+/** The player's name: written when the field is left, or on Enter. */
+export function NameRow({ name, placeholder, save }: NameRowProps) {
+  const [draft, setDraft] = useState<string | null>(null)
+  const [refusal, setRefusal] = useState<string | null>(null)
+  const [isSaving, setSaving] = useState(false)
+  const [isSaved, showSaved] = useTimedFlag(2500)
+  const latest = useRef(0)
+
+  async function leave() {
+    if (draft === null || draft.trim() === name.trim()) {
+      setDraft(null)
+      setRefusal(null)
+      return
+    }
+    latest.current += 1
+    const mine = latest.current
+    setSaving(true)
+    const outcome = await save(draft)
+    if (mine !== latest.current) return
+    setSaving(false)
+    setRefusal(outcome.ok ? null : outcome.reason)
+    if (outcome.ok) {
+      setDraft(null)
+      showSaved()
+    }
+  }
+
+  return (
+    <SettingsRow
+      testId="settings-display-name"
+      name="Display name"
+      desc={
+        <span role="status" data-tone={refusal ? 'danger' : undefined} data-testid="settings-display-name-note">
+          {refusal ?? (isSaved ? 'Saved ✓' : 'Shown to other players at the table')}
+        </span>
+      }
+      control={({ disabled: _, ...marks }) => (
+        <>
+          {isSaving && <Spinner />}
+          <input
+            {...marks}
+            className="sp-input"
+            type="text"
+            autoComplete="nickname"
+            enterKeyHint="done"
+            maxLength={DISPLAY_NAME_MAX_LENGTH}
+            aria-invalid={refusal ? true : undefined}
+            placeholder={placeholder}
+            value={draft ?? name}
+            onChange={({ target }) => setDraft(target.value)}
+            onBlur={() => void leave()}
+            onKeyDown={({ key, currentTarget }) => key === 'Enter' && currentTarget.blur()}
+          />
+        </>
+      )}
+    />
+  )
+}

@@ -1,0 +1,90 @@
+import { currentProduct } from '../../shell/product/product'
+import type { NotificationPreferences } from '../notifications/notificationPrefsStore'
+import {
+  NOTIFICATION_ACCESS_TEXTS,
+  type NotificationSettings as Settings,
+} from '../notifications/useNotificationSettings'
+import { ActionRow } from '../settings/ActionRow'
+import { KeyValueRow } from '../settings/KeyValueRow'
+import { SettingsSection } from '../settings/SettingsSection'
+import { ToggleRow } from '../settings/ToggleRow'
+
+type Category = { id: keyof NotificationPreferences['categories']; testId: string; name: string; desc: string }
+
+const CATEGORIES: readonly Category[] = [
+  {
+    id: 're_engagement',
+    testId: 'settings-notif-re-engagement',
+    name: 'Re-engagement reminders',
+    desc: 'A gentle nudge to return to your table',
+  },
+  {
+    id: 'daily_bonus',
+    testId: 'settings-notif-daily-bonus',
+    name: 'Daily bonus reminders',
+    desc: 'When your Daily Coins are ready to claim',
+  },
+  {
+    id: 'private_table_invite',
+    testId: 'settings-notif-private-invite',
+    name: 'Private table invites',
+    desc: 'When a friend invites you to a private table',
+  },
+  {
+    id: 'tournament_reminder',
+    testId: 'settings-notif-tournament',
+    name: 'Tournament reminders',
+    desc: 'A heads-up before your tournament starts',
+  },
+  {
+    id: 'reconnect_safety',
+    testId: 'settings-notif-reconnect-safety',
+    name: 'Reconnect & session safety',
+    desc: "If you leave a table, we'll help you rejoin",
+  },
+]
+
+const hour = (of: number) => `${String(of).padStart(2, '0')}:00`
+
+export function NotificationSettings({ access, preferences, enable, setOn }: Omit<Settings, 'sheet'>) {
+  const { masterEnabled, categories, quietHours } = preferences
+  const isAllowed = access === 'on'
+  return (
+    <div className="settings-main">
+      <SettingsSection
+        id="notifications"
+        title="NOTIFICATIONS"
+        description="Premium reminders only — capped at one a day, quiet hours respected. You stay in control."
+        bannerTestId="settings-section-banner"
+      >
+        <ActionRow
+          testId="settings-notif-enable"
+          name="Enable notifications"
+          desc={isAllowed && !masterEnabled ? 'Allowed by your phone' : NOTIFICATION_ACCESS_TEXTS[access]}
+          {...(access === 'signed-out'
+            ? { actionLabel: 'Sign In', to: currentProduct().routes.signIn }
+            : { actionLabel: isAllowed ? 'Enabled' : 'Enable', onAction: enable })}
+          busy={access === 'asking'}
+          disabled={isAllowed || access === 'unavailable'}
+        />
+        {isAllowed && (
+          <ToggleRow
+            testId="settings-notif-master"
+            name="Notifications on this device"
+            desc={masterEnabled ? 'Switch them off here at any time' : 'Switched off: nothing is sent to this device'}
+            checked={masterEnabled}
+            onChange={setOn}
+          />
+        )}
+        {CATEGORIES.map(({ id, ...row }) => (
+          <ToggleRow key={id} {...row} checked={categories[id]} comingSoon />
+        ))}
+        <KeyValueRow
+          testId="settings-notif-quiet-hours"
+          label="Quiet hours (no notifications)"
+          value={`${hour(quietHours.startHour)} – ${hour(quietHours.endHour)}`}
+        />
+      </SettingsSection>
+    </div>
+  )
+}

@@ -1,0 +1,77 @@
+import { currentProduct } from '../../shell/product/product'
+import { SelectRow } from '../settings/SelectRow'
+import { SettingsPolicyLink } from '../settings/SettingsPolicyLink'
+import { SettingsSection } from '../settings/SettingsSection'
+import { ToggleRow } from '../settings/ToggleRow'
+
+const AUDIENCES = [
+  { value: 'friends', label: 'Friends only' },
+  { value: 'public', label: 'Public' },
+  { value: 'private', label: 'Private' },
+]
+
+export function PrivacySettings() {
+  const { name, routes } = currentProduct()
+  return (
+    <div className="settings-main">
+      <SettingsSection
+        id="privacy"
+        title="PRIVACY"
+        description="Who can see you."
+        bannerTestId="settings-section-banner"
+      >
+        <SelectRow
+          testId="settings-privacy-visibility"
+          name="Profile visibility"
+          desc="Who can view your stats"
+          value="friends"
+          options={AUDIENCES}
+          comingSoon
+        />
+        <ToggleRow
+          testId="settings-privacy-online"
+          name="Online status"
+          desc={'Show "online" to friends'}
+          checked
+          comingSoon
+        />
+        <ToggleRow
+          testId="settings-privacy-history"
+          name="Match history visible"
+          desc="Recent matches on your profile"
+          checked
+          comingSoon
+        />
+      </SettingsSection>
+      <SettingsSection
+        id="policies"
+        testId="settings-policies"
+        title="POLICIES"
+        description="What we do — and never do — with your data and your money."
+        bannerTestId="settings-section-banner"
+      >
+        <SettingsPolicyLink
+          testId="settings-link-privacy"
+          to={routes.privacy}
+          icon="🛡"
+          name="Privacy Policy"
+          desc="What we collect, how it's used, your choices"
+        />
+        <SettingsPolicyLink
+          testId="settings-link-terms"
+          to={routes.terms}
+          icon="📜"
+          name="Terms of Service"
+          desc={`Rules of using ${name}`}
+        />
+        <SettingsPolicyLink
+          testId="settings-link-no-gambling"
+          to={routes.noGambling}
+          icon="🚫"
+          name="No-Gambling Policy"
+          desc="Virtual play only — no deposits, no withdrawals, no real-money prizes"
+        />
+      </SettingsSection>
+    </div>
+  )
+}

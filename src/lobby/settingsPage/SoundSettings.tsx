@@ -1,0 +1,82 @@
+import { useState } from 'react'
+import { getAudioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
+import { canVibrate, feelTap } from '../../shell/device/feelTap'
+import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
+import { motionPreference } from '../../shell/motion/motionPreference'
+import { musicPrefs, updateMusicPrefs } from '../../shell/music/musicPrefs'
+import { useLocalRecord } from '../../shell/storage/localRecord'
+import { SettingsSection } from '../settings/SettingsSection'
+import { SliderRow } from '../settings/SliderRow'
+import { ToggleRow } from '../settings/ToggleRow'
+
+const inPercent = (volume: number) => Math.round(volume * 100)
+
+export function SoundSettings() {
+  const [sound, setSound] = useState(getAudioPrefs)
+  const change = (next: Parameters<typeof updateAudioPrefs>[0]) => setSound(updateAudioPrefs(next))
+  const music = useLocalRecord(musicPrefs)
+  const motion = useLocalRecord(motionPreference)
+  const isDeviceStill = useMediaQuery('(prefers-reduced-motion: reduce)')
+
+  return (
+    <div className="settings-main">
+      <SettingsSection
+        id="sound"
+        title="SOUND & HAPTICS"
+        description="Audio and vibration feedback during play."
+        bannerTestId="settings-section-banner"
+      >
+        <ToggleRow
+          testId="settings-sound-sfx"
+          name="Sound effects"
+          desc="Card flicks, bid bell, trick wins"
+          checked={sound.soundOn}
+          onChange={(soundOn) => change({ soundOn })}
+        />
+        <SliderRow
+          testId="settings-sound-volume"
+          name="Volume"
+          desc="Master sound level"
+          value={inPercent(sound.soundVolume)}
+          onChange={(percent) => change({ soundVolume: percent / 100 })}
+        />
+        <ToggleRow
+          testId="music-toggle"
+          name="Music"
+          desc="Premium background score on lobby, table, and tournaments"
+          checked={!music.muted}
+          onChange={(on) => updateMusicPrefs({ muted: !on })}
+        />
+        <SliderRow
+          testId="music-volume"
+          name="Music volume"
+          desc="Restrained by default; never loud"
+          value={inPercent(music.volume)}
+          onChange={(percent) => updateMusicPrefs({ volume: percent / 100 })}
+        />
+        <ToggleRow
+          testId="settings-sound-haptics"
+          name="Haptics (mobile)"
+          desc={canVibrate() ? 'Vibration on bids, card play' : 'Vibration on bids, card play — not on this device'}
+          checked={sound.hapticsOn}
+          onChange={(hapticsOn) => {
+            change({ hapticsOn })
+            feelTap()
+          }}
+        />
+        <ToggleRow
+          testId="settings-sound-reduced-motion"
+          name="Reduced motion"
+          desc={
+            isDeviceStill
+              ? 'Your device asks for reduced motion already'
+              : 'Disables flying-card animations (system pref overrides)'
+          }
+          checked={motion.reduced || isDeviceStill}
+          disabled={isDeviceStill}
+          onChange={(reduced) => motionPreference.write({ reduced })}
+        />
+      </SettingsSection>
+    </div>
+  )
+}
