@@ -1,4 +1,5 @@
 import { trackFriendInvite } from '../../shell/analytics/marketingEvents'
+import { Button } from '../../shell/controls/Button'
 import { copyText } from '../../shell/device/copyText'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
 import { facebookShareUrl, openInNewWindow, telegramShareUrl, whatsappShareUrl } from '../../shell/sharing/messengers'
@@ -65,7 +66,7 @@ export function AppInviteShareRow({
     },
     {
       id: 'facebook',
-      face: [<i key="f">f</i>, 'Facebook'],
+      face: ['ⓕ', 'Facebook'],
       name: 'Share Velmora 304 on Facebook',
       channel: 'facebook',
       act: () => openInNewWindow(facebookShareUrl(url)),
@@ -82,8 +83,8 @@ export function AppInviteShareRow({
       <ul>
         {buttons.map(({ id, face: [icon, label], name, channel, act }) => (
           <li key={id}>
-            <button
-              type="button"
+            <Button
+              size={variant === 'compact' ? 'small' : undefined}
               aria-label={name}
               data-testid={`${testId}-${id}`}
               data-copied={id === 'copy' ? isCopied : undefined}
@@ -93,7 +94,7 @@ export function AppInviteShareRow({
               }}
             >
               <span aria-hidden="true">{icon}</span> {label}
-            </button>
+            </Button>
           </li>
         ))}
       </ul>

@@ -25,7 +25,9 @@ export function FriendsPage() {
   if (status === 'loading')
     return (
       <FriendsFrame testId="friends-page-loading">
-        <LoadingState text="Loading Friends…" />
+        <Alone>
+          <LoadingState text="Loading Friends…" />
+        </Alone>
       </FriendsFrame>
     )
   if (proof === '1' || proof === 'error')
@@ -34,6 +36,9 @@ export function FriendsPage() {
   if (isAnonymous) return <SignedOut goesToSignIn />
   return <OwnFriends />
 }
+
+/** A state that stands alone on the page. */
+const Alone = ({ children }: { children: ReactNode }) => <div className="friends-body">{children}</div>
 
 function FriendsFrame({ testId, children }: { testId: string; children: ReactNode }) {
   const { lobby } = currentProduct().routes
@@ -55,18 +60,20 @@ function SignedOut({ goesToSignIn = false }: { goesToSignIn?: boolean }) {
   }, [goesToSignIn, navigate, signIn])
   return (
     <FriendsFrame testId="friends-page-signedout">
-      <EmptyState
-        title="Sign in to manage friends"
-        sign={<FriendsIcon title="" size={44} />}
-        action={
-          <ButtonLink to={signIn} tone="gold" data-testid="friends-signin-cta">
-            Sign In
-          </ButtonLink>
-        }
-      >
-        Add friends, accept invitations, and play private tables together. Sign-in syncs your friends list across
-        devices.
-      </EmptyState>
+      <Alone>
+        <EmptyState
+          title="Sign in to manage friends"
+          sign={<FriendsIcon title="" size={44} />}
+          action={
+            <ButtonLink to={signIn} tone="gold" data-testid="friends-signin-cta">
+              Sign In
+            </ButtonLink>
+          }
+        >
+          Add friends, accept invitations, and play private tables together. Sign-in syncs your friends list across
+          devices.
+        </EmptyState>
+      </Alone>
     </FriendsFrame>
   )
 }
@@ -81,7 +88,9 @@ function OwnFriends() {
       {userId ? (
         <FriendsHub lists={lists} referral={referral} playerName={friendsInviteHandle(user)} />
       ) : (
-        <FailedState text={error ?? FRIENDS_UNAVAILABLE_TEXT} onRetry={() => window.location.reload()} />
+        <Alone>
+          <FailedState text={error ?? FRIENDS_UNAVAILABLE_TEXT} onRetry={() => window.location.reload()} />
+        </Alone>
       )}
     </FriendsFrame>
   )
@@ -93,7 +102,7 @@ function DemoFriends({ error, handle }: { error: string | null; handle: string |
   return (
     <FriendsFrame testId="friends-page">
       <FriendsHub
-        lists={{ ...lists, loaded: true, error: lists.error ?? error }}
+        lists={{ ...lists, loaded: true, error: lists.error ?? error, load: async () => window.location.reload() }}
         referral={DEMO_REFERRAL_ROW}
         playerName={handle || friendsInviteHandle(user)}
       />
