@@ -1,4 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react'
+import '../../shell/styles/bannerPlate.css'
 
 type SettingsSectionProps = ComponentProps<'section'> & {
   title: string
@@ -14,7 +15,7 @@ export function SettingsSection(props: SettingsSectionProps) {
   const { title, description, tone, bannerTestId, testId, className, children, ...rest } = props
   return (
     <section {...rest} className={className ? `settings-group ${className}` : 'settings-group'} data-testid={testId}>
-      <h3 className="settings-section-banner" data-tone={tone} data-testid={bannerTestId}>
+      <h3 className="settings-section-banner banner-plate" data-tone={tone} data-testid={bannerTestId}>
         <span>{title}</span>
       </h3>
       {description && <p className="group-desc">{description}</p>}

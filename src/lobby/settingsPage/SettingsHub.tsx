@@ -1,5 +1,6 @@
 import { Link } from 'react-router'
 import { useFocusOnArrival } from '../../accounts/profile/useFocusOnArrival'
+import { SocialFollowFooter } from '../../shell/follow/SocialFollowFooter'
 import { SoonPill } from '../settings/SettingsRow'
 import { SETTINGS_HUB_CARDS, type SettingsHubCard } from './settingsHubCards'
 import './SettingsHub.css'
@@ -19,6 +20,7 @@ export function SettingsHub({ onOpen, cameFrom }: SettingsHubProps) {
           <HubCard key={card.id} card={card} isFocused={card.id === cameFrom} onOpen={() => onOpen(card.id)} />
         ))}
       </div>
+      <SocialFollowFooter testId="settings-social-follow" />
     </div>
   )
 }
