@@ -51,7 +51,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Play 304',
     load: loadGameRoute,
   },
-  { path: '/progression', name: 'Progression' },
+  {
+    path: '/progression',
+    name: 'Progression',
+    load: () => import('../economy/pages/ProgressionPage').then((m) => m.ProgressionPage),
+  },
   { path: '/tournaments', name: 'Tournaments' },
   { path: '/leaderboards', name: 'Leaderboards' },
   { path: '/clubs', name: 'Clubs' },
@@ -72,7 +76,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     load: () => import('../online/proof/ProofInviteHold').then((m) => m.ProofInviteHold),
   },
   { path: '/replays', name: 'Replays' },
-  { path: '/battle-pass', name: 'Season pass' },
+  {
+    path: '/battle-pass',
+    name: 'Season pass',
+    load: () => import('../economy/pages/BattlePassPage').then((m) => m.BattlePassPage),
+  },
   { path: '/events', name: 'Events' },
   {
     path: '/daily-spin',

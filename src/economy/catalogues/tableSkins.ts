@@ -23,6 +23,22 @@ export const SEASON_FELTS: readonly { readonly id: string; readonly palette: Dec
   },
 ]
 
+type FeltTones = Pick<DeckPalette, 'felt1' | 'felt2' | 'felt3' | 'gold2'>
+
+/** The felts of the tiers in small, for pages that offer them; at the table they have a style sheet of their own. */
+const TIER_FELTS: Readonly<Record<TableTierId, FeltTones>> = {
+  classic_felt: classic,
+  royal_green: { felt1: '#1c7a4c', felt2: '#0d4d2f', felt3: '#042817', gold2: '#ffe08c' },
+  kandy_gold: { felt1: '#f3e3b6', felt2: '#c4a865', felt3: '#735018', gold2: '#94702a' },
+  colombo_night: { felt1: '#1a2238', felt2: '#0a0e1c', felt3: '#02030a', gold2: '#ffd0c2' },
+  sapphire_table: { felt1: '#1a4ba8', felt2: '#08276b', felt3: '#020a26', gold2: '#f2f6ff' },
+}
+
+export const tierFelt = (tier: TableTierId): FeltTones => TIER_FELTS[tier]
+
+export const skinFelt = (skinId: string): FeltTones =>
+  SEASON_FELTS.find((felt) => felt.id === skinId)?.palette ?? TIER_FELTS[TIER_SKINS[skinId] ?? 'classic_felt']
+
 /** What lies on the table: the deck that the player chose, else the skin, else the felt of the tier that is played for. */
 export function tableLook(deckId: string, skinId: string, tier: TableTierId | undefined) {
   if (deckId !== DEFAULT_DECK_ID) return { deckId, tableTier: tier }

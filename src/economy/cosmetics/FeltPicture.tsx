@@ -1,0 +1,14 @@
+import type { CSSProperties } from 'react'
+import type { tierFelt } from '../catalogues/tableSkins'
+import './cosmeticPictures.css'
+
+/** A table in small, in its own felt and gold. */
+export function FeltPicture({ felt }: { felt: ReturnType<typeof tierFelt> }) {
+  const tones: CSSProperties & Record<`--felt-${string}`, string> = {
+    '--felt-1': felt.felt1,
+    '--felt-2': felt.felt2,
+    '--felt-3': felt.felt3,
+    '--felt-gold': felt.gold2,
+  }
+  return <span className="cosmetic-felt" style={tones} aria-hidden="true" />
+}

@@ -1,0 +1,107 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { isCardBackOwned } from '../../cardart/cardBackStore'
+import { progressionActions } from '../progression/progressionActions'
+import { loadProgressionState, saveProgressionState } from '../progression/progressionRecord'
+import type { BattlePassState } from '../progression/progressionState'
+import { BattlePassPage } from './BattlePassPage'
+
+const at = screen.getByTestId
+const press = (id: string) => fireEvent.click(at(id))
+const said = () => at('battle-pass-toast').textContent
+const cardOf = (claim: string) => at(`battle-pass-claim-${claim}`).closest('li')?.dataset
+
+function visit(pass: Partial<BattlePassState> = {}, velmoraCoins = 0, address = '/battle-pass') {
+  const now = loadProgressionState()
+  saveProgressionState({ ...now, velmoraCoins, battlePassState: { ...now.battlePassState, ...pass } })
+  render(
+    <MemoryRouter initialEntries={[address]}>
+      <BattlePassPage />
+    </MemoryRouter>,
+  )
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  progressionActions.reset()
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+test('a new player sees the way to the first tier, and nothing to claim', () => {
+  visit()
+  expect(at('battle-pass-current-tier').textContent).toBe('0 / 50')
+  expect(at('battle-pass-page-progress').textContent).toContain('0 / 750 XP to tier 1')
+  expect(at('battle-pass-claim-free-1').textContent).toBe('Locked')
+  expect(at('battle-pass-claim-premium-1').textContent).toBe('Premium')
+  expect(at('battle-pass-unlock-premium')).toMatchObject({ textContent: 'Need 9,500 coins', disabled: true })
+  expect(screen.queryByTestId('battle-pass-dev-add-xp')).toBeNull()
+})
+
+test('a reached tier pays once, and only the last claim is celebrated', () => {
+  vi.useFakeTimers()
+  visit({ seasonXp: 1500 })
+  expect([cardOf('free-1')?.next, cardOf('free-2')?.next, cardOf('free-3')?.reached]).toEqual([
+    'true',
+    'false',
+    'false',
+  ])
+  press('battle-pass-claim-free-1')
+  press('battle-pass-claim-free-1')
+  expect([said(), loadProgressionState().xp]).toEqual(['+100 XP', 100])
+  act(() => void vi.advanceTimersByTime(500))
+  press('battle-pass-claim-free-2')
+  expect([cardOf('free-1')?.justClaimed, cardOf('free-2')?.justClaimed]).toEqual(['false', 'true'])
+  act(() => void vi.advanceTimersByTime(919))
+  expect(cardOf('free-2')?.justClaimed).toBe('true')
+  act(() => void vi.advanceTimersByTime(1))
+  expect(cardOf('free-2')?.justClaimed).toBe('false')
+})
+
+test('the last tier gives a card back, too', () => {
+  visit({ seasonXp: 37_500 })
+  expect(at('battle-pass-page-progress').textContent).toContain('All tiers reached this season.')
+  press('battle-pass-claim-free-50')
+  expect(said()).toBe('Cosmetic unlocked — head to your locker')
+  expect(isCardBackOwned('bp_s1_free_skin_50')).toBe(true)
+})
+
+test('an item that the player already has says so, and its tier is used up', () => {
+  progressionActions.grantBundle({ items: ['bp_s1_free_skin_10'] })
+  visit({ seasonXp: 7500 })
+  press('battle-pass-claim-free-10')
+  expect(said()).toBe('Cosmetic already owned — reward recorded')
+  expect(at('battle-pass-claim-free-10').textContent).toBe('Claimed')
+})
+
+test('the premium track is paid once, also when another tab was faster', () => {
+  visit({ seasonXp: 750 }, 19_500)
+  // The other tab's news has not reached this page yet.
+  const stored = JSON.parse(localStorage.getItem('velmora304.progression.v1') ?? '{}')
+  const battlePassState = { ...stored.battlePassState, premiumUnlocked: true }
+  localStorage.setItem(
+    'velmora304.progression.v1',
+    JSON.stringify({ ...stored, velmoraCoins: 10_000, battlePassState }),
+  )
+  press('battle-pass-unlock-premium')
+  expect([said(), loadProgressionState().velmoraCoins]).toEqual(['Premium already unlocked.', 10_000])
+})
+
+test('with exactly its price the premium track opens its reached tiers', () => {
+  visit({ seasonXp: 750 }, 9500)
+  press('battle-pass-unlock-premium')
+  expect(said()).toBe('Premium track unlocked · 9,500 coins spent')
+  expect(at('battle-pass-unlock-premium').textContent).toBe('Premium unlocked')
+  press('battle-pass-claim-premium-1')
+  expect([said(), loadProgressionState().velmoraCoins]).toEqual(['+200 XP', 0])
+})
+
+test('the address can ask for a match that was won', () => {
+  visit({}, 0, '/battle-pass?dev=1')
+  press('battle-pass-dev-add-xp')
+  expect(loadProgressionState().battlePassState.seasonXp).toBe(150)
+})

@@ -1,0 +1,111 @@
+import { useCallback, useState } from 'react'
+import { useSearchParams } from 'react-router'
+import { LandscapePage } from '../../shell/chrome/LandscapePage'
+import { LandscapePages } from '../../shell/chrome/LandscapePages'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { useToast } from '../../shell/controls/Toast'
+import { isDevFlag } from '../../shell/flags/isDevFlag'
+import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
+import { currentProduct } from '../../shell/product/product'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { type BattlePassTrack, buildBattlePassTiers, currentPassTier } from '../progression/seasonPass'
+import { useSyncedProgression } from '../progression/useSyncedProgression'
+import { PassProgress } from '../seasonPass/PassProgress'
+import { nextClaimableTier, PassTrackRow } from '../seasonPass/PassTrackRow'
+import { CLAIM_REFUSALS, claimedText, premiumPassPrice } from '../seasonPass/passTexts'
+import { CoinChip } from '../wallet/CoinChip'
+import { usePlayerWallet } from '../wallet/usePlayerWallet'
+import './BattlePassPage.css'
+
+const SEASON_ID = 's1'
+const TRACKS = [
+  { track: 'free', title: 'Free Track' },
+  { track: 'premium', title: 'Premium Track' },
+] as const
+
+/** The season: how far the player has come, and fifty rewards on each of its two tracks. */
+export function BattlePassPage() {
+  const [query] = useSearchParams()
+  const wallet = usePlayerWallet()
+  const { state, ...progression } = useSyncedProgression(wallet)
+  const pass = state.battlePassState
+  const [tiers] = useState(() => buildBattlePassTiers(SEASON_ID))
+  const [toast, say] = useToast('battle-pass-toast', 2800)
+  const [lastClaim, setLastClaim] = useState<{ tier: number; track: BattlePassTrack } | null>(null)
+  const [isFresh, celebrate] = useTimedFlag(920)
+
+  const [firstTier] = useState(() => nextClaimableTier(pass, tiers, 'free') ?? currentPassTier(pass, tiers))
+  const beginAtTheirs = useCallback(
+    (list: HTMLDivElement | null) => {
+      const card = list?.querySelector<HTMLElement>(`[data-tier="${firstTier}"]`)
+      const start = list?.querySelector<HTMLElement>('[data-tier="1"]')
+      if (list && card && start) list.scrollLeft = card.offsetLeft - start.offsetLeft
+    },
+    [firstTier],
+  )
+
+  function claim(tier: number, track: BattlePassTrack) {
+    const claimed = progression.claimBattlePassTier(tier, track, tiers)
+    if (!claimed.ok) return say(CLAIM_REFUSALS[claimed.reason], 'danger')
+    setLastClaim({ tier, track })
+    celebrate()
+    say(claimedText(claimed))
+  }
+
+  function unlockPremium() {
+    const bought = progression.unlockBattlePassPremiumTrack()
+    if (bought.ok) say(`Premium track unlocked · ${formatLocalCount(bought.spent)} coins spent`)
+    else if (bought.reason === 'already_unlocked') say('Premium already unlocked.', 'danger')
+    else say(`Need ${premiumPassPrice()} coins to unlock Premium.`, 'danger')
+  }
+
+  function addXp() {
+    progression.applyMatchEnd('win', { mode: 'quick', matchType: 'completed', authState: 'signed' })
+    say('+150 season XP (dev)')
+  }
+
+  return (
+    <PremiumPageShell
+      title="Season Pass"
+      subtitle={`Free + Premium · ${tiers.length} tiers`}
+      backTo={currentProduct().routes.lobby}
+      noScroll
+      testId="battle-pass-page"
+      actions={<CoinChip coins={state.velmoraCoins} place="on this device" testId="battle-pass-coin-balance" />}
+    >
+      <LandscapePages totalLabel="Season Pass" testId="battle-pass-pager">
+        <LandscapePage testId="battle-pass-page-progress">
+          <PassProgress
+            state={state}
+            tiers={tiers}
+            isGuest={wallet.isPlayerKnown && !wallet.userId}
+            onUnlockPremium={unlockPremium}
+            onAddXp={isDevFlag(query.get('dev')) ? addXp : undefined}
+          />
+        </LandscapePage>
+        <LandscapePage testId="battle-pass-page-tiers">
+          {/* The rows scroll under the finger; that is no request for another page. */}
+          <div ref={beginAtTheirs} className="pass-tiers v-card" onTouchStart={(event) => event.stopPropagation()}>
+            {TRACKS.map(({ track, title }) => (
+              <PassTrackRow
+                key={track}
+                track={track}
+                title={title}
+                tiers={tiers}
+                pass={pass}
+                justClaimed={isFresh && lastClaim?.track === track ? lastClaim.tier : null}
+                onClaim={claim}
+              />
+            ))}
+            <p className="pass-notice" data-testid="bp-cosmetic-notice">
+              <b>Cosmetic only</b> In-game items affect appearance only — card backs, table styles, profile frames,
+              titles, and player identity. They do not change card strength, scoring, or bot behaviour. No cash value.
+              The premium-track cost is published and never randomised.
+            </p>
+          </div>
+        </LandscapePage>
+      </LandscapePages>
+      {toast}
+    </PremiumPageShell>
+  )
+}

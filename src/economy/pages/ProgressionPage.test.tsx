@@ -1,0 +1,171 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { createMemoryRouter, RouterProvider } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { localDateIso } from '../progression/localDates'
+import { progressionActions } from '../progression/progressionActions'
+import { loadProgressionState, saveProgressionState } from '../progression/progressionRecord'
+import type { ProgressionState } from '../progression/progressionState'
+import { ProgressionPage } from './ProgressionPage'
+
+const account = vi.hoisted(() => ({ user: null as { id: string } | null, coins: 0 }))
+vi.mock('../../accounts/session/useAuth', () => {
+  const session = () => ({ status: account.user ? 'authenticated' : 'anonymous', user: account.user })
+  return { authStore: { getSnapshot: session }, useAuth: session, onSignOut: () => {} }
+})
+vi.mock('../../shell/backend/backend', async (original) => ({
+  ...(await original<object>()),
+  backendOrNothing: () => ({
+    rpc: async () => ({ data: { coins_balance: account.coins, gems_balance: 0, xp_total: 0, trophies_balance: 0 } }),
+  }),
+}))
+
+const have = (change: Partial<ProgressionState>) => saveProgressionState({ ...loadProgressionState(), ...change })
+const at = screen.getByTestId
+const press = (id: string) => fireEvent.click(at(id))
+const coins = () => loadProgressionState().velmoraCoins
+
+function visit(address: string) {
+  const router = createMemoryRouter(
+    [
+      { path: '/lobby', element: null },
+      { path: '/progression', element: <ProgressionPage /> },
+    ],
+    { initialEntries: ['/lobby', address], initialIndex: 1 },
+  )
+  render(<RouterProvider router={router} />)
+  return router
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  Object.assign(account, { user: null, coins: 0 })
+  progressionActions.reset()
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+test('an address opens a panel, and whoever leaves it is not led back there', async () => {
+  const router = visit('/progression?focus=daily')
+  expect(at('progression-detail-daily')).toBeTruthy()
+  expect(screen.queryByTestId('progression-premium-dock')).toBeNull()
+  press('premium-detail-back')
+  expect(at('progression-hub')).toBeTruthy()
+  expect(router.state.location.search).toBe('')
+  await act(() => router.navigate(-1))
+  expect(router.state.location.pathname).toBe('/lobby')
+})
+
+test.each([
+  ['wallet', 'coins'],
+  ['tiers', 'tiers'],
+  ['shop', null],
+])('the focus %s lights up one card at most', (focus, card) => {
+  visit(`/progression?focus=${focus}`)
+  const lit = [...at('progression-hub-grid').querySelectorAll<HTMLElement>('[data-focused]')]
+  expect(lit.map((each) => each.dataset.testid)).toEqual(card ? [`progression-hub-card-${card}`] : [])
+})
+
+test('each day pays once, the seventh is followed by the first, and an open page turns over at midnight', () => {
+  vi.useFakeTimers({ now: new Date(2025, 2, 30, 23, 59) })
+  have({ dailyRewardStreak: 6, lastDailyRewardClaimDate: '2025-03-29' })
+  visit('/progression?focus=daily')
+  const claim = at('progression-daily-claim')
+  expect(claim.textContent).toBe('Claim 3,000 🪙')
+  fireEvent.click(claim)
+  fireEvent.click(claim)
+  expect([claim.textContent, coins()]).toEqual(['Claimed today', 3000])
+  expect(at('progression-daily-day-7').dataset.state).toBe('today')
+  act(() => void vi.advanceTimersByTime(2 * 60_000))
+  expect(claim.textContent).toBe('Claim 500 🪙')
+  expect(at('progression-daily-strip').querySelectorAll('[data-claimed="true"]')).toHaveLength(0)
+})
+
+test('three hands of one match finish their mission, which pays once', () => {
+  visit('/progression?focus=missions')
+  const row = () => at('progression-mission-play_three_hands').dataset.state
+  act(() => progressionActions.applyMatchEnd('loss', { handsPlayed: 2 }))
+  expect(at('progression-mission-progress-play_three_hands').textContent).toBe('2 / 3')
+  expect([row(), at('progression-mission-complete_one_match').dataset.state]).toEqual(['progress', 'ready'])
+  act(() => progressionActions.applyMatchEnd('loss', { handsPlayed: 5 }))
+  expect(at('progression-mission-progress-play_three_hands').textContent).toBe('3 / 3')
+  const before = coins()
+  press('progression-mission-claim-play_three_hands')
+  press('progression-mission-claim-play_three_hands')
+  expect([row(), coins() - before]).toEqual(['claimed', 100])
+})
+
+test("yesterday's missions are neither done nor claimed", () => {
+  const dailyMissionProgress = { dateIso: '2020-01-01', completedMatches: 4, wonMatches: 2, playedHands: 9 }
+  have({ dailyMissionProgress, claimedDailyMissions: ['win_one_match'] })
+  visit('/progression?focus=missions')
+  for (const id of ['complete_one_match', 'win_one_match', 'play_three_hands'])
+    expect(at(`progression-mission-${id}`).dataset.state).toBe('progress')
+  press('premium-detail-back')
+  press('progression-hub-card-coins')
+  expect(at('progression-detail-coins-chip-claimed').textContent).toContain('0 / 3')
+})
+
+test('a tier needs coins and takes none', () => {
+  have({ velmoraCoins: 2499 })
+  visit('/progression')
+  press('progression-hub-card-tiers')
+  expect(at('progression-tier-royal_green').textContent).toContain('Unlock requirement not met')
+  act(() => void have({ velmoraCoins: 2500 }))
+  press('progression-tier-select-royal_green')
+  expect(at('progression-tier-royal_green').textContent).toContain('Selected')
+  expect(coins()).toBe(2500)
+})
+
+test('what is bought is paid once and stays paid, whatever the wallet says', async () => {
+  Object.assign(account, { user: { id: 'ravi' }, coins: 12_000 })
+  visit('/progression')
+  const shown = at('progression-hub-card-coins-value')
+  await vi.waitFor(() => expect(shown.textContent).toBe('12,000'))
+  press('progression-hub-card-unlocks')
+  press('progression-cat-table_skin')
+  const unlock = at('progression-cosmetic-unlock-skin_royal_green')
+  fireEvent.click(unlock)
+  fireEvent.click(unlock)
+  expect(coins()).toBe(9500)
+  press('premium-detail-back')
+  expect(at('progression-hub-card-coins-value').textContent).toBe('9,500')
+  cleanup()
+  visit('/progression')
+  await act(async () => {})
+  expect(at('progression-hub-card-coins-value').textContent).toBe('9,500')
+})
+
+test('rewards of the season pass are not given away in the collection', () => {
+  visit('/progression')
+  press('progression-hub-card-unlocks')
+  const owned = (category: string) => at(`progression-cat-${category}`).getAttribute('aria-label')
+  expect(['table_skin', 'card_back', 'avatar', 'profile_frame'].map(owned)).toEqual([
+    'Table Skins — 1 of 7 unlocked, equipped Classic Felt Skin',
+    'Card Backs — 3 of 17 unlocked, equipped Midnight Sapphire',
+    'Avatars — 1 of 5 unlocked, equipped Guest Avatar',
+    'Profile Frames — 1 of 6 unlocked, equipped Classic Frame',
+  ])
+  press('progression-cat-profile_frame')
+  expect(screen.queryByTestId('progression-cosmetic-bp_s1_premium_skin_20')).toBeNull()
+  act(() => void progressionActions.grantBundle({ items: ['bp_s1_premium_skin_20'] }))
+  press('progression-cosmetic-select-bp_s1_premium_skin_20')
+  expect(loadProgressionState().selectedProfileFrame).toBe('bp_s1_premium_skin_20')
+})
+
+test('the figures are those of the record', () => {
+  const today = { dateIso: localDateIso(), completedMatches: 0, wonMatches: 0, playedHands: 0 }
+  have({ xp: 49_999, level: 100, completedMatches: 3, wonMatches: 2, completedHands: 12, dailyMissionProgress: today })
+  visit('/progression')
+  press('progression-hub-card-level')
+  expect(at('progression-detail-level-hero').textContent).toContain('1 XP to Level 101')
+  press('premium-detail-back')
+  press('progression-hub-card-rating')
+  expect(at('progression-detail-rating-hero').textContent).toContain('2 of 3 matches won so far.')
+  expect(at('progression-detail-rating-chip-rate').textContent).toContain('67%')
+  press('premium-detail-back')
+  press('progression-hub-card-xp')
+  expect(at('progression-detail-xp-chip-hands').textContent).toContain('12')
+})

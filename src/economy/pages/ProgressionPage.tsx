@@ -1,0 +1,114 @@
+import { useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
+import { PremiumDetailView } from '../../shell/chrome/PremiumDetailView'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { currentProduct } from '../../shell/product/product'
+import type { CosmeticCategory } from '../catalogues/cosmetics'
+import { useSyncedProgression } from '../progression/useSyncedProgression'
+import { DailyMissionsPanel } from '../progressionPage/DailyMissionsPanel'
+import { DailyRewardPanel } from '../progressionPage/DailyRewardPanel'
+import { CoinsPanel, LevelPanel, RatingPanel, XpPanel } from '../progressionPage/figurePanels'
+import { HeroGradientDefs } from '../progressionPage/HeroMedallions'
+import { type HubCardId, PROGRESSION_HUB_CARDS } from '../progressionPage/hubCards'
+import { ProgressionHub } from '../progressionPage/ProgressionHub'
+import { TableTiersPanel } from '../progressionPage/TableTiersPanel'
+import { UnlocksPanel } from '../progressionPage/UnlocksPanel'
+import { CoinChip } from '../wallet/CoinChip'
+import { usePlayerWallet } from '../wallet/usePlayerWallet'
+import { areBalancesKnown } from '../wallet/walletSnapshot'
+import '../progressionPage/progressionPanels.css'
+
+/** Everything that a player's progress has brought, and what it can be turned into. */
+export function ProgressionPage() {
+  const { routes } = currentProduct()
+  const navigate = useNavigate()
+  const [query] = useSearchParams()
+  const focus = query.get('focus') ?? ''
+  const wallet = usePlayerWallet()
+  const progression = useSyncedProgression(wallet)
+  const { state, todayIso } = progression
+  const isGuest = wallet.isPlayerKnown && !wallet.userId
+
+  const [seenFocus, setSeenFocus] = useState('')
+  const [openId, setOpenId] = useState<HubCardId | null>(null)
+  const [category, setCategory] = useState<CosmeticCategory | null>(null)
+  if (focus !== seenFocus) {
+    setSeenFocus(focus)
+    if (focus === 'daily' || focus === 'missions') setOpenId(focus)
+    else if (!focus) setOpenId(null)
+  }
+
+  function leavePanel() {
+    setOpenId(null)
+    setCategory(null)
+    navigate(routes.progression, { replace: true })
+  }
+
+  function panel(id: HubCardId) {
+    switch (id) {
+      case 'level':
+        return <LevelPanel state={state} />
+      case 'xp':
+        return <XpPanel state={state} />
+      case 'coins':
+        return <CoinsPanel state={state} todayIso={todayIso} />
+      case 'rating':
+        return <RatingPanel state={state} />
+      case 'daily':
+        return <DailyRewardPanel state={state} todayIso={todayIso} onClaim={progression.claimDaily} />
+      case 'missions':
+        return (
+          <DailyMissionsPanel state={state} todayIso={todayIso} isGuest={isGuest} onClaim={progression.claimMission} />
+        )
+      case 'tiers':
+        return <TableTiersPanel state={state} onSelect={progression.selectTier} />
+      case 'unlocks':
+        return <UnlocksPanel progression={progression} category={category} onCategory={setCategory} />
+    }
+  }
+
+  // Card backs are the one thing here that the account pays for.
+  const isAccountPaying = category === 'card_back' && wallet.userId !== null
+  const accountCoins = areBalancesKnown(wallet) ? wallet.wallet.coins : null
+  const open = PROGRESSION_HUB_CARDS.find((card) => card.id === openId)
+  return (
+    <PremiumPageShell
+      title="Progression"
+      subtitle="Balance · Rewards · Missions · Tables · Collection"
+      backTo={routes.lobby}
+      noScroll
+      hasBottomDock={!open}
+      testId="progression-page"
+      actions={
+        open && (
+          <CoinChip
+            coins={isAccountPaying ? accountCoins : state.velmoraCoins}
+            place={isAccountPaying ? 'in your account' : 'on this device'}
+            testId="progression-coin-balance"
+          />
+        )
+      }
+    >
+      <HeroGradientDefs />
+      {open ? (
+        <PremiumDetailView
+          key={open.id}
+          title={open.title}
+          icon={open.icon}
+          breadcrumb="Progression"
+          variant={open.variant}
+          testId={`progression-detail-${open.id}`}
+          onBack={leavePanel}
+        >
+          {panel(open.id)}
+        </PremiumDetailView>
+      ) : (
+        <>
+          <ProgressionHub state={state} focus={focus} onOpen={setOpenId} />
+          <PremiumBottomDock activeRoute={routes.progression} testId="progression-premium-dock" />
+        </>
+      )}
+    </PremiumPageShell>
+  )
+}

@@ -1,0 +1,89 @@
+import { Button } from '../../shell/controls/Button'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { DAILY_MISSIONS, type DailyMission, type DailyMissionId } from '../catalogues/dailyMissions'
+import { isDailyMissionComplete } from '../progression/missionProgress'
+import type { ProgressionState } from '../progression/progressionState'
+import { GuestNote } from './GuestNote'
+import './DailyMissionsPanel.css'
+
+const MISSION_ICONS: Readonly<Record<DailyMissionId, string>> = {
+  complete_one_match: '♛',
+  win_one_match: '⚔',
+  play_three_hands: '✦',
+}
+
+const BUTTONS = { claimed: 'Claimed', ready: 'Claim', progress: 'Locked' } as const
+
+type MissionsProps = { state: ProgressionState; todayIso: string; onClaim: (id: DailyMissionId) => void }
+
+/** What a player can do today, and what it pays. */
+export const DailyMissionsPanel = ({ isGuest, ...missions }: MissionsProps & { isGuest: boolean }) => (
+  <section className="progression-panel" data-testid="progression-missions-card">
+    <h3 className="progression-ribbon" data-testid="pg-card-banner-daily-missions">
+      Daily missions
+    </h3>
+    <ul className="mission-list">
+      {DAILY_MISSIONS.map((mission) => (
+        <MissionRow key={mission.id} mission={mission} {...missions} />
+      ))}
+    </ul>
+    {isGuest && (
+      <GuestNote testId="progression-missions-sign-in">Your matches count here once you have signed in.</GuestNote>
+    )}
+  </section>
+)
+
+function MissionRow({ mission, state, todayIso, onClaim }: MissionsProps & { mission: DailyMission }) {
+  const { id, title, target, counter, reward } = mission
+  const { dailyMissionProgress, claimedDailyMissions } = state
+  const isToday = dailyMissionProgress.dateIso === todayIso
+  const done = isToday ? Math.min(dailyMissionProgress[counter], target) : 0
+  const isReady = isDailyMissionComplete(state, id, todayIso)
+  const standing = isToday && claimedDailyMissions.includes(id) ? 'claimed' : isReady ? 'ready' : 'progress'
+  const coins = formatCount(reward.coins)
+  const xp = formatCount(reward.xp)
+  return (
+    <li className="mission" data-testid={`progression-mission-${id}`} data-state={standing}>
+      <span className="mission-sign" aria-hidden="true">
+        {MISSION_ICONS[id]}
+      </span>
+      <strong title={title}>{title}</strong>
+      <span className="mission-rewards">
+        <span title={`${coins} Velmora Coins`} data-testid={`progression-mission-reward-coins-${id}`}>
+          🪙 {coins}
+        </span>
+        <span title={`${xp} XP`} data-testid={`progression-mission-reward-xp-${id}`}>
+          ✺ {xp}
+        </span>
+      </span>
+      <span className="mission-progress">
+        <span
+          className="mission-bar"
+          role="progressbar"
+          aria-label={`${title} progress: ${done} of ${target}`}
+          aria-valuemin={0}
+          aria-valuemax={target}
+          aria-valuenow={done}
+        >
+          <i
+            data-testid={`progression-mission-bar-${id}`}
+            style={{ width: `${target ? (done / target) * 100 : 0}%` }}
+          />
+        </span>
+        <span data-testid={`progression-mission-progress-${id}`}>
+          {done} / {target}
+        </span>
+      </span>
+      <Button
+        size="small"
+        tone={standing === 'ready' ? 'gold' : 'quiet'}
+        disabled={standing !== 'ready'}
+        aria-label={`${BUTTONS[standing]}: ${title}`}
+        data-testid={`progression-mission-claim-${id}`}
+        onClick={() => onClaim(id)}
+      >
+        {BUTTONS[standing]}
+      </Button>
+    </li>
+  )
+}

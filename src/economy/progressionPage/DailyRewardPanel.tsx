@@ -1,0 +1,69 @@
+import { Button } from '../../shell/controls/Button'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { DAILY_LOGIN_REWARDS } from '../catalogues/fixedAmounts'
+import { isDailyLoginRewardAvailable, nextDailyLoginDay } from '../progression/dailyLogin'
+import type { ProgressionState } from '../progression/progressionState'
+import { DailyChestIcon } from './DailyChestIcon'
+import './DailyRewardPanel.css'
+
+type DailyRewardPanelProps = { state: ProgressionState; todayIso: string; onClaim: () => void }
+
+const STANDINGS = { past: 'claimed', today: 'today', future: 'locked' } as const
+
+/** Seven days of coins, one chest a day. */
+export function DailyRewardPanel({ state, todayIso, onClaim }: DailyRewardPanelProps) {
+  const canClaim = isDailyLoginRewardAvailable(state, todayIso)
+  const today = canClaim ? nextDailyLoginDay(state) : state.dailyRewardStreak
+  const reward = formatCount(DAILY_LOGIN_REWARDS[today - 1] ?? 0)
+  return (
+    <section className="progression-panel" data-testid="progression-daily-card">
+      <h3 className="progression-ribbon" data-testid="pg-card-banner-daily-reward">
+        Daily reward
+      </h3>
+      <p className="daily-headline" data-testid="progression-daily-headline">
+        <span>
+          Streak: Day <b>{today}</b> of 7
+        </span>{' '}
+        <span>
+          Today's reward · <b>{reward}</b> Velmora Coins
+        </span>
+      </p>
+      <ol className="daily-strip" data-testid="progression-daily-strip">
+        {DAILY_LOGIN_REWARDS.map((coins, index) => {
+          const day = index + 1
+          const dayState = day < today ? 'past' : day === today ? 'today' : 'future'
+          return (
+            <li
+              key={day}
+              aria-label={`Day ${day} — ${STANDINGS[dayState]}, ${formatCount(coins)} Velmora Coins`}
+              data-testid={`progression-daily-day-${day}`}
+              data-state={dayState}
+              data-today={dayState === 'today'}
+              data-claimed={dayState === 'past'}
+            >
+              <DailyChestIcon state={dayState} />
+              <span>Day {day}</span>
+              <b>{formatCount(coins)}</b>
+            </li>
+          )
+        })}
+      </ol>
+      <div className="daily-claim">
+        <p>Claim once every 24 h · Fixed schedule loops on day 8 · No randomness.</p>
+        <Button
+          tone="gold"
+          className="daily-claim-button"
+          disabled={!canClaim}
+          data-testid="progression-daily-claim"
+          onClick={onClaim}
+        >
+          {canClaim ? `Claim ${reward} 🪙` : 'Claimed today'}
+        </Button>
+      </div>
+      <p className="progression-note">
+        Velmora Coins are an in-game soft currency only. No cash value. Fixed 7-day schedule, loops on day 8. No
+        randomness.
+      </p>
+    </section>
+  )
+}

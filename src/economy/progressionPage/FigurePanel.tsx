@@ -1,0 +1,44 @@
+import type { ReactNode } from 'react'
+import type { HubCardId } from './hubCards'
+import './FigurePanel.css'
+
+type Fact = { readonly id: string; readonly label: string; readonly value: string }
+
+type FigurePanelProps = {
+  id: HubCardId
+  medallion: ReactNode
+  eyebrow: string
+  value: string
+  sub: ReactNode
+  facts: readonly Fact[]
+  /** Small print below. */
+  children?: ReactNode
+}
+
+/** One figure of the player's progress, large, with what it is made of. */
+export function FigurePanel({ id, medallion, eyebrow, value, sub, facts, children }: FigurePanelProps) {
+  const testId = `progression-detail-${id}`
+  return (
+    <div className="figure-panel">
+      <section className="figure-chamber" data-testid={`${testId}-hero`} data-variant={id}>
+        <div className="figure-medallion">{medallion}</div>
+        <div className="figure-head">
+          <span className="figure-eyebrow">{eyebrow}</span>
+          <strong className="figure-value" data-testid={`${testId}-value`}>
+            {value}
+          </strong>
+          <p>{sub}</p>
+        </div>
+        <dl className="figure-facts">
+          {facts.map((fact) => (
+            <div key={fact.id} data-testid={`${testId}-chip-${fact.id}`}>
+              <dt>{fact.label}</dt>
+              <dd>{fact.value}</dd>
+            </div>
+          ))}
+        </dl>
+      </section>
+      {children}
+    </div>
+  )
+}

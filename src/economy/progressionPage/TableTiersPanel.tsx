@@ -1,0 +1,66 @@
+import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { tierFelt } from '../catalogues/tableSkins'
+import { TABLE_TIERS, type TableTier, type TableTierId } from '../catalogues/tableTiers'
+import { FeltPicture } from '../cosmetics/FeltPicture'
+import type { ProgressionState } from '../progression/progressionState'
+import { isTableTierUnlocked } from '../progression/tableTierChoice'
+import './TableTiersPanel.css'
+
+type TiersProps = { state: ProgressionState; onSelect: (tierId: TableTierId) => void }
+
+/** The tables that the player's coins open. */
+export const TableTiersPanel = ({ state, onSelect }: TiersProps) => (
+  <section className="progression-panel" aria-label="Table tiers" data-testid="progression-tiers-card">
+    <h3 className="progression-hidden">Table tiers</h3>
+    <ul className="tier-grid">
+      {TABLE_TIERS.map((tier) => (
+        <TableTierCard key={tier.id} state={state} tier={tier} onSelect={onSelect} />
+      ))}
+    </ul>
+    <p className="progression-note" data-testid="progression-tiers-trust">
+      Table tiers are visual / prestige rooms unlocked by your Velmora Coins balance. Selecting or entering a tier never
+      deducts coins. Winner bonus and completion reward are small fixed amounts minted by the game when the match ends —
+      they never scale as a percentage of the unlock requirement. No cash value, no betting, no deposits or withdrawals,
+      no gameplay advantage.
+    </p>
+  </section>
+)
+
+function TableTierCard({ state, tier, onSelect }: TiersProps & { tier: TableTier }) {
+  const { id, title, unlockRequirement, winnerBonus, loserCompletionReward } = tier
+  const isOpen = isTableTierUnlocked(state, id)
+  const isSelected = state.selectedTableTier === id
+  return (
+    <li className="tier-card" data-testid={`progression-tier-${id}`} data-locked={!isOpen} data-selected={isSelected}>
+      <FeltPicture felt={tierFelt(id)} />
+      <strong>{title}</strong>
+      <span>
+        Unlock requirement: <b>{formatCount(unlockRequirement)}</b> Velmora Coins
+      </span>
+      <span>Winner bonus: {formatCount(winnerBonus)} coins</span>
+      <span>Completion reward: {formatCount(loserCompletionReward)} coins</span>
+      <em>Selecting or entering a table tier never deducts coins.</em>
+      {isSelected ? (
+        <Chip className="progression-pill" data-kind="selected">
+          Selected
+        </Chip>
+      ) : isOpen ? (
+        <Button
+          size="small"
+          tone="green"
+          aria-label={`Select tier: ${title}`}
+          data-testid={`progression-tier-select-${id}`}
+          onClick={() => onSelect(id)}
+        >
+          Select tier
+        </Button>
+      ) : (
+        <Chip className="progression-pill" tone="gold">
+          Unlock requirement not met
+        </Chip>
+      )}
+    </li>
+  )
+}

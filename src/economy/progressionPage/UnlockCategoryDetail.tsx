@@ -1,0 +1,116 @@
+import { Button, ButtonLink } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import { currentProduct } from '../../shell/product/product'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { CardBackCollection } from '../cardBacks/CardBackCollection'
+import type { CosmeticCategory, CosmeticItem } from '../catalogues/cosmetics'
+import { DECK_CATALOG, DEFAULT_DECK_ID } from '../catalogues/deckCatalogue'
+import { CosmeticPicture } from '../cosmetics/CosmeticPicture'
+import { useActiveDeck } from '../decks/useActiveDeck'
+import { isCosmeticOwned } from '../progression/cosmeticOwnership'
+import { COSMETIC_FIELDS, type ProgressionState } from '../progression/progressionState'
+import { cosmeticCostText, offeredItems, UNLOCK_CATEGORIES } from './unlockCategories'
+
+type ItemProps = { state: ProgressionState; onUnlock: (id: string) => void; onSelect: (id: string) => void }
+
+type UnlockCategoryDetailProps = ItemProps & { category: CosmeticCategory; onBack: () => void }
+
+/** One kind of item: have a look, unlock, put on. */
+export function UnlockCategoryDetail({ category, onBack, ...item }: UnlockCategoryDetailProps) {
+  const label = UNLOCK_CATEGORIES.find(({ id }) => id === category)?.label
+  return (
+    <div className="unlock-detail" data-testid={`progression-unlocks-detail-${category}`}>
+      <header>
+        <Button size="small" aria-label="Back to categories" data-testid="progression-unlocks-back" onClick={onBack}>
+          ‹ {label}
+        </Button>
+        {category === 'table_skin' && <DeckOnTop />}
+      </header>
+      {category === 'card_back' ? (
+        <CardBackCollection compact />
+      ) : (
+        <ul className="cosmetic-grid">
+          {offeredItems(item.state, category).map((each) => (
+            <CosmeticItemCard key={each.id} item={each} {...item} />
+          ))}
+        </ul>
+      )}
+    </div>
+  )
+}
+
+/** A deck of one's own choice lies over the skin: who buys one must know why it does not show. */
+function DeckOnTop() {
+  const [deckId] = useActiveDeck()
+  if (deckId === DEFAULT_DECK_ID) return null
+  const nameOf = (id: string) => DECK_CATALOG.find((deck) => deck.id === id)?.name
+  return (
+    <p className="unlock-hint" data-testid="progression-skin-hint">
+      <span>
+        Your deck {nameOf(deckId)} covers the skin. With {nameOf(DEFAULT_DECK_ID)} it shows.
+      </span>
+      <ButtonLink size="small" to={currentProduct().routes.decks}>
+        Decks
+      </ButtonLink>
+    </p>
+  )
+}
+
+function CosmeticItemCard({ state, item, onUnlock, onSelect }: ItemProps & { item: CosmeticItem }) {
+  const { id, category, title, unlockCost } = item
+  const isOwned = isCosmeticOwned(state, item)
+  const isSelected = state[COSMETIC_FIELDS[category].selected] === id
+  const canAfford = state.velmoraCoins >= unlockCost
+
+  function control() {
+    if (isSelected)
+      return (
+        <Chip className="progression-pill" data-kind="selected">
+          Selected
+        </Chip>
+      )
+    if (isOwned)
+      return (
+        <Button
+          size="small"
+          tone="green"
+          aria-label={`Use: ${title}`}
+          data-testid={`progression-cosmetic-select-${id}`}
+          onClick={() => onSelect(id)}
+        >
+          Use
+        </Button>
+      )
+    if (canAfford)
+      return (
+        <Button
+          size="small"
+          tone="gold"
+          aria-label={`Unlock ${title} for ${formatCount(unlockCost)} coins`}
+          data-testid={`progression-cosmetic-unlock-${id}`}
+          onClick={() => onUnlock(id)}
+        >
+          Unlock
+        </Button>
+      )
+    return (
+      <Chip className="progression-pill" tone="gold">
+        Insufficient coins
+      </Chip>
+    )
+  }
+
+  return (
+    <li
+      className="cosmetic-card"
+      data-testid={`progression-cosmetic-${id}`}
+      data-locked={!isOwned && !canAfford}
+      data-selected={isSelected}
+    >
+      <CosmeticPicture id={id} category={category} />
+      <strong>{title}</strong>
+      <span>{cosmeticCostText(item, formatCount(unlockCost))}</span>
+      {control()}
+    </li>
+  )
+}

@@ -1,0 +1,85 @@
+import { getCardBackVisual } from '../../cardart/cardBackCatalogue'
+import { useActiveCardBackId } from '../../cardart/useActiveCardBackId'
+import { useOwnedCardBackIds } from '../../cardart/useOwnedCardBackIds'
+import { type CosmeticCategory, findCosmetic } from '../catalogues/cosmetics'
+import { CosmeticPicture } from '../cosmetics/CosmeticPicture'
+import { COSMETIC_FIELDS, type ProgressionState } from '../progression/progressionState'
+import type { useLocalProgression } from '../progression/useLocalProgression'
+import { UnlockCategoryDetail } from './UnlockCategoryDetail'
+import { cosmeticCategoryCounts, UNLOCK_CATEGORIES } from './unlockCategories'
+import './UnlocksPanel.css'
+
+type UnlocksPanelProps = {
+  progression: ReturnType<typeof useLocalProgression>
+  category: CosmeticCategory | null
+  onCategory: (category: CosmeticCategory | null) => void
+}
+
+/** Everything that can be worn, by kind. */
+export const UnlocksPanel = ({ progression, category, onCategory }: UnlocksPanelProps) => (
+  <section className="progression-panel" aria-label="Item Collection" data-testid="progression-store-card">
+    <h3 className="progression-hidden">Item Collection</h3>
+    {category ? (
+      <UnlockCategoryDetail
+        state={progression.state}
+        category={category}
+        onBack={() => onCategory(null)}
+        onUnlock={progression.unlockItem}
+        onSelect={progression.selectItem}
+      />
+    ) : (
+      <UnlockCategoryHub state={progression.state} onSelectCategory={onCategory} />
+    )}
+    <p className="progression-note" data-testid="progression-unlocks-trust">
+      Cosmetics only — card backs, table styles, profile frames, titles, and player identity. They do not change card
+      strength, bidding, trump, scoring, match points, or bot behaviour. No gameplay advantage. No cash value.
+    </p>
+  </section>
+)
+
+type HubProps = { state: ProgressionState; onSelectCategory: (category: CosmeticCategory) => void }
+
+function UnlockCategoryHub({ state, onSelectCategory }: HubProps) {
+  const worn = useWornCardBack()
+  return (
+    <div className="unlock-hub" data-testid="progression-unlocks-hub">
+      {UNLOCK_CATEGORIES.map(({ id, label, icon, blurb }) => {
+        const counts = cosmeticCategoryCounts(state, id)
+        // Backs that the account has bought elsewhere are on this device's cards, and not in its progress.
+        const { owned, selectedId, selectedTitle } =
+          id === 'card_back' ? worn : { ...counts, selectedId: state[COSMETIC_FIELDS[id].selected] }
+        const equipped = selectedTitle ? `, equipped ${selectedTitle}` : ''
+        return (
+          <button
+            key={id}
+            type="button"
+            aria-label={`${label} — ${owned} of ${counts.total} unlocked${equipped}`}
+            data-testid={`progression-cat-${id}`}
+            onClick={() => onSelectCategory(id)}
+          >
+            <CosmeticPicture id={selectedId} category={id} />
+            <span className="unlock-words">
+              <h4>
+                <span aria-hidden="true">{icon}</span> {label}
+              </h4>
+              <span>{blurb}</span>
+              <span className="unlock-standing">
+                <b>
+                  {owned} / {counts.total}
+                </b>
+                {selectedTitle && <span title={selectedTitle}>{selectedTitle}</span>}
+              </span>
+            </span>
+          </button>
+        )
+      })}
+    </div>
+  )
+}
+
+function useWornCardBack() {
+  const [selectedId] = useActiveCardBackId()
+  const [ownedIds] = useOwnedCardBackIds()
+  const owned = [...ownedIds].filter((id) => findCosmetic(id)).length
+  return { owned, selectedId, selectedTitle: getCardBackVisual(selectedId).name }
+}

@@ -1,0 +1,122 @@
+import { levelProgress } from '../../accounts/career/levels'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { DAILY_MISSIONS } from '../catalogues/dailyMissions'
+import { MATCH_COMPLETION_REWARD, MATCH_WIN_BONUS } from '../catalogues/fixedAmounts'
+import type { ProgressionState } from '../progression/progressionState'
+import { useAnimatedNumber } from '../wallet/useAnimatedNumber'
+import { FigurePanel } from './FigurePanel'
+import { HeroCoinMedallion, HeroProgressRing, HeroRatingMedallion } from './HeroMedallions'
+
+type FigureProps = { state: ProgressionState }
+
+const whole = (value: number) => formatCount(Math.floor(value))
+
+export function LevelPanel({ state }: FigureProps) {
+  const { level, xp, completedMatches, completedHands } = state
+  const { progress01, xpToNext } = levelProgress(xp)
+  return (
+    <FigurePanel
+      id="level"
+      medallion={
+        <HeroProgressRing label={String(level)} progress={progress01} testId="progression-detail-level-ring" />
+      }
+      eyebrow="Player Level"
+      value={String(level)}
+      sub={
+        <>
+          <b>{xpToNext} XP</b> to Level {level + 1}
+        </>
+      }
+      facts={[
+        { id: 'xp', label: 'Total XP', value: whole(xp) },
+        { id: 'matches', label: 'Matches', value: String(completedMatches) },
+        { id: 'hands', label: 'Hands', value: String(completedHands) },
+      ]}
+    />
+  )
+}
+
+export function XpPanel({ state }: FigureProps) {
+  const { xp, completedMatches, wonMatches, completedHands } = state
+  const shownXp = useAnimatedNumber(xp)
+  return (
+    <FigurePanel
+      id="xp"
+      medallion={
+        <HeroProgressRing label="XP" progress={levelProgress(xp).progress01} testId="progression-detail-xp-ring" />
+      }
+      eyebrow="Total XP"
+      value={formatCount(shownXp)}
+      sub="Earned by finishing hands, winning matches, and completing daily missions."
+      facts={[
+        { id: 'match', label: 'From matches', value: formatCount(completedMatches * MATCH_COMPLETION_REWARD.xp) },
+        { id: 'wins', label: 'From wins', value: formatCount(wonMatches * MATCH_WIN_BONUS.xp) },
+        { id: 'hands', label: 'Hands played', value: String(completedHands) },
+      ]}
+    />
+  )
+}
+
+export function CoinsPanel({ state, todayIso }: FigureProps & { todayIso: string }) {
+  const { velmoraCoins, dailyRewardStreak, wonMatches, dailyMissionProgress, claimedDailyMissions } = state
+  const shownCoins = useAnimatedNumber(velmoraCoins)
+  const claimedToday = dailyMissionProgress.dateIso === todayIso ? claimedDailyMissions.length : 0
+  return (
+    <FigurePanel
+      id="coins"
+      medallion={<HeroCoinMedallion testId="progression-detail-coins-medallion" />}
+      eyebrow="Velmora Coins"
+      value={formatCount(shownCoins)}
+      sub="In-game soft currency. Earned from daily bonus, missions, and match rewards."
+      facts={[
+        { id: 'daily', label: 'Daily streak', value: `${dailyRewardStreak} / 7` },
+        { id: 'matches', label: 'Match wins', value: String(wonMatches) },
+        { id: 'claimed', label: 'Missions today', value: `${claimedToday} / ${DAILY_MISSIONS.length}` },
+      ]}
+    >
+      <p className="progression-note" data-testid="progression-detail-coins-footnote">
+        In-game soft currency only · no cash value · no betting · no deposits or withdrawals.
+      </p>
+      <p className="progression-note figure-long-note" data-testid="progression-detail-coins-note">
+        Velmora Coins are an in-game soft currency only. No cash value. No betting. No deposits or withdrawals. Used for
+        tournament entries and in-game progression. Earned through daily bonus, missions, and match rewards.
+      </p>
+      <p className="progression-note figure-long-note" data-testid="progression-detail-coins-source">
+        These coins are kept on this device. They grow with your account's wallet, and what you spend here stays spent.
+        The balance at the top of the lobby is the wallet itself.
+      </p>
+    </FigurePanel>
+  )
+}
+
+export function RatingPanel({ state }: FigureProps) {
+  const { rating, completedMatches, wonMatches } = state
+  const winRate = completedMatches > 0 ? Math.round((wonMatches / completedMatches) * 100) : 0
+  return (
+    <FigurePanel
+      id="rating"
+      medallion={<HeroRatingMedallion testId="progression-detail-rating-medallion" />}
+      eyebrow="Provisional Rating"
+      value={whole(rating)}
+      sub={
+        completedMatches === 0
+          ? 'Play rated matches to unlock your first rank.'
+          : `${wonMatches} of ${completedMatches} matches won so far.`
+      }
+      facts={[
+        { id: 'matches', label: 'Matches', value: String(completedMatches) },
+        { id: 'wins', label: 'Wins', value: String(wonMatches) },
+        { id: 'rate', label: 'Win rate', value: `${winRate}%` },
+      ]}
+    >
+      <p className="progression-note" data-testid="progression-detail-rating-footnote">
+        Provisional · does not affect matchmaking, gameplay, or any in-game advantage.
+      </p>
+      <p className="progression-note figure-long-note" data-testid="progression-detail-rating-note">
+        Rated progression is coming soon. The number above is a Provisional rating and does not affect gameplay,
+        matchmaking strength, or any in-game advantage. Cosmetics, table tiers, XP, and rating never change card
+        strength, bidding, trump, scoring, or bot behaviour.
+      </p>
+    </FigurePanel>
+  )
+}

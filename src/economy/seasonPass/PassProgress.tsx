@@ -1,0 +1,78 @@
+import { Button } from '../../shell/controls/Button'
+import { Card } from '../../shell/controls/Card'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { PREMIUM_PASS_COST_COINS } from '../catalogues/fixedAmounts'
+import type { ProgressionState } from '../progression/progressionState'
+import { type BattlePassTier, currentPassTier, passTierProgress } from '../progression/seasonPass'
+import { GuestNote } from '../progressionPage/GuestNote'
+import { premiumPassPrice } from './passTexts'
+
+type PassProgressProps = {
+  state: ProgressionState
+  tiers: readonly BattlePassTier[]
+  isGuest: boolean
+  onUnlockPremium: () => void
+  /** Only while the page is under development. */
+  onAddXp?: () => void
+}
+
+/** How far the season has brought the player, and the way to its second track. */
+export function PassProgress({ state, tiers, isGuest, onUnlockPremium, onAddXp }: PassProgressProps) {
+  const { velmoraCoins, battlePassState: pass } = state
+  const { earned, needed, nextTier } = passTierProgress(pass, tiers)
+  const canAfford = velmoraCoins >= PREMIUM_PASS_COST_COINS
+  const price = premiumPassPrice()
+  const premium = canAfford ? `Unlock Premium (${price})` : `Need ${price} coins`
+  return (
+    <div className="pass-progress">
+      <div className="pass-words">
+        <header data-testid="battle-pass-design-header">
+          <span>Discovery · Season Pass</span>
+          <h2>Earn season tiers</h2>
+          <p>
+            In-game items only. No cash value, no real money. Free Track is yours; Premium Track unlocks with Velmora
+            Coins.
+          </p>
+        </header>
+        <p>
+          Earn season XP from matches. Each tier on the Free Track is yours; the Premium Track unlocks with {price}{' '}
+          Velmora Coins (in-game items only — no cash value, no real money).
+        </p>
+      </div>
+      <Card className="pass-card">
+        <span className="pass-label">Tier</span>
+        <strong className="pass-current" data-testid="battle-pass-current-tier">
+          {currentPassTier(pass, tiers)} / {tiers.length}
+        </strong>
+        <span>
+          {nextTier === null
+            ? 'All tiers reached this season.'
+            : `${formatLocalCount(earned)} / ${formatLocalCount(needed)} XP to tier ${nextTier}`}
+        </span>
+        <span className="pass-bar" aria-hidden="true">
+          <i style={{ width: `${needed === 0 ? 100 : Math.min(100, (earned / needed) * 100)}%` }} />
+        </span>
+        <div className="pass-actions">
+          {onAddXp && (
+            <Button data-testid="battle-pass-dev-add-xp" onClick={onAddXp}>
+              +XP (dev)
+            </Button>
+          )}
+          <Button
+            tone="gold"
+            className="pass-premium"
+            disabled={pass.premiumUnlocked || !canAfford}
+            data-cta={!pass.premiumUnlocked}
+            data-testid="battle-pass-unlock-premium"
+            onClick={onUnlockPremium}
+          >
+            {pass.premiumUnlocked ? 'Premium unlocked' : premium}
+          </Button>
+        </div>
+        {isGuest && (
+          <GuestNote testId="battle-pass-sign-in">Your matches count here once you have signed in.</GuestNote>
+        )}
+      </Card>
+    </div>
+  )
+}

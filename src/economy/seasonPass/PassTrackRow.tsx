@@ -1,0 +1,109 @@
+import { getCardBackVisual } from '../../cardart/cardBackCatalogue'
+import { Button } from '../../shell/controls/Button'
+import { findCosmetic } from '../catalogues/cosmetics'
+import { CosmeticPicture } from '../cosmetics/CosmeticPicture'
+import type { BattlePassState } from '../progression/progressionState'
+import {
+  type BattlePassReward,
+  type BattlePassTier,
+  type BattlePassTrack,
+  currentPassTier,
+} from '../progression/seasonPass'
+import { CoinSign } from '../wallet/CoinSign'
+import { formatPassReward } from './passTexts'
+
+type PassTrackRowProps = {
+  track: BattlePassTrack
+  title: string
+  tiers: readonly BattlePassTier[]
+  pass: BattlePassState
+  /** The tier whose reward was taken a moment ago. */
+  justClaimed: number | null
+  onClaim: (tier: number, track: BattlePassTrack) => void
+}
+
+/** The first tier whose reward waits for the player. */
+export function nextClaimableTier(
+  pass: BattlePassState,
+  tiers: readonly BattlePassTier[],
+  track: BattlePassTrack,
+): number | undefined {
+  if (track === 'premium' && !pass.premiumUnlocked) return undefined
+  const claimed = track === 'free' ? pass.freeClaimedTiers : pass.premiumClaimedTiers
+  return tiers.find(({ tier, xpRequired }) => pass.seasonXp >= xpRequired && !claimed.includes(tier))?.tier
+}
+
+export function PassTrackRow({ track, title, tiers, pass, justClaimed, onClaim }: PassTrackRowProps) {
+  const isLocked = track === 'premium' && !pass.premiumUnlocked
+  const claimed = track === 'free' ? pass.freeClaimedTiers : pass.premiumClaimedTiers
+  const current = currentPassTier(pass, tiers)
+  const next = nextClaimableTier(pass, tiers, track)
+  return (
+    <section className="pass-track" data-track={track} data-locked={isLocked}>
+      <h3 data-testid={`bp-track-banner-${track}`}>{title}</h3>
+      <ol>
+        {tiers.map(({ tier, freeReward, premiumReward }) => {
+          const reward = track === 'free' ? freeReward : premiumReward
+          const isReached = tier <= current
+          const isClaimed = claimed.includes(tier)
+          const word = isLocked ? 'Premium' : isClaimed ? 'Claimed' : isReached ? 'Claim' : 'Locked'
+          return (
+            <li
+              key={tier}
+              className="pass-tier"
+              data-tier={tier}
+              data-reached={isReached}
+              data-claimed={isClaimed}
+              data-next={tier === next}
+              data-just-claimed={tier === justClaimed}
+            >
+              <span className="pass-tier-number">T{tier}</span>
+              <PassReward reward={reward} />
+              <Button
+                size="small"
+                tone={tier === next ? 'gold' : 'quiet'}
+                disabled={word !== 'Claim'}
+                aria-label={`${word}: tier ${tier}, ${title}`}
+                data-testid={`battle-pass-claim-${track}-${tier}`}
+                onClick={() => onClaim(tier, track)}
+              >
+                {word}
+              </Button>
+            </li>
+          )
+        })}
+      </ol>
+    </section>
+  )
+}
+
+function PassReward({ reward }: { reward: BattlePassReward }) {
+  return (
+    <span className="pass-reward" data-kind={reward.kind} title={nameOf(reward)}>
+      <span className="pass-reward-picture" aria-hidden="true">
+        {picture(reward)}
+      </span>
+      <span className="pass-reward-words">{formatPassReward(reward)}</span>
+    </span>
+  )
+}
+
+function nameOf(reward: BattlePassReward): string | undefined {
+  if (reward.kind !== 'cosmetic') return undefined
+  return findCosmetic(reward.cosmeticId)?.title ?? getCardBackVisual(reward.cosmeticId).name
+}
+
+function picture(reward: BattlePassReward) {
+  switch (reward.kind) {
+    case 'coins':
+      return <CoinSign />
+    case 'xp':
+      return '✺'
+    case 'title_flair':
+      return '♛'
+    case 'cosmetic':
+      return (
+        <CosmeticPicture id={reward.cosmeticId} category={findCosmetic(reward.cosmeticId)?.category ?? 'card_back'} />
+      )
+  }
+}
