@@ -7,5 +7,11 @@ export function returningPlayer(clockScale?: number) {
   localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
   localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
   localStorage.setItem('velmora304:install:dismissed', String(Date.now()))
+  // The lobby has greeted already: What's New was read, and today's streak is claimed.
+  localStorage.setItem('velmora304.patchNotesSeen.v1', '1.6.7')
+  const today = new Date()
+  const date = [today.getFullYear(), today.getMonth() + 1, today.getDate()]
+  const lastClaimDay = date.map((part) => String(part).padStart(2, '0')).join('-')
+  localStorage.setItem('velmora304.dailyStreak.v1', JSON.stringify({ lastClaimDay, streakDay: 1 }))
   sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
 }

@@ -9,14 +9,11 @@ import { PageNotBuilt } from './pages/PageNotBuilt'
 import { WorkingPages } from './pages/WorkingPages'
 import { RootsAfterPage, RootsBeforePage } from './roots/RootComponents'
 
-/** Until the lobby and the landing page exist, both list the pages that work. */
-const LISTED_FROM = ['/lobby']
-
 function pageOf(page: PageRoute) {
   const { path, name, load } = page
   if (!kestaniRoutesEnabled && KESTANI_PAGES.includes(page)) return <Navigate to="/" replace />
   if (load) return <PageLoader key={path} load={load} />
-  return LISTED_FROM.includes(path) ? <WorkingPages /> : <PageNotBuilt name={name} />
+  return <PageNotBuilt name={name} />
 }
 
 /** The whole application below start-up: one page for each path, and beside it what lives as long as the visit. */

@@ -15,7 +15,7 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Sign in',
     load: () => import('../accounts/pages/SignInPage').then((m) => m.SignInPage),
   },
-  { path: '/lobby', name: 'Lobby' },
+  { path: '/lobby', name: 'Lobby', load: () => import('../lobby/pages/LobbyPage').then((m) => m.LobbyPage) },
   {
     path: '/private-table',
     name: 'Private table',

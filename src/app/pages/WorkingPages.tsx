@@ -12,7 +12,7 @@ const MATCHES = [
 /** Reached from elsewhere: above, out of another page, or by the system itself. */
 const NOT_LISTED = ['/game', '/play', '/profile', '/signin', '/launch', '/signin/phone', '/auth/native-callback']
 
-/** Stands at "/" and "/lobby" until those pages exist: the way to a match first, then to everything else that works. */
+/** Stands at "/" until the landing page exists: the way to a match first, then to everything else that works. */
 export function WorkingPages() {
   const { status } = useAuth()
   const others = (kestaniRoutesEnabled ? [...MAIN_PAGES, ...KESTANI_PAGES] : MAIN_PAGES).filter(

@@ -1,3 +1,5 @@
+import { useNavigate } from 'react-router'
+import { currentProduct } from '../../shell/product/product'
 import { type RewardedAdState, rewardedAdCtaLabels } from './rewardedAdState'
 import './RewardedAdCta.css'
 
@@ -12,6 +14,8 @@ interface RewardedAdCtaProps {
 
 /** The button of a rewarded ad; it says by itself how the offer stands. */
 export function RewardedAdCta({ state, onTrigger, mainLabel, subLabel, testId }: RewardedAdCtaProps) {
+  const navigate = useNavigate()
+  const press = () => (state.kind === 'needs_account' ? navigate(currentProduct().routes.signIn) : onTrigger())
   const { disabled, glyph, main = mainLabel, sub } = rewardedAdCtaLabels(state)
   return (
     <div className="rewarded-ad" data-testid={testId && `${testId}-wrap`}>
@@ -20,7 +24,7 @@ export function RewardedAdCta({ state, onTrigger, mainLabel, subLabel, testId }:
         data-state={state.kind}
         aria-disabled={disabled}
         data-testid={testId}
-        onClick={() => !disabled && onTrigger()}
+        onClick={() => !disabled && press()}
       >
         <i aria-hidden="true">{glyph}</i>
         <span>

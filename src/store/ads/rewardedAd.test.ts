@@ -124,6 +124,11 @@ describe('the offer of a rewarded ad', () => {
     expect(backend.funnel).toEqual(['impression'])
   })
 
+  it('tells a guest that coins need an account, and a browser that they need the app', () => {
+    expect(offer({ userId: null }).current.state.kind).toBe('needs_account')
+    expect(offer({ userId: null, platformAndroidNative: false }).current.state.kind).toBe('native_only')
+  })
+
   it('credits what the server says, once for two taps', async () => {
     backend.reply = { status: 'granted', coins_credited: 100, grants_today: 2, daily_cap: 6, coins_balance: 900 }
     const onGranted = vi.fn()

@@ -7,7 +7,8 @@ export type RewardedAdState =
   | { readonly kind: 'cooldown'; readonly cooldownSeconds: number }
   /** `reason` is for the player. */
   | { readonly kind: 'failed'; readonly reason: string }
-  | { readonly kind: 'loading' | 'verifying' | 'cap_reached' | 'native_only' | 'coming_soon' }
+  /** `needs_account`: there is an ad, but a guest has no wallet that the server could pay into. */
+  | { readonly kind: 'loading' | 'verifying' | 'cap_reached' | 'native_only' | 'coming_soon' | 'needs_account' }
 
 export function initialRewardedAdState(placementId: string, onAndroid: boolean): RewardedAdState {
   if (!onAndroid) return { kind: 'native_only' }
@@ -60,6 +61,8 @@ export function rewardedAdCtaLabels(state: RewardedAdState): RewardedAdLabels {
         main: 'Available in the app',
         sub: 'Install Velmora 304 on Android to earn',
       }
+    case 'needs_account':
+      return { disabled: false, glyph: '→', main: 'Sign in to earn', sub: 'The coins go to your account' }
     case 'coming_soon':
       return { disabled: true, glyph: '✦', main: 'Coming soon', sub: 'Watch-to-earn rewards unlocking' }
   }

@@ -113,5 +113,5 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
       })
   }
 
-  return { state, trigger }
+  return { state: state.kind === 'available' && userId === null ? { kind: 'needs_account' } : state, trigger }
 }

@@ -1,0 +1,35 @@
+import { expect, test } from '@playwright/test'
+import { returningPlayer } from './returningPlayer'
+import { newAccount, signIn } from './signIn'
+
+test.use({ viewport: { width: 844, height: 390 }, hasTouch: true })
+
+test('a newcomer reads what is new, claims the first day, and is at a table two taps later', async ({ page }) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
+    sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
+  })
+  await page.goto('/lobby')
+  await page.getByTestId('patch-notes-got-it').tap()
+  await page.getByTestId('daily-streak-claim').tap()
+  await expect(page.getByTestId('daily-streak-modal')).toHaveCount(0)
+  await page.getByTestId('lobby-mode-casual').tap()
+  await page.getByTestId('quickplay-tier-picker-confirm').tap()
+  await expect(page).toHaveURL(/\/game\?tier=classic_felt$/)
+  await expect(page.locator('[data-card-state]').first()).toBeVisible()
+})
+
+test('the daily bonus is claimed in the player dock and shows in the lobby at once', async ({ page }) => {
+  await page.addInitScript(returningPlayer)
+  await signIn(page, (await newAccount(page, 'nisha')).email)
+  const pill = page.getByTestId('lobby-topbar-coins-pill')
+  await expect(pill).toHaveAttribute('data-bonus-ready', 'true')
+  await expect(pill).toHaveAccessibleName(/3,000 Velmora Coins/)
+  await page.getByTestId('lobby-topbar-avatar').tap()
+  await page.getByTestId('player-dock-daily-claim').tap()
+  await expect(page.getByTestId('player-dock-daily')).toHaveAttribute('data-state', 'claimed')
+  await expect(page.getByTestId('player-dock-wallet-coins')).toHaveText('3,500')
+  await page.getByTestId('player-dock-signout').tap()
+  await expect(page.getByTestId('player-dock-panel')).toHaveCount(0)
+  await expect(pill).toHaveAttribute('data-guest', 'true')
+})

@@ -1,0 +1,18 @@
+import { useState } from 'react'
+import { PatchNotesModal } from './patchNotes/PatchNotesModal'
+import { isPatchNoteUnseen, latestPatchNote } from './patchNotes/patchNotes'
+import { DailyStreakModal } from './streak/DailyStreakModal'
+import { getDailyStreakStatus } from './streak/dailyStreak'
+
+/** What meets a player on the way in, once each time: today's streak and, above it, what is new. */
+export function LobbyGreeting() {
+  const [note] = useState(latestPatchNote)
+  const [isStreakOpen, setStreakOpen] = useState(() => getDailyStreakStatus().kind !== 'claimed_today')
+  const [isNoteOpen, setNoteOpen] = useState(() => note !== null && isPatchNoteUnseen(note.version))
+  return (
+    <>
+      <DailyStreakModal open={isStreakOpen} onClose={() => setStreakOpen(false)} />
+      {note && <PatchNotesModal open={isNoteOpen} note={note} onClose={() => setNoteOpen(false)} />}
+    </>
+  )
+}

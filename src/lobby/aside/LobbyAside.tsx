@@ -1,0 +1,52 @@
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
+import type { DailyWheelState } from '../../economy/daily/useDailyWheel'
+import type { WalletState } from '../../economy/wallet/useWallet'
+import { currentProduct } from '../../shell/product/product'
+import type { LobbyPlayer } from '../useLobbyPlayer'
+import { PlayerCard } from './PlayerCard'
+import { RecentMatches } from './RecentMatches'
+import './LobbyAside.css'
+
+type LobbyAsideProps = {
+  player: LobbyPlayer
+  wallet: WalletState
+  dailyBonus: DailyBonusState
+  dailyWheel: DailyWheelState
+  /** The ways to invite friends and to follow the game. */
+  invite: ReactNode
+}
+
+/** The player's own corner of the lobby. */
+export function LobbyAside({ player, wallet, dailyBonus, dailyWheel, invite }: LobbyAsideProps) {
+  return (
+    <aside className="lobby-aside" data-testid="lobby-aside">
+      <PlayerCard player={player} wallet={wallet} dailyBonus={dailyBonus} dailyWheel={dailyWheel} />
+      <Panel name="matches" title="Recent" meta="Last 5">
+        <RecentMatches />
+      </Panel>
+      <Panel name="friends" title="Friends" meta="Phase 1">
+        <p>Find players by display name and build your circle.</p>
+        <Link className="lobby-panel-link" to={currentProduct().routes.friends} data-testid="lobby-friends-link">
+          Open Friends →
+        </Link>
+      </Panel>
+      <Panel name="invite" title="Share Velmora 304" meta="Invite friends">
+        {invite}
+      </Panel>
+    </aside>
+  )
+}
+
+type PanelProps = { name: string; title: string; meta: string; children: ReactNode }
+
+const Panel = ({ name, title, meta, children }: PanelProps) => (
+  <section className={`${name}-panel panel`} data-testid={`lobby-${name}-panel`}>
+    <header className="lobby-panel-head">
+      <h2>{title}</h2>
+      <small>{meta}</small>
+    </header>
+    {children}
+  </section>
+)

@@ -1,0 +1,87 @@
+import { Link } from 'react-router'
+import { CAREER_STATS } from '../../accounts/career/careerStats'
+import { MATCH_HISTORY } from '../../accounts/career/matchHistory'
+import { DEFAULT_GAME } from '../../accounts/career/perGame'
+import { careerTiles } from '../../accounts/profile/careerTiles'
+import { DailyBonusCard } from '../../economy/daily/DailyBonusCard'
+import { DailyWheelCard } from '../../economy/daily/DailyWheelCard'
+import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
+import type { DailyWheelState } from '../../economy/daily/useDailyWheel'
+import type { WalletState } from '../../economy/wallet/useWallet'
+import { WalletStrip } from '../../economy/wallet/WalletStrip'
+import { currentProduct } from '../../shell/product/product'
+import { useLocalRecord } from '../../shell/storage/localRecord'
+import { useLocale } from '../../shell/strings/useLocale'
+import { LobbyAvatar } from '../LobbyAvatar'
+import type { LobbyPlayer } from '../useLobbyPlayer'
+
+type PlayerCardProps = {
+  player: LobbyPlayer
+  wallet: WalletState
+  dailyBonus: DailyBonusState
+  dailyWheel: DailyWheelState
+}
+
+/** Who is playing, what they have and may claim today, and how their matches went. */
+export function PlayerCard({ player, wallet, dailyBonus, dailyWheel }: PlayerCardProps) {
+  const { routes } = currentProduct()
+  const { t } = useLocale()
+  return (
+    <section className="profile-panel panel">
+      <div className="lobby-player">
+        <div data-testid="lobby-player-avatar-wrap">
+          <span className={player.avatarUrl ? 'has-photo' : undefined} data-testid="lobby-player-avatar">
+            <LobbyAvatar player={player} size={84} showVerified testId="lobby-player-avatar" />
+          </span>
+        </div>
+        <div>
+          <h2 data-testid="lobby-player-name">{player.displayName}</h2>
+          <span data-testid="lobby-player-handle">{player.handle}</span>
+          <Link to={routes.ranked} data-testid="lobby-player-rank-badge">
+            ⭐ Ranked Ladder →
+          </Link>
+        </div>
+      </div>
+      {wallet.economyEnabled && (
+        <div className="lobby-wallet" data-testid="lobby-wallet-slot">
+          <WalletStrip wallet={wallet} />
+          <DailyBonusCard state={dailyBonus} />
+          <DailyWheelCard state={dailyWheel} />
+        </div>
+      )}
+      <CareerFigures />
+      <nav aria-label="Your pages">
+        <Link to={routes.profile}>{t('view_profile')} →</Link>
+        <Link to={routes.progression} data-testid="lobby-progression-deep-link">
+          {t('progression_and_rewards')} →
+        </Link>
+        <Link to={routes.ranked} data-testid="lobby-profile-ranked-link">
+          Ranked Ladder →
+        </Link>
+        <Link to={routes.clubs} data-testid="lobby-profile-clubs-link">
+          Clubs →
+        </Link>
+      </nav>
+    </section>
+  )
+}
+
+const LABELS = ['Matches', 'Win Rate', 'Best Score', 'Streak']
+
+function CareerFigures() {
+  const stats = useLocalRecord(CAREER_STATS[DEFAULT_GAME])
+  const { items } = useLocalRecord(MATCH_HISTORY[DEFAULT_GAME])
+  return (
+    <dl>
+      {careerTiles(stats, items).map(({ value }, place) => (
+        <div key={LABELS[place]}>
+          <dd>
+            {value}
+            {LABELS[place] === 'Streak' && ' 🔥'}
+          </dd>
+          <dt>{LABELS[place]}</dt>
+        </div>
+      ))}
+    </dl>
+  )
+}

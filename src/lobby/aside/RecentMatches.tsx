@@ -1,0 +1,32 @@
+import { listMatchHistory, MATCH_HISTORY } from '../../accounts/career/matchHistory'
+import { DEFAULT_GAME } from '../../accounts/career/perGame'
+import { formatRelativeTime } from '../../accounts/tiers/formatRelativeTime'
+import { MatchOutcomeMedallion } from '../../accounts/tiers/MatchOutcomeMedallion'
+import { useLocalRecord } from '../../shell/storage/localRecord'
+
+/** The last five matches on this device, newest first. */
+export function RecentMatches() {
+  useLocalRecord(MATCH_HISTORY[DEFAULT_GAME])
+  const matches = listMatchHistory(5)
+  if (matches.length === 0)
+    return (
+      <p>
+        No matches yet.
+        <br />
+        Play a hand to start your history.
+      </p>
+    )
+  return (
+    <ol className="lobby-recent">
+      {matches.map(({ id, outcome, myLives, opLives, endedAt }) => (
+        <li key={id} data-outcome={outcome}>
+          <MatchOutcomeMedallion outcome={outcome} />
+          <b>
+            {myLives} · {opLives}
+          </b>
+          <small>{formatRelativeTime(endedAt)}</small>
+        </li>
+      ))}
+    </ol>
+  )
+}

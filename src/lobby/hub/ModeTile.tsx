@@ -1,0 +1,60 @@
+import type { CSSProperties } from 'react'
+import { SuitGlyph } from '../../cardart/faces/SuitGlyph'
+import { Button } from '../../shell/controls/Button'
+import { useLocale } from '../../shell/strings/useLocale'
+import { FeltStar } from '../art/FeltStar'
+import type { LobbyMode } from './modes'
+import './ModeTile.css'
+
+type ModeTileProps = { mode: LobbyMode; place: number; onChoose: () => void }
+
+/** One way to play: a picture to press anywhere, with a button for the keyboard. */
+export function ModeTile({ mode, place, onChoose }: ModeTileProps) {
+  const { id, testName, watermark, Icon, Art, badge, status } = mode
+  const { t } = useLocale()
+  const { title, subtitle, description, call, shortCall } = mode.texts(t)
+  const testId = `lobby-mode-${testName}`
+  const delay: CSSProperties = { animationDelay: `${place * 80}ms` }
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the keyboard has the button inside, whose click arrives here
+    // biome-ignore lint/a11y/noStaticElementInteractions: the same
+    <div
+      className={badge ? 'mode-tile featured' : 'mode-tile'}
+      data-mode={id}
+      data-testid={testId}
+      style={delay}
+      onClick={onChoose}
+    >
+      <svg className="mode-tile-art" viewBox="0 0 320 180" aria-hidden="true" focusable="false">
+        <FeltStar />
+        <Art />
+      </svg>
+      <span className="mode-tile-glint" aria-hidden="true" />
+      <i className="mode-tile-corner" aria-hidden="true" />
+      <i className="mode-tile-corner" aria-hidden="true" />
+      {badge && (
+        <span className="mode-tile-badge" data-testid={`${testId}-badge`}>
+          {badge}
+        </span>
+      )}
+      <div className="mode-tile-words">
+        <svg className="mode-tile-watermark" viewBox="-60 -60 120 120" aria-hidden="true" focusable="false">
+          <SuitGlyph suit={watermark} fill="currentColor" />
+        </svg>
+        <span className="mode-tile-medallion" data-testid={`${testId}-icon`}>
+          <Icon size={40} />
+        </span>
+        <h2>{title}</h2>
+        <p className="mode-tile-subtitle">{subtitle}</p>
+        <p className="mode-tile-description">{description}</p>
+        <p className="mode-tile-status" data-testid={`${testId}-status`}>
+          <i aria-hidden="true" /> {status}
+        </p>
+        <Button className="mode-tile-call" tone={id === 'casual' ? 'gold' : 'green'} data-testid={`${testId}-cta`}>
+          <span className={shortCall && 'mode-tile-long'}>{call}</span>
+          {shortCall && <span className="mode-tile-short">{shortCall}</span>}
+        </Button>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,98 @@
+import type { ComponentType } from 'react'
+import type { SuitLetter } from '../../cardart/suitLetters'
+import {
+  type GoldIconProps,
+  LearnIcon,
+  PrivateTableIcon,
+  QuickPlayIcon,
+  TournamentIcon,
+} from '../../shell/icons/goldIcons'
+import { LearnArt } from '../art/LearnArt'
+import { PrivateTableArt } from '../art/PrivateTableArt'
+import { QuickPlayArt } from '../art/QuickPlayArt'
+import { TournamentArt } from '../art/TournamentArt'
+
+type Translate = (key: string) => string
+
+export type LobbyMode = {
+  readonly id: 'casual' | 'private' | 'tournaments' | 'learn'
+  /** As the test ids spell it. */
+  readonly testName: string
+  readonly watermark: SuitLetter
+  readonly Icon: ComponentType<GoldIconProps>
+  readonly Art: ComponentType
+  readonly badge?: string
+  readonly status: string
+  readonly texts: (t: Translate) => {
+    title: string
+    subtitle: string
+    description: string
+    call: string
+    /** Where there is little room. */
+    shortCall?: string
+  }
+}
+
+/** The ways to play, in the order in which they stand. */
+export const LOBBY_MODES: readonly LobbyMode[] = [
+  {
+    id: 'casual',
+    testName: 'casual',
+    watermark: 'S',
+    Icon: QuickPlayIcon,
+    Art: QuickPlayArt,
+    status: 'Smart AI rivals · no waiting',
+    texts: (t) => ({
+      title: t('lobby_mode_casual'),
+      subtitle: t('lobby_mode_casual_sub'),
+      description: t('lobby_mode_casual_desc'),
+      call: `${t('play_now')} →`,
+      shortCall: 'Play →',
+    }),
+  },
+  {
+    id: 'private',
+    testName: 'private',
+    watermark: 'D',
+    Icon: PrivateTableIcon,
+    Art: PrivateTableArt,
+    badge: 'INVITE FRIENDS',
+    status: 'Invite · 2–4 friends · code',
+    texts: (t) => ({
+      title: t('lobby_mode_private'),
+      subtitle: t('lobby_mode_private_sub'),
+      description: t('lobby_mode_private_desc'),
+      call: `${t('create')} / ${t('join_table')} →`,
+    }),
+  },
+  {
+    id: 'tournaments',
+    testName: 'tournaments',
+    watermark: 'H',
+    Icon: TournamentIcon,
+    Art: TournamentArt,
+    status: 'Live events · seasonal',
+    texts: (t) => ({
+      title: t('lobby_mode_tournaments'),
+      subtitle: t('lobby_mode_tournaments_sub'),
+      description: t('lobby_mode_tournaments_desc'),
+      call: `${t('view_events')} →`,
+      shortCall: 'Events →',
+    }),
+  },
+  {
+    id: 'learn',
+    testName: 'learn-304',
+    watermark: 'C',
+    Icon: LearnIcon,
+    Art: LearnArt,
+    status: '30s/move · helper on',
+    texts: () => ({
+      title: 'Learn 304',
+      subtitle: 'Practice Table',
+      description: 'Practice with slower turns, rule hints, and card-point help.',
+      call: 'Start Practice →',
+      shortCall: 'Practice →',
+    }),
+  },
+]

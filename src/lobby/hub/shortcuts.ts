@@ -1,0 +1,64 @@
+import type { ComponentType } from 'react'
+import { isFeatureEnabled } from '../../shell/flags/featureFlags'
+import {
+  CardBacksIcon,
+  DecksIcon,
+  FriendsIcon,
+  type GoldIconProps,
+  MissionsIcon,
+  RewardsIcon,
+} from '../../shell/icons/goldIcons'
+import type { Product } from '../../shell/product/product'
+import { ClubsIcon, CoinStackIcon, RankedIcon, TrophiesIcon, WheelIcon } from './shortcutIcons'
+
+type Shortcut = {
+  readonly label: string
+  readonly meta: string
+  readonly to: keyof Product['routes']
+  readonly Icon: ComponentType<GoldIconProps>
+}
+
+/** The pages around the game; the names are those of the test ids. */
+const SHORTCUTS = {
+  rewards: { label: 'Rewards', meta: 'Daily & bonuses', to: 'progression', Icon: RewardsIcon },
+  store: { label: 'Coin Store', meta: 'Coins, daily & cosmetics', to: 'store', Icon: CoinStackIcon },
+  missions: { label: 'Missions', meta: 'Season pass', to: 'seasonPass', Icon: MissionsIcon },
+  decks: { label: 'Decks', meta: 'Themes', to: 'decks', Icon: DecksIcon },
+  'card-backs': { label: 'Card Backs', meta: 'Vault', to: 'cardBacks', Icon: CardBacksIcon },
+  friends: { label: 'Friends', meta: 'Open', to: 'friends', Icon: FriendsIcon },
+  trophies: { label: 'Trophies', meta: 'Cabinet', to: 'trophies', Icon: TrophiesIcon },
+  ranked: { label: 'Ranked', meta: 'Season 1 · climb', to: 'ranked', Icon: RankedIcon },
+  clubs: { label: 'Clubs', meta: 'Find your guild', to: 'clubs', Icon: ClubsIcon },
+  wheel: { label: 'Daily Wheel', meta: 'One free spin', to: 'dailyWheel', Icon: WheelIcon },
+} satisfies Record<string, Shortcut>
+
+type ShortcutId = keyof typeof SHORTCUTS
+
+const IN_HUB: readonly ShortcutId[] = [
+  'rewards',
+  'store',
+  'missions',
+  'decks',
+  'card-backs',
+  'friends',
+  'trophies',
+  'ranked',
+  'clubs',
+]
+
+/** What a phone's lobby has no room for and no other way to. */
+const ON_PHONE: readonly ShortcutId[] = [
+  'missions',
+  'wheel',
+  'trophies',
+  'ranked',
+  'decks',
+  'card-backs',
+  'clubs',
+  'store',
+]
+
+export const lobbyShortcuts = (place: 'hub' | 'phone') =>
+  (place === 'hub' ? IN_HUB : ON_PHONE)
+    .filter((id) => id !== 'card-backs' || isFeatureEnabled('cosmetics_shop'))
+    .map((id) => ({ id, ...SHORTCUTS[id] }))

@@ -1,0 +1,125 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter, useLocation } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { getAudioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
+import { FEATURE_FLAGS } from '../../shell/flags/featureFlags'
+import { getMusicSettings, setMusicSettings } from '../../shell/music/musicPrefs'
+import { markPatchNotesSeen } from '../patchNotes/patchNotes'
+import { claimDailyStreak } from '../streak/dailyStreak'
+import { LobbyPage } from './LobbyPage'
+
+const Address = () => {
+  const { pathname, search } = useLocation()
+  return <output data-testid="address">{pathname + search}</output>
+}
+const enter = () =>
+  render(
+    <MemoryRouter initialEntries={['/lobby']}>
+      <LobbyPage />
+      <Address />
+    </MemoryRouter>,
+  )
+const press = (testId: string) => fireEvent.click(screen.getByTestId(testId))
+const address = () => screen.getByTestId('address').textContent
+
+beforeEach(() => {
+  localStorage.clear()
+  sessionStorage.clear()
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+const beGreeted = () => {
+  markPatchNotesSeen('1.6.7')
+  claimDailyStreak()
+}
+
+test("the day's streak opens first and what is new above it, each once", () => {
+  const opened: string[] = []
+  vi.spyOn(HTMLDialogElement.prototype, 'showModal').mockImplementation(function (this: HTMLDialogElement) {
+    opened.push(this.dataset.testid ?? '')
+  })
+  enter()
+  expect(opened).toEqual(['daily-streak-modal', 'patch-notes-modal'])
+  press('patch-notes-got-it')
+  vi.useFakeTimers()
+  press('daily-streak-claim')
+  act(() => void vi.advanceTimersByTime(1500))
+  expect(screen.queryByTestId('daily-streak-modal')).toBeNull()
+  cleanup()
+  enter()
+  expect(opened).toHaveLength(2)
+})
+
+test.each([
+  ['lobby-mode-private', '/private-table'],
+  ['lobby-mode-tournaments-cta', '/tournaments'],
+  ['lobby-mode-learn-304', '/learn-304'],
+  ['lobby-topbar-watch-earn', '/store?tab=free'],
+])('%s leads to %s', (testId, path) => {
+  beGreeted()
+  enter()
+  press(testId)
+  expect(address()).toBe(path)
+})
+
+test('a quick match is two presses away, and a guest is told that it pays after signing in', () => {
+  beGreeted()
+  enter()
+  press('lobby-mode-casual')
+  expect(screen.getByTestId('quickplay-tier-picker-signin').getAttribute('href')).toBe('/signin')
+  press('quickplay-tier-picker-confirm')
+  expect(address()).toBe('/game?tier=classic_felt')
+})
+
+test('without the economy there are no coins to see and none to play for', () => {
+  beGreeted()
+  sessionStorage.setItem('velmora304:economy-override', 'off')
+  enter()
+  for (const testId of ['lobby-topbar-coins-pill', 'lobby-wallet-slot']) expect(screen.queryByTestId(testId)).toBeNull()
+  press('lobby-topbar-avatar')
+  expect(screen.queryByTestId('player-dock-economy-slot')).toBeNull()
+  press('player-dock-close')
+  press('lobby-mode-casual')
+  expect(screen.getByTestId<HTMLButtonElement>('quickplay-tier-picker-confirm').disabled).toBe(true)
+})
+
+test('switched-off parts are not offered', () => {
+  beGreeted()
+  const off = ['cosmetics_shop', 'quickplay_tier_picker']
+  const original = FEATURE_FLAGS.get.bind(FEATURE_FLAGS)
+  vi.spyOn(FEATURE_FLAGS, 'get').mockImplementation((key) => (off.includes(key) ? undefined : original(key)))
+  enter()
+  expect(screen.getByTestId('lobby-dock').children).toHaveLength(8)
+  press('lobby-mode-casual')
+  expect(address()).toBe('/game')
+})
+
+test('one switch brings sounds and music together', () => {
+  beGreeted()
+  updateAudioPrefs({ soundOn: true })
+  setMusicSettings({ muted: true })
+  enter()
+  const heard = () => [getAudioPrefs().soundOn, !getMusicSettings().muted]
+  expect(screen.getByTestId('lobby-tab-sound').textContent).toBe('Muted')
+  press('lobby-tab-sound')
+  expect(heard()).toEqual([true, true])
+  press('lobby-tab-sound')
+  expect(heard()).toEqual([false, false])
+})
+
+test("a guest's dock leads to signing in, and to what a phone's lobby has no room for", () => {
+  beGreeted()
+  enter()
+  press('lobby-topbar-avatar')
+  expect(screen.getByTestId('player-dock-guest-note')).toBeTruthy()
+  expect(screen.queryByTestId('player-dock-signout')).toBeNull()
+  expect(screen.getByTestId('player-dock-link-wheel').getAttribute('href')).toBe('/daily-spin')
+  press('player-dock-signin')
+  expect(address()).toBe('/signin')
+  expect(screen.queryByTestId('player-dock-panel')).toBeNull()
+})

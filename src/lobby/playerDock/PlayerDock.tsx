@@ -1,0 +1,115 @@
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { Dialog } from '../../shell/controls/Dialog'
+import { currentProduct, type Product } from '../../shell/product/product'
+import { LobbyAvatar } from '../LobbyAvatar'
+import type { LobbyPlayer } from '../useLobbyPlayer'
+import { PlayerDockDailyBonus, type PlayerDockDailySummary } from './PlayerDockDailyBonus'
+import { PlayerDockWallet, type PlayerDockWalletSummary } from './PlayerDockWallet'
+import './PlayerDock.css'
+
+type PlayerDockProps = {
+  open: boolean
+  onClose: () => void
+  player: LobbyPlayer
+  /** None while the economy is off. */
+  walletSummary?: PlayerDockWalletSummary | null
+  dailyBonusSummary?: PlayerDockDailySummary | null
+  onSignOut?: () => void
+  signOutBusy?: boolean
+  isInternalTester?: boolean
+  /** What the lobby has no room for on a small screen. */
+  children?: ReactNode
+}
+
+type Row = { id: string; icon: string; label: string; to: string; tone?: 'primary' }
+
+const rowsFor = (routes: Product['routes'], isSignedIn: boolean, isInternalTester: boolean): Row[] => [
+  { id: 'view-profile', icon: '👤', label: 'View Profile', to: routes.profile, tone: 'primary' },
+  ...(isInternalTester
+    ? [
+        { id: 'founder-kpis', icon: '📊', label: 'Founder KPIs', to: '/founder/kpis' },
+        { id: 'closed-testing', icon: '🛡', label: 'Closed Testing', to: '/founder/closed-testing' },
+      ]
+    : []),
+  { id: 'settings', icon: '⚙', label: 'Settings', to: routes.settings },
+  ...(isSignedIn
+    ? []
+    : [{ id: 'signin', icon: '🔑', label: 'Sign In', to: routes.signIn, tone: 'primary' } satisfies Row]),
+]
+
+/** The player's panel: who they are, what they have, and the ways on. */
+export const PlayerDock = ({ open, ...dock }: PlayerDockProps) => (open ? <OpenDock {...dock} /> : null)
+
+function OpenDock({
+  onClose,
+  player,
+  walletSummary,
+  dailyBonusSummary,
+  onSignOut,
+  signOutBusy = false,
+  isInternalTester = false,
+  children,
+}: Omit<PlayerDockProps, 'open'>) {
+  const isSignedIn = player.userId !== null
+  return (
+    <Dialog className="pdock-overlay" label="Player dock" testId="player-dock-overlay" onDismiss={onClose}>
+      <div className="pdock-panel" data-testid="player-dock-panel">
+        <header>
+          <div data-testid="player-dock-avatar">
+            <LobbyAvatar player={player} size={44} showVerified testId="player-dock-avatar" />
+          </div>
+          <div className="pdock-who">
+            <b data-testid="player-dock-name">{player.displayName}</b>
+            <span data-testid="player-dock-handle">{player.handle}</span>
+          </div>
+          <span className="pdock-rank" data-testid="player-dock-rank">
+            ⭐ Unranked
+          </span>
+          <button type="button" aria-label="Close player dock" data-testid="player-dock-close" onClick={onClose}>
+            ✕
+          </button>
+        </header>
+        {children}
+        {(walletSummary || dailyBonusSummary) && (
+          <div className="pdock-economy" data-testid="player-dock-economy-slot">
+            {walletSummary && <PlayerDockWallet summary={walletSummary} />}
+            {dailyBonusSummary && <PlayerDockDailyBonus summary={dailyBonusSummary} />}
+          </div>
+        )}
+        {!isSignedIn && (
+          <p data-testid="player-dock-guest-note">
+            <strong>Guest mode.</strong> Sign in to save your progress, daily bonuses, and match history across devices.
+          </p>
+        )}
+        <nav aria-label="You">
+          {rowsFor(currentProduct().routes, isSignedIn, isInternalTester).map(({ id, icon, label, to, tone }) => (
+            <Link key={id} to={to} data-tone={tone} data-testid={`player-dock-${id}`} onClick={onClose}>
+              <RowContent icon={icon} label={label} />
+            </Link>
+          ))}
+          {isSignedIn && onSignOut && (
+            <button
+              type="button"
+              data-tone="danger"
+              disabled={signOutBusy}
+              aria-busy={signOutBusy}
+              data-testid="player-dock-signout"
+              onClick={onSignOut}
+            >
+              <RowContent icon="⏻" label={signOutBusy ? 'Signing out…' : 'Sign Out'} />
+            </button>
+          )}
+        </nav>
+      </div>
+    </Dialog>
+  )
+}
+
+const RowContent = ({ icon, label }: { icon: string; label: string }) => (
+  <>
+    <i aria-hidden="true">{icon}</i>
+    <span>{label}</span>
+    <span aria-hidden="true">→</span>
+  </>
+)

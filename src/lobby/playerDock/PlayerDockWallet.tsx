@@ -1,0 +1,52 @@
+import type { WalletDurability } from '../../economy/wallet/walletSnapshot'
+import { walletDurabilityText } from '../../economy/wallet/walletSnapshot'
+import { Button } from '../../shell/controls/Button'
+import { formatCount } from '../../shell/texts/numberTexts'
+
+export type PlayerDockWalletSummary = {
+  /** Null while nobody has told. */
+  readonly balances: {
+    readonly coins: number
+    readonly gems: number
+    readonly xp: number
+    readonly trophies: number
+  } | null
+  readonly durability: WalletDurability
+  readonly onRetry?: () => void
+}
+
+const CHIPS = [
+  ['coins', 'Coins'],
+  ['gems', 'Gems'],
+  ['xp', 'XP'],
+  ['trophies', 'Trophies'],
+] as const
+
+export function PlayerDockWallet({ summary }: { summary: PlayerDockWalletSummary }) {
+  const { balances, durability, onRetry } = summary
+  return (
+    <div className="pdock-wallet" data-testid="player-dock-wallet">
+      <dl>
+        {CHIPS.map(([field, label]) => (
+          <div key={field}>
+            <dt>{label}</dt>
+            <dd data-testid={`player-dock-wallet-${field}`}>{balances ? formatCount(balances[field]) : '—'}</dd>
+          </div>
+        ))}
+      </dl>
+      <div className="pdock-durability">
+        <em data-testid="player-dock-wallet-durability">{walletDurabilityText(durability)}</em>
+        {durability === 'signed-error' && onRetry && (
+          <Button
+            size="small"
+            aria-label="Retry wallet sync"
+            data-testid="player-dock-wallet-retry"
+            onClick={() => onRetry()}
+          >
+            Retry
+          </Button>
+        )}
+      </div>
+    </div>
+  )
+}

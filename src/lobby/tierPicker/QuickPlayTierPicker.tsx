@@ -1,0 +1,153 @@
+import { type CSSProperties, useState } from 'react'
+import { Link } from 'react-router'
+import { findTableTier, TABLE_TIERS, type TableTier, type TableTierId } from '../../economy/catalogues/tableTiers'
+import { CoinSign } from '../../economy/wallet/CoinSign'
+import { Button } from '../../shell/controls/Button'
+import { Dialog } from '../../shell/controls/Dialog'
+import { currentProduct } from '../../shell/product/product'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { bestTierFor, isTierUnlocked, quickPlayLoserReward, quickPlayWinnerReward } from './quickPlayRewards'
+import './QuickPlayTierPicker.css'
+
+type QuickPlayTierPickerProps = {
+  open: boolean
+  onClose: () => void
+  onConfirm: (tier: TableTierId) => void
+  coinsBalance: number
+  initialTier?: TableTierId
+  /** A guest's match credits nothing, and the picker says so. */
+  isGuest?: boolean
+}
+
+/** At which table a quick match is played, and what it pays there. */
+export const QuickPlayTierPicker = ({ open, ...picker }: QuickPlayTierPickerProps) =>
+  open ? <OpenPicker {...picker} /> : null
+
+function OpenPicker({
+  onClose,
+  onConfirm,
+  coinsBalance,
+  initialTier,
+  isGuest,
+}: Omit<QuickPlayTierPickerProps, 'open'>) {
+  const defaultTier = initialTier ?? bestTierFor(coinsBalance)
+  // A choice holds as long as the default that it was made against.
+  const [choice, setChoice] = useState({ tier: defaultTier, against: defaultTier })
+  const selected = findTableTier(choice.against === defaultTier ? choice.tier : defaultTier)
+  const canStart = isTierUnlocked(selected, coinsBalance)
+
+  return (
+    <Dialog
+      className="tier-picker-backdrop"
+      labelledBy="tier-picker-title"
+      testId="quickplay-tier-picker-backdrop"
+      onDismiss={onClose}
+    >
+      <div className="tier-picker" data-testid="quickplay-tier-picker">
+        <header>
+          <span>QUICK PLAY · TABLE TIER</span>
+          <h2 id="tier-picker-title">Choose your table</h2>
+        </header>
+        <div role="radiogroup" aria-label="Table tiers" data-testid="quickplay-tier-picker-grid">
+          {TABLE_TIERS.map((tier) => (
+            <TierCard
+              key={tier.id}
+              tier={tier}
+              isSelected={tier.id === selected.id}
+              isLocked={!isTierUnlocked(tier, coinsBalance)}
+              onSelect={() => setChoice({ tier: tier.id, against: defaultTier })}
+            />
+          ))}
+        </div>
+        <footer data-testid="quickplay-tier-picker-footer">
+          <span>
+            <b>+{formatLocalCount(quickPlayWinnerReward(selected))}</b> winner ·{' '}
+            <b>+{formatLocalCount(quickPlayLoserReward(selected))}</b> even if lose
+          </span>
+          {isGuest && (
+            <Link to={currentProduct().routes.signIn} data-testid="quickplay-tier-picker-signin">
+              Sign in to earn
+            </Link>
+          )}
+          <Button
+            tone="gold"
+            disabled={!canStart}
+            data-tier={selected.id}
+            data-testid="quickplay-tier-picker-confirm"
+            onClick={() => onConfirm(selected.id)}
+          >
+            Start match <span aria-hidden="true">→</span>
+          </Button>
+        </footer>
+        <button
+          type="button"
+          className="tier-picker-close"
+          aria-label="Close tier picker"
+          data-testid="quickplay-tier-picker-close"
+          onClick={onClose}
+        >
+          ×
+        </button>
+      </div>
+    </Dialog>
+  )
+}
+
+const SWATCHES: Readonly<Record<TableTierId, { felt: string; rim: string }>> = {
+  classic_felt: { felt: '#0f4731, #082b1d, #04140d', rim: '#f1d27a' },
+  royal_green: { felt: '#135f3f, #0a3a26, #04190f', rim: '#ffe89a' },
+  kandy_gold: { felt: '#d8c290, #a88e4a, #573e1a', rim: '#d4a85a' },
+  colombo_night: { felt: '#0e1626, #060912, #02030a', rim: '#f4b6a8' },
+  sapphire_table: { felt: '#103372, #061d4a, #02091f', rim: '#e6ecf5' },
+}
+
+type TierCardProps = { tier: TableTier; isSelected: boolean; isLocked: boolean; onSelect: () => void }
+
+function TierCard({ tier, isSelected, isLocked, onSelect }: TierCardProps) {
+  const { felt, rim } = SWATCHES[tier.id]
+  const swatch: CSSProperties = {
+    background: `radial-gradient(circle at 50% 36%, ${felt})`,
+    borderColor: rim,
+    color: rim,
+  }
+  return (
+    <button
+      type="button"
+      role="radio"
+      className="tier-card"
+      aria-checked={isSelected}
+      aria-disabled={isLocked}
+      disabled={isLocked}
+      data-tier={tier.id}
+      data-locked={isLocked}
+      data-testid={`quickplay-tier-picker-tier-${tier.id}`}
+      onClick={onSelect}
+    >
+      <span className="tier-swatch" style={swatch} data-table-theme={tier.id}>
+        <svg viewBox="0 0 40 40" aria-hidden="true">
+          <circle cx="20" cy="20" r="14" />
+          {isLocked ? (
+            <path d="M15 19v-3a5 5 0 0 1 10 0v3M13 19h14v9H13Z" className="tier-lock" />
+          ) : (
+            <path d="m20 11 2.6 6.4L29 20l-6.4 2.6L20 29l-2.6-6.4L11 20l6.4-2.6Z" />
+          )}
+        </svg>
+      </span>
+      <strong>{tier.title}</strong>
+      <span className="tier-reward">
+        <b>+{formatLocalCount(quickPlayWinnerReward(tier))}</b> to win
+      </span>
+      <span className="tier-status">
+        {isLocked ? (
+          <>
+            <CoinSign /> {formatLocalCount(tier.unlockRequirement)}
+          </>
+        ) : isSelected ? (
+          'Selected'
+        ) : (
+          'Tap'
+        )}
+      </span>
+    </button>
+  )
+}

@@ -1,0 +1,55 @@
+import { Link } from 'react-router'
+import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
+import { CoinSign } from '../../economy/wallet/CoinSign'
+import type { WalletState } from '../../economy/wallet/useWallet'
+import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
+import { currentProduct } from '../../shell/product/product'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
+import './LobbyCoinsPill.css'
+
+type LobbyCoinsPillProps = {
+  wallet: WalletState
+  /** On its way to the new balance. */
+  animatedCoins: number
+  level: number | null
+  dailyBonus: DailyBonusState
+}
+
+/** 9,999 and 10.0K. */
+export const shortBalance = (coins: number): string =>
+  coins >= 10_000 ? `${(coins / 1000).toFixed(1)}K` : formatLocalCount(coins)
+
+/** What the player has, and the way to the store. */
+export function LobbyCoinsPill({ wallet, animatedCoins, level, dailyBonus }: LobbyCoinsPillProps) {
+  const isBonusReady = dailyBonus.kind === 'available'
+  const isGuest = wallet.durability === 'guest'
+  const isKnown = areBalancesKnown(wallet)
+  const balance = isKnown ? `${formatLocalCount(wallet.wallet.coins)} Velmora Coins, Level ${level}` : 'Loading wallet…'
+  const name = `Open Store: ${balance}${isBonusReady ? ', daily bonus ready' : ''}${isGuest ? ' — sign in to save progress' : ''}`
+  return (
+    <Link
+      className={`lt-coins-pill${isBonusReady ? ' has-bonus' : ''}${isGuest ? ' is-guest' : ''}`}
+      to={currentProduct().routes.store}
+      title={name}
+      aria-label={name}
+      data-bonus-ready={isBonusReady}
+      data-guest={isGuest}
+      data-testid="lobby-topbar-coins-pill"
+    >
+      <CoinSign />
+      <b data-testid="lobby-topbar-coins-balance">{isKnown ? shortBalance(animatedCoins) : '—'}</b>
+      <span className="lt-coins-divider" aria-hidden="true">
+        ·
+      </span>
+      <span className="lt-coins-level" data-testid="lobby-topbar-coins-level">
+        Lv. {level ?? '—'}
+      </span>
+      <i className="lt-coins-store" aria-hidden="true" data-testid="lobby-topbar-coins-store-add">
+        <svg viewBox="0 0 16 16">
+          <path d="M3.4 5.6H12.6L13.4 13.6H2.6ZM5.6 7.4V4.6A2.4 2.4 0 0 1 10.4 4.6V7.4" />
+        </svg>
+      </i>
+      {isBonusReady && <i className="lt-coins-bonus" aria-hidden="true" data-testid="lobby-topbar-coins-bonus-dot" />}
+    </Link>
+  )
+}

@@ -1,0 +1,90 @@
+import { Link, useNavigate } from 'react-router'
+import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
+import type { WalletState } from '../../economy/wallet/useWallet'
+import { Velmora304RoyalLogo } from '../../shell/chrome/Velmora304RoyalLogo'
+import { HelpIcon, LeaderboardsIcon, ReplayIcon } from '../../shell/icons/goldIcons'
+import { currentProduct } from '../../shell/product/product'
+import { LanguageSelector } from '../../shell/strings/LanguageSelector'
+import { LobbyAvatar } from '../LobbyAvatar'
+import type { LobbyPlayer } from '../useLobbyPlayer'
+import { LobbyCoinsPill } from './LobbyCoinsPill'
+import { LobbySoundToggle } from './LobbySoundToggle'
+import './LobbyTopBar.css'
+
+const TABS = [
+  { id: 'leaderboards', to: 'leaderboards', label: 'Leaderboard', Icon: LeaderboardsIcon },
+  { id: 'rules', to: 'rules', label: 'Rules', Icon: HelpIcon },
+  { id: 'replays', to: 'replays', label: 'Replays', Icon: ReplayIcon },
+] as const
+
+type LobbyTopBarProps = {
+  player: LobbyPlayer
+  wallet: WalletState
+  animatedCoins: number
+  dailyBonus: DailyBonusState
+  isDockOpen: boolean
+  onOpenDock: () => void
+}
+
+/** The brand, the pages that one looks something up in, and the player's coins and face. */
+export function LobbyTopBar({ player, wallet, animatedCoins, dailyBonus, isDockOpen, onOpenDock }: LobbyTopBarProps) {
+  const { name, routes } = currentProduct()
+  const navigate = useNavigate()
+  return (
+    <header className="lobby-topbar">
+      <Link className="lobby-brand" to={routes.lobby} aria-label={name}>
+        <Velmora304RoyalLogo variant="wordmark" size={36} testId="lobby-royal-logo" />
+      </Link>
+      <nav aria-label="Lobby navigation">
+        {/* Where there is little room, only these scroll: coins and avatar stay in view. */}
+        <div className="lobby-tabs">
+          <LanguageSelector testId="lobby-language-selector" />
+          {TABS.map(({ id, to, label, Icon }) => (
+            <Link
+              key={id}
+              className="lobby-tab icon-only"
+              to={routes[to]}
+              title={label}
+              aria-label={label}
+              data-testid={`lobby-tab-${id}`}
+            >
+              <Icon size={18} title="" />
+              <span>{label}</span>
+            </Link>
+          ))}
+          <LobbySoundToggle />
+        </div>
+        <span className="lt-divider" aria-hidden="true" data-testid="lobby-topbar-right-divider" />
+        {wallet.economyEnabled && (
+          <LobbyCoinsPill wallet={wallet} animatedCoins={animatedCoins} level={player.level} dailyBonus={dailyBonus} />
+        )}
+        <button
+          type="button"
+          className="lt-watch-earn"
+          title="Watch & Earn — bonus Velmora Coins"
+          aria-label="Open Watch & Earn — bonus Velmora Coins"
+          data-testid="lobby-topbar-watch-earn"
+          onClick={() => navigate(`${routes.store}?tab=free`)}
+        >
+          <svg viewBox="0 0 20 20" aria-hidden="true">
+            <path d="M7 4.6 15.4 10 7 15.4Z" />
+          </svg>
+          <i aria-hidden="true">+</i>
+        </button>
+        <button
+          type="button"
+          className={player.avatarUrl ? 'lt-avatar has-photo' : 'lt-avatar'}
+          title="Player dock"
+          aria-label="Open player dock"
+          aria-haspopup="dialog"
+          aria-expanded={isDockOpen}
+          data-testid="lobby-topbar-avatar"
+          onClick={onOpenDock}
+        >
+          <LobbyAvatar player={player} size={34} testId="lobby-topbar-avatar" />
+          <i className="lt-presence" aria-hidden="true" />
+        </button>
+      </nav>
+    </header>
+  )
+}
