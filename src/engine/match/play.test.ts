@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { suggestedCard } from './computers'
 import { nextMatchDeadline } from './match'
 import { DEVICE_MATCH, type MatchSettings, ROOM_MATCH } from './matchSettings'
 import { cardId, TestTable } from './testTable.fixture'
@@ -32,6 +33,14 @@ describe('playing a hand', () => {
     expect(table.send({ kind: 'playCard', seat: 'P1', cardId: cardId('K♥') })).toBe('movedOn')
     expect(table.wait(600).match.collecting).toBe('P4')
     expect(table.wait(3000).match).toMatchObject({ phase: 'PLAYING', activePlayer: 'P4', trick: [] })
+  })
+
+  it('recommends a card that may be played, and only to the seat whose turn it is', () => {
+    const table = playing()
+    play(table, 'A♥', 'J♦', 'A♦')
+    expect(suggestedCard(table.match, 'P1')).toBeNull()
+    const answer = suggestedCard(table.match, 'P4')
+    expect([cardId('J♥'), cardId('9♥'), cardId('7♥')]).toContain(answer)
   })
 
   it('opens the trump at the end of the trick in which somebody throws one in face down', () => {

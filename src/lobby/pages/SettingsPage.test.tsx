@@ -1,13 +1,15 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react'
 import { MemoryRouter, Route, Routes } from 'react-router'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { guestIdentityRecord } from '../../accounts/guest/guestIdentity'
 import { getAudioPrefs } from '../../shell/audio/audioPrefs'
 import { motionPreference } from '../../shell/motion/motionPreference'
 import { getMusicPrefs } from '../../shell/music/musicPrefs'
 import { readPlayerCountry } from '../country/playerCountry'
+import { DEFAULT_NOTIFICATION_PREFS } from '../notifications/notificationPrefsStore'
 import { tableAids } from '../settings/tableAids'
+import { NotificationSettings } from '../settingsPage/NotificationSettings'
 import { SettingsPage } from './SettingsPage'
 
 beforeEach(() => localStorage.clear())
@@ -97,6 +99,17 @@ test('a browser that gets no notifications says so instead of asking', () => {
   expect(at('settings-notif-enable-control')).toHaveProperty('disabled', true)
   expect(at('settings-notif-enable').textContent).toContain('Available in the phone app')
   expect(at('settings-notif-quiet-hours').textContent).toContain('23:00 – 07:00')
+})
+
+test('notifications that the phone allows can be switched off here, and say so', () => {
+  const setOn = vi.fn()
+  const preferences = { ...DEFAULT_NOTIFICATION_PREFS, masterEnabled: true }
+  render(<NotificationSettings access="on" preferences={preferences} enable={vi.fn()} setOn={setOn} />, {
+    wrapper: MemoryRouter,
+  })
+  expect(at('settings-notif-enable-control')).toMatchObject({ disabled: true, textContent: 'Enabled' })
+  fireEvent.click(at('settings-notif-master-control'))
+  expect(setOn).toHaveBeenCalledWith(false)
 })
 
 test('a guest who signs out is led to the sign-in page', async () => {
