@@ -7,6 +7,7 @@ import react from '@vitejs/plugin-react'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { motionSwitch } from './scripts/styles/motionSwitch.ts'
+import { standaloneDocuments } from './src/site/legal/standaloneDocuments.ts'
 
 function buildInfo(): Plugin {
   const text = () => {
@@ -29,6 +30,24 @@ function buildInfo(): Plugin {
         response.setHeader('content-type', 'application/json')
         response.end(started)
       })
+    },
+  }
+}
+
+/** Policies that stand beside the application, for stores and search engines. */
+function policyDocuments(): Plugin {
+  const documents = standaloneDocuments(process.env.VITE_SUPPORT_MAIL || 'support@velmora304.example')
+  return {
+    name: 'policy-documents',
+    generateBundle() {
+      for (const [fileName, source] of documents) this.emitFile({ type: 'asset', fileName, source })
+    },
+    configureServer(server) {
+      for (const [file, html] of documents)
+        server.middlewares.use(`/${file}`, (_request, response) => {
+          response.setHeader('content-type', 'text/html; charset=utf-8')
+          response.end(html)
+        })
     },
   }
 }
@@ -79,7 +98,7 @@ const codeSplitting = {
 process.env.VITE_BUILD_STAMP = new Date().toISOString()
 
 export default defineConfig({
-  plugins: [react(), buildInfo(), pageHosts(), packedFiles()],
+  plugins: [react(), buildInfo(), policyDocuments(), pageHosts(), packedFiles()],
   css: { postcss: { plugins: [motionSwitch()] } },
   // Several servers may run beside each other, each with its own prepared packages.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,

@@ -6,6 +6,7 @@ import { mime, type SendOptions, type SendResult, send } from '@fastify/send'
 import { clockScript } from './clock'
 
 type Handler = (request: IncomingMessage, response: ServerResponse) => void
+type PageOptions = { dev: boolean; dist: string; web: Server; clockOffsetMs: number }
 type Answer = Pick<SendResult, 'statusCode' | 'headers' | 'stream'>
 
 /** The build keeps packed copies beside its texts. */
@@ -14,14 +15,25 @@ const PACKED = [
   { encoding: 'gzip', ending: '.gz' },
 ]
 
+/** Short addresses of the policies, as the standalone documents link to them. */
+const SHORT_PATHS: Readonly<Record<string, string>> = {
+  '/privacy': '/privacy.html',
+  '/terms': '/terms.html',
+  '/data-deletion': '/data-deletion.html',
+  '/no-gambling': '/legal/no-gambling',
+}
+
 /** A path of the router is answered with the page; a missing file (it has an extension) is a plain 404. */
-export async function servePage(options: {
-  dev: boolean
-  dist: string
-  web: Server
-  clockOffsetMs: number
-}): Promise<Handler> {
-  const { dev, dist, web, clockOffsetMs } = options
+export async function servePage(options: PageOptions): Promise<Handler> {
+  const serve = await pageHandler(options)
+  return (request, response) => {
+    const address = SHORT_PATHS[pathOf(request)]
+    if (address) response.writeHead(302, { location: address }).end()
+    else serve(request, response)
+  }
+}
+
+async function pageHandler({ dev, dist, web, clockOffsetMs }: PageOptions): Promise<Handler> {
   if (dev) {
     const { createServer } = await import('vite')
     const vite = await createServer({

@@ -1,0 +1,179 @@
+// The builder makes these; nothing here may need a browser.
+import { heading, type LegalBlock, list, paragraph, wordsOf } from './legalText.ts'
+
+type Standalone = {
+  readonly file: string
+  readonly pageTitle: string
+  readonly description: string
+  readonly title: string
+  readonly date: string
+  readonly testId: string
+  readonly blocks: readonly LegalBlock[]
+  readonly links: readonly (readonly [label: string, href: string])[]
+}
+
+const HOME = ['Home', '/'] as const
+const PRIVACY = ['Privacy', '/privacy'] as const
+const TERMS = ['Terms', '/terms'] as const
+const NO_GAMBLING = ['No-Gambling', '/no-gambling'] as const
+const DATA_DELETION = ['Data Deletion', '/data-deletion'] as const
+const DELETION_LINK = '[Data Deletion Instructions](/data-deletion)'
+
+const documentsFor = (mail: string): readonly Standalone[] => [
+  {
+    file: 'privacy.html',
+    pageTitle: 'Velmora 304 Privacy Policy',
+    description: 'What data Velmora 304 collects, how it is used, and your choices.',
+    title: 'Privacy Policy',
+    date: '2026-05-20',
+    testId: 'privacy-page',
+    blocks: [
+      paragraph(
+        'Velmora 304 is a virtual card game. We collect only the data that the game needs to run and to keep matches fair.',
+      ),
+      heading('Data we collect'),
+      list(
+        '**Account data:** your display name, how you sign in, a profile photo if you add one, your language, and the date on which the account was made.',
+        '**Gameplay data:** match results, ratings, coins, XP and level, joining and leaving tables, friend requests and tournament entries.',
+        '**Technical data:** the kind of device, the version of the app, how well the connection works, and a guest identifier of the device.',
+      ),
+      heading('What we do not collect'),
+      list(
+        'No payment data: the game is virtual play only and supports no gambling.',
+        'No location.',
+        'No recordings: voice goes straight to the others at your table and is neither recorded nor kept. Your camera and photos are opened only when you pick a profile photo. Contacts, calendar, text messages and health data are never read.',
+        'No browsing history outside the app.',
+        'No list of installed apps.',
+      ),
+      heading('How we use data'),
+      list('To run the game fairly.', 'To keep your account.', 'To find the cause of crashes and improve quality.'),
+      heading('Sharing'),
+      paragraph('We do not sell personal data. The people at your table see your display name, photo and score.'),
+      heading('Service providers we use'),
+      paragraph(
+        'A hosted backend keeps accounts and matches. In the phone app an advertising service shows advertisements, after you were asked where the law requires it. Crash reports and product analytics are off until you agree to them.',
+      ),
+      heading('Your rights'),
+      paragraph(`You may ask for a copy of your data or for its deletion at any time: see the ${DELETION_LINK}.`),
+      heading('Contact'),
+      paragraph(`Write to [${mail}](mailto:${mail}).`),
+    ],
+    links: [HOME, TERMS, NO_GAMBLING, DATA_DELETION],
+  },
+  {
+    file: 'terms.html',
+    pageTitle: 'Velmora 304 Terms of Service',
+    description: 'The rules of using Velmora 304.',
+    title: 'Terms of Service',
+    date: '2026-05-15',
+    testId: 'terms-page',
+    blocks: [
+      heading('Acceptance'),
+      paragraph('By installing or using Velmora 304 you accept these terms. If you do not accept them, do not use it.'),
+      heading('Virtual play only'),
+      paragraph('There are no wagers for real money, no payouts, and nothing to buy that gives an advantage in play.'),
+      heading('Your account'),
+      list(
+        'You answer for what is done with your account.',
+        'Display names must not offend, nor pretend to be somebody else.',
+        'Cheating, exploiting defects and using unauthorised clients are prohibited.',
+      ),
+      heading('Conduct'),
+      list(
+        'Be respectful in chat and at the table.',
+        'Do not harass or threaten other players, nor ask them for personal information.',
+        'Do not promote paid services of others in the game.',
+      ),
+      heading('Service availability'),
+      paragraph('The service is provided as it is. Features may be paused or changed.'),
+      heading('Intellectual property'),
+      paragraph('The name, art, sounds and code of the game belong to its developer.'),
+      heading('Termination'),
+      paragraph(
+        `Accounts that break these terms may be suspended or closed. You may have your account deleted at any time: see the ${DELETION_LINK}.`,
+      ),
+      heading('Changes'),
+      paragraph('These terms may change. Changes that matter are announced in the app before they take effect.'),
+      heading('Contact'),
+      paragraph(`Write to [${mail}](mailto:${mail}).`),
+    ],
+    links: [HOME, PRIVACY, NO_GAMBLING, DATA_DELETION],
+  },
+  {
+    file: 'data-deletion.html',
+    pageTitle: 'Velmora 304 Data Deletion Instructions',
+    description: 'How to have your Velmora 304 account and its data deleted.',
+    title: 'Data Deletion Instructions',
+    date: '2026-05-20',
+    testId: 'data-deletion-page',
+    blocks: [
+      heading('Delete your account'),
+      list(
+        `Write to [${mail}](mailto:${mail}?subject=Velmora%20304%20Data%20Deletion%20Request) from the e-mail address of your account, or name the phone number with which you sign in.`,
+        'We answer, make sure that the account is yours, and then delete it.',
+      ),
+      heading('What is deleted'),
+      paragraph(
+        'Your profile with its name and photo, your sign-in, wallet, friends, tournament entries and match history. Figures about all matches together, which name nobody, stay.',
+      ),
+      heading('Played as a guest?'),
+      paragraph(
+        'What a guest has played lies on the device only. Clear the data of this site in your browser, or remove the app.',
+      ),
+    ],
+    links: [HOME, PRIVACY, TERMS, NO_GAMBLING],
+  },
+]
+
+const STYLE = `
+:root{color-scheme:dark}body{margin:0;padding:24px 16px;background:#07130f;color:#f6efdc;font:16px/1.6 system-ui,sans-serif}
+main{max-width:720px;margin:0 auto;padding:24px clamp(18px,5vw,40px) 28px;border:1px solid #5f4a1c;border-radius:18px;background:#0d211a;box-sizing:border-box}
+small{color:#d9b765;letter-spacing:.14em;text-transform:uppercase}h1{margin:4px 0;color:#f1d27a;font-size:30px;line-height:1.2}
+h2{margin:28px 0 6px;color:#f1d27a;font-size:19px}p{margin:8px 0}ul{margin:8px 0;padding-left:22px}a{color:#f1d27a}.date{color:#a39a82}
+footer{margin-top:32px;padding-top:14px;border-top:1px solid #5f4a1c}`
+
+const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('"', '&quot;')
+
+const TAGS = { bold: 'strong', italic: 'em' } as const
+
+const htmlOfText = (text: string) =>
+  wordsOf(text)
+    .map((words) => {
+      if (words.kind === 'link') return `<a href="${escaped(words.href)}">${escaped(words.text)}</a>`
+      if (words.kind === 'plain') return escaped(words.text)
+      return `<${TAGS[words.kind]}>${escaped(words.text)}</${TAGS[words.kind]}>`
+    })
+    .join('')
+
+function htmlOfBlock(block: LegalBlock): string {
+  if (block.kind === 'list') return `<ul>${block.items.map((item) => `<li>${htmlOfText(item)}</li>`).join('')}</ul>`
+  const tag = { heading: 'h2', subheading: 'h3', paragraph: 'p' }[block.kind]
+  return `<${tag}>${htmlOfText(block.text)}</${tag}>`
+}
+
+const htmlOf = (page: Standalone) => `<!doctype html>
+<html lang="en">
+<head>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<title>${page.pageTitle}</title>
+<meta name="description" content="${page.description}">
+<meta name="robots" content="noindex,follow">
+<link rel="icon" href="/icons/icon-192.png">
+<style>${STYLE}</style>
+</head>
+<body>
+<main data-testid="${page.testId}">
+<small>Velmora 304</small>
+<h1>${page.title}</h1>
+<p class="date">Last updated: ${page.date}</p>
+${page.blocks.map(htmlOfBlock).join('\n')}
+<footer>${page.links.map(([label, href]) => `<a href="${href}">${label}</a>`).join(' · ')}</footer>
+</main>
+</body>
+</html>
+`
+
+/** Policies that can be read without the application, by stores and search engines: file name and content. */
+export const standaloneDocuments = (supportMail: string): (readonly [file: string, html: string])[] =>
+  documentsFor(supportMail).map((page) => [page.file, htmlOf(page)])
