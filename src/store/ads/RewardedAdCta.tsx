@@ -1,4 +1,4 @@
-import { useNavigate } from 'react-router'
+import { Link } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
 import { type RewardedAdState, rewardedAdCtaLabels } from './rewardedAdState'
 import './RewardedAdCta.css'
@@ -14,24 +14,28 @@ interface RewardedAdCtaProps {
 
 /** The button of a rewarded ad; it says by itself how the offer stands. */
 export function RewardedAdCta({ state, onTrigger, mainLabel, subLabel, testId }: RewardedAdCtaProps) {
-  const navigate = useNavigate()
-  const press = () => (state.kind === 'needs_account' ? navigate(currentProduct().routes.signIn) : onTrigger())
   const { disabled, glyph, main = mainLabel, sub } = rewardedAdCtaLabels(state)
+  const about = { className: 'rewarded-ad-cta', 'data-state': state.kind, 'data-testid': testId }
+  const face = (
+    <>
+      <i aria-hidden="true">{glyph}</i>
+      <span>
+        <b>{main}</b>
+        <small>{subLabel ?? sub}</small>
+      </span>
+    </>
+  )
   return (
     <div className="rewarded-ad" data-testid={testId && `${testId}-wrap`}>
-      <button
-        type="button"
-        data-state={state.kind}
-        aria-disabled={disabled}
-        data-testid={testId}
-        onClick={() => !disabled && press()}
-      >
-        <i aria-hidden="true">{glyph}</i>
-        <span>
-          <b>{main}</b>
-          <small>{subLabel ?? sub}</small>
-        </span>
-      </button>
+      {state.kind === 'needs_account' ? (
+        <Link {...about} to={currentProduct().routes.signIn}>
+          {face}
+        </Link>
+      ) : (
+        <button {...about} type="button" aria-disabled={disabled} onClick={() => !disabled && onTrigger()}>
+          {face}
+        </button>
+      )}
     </div>
   )
 }

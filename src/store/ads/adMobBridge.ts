@@ -55,6 +55,24 @@ function rewardIn(value: unknown): AdReward | null {
   return typeof type === 'string' && typeof amount === 'number' ? { type, amount } : null
 }
 
+/** Why the player has not answered on consent where an answer is required; null when nothing is missing. */
+async function missingConsent(plugin: AdPlugin): Promise<string | null> {
+  if (!plugin.requestConsentInfo) return null
+  try {
+    const { status, isConsentFormAvailable } = await plugin.requestConsentInfo()
+    if (status !== 'REQUIRED') return null
+    if (!isConsentFormAvailable || !plugin.showConsentForm) return 'consent_form_missing'
+  } catch (error) {
+    return adErrorText(error, 'consent_query_failed')
+  }
+  try {
+    await plugin.showConsentForm()
+    return null
+  } catch (error) {
+    return adErrorText(error, 'consent_form_show_failed')
+  }
+}
+
 /** The one place that talks to the advertising plugin. Every answer is a value; nothing throws. */
 export class AdMobBridge {
   private readonly parts: AdMobBridgeParts
@@ -100,22 +118,9 @@ export class AdMobBridge {
     } catch (error) {
       return { status: 'unavailable', reason: adErrorText(error, 'initialize_failed') }
     }
-    if (plugin.requestConsentInfo) {
-      let consent: Awaited<ReturnType<typeof plugin.requestConsentInfo>>
-      try {
-        consent = await plugin.requestConsentInfo()
-      } catch {
-        // The next show asks again.
-        return { status: 'initialized' }
-      }
-      if (consent.status === 'REQUIRED' && consent.isConsentFormAvailable && plugin.showConsentForm) {
-        try {
-          await plugin.showConsentForm()
-        } catch (error) {
-          return { status: 'consent_required', reason: adErrorText(error, 'consent_form_show_failed') }
-        }
-      }
-    }
+    const missing = await missingConsent(plugin)
+    // The next show asks again.
+    if (missing) return { status: 'consent_required', reason: missing }
     this.hasInitialized = true
     return { status: 'initialized' }
   }

@@ -74,15 +74,27 @@ describe('the ads bridge', () => {
     expect(listeners.size).toBe(0)
   })
 
-  it('starts once, but again after a consent query without an answer', async () => {
-    const settled = pluginWith({ requestConsentInfo: async () => ({ status: 'OBTAINED' }) })
-    const unanswered = pluginWith({ requestConsentInfo: () => Promise.reject(new Error('offline')) })
-    for (const { plugin } of [settled, unanswered]) {
-      const bridge = bridgeWith(plugin)
-      await bridge.showRewardedAd()
-      await bridge.showRewardedAd()
-    }
-    expect([settled.initialize.mock.calls.length, unanswered.initialize.mock.calls.length]).toEqual([1, 2])
+  it('starts once', async () => {
+    const { plugin, initialize } = pluginWith({ requestConsentInfo: async () => ({ status: 'OBTAINED' }) })
+    const bridge = bridgeWith(plugin)
+    await bridge.showRewardedAd()
+    await bridge.showRewardedAd()
+    expect(initialize).toHaveBeenCalledTimes(1)
+  })
+
+  const required = async () => ({ status: 'REQUIRED', isConsentFormAvailable: true })
+  const fail = () => Promise.reject(new Error('offline'))
+  it.each([
+    ['whose query failed', { requestConsentInfo: fail }],
+    ['whose form failed', { requestConsentInfo: required, showConsentForm: fail }],
+  ])('shows nothing without an answer on consent, %s, and asks again', async (_case, changes) => {
+    const prepareRewardVideoAd = vi.fn(async () => {})
+    const { plugin, initialize } = pluginWith({ ...changes, prepareRewardVideoAd })
+    const bridge = bridgeWith(plugin)
+    expect(await bridge.showRewardedAd()).toEqual({ status: 'load_failed', reason: 'offline' })
+    expect(await bridge.showInterstitialAd()).toEqual({ status: 'load_failed', reason: 'offline' })
+    expect(initialize).toHaveBeenCalledTimes(2)
+    expect(prepareRewardVideoAd).not.toHaveBeenCalled()
   })
 
   it('touches no plugin in a browser', async () => {
@@ -129,22 +141,39 @@ describe('the offer of a rewarded ad', () => {
     expect(offer({ userId: null, platformAndroidNative: false }).current.state.kind).toBe('native_only')
   })
 
-  it('credits what the server says, once for two taps', async () => {
-    backend.reply = { status: 'granted', coins_credited: 100, grants_today: 2, daily_cap: 6, coins_balance: 900 }
-    const onGranted = vi.fn()
-    const result = offer({ onGranted })
-    act(() => {
-      result.current.trigger()
-      result.current.trigger()
+  describe('once watched', () => {
+    beforeEach(() => void vi.useFakeTimers())
+    afterEach(() => void vi.useRealTimers())
+    const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
+    const granted = { status: 'granted', coins_credited: 100, grants_today: 2, daily_cap: 6, coins_balance: 900 }
+
+    it('credits what the server says, once for two taps, and is offered again when it would be paid', async () => {
+      backend.reply = { ...granted, cooldown_seconds_remaining: 480 }
+      const onGranted = vi.fn()
+      const result = offer({ onGranted })
+      act(() => {
+        result.current.trigger()
+        result.current.trigger()
+      })
+      await pass(0)
+      expect(result.current.state).toEqual({ kind: 'granted', coinsCredited: 100, remainingToday: 4 })
+      expect(onGranted.mock.calls).toEqual([[{ coinsCredited: 100, coinsBalanceAfter: 900 }]])
+      await pass(10_000)
+      expect(result.current.state).toEqual({ kind: 'cooldown', cooldownSeconds: 470 })
+      expect(offer().current.state, 'on a page opened meanwhile').toEqual({ kind: 'cooldown', cooldownSeconds: 470 })
+      await pass(470_000)
+      expect(result.current.state).toEqual({ kind: 'available', remainingToday: 4 })
     })
-    await waitFor(() =>
-      expect(result.current.state).toEqual({ kind: 'granted', coinsCredited: 100, remainingToday: 4 }),
-    )
-    expect(onGranted.mock.calls).toEqual([[{ coinsCredited: 100, coinsBalanceAfter: 900 }]])
-    expect(offer().current.state.kind).toBe('cooldown')
-    await waitFor(() => expect(result.current.state.kind).toBe('available'), { timeout: 4000 })
-    act(() => result.current.trigger())
-    expect(result.current.state.kind, 'a second ad would not be paid yet').toBe('cooldown')
+
+    it('is offered at once where the server names no wait, but no ad runs that this device knows to be unpaid', async () => {
+      backend.reply = granted
+      const result = offer()
+      act(() => result.current.trigger())
+      await pass(2500)
+      expect(result.current.state).toEqual({ kind: 'available', remainingToday: 4 })
+      act(() => result.current.trigger())
+      expect(result.current.state.kind).toBe('cooldown')
+    })
   })
 
   it.each([

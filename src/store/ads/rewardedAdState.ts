@@ -10,10 +10,10 @@ export type RewardedAdState =
   /** `needs_account`: there is an ad, but a guest has no wallet that the server could pay into. */
   | { readonly kind: 'loading' | 'verifying' | 'cap_reached' | 'native_only' | 'coming_soon' | 'needs_account' }
 
-export function initialRewardedAdState(placementId: string, onAndroid: boolean): RewardedAdState {
+export function initialRewardedAdState(placementId: string, onAndroid: boolean, atMs = Date.now()): RewardedAdState {
   if (!onAndroid) return { kind: 'native_only' }
   const mayServe = isFeatureEnabled('admob_rewarded_serve_flow')
-  const offer = checkPlacementAvailability(placementId, readRewardedPlacementState(), Date.now(), true, mayServe)
+  const offer = checkPlacementAvailability(placementId, readRewardedPlacementState(), atMs, true, mayServe)
   if (offer.available) return { kind: 'available', remainingToday: offer.remainingToday }
   if (offer.reason === 'daily_cap') return { kind: 'cap_reached' }
   if (offer.reason !== 'cooldown') return { kind: 'coming_soon' }

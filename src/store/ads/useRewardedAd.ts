@@ -4,9 +4,10 @@ import { findPlacement } from './adPlacements'
 import { readRewardedPlacementState, recordPlacementShown, writeRewardedPlacementState } from './placementCaps'
 import { type AdFunnelEvent, recordAdFunnelEvent } from './recordAdFunnelEvent'
 import { initialRewardedAdState, type RewardedAdState } from './rewardedAdState'
-import { verifyRewardedAd } from './verifyRewardedAd'
+import { type Cooldown, type Pause, pauseFor, useOffer } from './useOffer'
+import { DEFAULT_AD_COOLDOWN_SECONDS, verifyRewardedAd } from './verifyRewardedAd'
 
-const AD_GRANTED_HOLD_MS = 2500
+export const AD_GRANTED_HOLD_MS = 2500
 
 export interface RewardedGrant {
   readonly coinsCredited: number
@@ -28,23 +29,42 @@ const SHOW_FAILURES: Readonly<Partial<Record<AdShowResult['status'], string>>> =
   show_failed: "Ad couldn't play — try again.",
 }
 
-const UNDER_WAY: readonly RewardedAdState['kind'][] = ['loading', 'verifying', 'granted']
+/** What a player reads when an ad ended without its reward. */
+export const showFailureText = (status: AdShowResult['status']): string =>
+  SHOW_FAILURES[status] ?? 'Ad unavailable right now.'
+
+type Step = Exclude<RewardedAdState, Cooldown>
+type Offer = Step | Pause<Step>
+
+const UNDER_WAY: readonly Offer['kind'][] = ['loading', 'verifying', 'granted']
+
+/** What this device knows of the placement, now or when its cooldown has run out. */
+function deviceOffer(placementId: string, onAndroid: boolean): Offer {
+  const now = initialRewardedAdState(placementId, onAndroid)
+  if (now.kind !== 'cooldown') return now
+  const later = initialRewardedAdState(placementId, onAndroid, Date.now() + now.cooldownSeconds * 1000)
+  return pauseFor(now.cooldownSeconds, later.kind === 'cooldown' ? { kind: 'cap_reached' } : later)
+}
+
+const offerWith = (remainingToday: number): Step =>
+  remainingToday > 0 ? { kind: 'available', remainingToday } : { kind: 'cap_reached' }
 
 /** One placement's offer, from the first look to the coins that the server has credited. */
 export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdState; trigger: () => void } {
   const { placementId, platformAndroidNative, userId, enabled = true } = options
   const latest = useRef(options)
   latest.current = options
-  const [state, setState] = useState(() => initialRewardedAdState(placementId, platformAndroidNative))
+  const [offer, setOffer] = useState(() => deviceOffer(placementId, platformAndroidNative))
+  const state: RewardedAdState = useOffer<Step>(offer)
   const isBusy = useRef(false)
   const hold = useRef<ReturnType<typeof setTimeout>>(undefined)
   const hasCountedImpression = useRef(false)
 
-  const derive = () => initialRewardedAdState(latest.current.placementId, latest.current.platformAndroidNative)
+  const derive = () => deviceOffer(latest.current.placementId, latest.current.platformAndroidNative)
 
   useEffect(() => {
-    const next = initialRewardedAdState(placementId, platformAndroidNative)
-    setState((now) => (UNDER_WAY.includes(now.kind) ? now : next))
+    const next = deviceOffer(placementId, platformAndroidNative)
+    setOffer((now) => (UNDER_WAY.includes(now.kind) ? now : next))
   }, [placementId, platformAndroidNative])
 
   useEffect(() => () => clearTimeout(hold.current), [])
@@ -60,17 +80,17 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
     record('impression')
   }, [isOffered])
 
-  async function run(): Promise<RewardedAdState> {
+  async function run(): Promise<Offer> {
     const shown = await getAdMobBridge().showRewardedAd({ userId })
     if (shown.status === 'bridge_off' || shown.status === 'serve_flow_off') return derive()
     if (shown.status !== 'rewarded') {
       const eventKind = shown.status === 'dismissed_before_reward' ? 'dismissed' : 'failed'
       record(eventKind, { metadata: { adapter_status: shown.status } })
-      return { kind: 'failed', reason: SHOW_FAILURES[shown.status] ?? 'Ad unavailable right now.' }
+      return { kind: 'failed', reason: showFailureText(shown.status) }
     }
     const { transactionId, adUnitId } = shown
     record('ad_started', { transactionId })
-    setState({ kind: 'verifying' })
+    setOffer({ kind: 'verifying' })
     const answer = await verifyRewardedAd({ transactionId, adUnitId, placementId })
     if (answer.kind !== 'answered') {
       const isRefused = answer.kind === 'refused'
@@ -78,38 +98,34 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
       return { kind: 'failed', reason }
     }
     const { reply } = answer
+    const remainingToday = Math.max(0, reply.daily_cap - reply.grants_today)
+    const waitSeconds = reply.cooldown_seconds_remaining
     if (reply.status === 'daily_cap_reached') return { kind: 'cap_reached' }
     if (reply.status === 'cooldown_active')
-      return { kind: 'cooldown', cooldownSeconds: reply.cooldown_seconds_remaining }
+      return pauseFor(waitSeconds ?? DEFAULT_AD_COOLDOWN_SECONDS, offerWith(remainingToday))
     if (reply.status !== 'granted') return { kind: 'failed', reason: 'Unexpected response. Tap retry.' }
 
     writeRewardedPlacementState(recordPlacementShown(placementId, readRewardedPlacementState(), Date.now()))
-    const remainingToday = Math.max(0, reply.daily_cap - reply.grants_today)
     latest.current.onGranted?.({ coinsCredited: reply.coins_credited, coinsBalanceAfter: reply.coins_balance })
-    hold.current = setTimeout(
-      () =>
-        setState((now) => {
-          if (now.kind !== 'granted') return now
-          return remainingToday > 0 ? { kind: 'available', remainingToday } : { kind: 'cap_reached' }
-        }),
-      AD_GRANTED_HOLD_MS,
-    )
+    const offered = offerWith(remainingToday)
+    const next = remainingToday > 0 && waitSeconds ? pauseFor(waitSeconds, offered) : offered
+    hold.current = setTimeout(() => setOffer((now) => (now.kind === 'granted' ? next : now)), AD_GRANTED_HOLD_MS)
     return { kind: 'granted', coinsCredited: reply.coins_credited, remainingToday }
   }
 
   const trigger = () => {
     if (isBusy.current || !enabled || userId === null || !findPlacement(placementId)) return
-    const offer = derive()
+    const known = derive()
     // Nobody watches an ad that will not be paid.
-    if (offer.kind === 'cooldown' || offer.kind === 'cap_reached') return setState(offer)
+    if (known.kind === 'pause' || known.kind === 'cap_reached') return setOffer(known)
     isBusy.current = true
-    setState({ kind: 'loading' })
+    setOffer({ kind: 'loading' })
     record('tap')
     run()
-      .catch((): RewardedAdState => ({ kind: 'failed', reason: 'Network glitch — try again.' }))
+      .catch((): Offer => ({ kind: 'failed', reason: 'Network glitch — try again.' }))
       .then((next) => {
         isBusy.current = false
-        setState(next)
+        setOffer(next)
       })
   }
 

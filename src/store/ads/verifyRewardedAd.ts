@@ -10,10 +10,14 @@ const replySchema = v.object({
   grants_today: figure(1),
   coins_balance: v.fallback(v.nullable(v.number()), null),
   daily_cap: figure(5),
-  cooldown_seconds_remaining: figure(300),
+  /** Until the next ad is paid, also after a grant. */
+  cooldown_seconds_remaining: v.fallback(v.optional(v.number()), undefined),
   reason: v.fallback(v.optional(v.string()), undefined),
 })
 export type AdVerifyReply = v.InferOutput<typeof replySchema>
+
+/** How long an ad has to wait when the server does not say. */
+export const DEFAULT_AD_COOLDOWN_SECONDS = 300
 
 export interface WatchedAd {
   readonly transactionId: string

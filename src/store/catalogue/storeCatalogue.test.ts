@@ -1,0 +1,37 @@
+import { expect, it } from 'vitest'
+import {
+  affordableEntries,
+  COIN_BUNDLES,
+  compactCoinAmount,
+  DAILY_COIN_CYCLE_TOTAL,
+  isPaidBundle,
+  UTILITY_TILES,
+} from './storeCatalogue'
+
+it.each([
+  [0, 0],
+  [2499, 0],
+  [2500, 1],
+  [7400, 2],
+  [-500, 0],
+  [Number.POSITIVE_INFINITY, 0],
+  [Number.NaN, 0],
+])('%d coins pay for %d entries', (coins, entries) => expect(affordableEntries(coins)).toBe(entries))
+
+it('promises what its coins are worth', () => {
+  for (const { coins, valueLine } of COIN_BUNDLES)
+    expect(valueLine).toBe(`Enough for ${affordableEntries(coins)} standard tournament entries.`)
+  expect(DAILY_COIN_CYCLE_TOTAL).toBe(10_000)
+})
+
+it('tells a bundle by its price, also when that is nothing', () => {
+  expect([{ ...COIN_BUNDLES[0], priceUsdCents: 0 }, ...UTILITY_TILES].map(isPaidBundle)).toEqual([true, false, false])
+})
+
+it.each([
+  [999, '999'],
+  [1000, '1k'],
+  [1250, '1.3k'],
+  [1500, '1.5k'],
+  [1_000_000, '1000k'],
+])('writes %d as %s', (amount, text) => expect(compactCoinAmount(amount)).toBe(text))

@@ -1,0 +1,158 @@
+import { DAILY_LOGIN_REWARDS } from '../../economy/catalogues/fixedAmounts'
+
+/** Which drawing and which looks a tile of the store has. */
+export type BundleKind = 'welcome' | 'stack' | 'treasury' | 'vault' | 'daily' | 'ad'
+
+/** The tile's ground from top to bottom, and the colour of its light. */
+export type TileArtPalette = {
+  readonly from: string
+  readonly mid: string
+  readonly to: string
+  readonly accent: string
+}
+
+export type CoinBundle = {
+  readonly id: string
+  readonly kind: Exclude<BundleKind, 'daily' | 'ad'>
+  readonly name: string
+  readonly tagline: string
+  readonly coins: number
+  readonly priceUsdCents: number
+  /** What the phone's own store calls it. */
+  readonly playProductId: string
+  readonly bonus: string | null
+  readonly badge: string | null
+  readonly oneTimePerAccount: boolean
+  readonly available: boolean
+  readonly art: TileArtPalette
+  readonly valueLine: string
+}
+
+/** An offer that costs nothing, in the form of a tile. */
+export type UtilityTile = {
+  readonly id: string
+  readonly kind: Extract<BundleKind, 'daily' | 'ad'>
+  readonly name: string
+  readonly tagline: string
+  readonly valueLine: string
+  readonly cooldownMinutes: number
+  readonly maxPerDay: number
+  readonly available: boolean
+  readonly art: TileArtPalette
+}
+
+export const COIN_BUNDLES: readonly CoinBundle[] = Object.freeze([
+  {
+    id: 'bundle-welcome',
+    kind: 'welcome',
+    name: 'Welcome Pack',
+    tagline: 'Starter bundle for tournaments and cosmetics.',
+    coins: 10_000,
+    priceUsdCents: 199,
+    playProductId: 'coins_welcome_v1',
+    bonus: null,
+    badge: 'One-time',
+    oneTimePerAccount: true,
+    available: true,
+    art: { from: '#3a5b3a', mid: '#1f3a2b', to: '#0a1814', accent: '#a0f0b6' },
+    valueLine: 'Enough for 4 standard tournament entries.',
+  },
+  {
+    id: 'bundle-royal-stack',
+    kind: 'stack',
+    name: 'Royal Stack',
+    tagline: 'Good for regular event play.',
+    coins: 50_000,
+    priceUsdCents: 499,
+    playProductId: 'coins_stack_v1',
+    bonus: null,
+    badge: null,
+    oneTimePerAccount: false,
+    available: true,
+    art: { from: '#3a4a6a', mid: '#1f2a44', to: '#0a1424', accent: '#9ad8ff' },
+    valueLine: 'Enough for 20 standard tournament entries.',
+  },
+  {
+    id: 'bundle-grand-treasury',
+    kind: 'treasury',
+    name: 'Grand Treasury',
+    tagline: 'Popular bundle for event players.',
+    coins: 120_000,
+    priceUsdCents: 999,
+    playProductId: 'coins_treasury_v1',
+    bonus: null,
+    badge: 'Most popular',
+    oneTimePerAccount: false,
+    available: true,
+    art: { from: '#6a4a3a', mid: '#3a261a', to: '#170c06', accent: '#f1c279' },
+    valueLine: 'Enough for 48 standard tournament entries.',
+  },
+  {
+    id: 'bundle-sovereign-vault',
+    kind: 'vault',
+    name: 'Sovereign Vault',
+    tagline: 'Large bundle for tournaments and cosmetics.',
+    coins: 350_000,
+    priceUsdCents: 2499,
+    playProductId: 'coins_vault_v1',
+    bonus: null,
+    badge: 'Best value',
+    oneTimePerAccount: false,
+    available: true,
+    art: { from: '#5a3a6a', mid: '#2c1a3a', to: '#100618', accent: '#e0b8ff' },
+    valueLine: 'Enough for 140 standard tournament entries.',
+  },
+])
+
+export const UTILITY_TILES: readonly UtilityTile[] = Object.freeze([
+  {
+    id: 'bundle-daily-bonus',
+    kind: 'daily',
+    name: 'Daily Bonus',
+    tagline: 'Fixed 7-day launch schedule · no randomness.',
+    valueLine: 'Up to 10,000 Velmora Coins per 7-day cycle.',
+    cooldownMinutes: 1440,
+    maxPerDay: 1,
+    available: true,
+    art: { from: '#4a3a2a', mid: '#2a1f14', to: '#100806', accent: '#f1d27a' },
+  },
+  {
+    id: 'bundle-watch-ad',
+    kind: 'ad',
+    name: 'Watch & Earn',
+    tagline: 'Optional rewarded-ad bonuses · coming soon.',
+    valueLine: 'Coming with secure ad SDK integration.',
+    cooldownMinutes: 5,
+    maxPerDay: 5,
+    available: false,
+    art: { from: '#3a4a3a', mid: '#1f2a1f', to: '#0a140a', accent: '#b6f6c4' },
+  },
+])
+
+export const isPaidBundle = (tile: CoinBundle | UtilityTile): tile is CoinBundle => 'priceUsdCents' in tile
+
+/** What one player pays, once, for a standard tournament: the measure of every amount in the store. */
+export const STANDARD_TOURNAMENT_ENTRY_COINS = 2500
+
+export const affordableEntries = (coins: number): number =>
+  Number.isFinite(coins) && coins > 0 ? Math.floor(coins / STANDARD_TOURNAMENT_ENTRY_COINS) : 0
+
+export const STORE_SAFETY_TEXT =
+  'Velmora Coins are in-game soft currency only. No cash value. No cash-out. No deposits or withdrawals. Paid bundles activate only after secure billing is available. Tournament progress is earned through play.'
+
+export const PRICE_STATUS_TEXTS = Object.freeze({
+  browser_unavailable: 'Play price unavailable in browser',
+  trustFooter:
+    'Prices are provided by Google Play for your store country. Velmora Coins are in-game currency only. No cash value.',
+})
+
+/** Coins of day 1 to 7: what the daily reward pays. */
+export const DAILY_COIN_SCHEDULE = DAILY_LOGIN_REWARDS
+
+export const DAILY_COIN_CYCLE_TOTAL = DAILY_COIN_SCHEDULE.reduce((sum, coins) => sum + coins, 0)
+
+/** 500, 1k, 1.3k: short enough for a seventh of a card. */
+export function compactCoinAmount(amount: number): string {
+  if (amount < 1000) return String(amount)
+  return amount % 1000 === 0 ? `${amount / 1000}k` : `${(Math.round(amount / 100) / 10).toFixed(1)}k`
+}
