@@ -1,0 +1,71 @@
+import { type CSSProperties, useState } from 'react'
+import { Link } from 'react-router'
+import { LIVEOPS_PALETTES, type LiveOpsBannerEvent } from './liveOpsCatalogue'
+import { dismissLiveOpsEvent, isLiveOpsEventDismissed, liveOpsCountdownText } from './liveOpsEvents'
+import { useCurrentLiveOpsEvent } from './useCurrentLiveOpsEvent'
+import './LiveOpsEventBanner.css'
+
+type BannerProps = { variant?: 'lobby' | 'landing'; hideDismiss?: boolean }
+
+/** Announces the promotion that is on, until the player has had enough of it. */
+export function LiveOpsEventBanner(props: BannerProps) {
+  const event = useCurrentLiveOpsEvent()
+  return event && <Banner key={event.id} event={event} {...props} />
+}
+
+type Colours = CSSProperties & Record<`--eb-${'bg-start' | 'bg-mid' | 'bg-end' | 'gold' | 'accent'}`, string>
+
+function coloursOf({ banner }: LiveOpsBannerEvent): Colours {
+  const { bgStart, bgMid, bgEnd, gold, accent } = LIVEOPS_PALETTES[banner.palette]
+  return {
+    '--eb-bg-start': bgStart,
+    '--eb-bg-mid': bgMid,
+    '--eb-bg-end': bgEnd,
+    '--eb-gold': gold,
+    '--eb-accent': accent,
+  }
+}
+
+function Banner({ event, variant = 'lobby', hideDismiss }: BannerProps & { event: LiveOpsBannerEvent }) {
+  const [isDismissed, setDismissed] = useState(() => isLiveOpsEventDismissed(event.id))
+  if (isDismissed) return null
+  const { palette, eyebrow, headline, body, cta } = event.banner
+  return (
+    <div
+      className={`pt-eventbanner pt-eventbanner--${variant}`}
+      style={coloursOf(event)}
+      data-testid="liveops-event-banner"
+      data-event-id={event.id}
+      data-event-palette={palette}
+    >
+      <i className="pt-eventbanner-shimmer" aria-hidden="true" />
+      <div className="pt-eventbanner-words">
+        <p className="pt-eventbanner-eyebrow">
+          <i aria-hidden="true" />
+          {eyebrow} <span>· {liveOpsCountdownText(event)}</span>
+        </p>
+        <p className="pt-eventbanner-headline">{headline}</p>
+        <p className="pt-eventbanner-body">{body}</p>
+      </div>
+      {cta && (
+        <Link className="pt-eventbanner-cta" to={cta.href} data-testid="liveops-event-banner-cta">
+          {cta.label} <span aria-hidden="true">→</span>
+        </Link>
+      )}
+      {!hideDismiss && (
+        <button
+          type="button"
+          className="pt-eventbanner-dismiss"
+          aria-label="Dismiss event banner"
+          data-testid="liveops-event-banner-dismiss"
+          onClick={() => {
+            dismissLiveOpsEvent(event.id)
+            setDismissed(true)
+          }}
+        >
+          ×
+        </button>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,40 @@
+import { readText, writeText } from '../../shell/storage/storage'
+import { LIVEOPS_BANNER_EVENTS, type LiveOpsBannerEvent } from './liveOpsCatalogue'
+
+const HOUR_MS = 3_600_000
+
+/** The event that the banner announces: of those that are on, the one that began first. */
+export function currentLiveOpsEvent(
+  nowMs = Date.now(),
+  events: readonly LiveOpsBannerEvent[] = LIVEOPS_BANNER_EVENTS,
+): LiveOpsBannerEvent | null {
+  // A comparison with a time that does not parse is false.
+  const [first] = events
+    .filter((event) => Date.parse(event.startsAtIso) <= nowMs && nowMs <= Date.parse(event.endsAtIso))
+    .sort((a, b) => Date.parse(a.startsAtIso) - Date.parse(b.startsAtIso))
+  return first ?? null
+}
+
+type Ending = Pick<LiveOpsBannerEvent, 'endsAtIso'>
+
+export const liveOpsHoursLeft = ({ endsAtIso }: Ending, nowMs = Date.now()): number =>
+  Math.max(0, Math.floor((Date.parse(endsAtIso) - nowMs) / HOUR_MS))
+
+export const liveOpsDaysLeft = (event: Ending, nowMs = Date.now()): number =>
+  Math.floor(liveOpsHoursLeft(event, nowMs) / 24)
+
+export function liveOpsCountdownText(event: Ending, nowMs = Date.now()): string {
+  const days = liveOpsDaysLeft(event, nowMs)
+  if (days > 0) return days === 1 ? '1 day remaining' : `${days} days remaining`
+  const hours = liveOpsHoursLeft(event, nowMs)
+  if (hours > 0) return hours === 1 ? 'Final hour' : `${hours} hours remaining`
+  return 'Closing soon'
+}
+
+const dismissalKey = (eventId: string) => `velmora304.liveops.dismiss.v1:${eventId}`
+
+export const isLiveOpsEventDismissed = (eventId: string): boolean => readText(dismissalKey(eventId)) === '1'
+
+export function dismissLiveOpsEvent(eventId: string): void {
+  writeText(dismissalKey(eventId), '1')
+}
