@@ -1,0 +1,111 @@
+import type { ReactNode } from 'react'
+import { LandscapePage } from '../../shell/chrome/LandscapePage'
+import { LandscapePages } from '../../shell/chrome/LandscapePages'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { EmptyState } from '../../shell/controls/states'
+import { currentProduct } from '../../shell/product/product'
+import { EventCard } from '../festivals/EventCard'
+import { ArchiveGlyph, CalendarGlyph, ClockGlyph } from '../festivals/eventGlyphs'
+import {
+  activeFestivalEvents,
+  FESTIVAL_EVENTS,
+  type FestivalEvent,
+  type FestivalStatus,
+  recentFestivalEvents,
+  upcomingFestivalEvents,
+} from '../festivals/festivalEvents'
+import '../../shell/styles/bannerPlate.css'
+import './EventsPage.css'
+
+const DAY_MS = 86_400_000
+
+/** The festivals of the season: those that are on, those to come, and those just over. */
+export function EventsPage() {
+  const now = new Date().toISOString()
+  return (
+    <PremiumPageShell
+      title="Events"
+      subtitle="Festivals · Brawls · Challenges"
+      backTo={currentProduct().routes.lobby}
+      noScroll
+      testId="events-page"
+    >
+      <LandscapePages totalLabel="Events" testId="events-pager">
+        <LandscapePage testId="events-page-active">
+          <EventList
+            hero={
+              <div className="events-hero" data-testid="events-hero">
+                <CalendarGlyph />
+                <p>
+                  Festival cups, weekend brawls, and special challenges. In-game rewards only — no cash value, no real
+                  money, no stakes.
+                </p>
+              </div>
+            }
+            heading="Active Now"
+            status="active"
+            events={activeFestivalEvents(FESTIVAL_EVENTS, now)}
+            empty={
+              <EmptyState sign={<ClockGlyph />} title="No active events" testId="events-empty-active">
+                Swipe to see what's coming up — the next festival is on its way.
+              </EmptyState>
+            }
+          />
+        </LandscapePage>
+        <LandscapePage testId="events-page-upcoming">
+          <EventList
+            heading="Upcoming"
+            status="upcoming"
+            events={upcomingFestivalEvents(FESTIVAL_EVENTS, now, 90 * DAY_MS)}
+            empty={
+              <EmptyState sign={<CalendarGlyph />} title="No events scheduled" testId="events-empty-upcoming">
+                Nothing in the next 90 days. New seasonal events drop year-round.
+              </EmptyState>
+            }
+          />
+        </LandscapePage>
+        <LandscapePage testId="events-page-ended">
+          <EventList
+            heading="Recently Ended"
+            status="ended"
+            events={recentFestivalEvents(FESTIVAL_EVENTS, now, 30 * DAY_MS)}
+            empty={
+              <EmptyState sign={<ArchiveGlyph />} title="No recent finales" testId="events-empty-ended">
+                Nothing ended in the last 30 days — check Active or Upcoming.
+              </EmptyState>
+            }
+          />
+        </LandscapePage>
+      </LandscapePages>
+    </PremiumPageShell>
+  )
+}
+
+type EventListProps = {
+  hero?: ReactNode
+  heading: string
+  status: FestivalStatus
+  events: readonly FestivalEvent[]
+  empty: ReactNode
+}
+
+const EventList = ({ hero, heading, status, events, empty }: EventListProps) => (
+  // biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls must be reachable by keyboard
+  <section className="events-list" tabIndex={0} aria-label={heading}>
+    {hero}
+    <h2 className="banner-plate">
+      <span>
+        {heading} <b className="events-count">{events.length}</b>
+      </span>
+    </h2>
+    {events.length === 0 ? (
+      empty
+    ) : (
+      <div className="events-grid">
+        {events.map((event) => (
+          <EventCard key={event.id} def={event} status={status} />
+        ))}
+      </div>
+    )}
+  </section>
+)
