@@ -81,7 +81,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Season pass',
     load: () => import('../economy/pages/BattlePassPage').then((m) => m.BattlePassPage),
   },
-  { path: '/events', name: 'Events' },
+  {
+    path: '/events',
+    name: 'Events',
+    load: () => import('../tournaments/pages/EventsPage').then((m) => m.EventsPage),
+  },
   {
     path: '/daily-spin',
     name: 'Daily wheel',
