@@ -1,0 +1,56 @@
+import { type Browser, expect as expectSoon, type Page, test, type WebSocketRoute } from '@playwright/test'
+import { returningPlayer } from './returningPlayer'
+import { newAccount, signIn } from './signIn'
+
+/** With all the other journeys beside it, a table takes its time to open. */
+const expect = expectSoon.configure({ timeout: 15_000 })
+
+async function arrive(browser: Browser): Promise<Page> {
+  const page = await (await browser.newContext({ viewport: { width: 844, height: 390 } })).newPage()
+  await page.addInitScript(returningPlayer, undefined)
+  return page
+}
+
+test('four friends come from an invitation to their first cards, one of them over a line that drops', async ({
+  browser,
+}) => {
+  test.slow()
+  const [host, ...guests] = await Promise.all([1, 2, 3, 4].map(() => arrive(browser)))
+  const [, late, stranger] = guests
+  let ends: WebSocketRoute[] = []
+  let isLineCut = false
+  await late.routeWebSocket(/\/ws$/, (opened) => {
+    if (isLineCut) void opened.close()
+    else ends = [opened, opened.connectToServer()]
+  })
+  const ready = (page: Page) => page.getByTestId('private-room-ready-toggle')
+
+  await signIn(host, (await newAccount(host, 'host')).email)
+  await host.goto('/private-table')
+  await host.getByTestId('private-table-create-action').click()
+  await expect(host).toHaveURL(/\/private-room\/\w{6}$/)
+  const code = host.url().slice(-6)
+
+  for (const page of guests) {
+    // One of them was sent the address of the host's own page.
+    await page.goto(page === stranger ? `/private-room/${code}` : `/private-table?join=${code}`)
+    if (page === stranger) await page.getByTestId('private-room-fresh-join-action').click()
+    await expect(ready(page)).toBeEnabled()
+  }
+  isLineCut = true
+  for (const end of ends) await end.close()
+  await expect(host.getByTestId('private-room-seat-P3-away-tag')).toBeVisible()
+  await expect(ready(late)).toBeDisabled()
+  isLineCut = false
+
+  for (const page of [host, ...guests]) {
+    await ready(page).click()
+    await expect(ready(page)).toHaveText('Mark not ready')
+  }
+  await host.getByTestId('private-room-start-match').click()
+  for (const page of [host, ...guests]) {
+    await expect(page).toHaveURL(`/game?room=${code}`)
+    await expect(page.locator('[data-card-state]')).toHaveCount(4)
+  }
+  for (const page of [host, ...guests]) await page.context().close()
+})
