@@ -1,4 +1,5 @@
 import { ButtonLink } from '../../shell/controls/Button'
+import { CategoryGlyph } from './eventGlyphs'
 import type { FestivalEvent, FestivalStatus } from './festivalEvents'
 import { festivalRewardText, formatEventDate } from './festivalTexts'
 import './EventCard.css'
@@ -6,7 +7,15 @@ import './EventCard.css'
 /** A festival event as a tile. While it is on, it leads to where it is played. */
 export function EventCard({ def, status }: { def: FestivalEvent; status: FestivalStatus }) {
   return (
-    <article className="fev-card v-card" data-status={status} data-testid={`event-${def.id}`}>
+    <article
+      className="fev-card v-card"
+      data-status={status}
+      data-category={def.category}
+      data-testid={`event-${def.id}`}
+    >
+      <span className="fev-emblem">
+        <CategoryGlyph category={def.category} />
+      </span>
       <header className="fev-head">
         <h3>{def.title}</h3>
         <span className="fev-status" data-status={status}>
