@@ -1,10 +1,17 @@
 import { compactCoins } from './compactCoins'
 import './CoinHud.css'
 
-type CoinHudProps = { coins: number; onTopUp?: () => void; hideTopUp?: boolean; testId?: string }
+type CoinHudProps = {
+  /** Null while nobody knows. */
+  coins: number | null
+  onTopUp?: () => void
+  hideTopUp?: boolean
+  testId?: string
+}
 
 export function CoinHud({ coins, onTopUp, hideTopUp, testId = 'coin-hud' }: CoinHudProps) {
   const topUp = hideTopUp ? undefined : onTopUp
+  const balance = coins === null ? 'not known yet' : `${coins} Velmora Coins`
   return (
     <button
       type="button"
@@ -12,12 +19,12 @@ export function CoinHud({ coins, onTopUp, hideTopUp, testId = 'coin-hud' }: Coin
       data-testid={testId}
       data-disabled={!topUp}
       disabled={!topUp}
-      aria-label={`Your balance: ${coins} Velmora Coins${topUp ? ' — tap to top up' : ''}`}
+      aria-label={`Your balance: ${balance}${topUp ? ' — tap to top up' : ''}`}
       onClick={topUp && (() => topUp())}
     >
       <span className="chud-icon" aria-hidden="true" />
       <span className="chud-value" data-testid={`${testId}-value`}>
-        {compactCoins(coins)}
+        {coins === null ? '—' : compactCoins(coins)}
       </span>
       {topUp && (
         <span className="chud-plus" aria-hidden="true">

@@ -5,7 +5,7 @@ import { readRewardedPlacementState, recordPlacementShown, writeRewardedPlacemen
 import { type AdFunnelEvent, recordAdFunnelEvent } from './recordAdFunnelEvent'
 import { initialRewardedAdState, type RewardedAdState } from './rewardedAdState'
 import { type Cooldown, type Pause, pauseFor, useOffer } from './useOffer'
-import { DEFAULT_AD_COOLDOWN_SECONDS, verifyRewardedAd } from './verifyRewardedAd'
+import { DEFAULT_AD_COOLDOWN_SECONDS, VERIFICATION_FAILURES, verifyRewardedAd } from './verifyRewardedAd'
 
 export const AD_GRANTED_HOLD_MS = 2500
 
@@ -92,11 +92,7 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
     record('ad_started', { transactionId })
     setOffer({ kind: 'verifying' })
     const answer = await verifyRewardedAd({ transactionId, adUnitId, placementId })
-    if (answer.kind !== 'answered') {
-      const isRefused = answer.kind === 'refused'
-      const reason = isRefused ? 'Verification failed. Tap retry.' : 'Verification returned no payload. Tap retry.'
-      return { kind: 'failed', reason }
-    }
+    if (answer.kind !== 'answered') return { kind: 'failed', reason: VERIFICATION_FAILURES[answer.kind] }
     const { reply } = answer
     const remainingToday = Math.max(0, reply.daily_cap - reply.grants_today)
     const waitSeconds = reply.cooldown_seconds_remaining

@@ -29,6 +29,12 @@ export interface WatchedAd {
 export type AdVerification =
   { readonly kind: 'answered'; readonly reply: AdVerifyReply } | { readonly kind: 'refused' | 'unreadable' }
 
+/** What a player reads when the server's answer is not to be had. */
+export const VERIFICATION_FAILURES = {
+  refused: 'Verification failed. Tap retry.',
+  unreadable: 'Verification returned no payload. Tap retry.',
+} as const
+
 /** Has the server check a watched ad and credit its coins. Throws only when there is no backend. */
 export async function verifyRewardedAd({ transactionId, adUnitId, placementId }: WatchedAd): Promise<AdVerification> {
   const body = { transactionId, adUnitId, ...(placementId && { placementId }) }

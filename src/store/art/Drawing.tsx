@@ -1,0 +1,70 @@
+import type { ReactNode } from 'react'
+import type { BundleKind } from '../catalogue/storeCatalogue'
+
+type DrawingProps = {
+  kind: BundleKind
+  /** Begins the names of the drawing's gradients. */
+  id: string
+  defs: ReactNode
+  /** The outline that a glint runs over; without it nothing glints. */
+  outline?: ReactNode
+  children: ReactNode
+}
+
+/** The sheet that every drawing of the store stands on. */
+export const Drawing = ({ kind, id, defs, outline, children }: DrawingProps) => (
+  <svg className="bsg-svg" data-bsg-svg={kind} viewBox="0 0 80 72" aria-hidden="true" focusable="false">
+    <defs>
+      {defs}
+      {outline && (
+        <>
+          <clipPath id={`${id}-outline`}>{outline}</clipPath>
+          <linearGradient id={`${id}-band`}>
+            <stop offset="0" stopColor="#fff" stopOpacity="0" />
+            <stop offset="0.5" stopColor="#fff" />
+            <stop offset="1" stopColor="#fff" stopOpacity="0" />
+          </linearGradient>
+          <mask id={`${id}-sweep`}>
+            <rect className="bsg-band" x="-34" y="-20" width="22" height="120" fill={`url(#${id}-band)`} />
+          </mask>
+          <linearGradient id={`${id}-shine`} x1="0" y1="0" x2="1" y2="1">
+            <stop offset="0" stopColor="#fffdf2" />
+            <stop offset="1" stopColor="#ffeeb8" />
+          </linearGradient>
+        </>
+      )}
+    </defs>
+    {children}
+    {outline && (
+      <g clipPath={`url(#${id}-outline)`}>
+        <rect className="bsg-glint" width="80" height="72" fill={`url(#${id}-shine)`} mask={`url(#${id}-sweep)`} />
+      </g>
+    )}
+  </svg>
+)
+
+type Stops = readonly (readonly [offset: number, colour: string, opacity?: number])[]
+
+const drawStops = (stops: Stops) =>
+  stops.map(([offset, colour, opacity]) => (
+    <stop key={offset} offset={offset} stopColor={colour} stopOpacity={opacity} />
+  ))
+
+/** Light that fades from its middle. */
+export const Glow = ({ id, stops, ...rest }: { id: string; stops: Stops; cx?: number; cy?: number; r?: number }) => (
+  <radialGradient id={id} {...rest}>
+    {drawStops(stops)}
+  </radialGradient>
+)
+
+/** Top to bottom, unless `across`. */
+export const Shade = ({ id, stops, across }: { id: string; stops: Stops; across?: boolean }) => (
+  <linearGradient id={id} x1="0" y1="0" x2={across ? 1 : 0} y2={across ? 0 : 1}>
+    {drawStops(stops)}
+  </linearGradient>
+)
+
+/** What stands on a floor darkens it. */
+export const GroundShadow = ({ id, y, rx }: { id: string; y: number; rx: number }) => (
+  <ellipse cx="40" cy={y} rx={rx} ry={rx * 0.13} fill={`url(#${id}-ground)`} />
+)

@@ -1,0 +1,35 @@
+import type { CSSProperties } from 'react'
+import type { CoinBundle, UtilityTile } from '../catalogue/storeCatalogue'
+import { BundleTile } from './BundleTile'
+import './BundleStoreGrid.css'
+import './bundleMotion.css'
+
+type BundleStoreGridProps = {
+  bundles: readonly (CoinBundle | UtilityTile)[]
+  columns?: number
+  /** Compact: small art, and no second lines. */
+  mode?: 'full' | 'compact'
+  testIdPrefix?: string
+  /** Hears the id of the daily tile. */
+  onClaimFree?: (id: string) => void
+}
+
+export function BundleStoreGrid(props: BundleStoreGridProps) {
+  const { bundles, columns = 3, mode = 'full', testIdPrefix = 'bundle-tile', onClaimFree } = props
+  const style: CSSProperties & { '--bsg-cols': number } = { '--bsg-cols': columns }
+  return (
+    <div className="bsg" data-mode={mode} style={style} data-testid={`${testIdPrefix}-grid-root`}>
+      <ul className="bsg-grid" data-testid={`${testIdPrefix}-grid`}>
+        {bundles.map((tile) => (
+          <BundleTile
+            key={tile.id}
+            tile={tile}
+            isCompact={mode === 'compact'}
+            testId={`${testIdPrefix}-${tile.id}`}
+            onClaimFree={onClaimFree}
+          />
+        ))}
+      </ul>
+    </div>
+  )
+}

@@ -1,0 +1,163 @@
+import type { CSSProperties } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { BundleArt } from '../art/BundleArt'
+import {
+  type CoinBundle,
+  isPaidBundle,
+  PRICE_STATUS_TEXTS,
+  type TileArtPalette,
+  type UtilityTile,
+} from '../catalogue/storeCatalogue'
+import { STORE_LOCK_GLYPH } from './LockGlyph'
+
+const BADGE_TONES: Readonly<Record<string, string>> = {
+  'Best value': 'best',
+  'Most popular': 'popular',
+  'One-time': 'onetime',
+}
+
+type Palette = Readonly<Record<`--bsg-${keyof TileArtPalette}`, string>>
+
+const paletteOf = ({ from, mid, to, accent }: TileArtPalette): CSSProperties & Palette => ({
+  '--bsg-from': from,
+  '--bsg-mid': mid,
+  '--bsg-to': to,
+  '--bsg-accent': accent,
+})
+
+type PartProps<Tile> = { tile: Tile; testId: string }
+
+const PaidCoins = ({ tile, testId }: PartProps<CoinBundle>) => (
+  <span className="bsg-coins" role="img" aria-label={`${formatCount(tile.coins)} Velmora Coins`} data-testid={testId}>
+    {formatCount(tile.coins)} <small>🪙</small>
+  </span>
+)
+
+const FreeCoins = ({ tile, testId }: PartProps<UtilityTile>) =>
+  tile.kind === 'daily' ? (
+    <span className="bsg-coins" data-free-kind={tile.kind} data-testid={testId}>
+      10k <small>🪙 / 7 days</small>
+    </span>
+  ) : (
+    <span className="bsg-coins" data-free-kind={tile.kind} title="Not active yet" data-testid={testId}>
+      Soon
+    </span>
+  )
+
+const LockChip = ({ text, testId }: { text: string; testId: string }) => (
+  <span className="bsg-lock" data-testid={testId}>
+    {STORE_LOCK_GLYPH}
+    {text}
+  </span>
+)
+
+const PaidAction = ({ tile, testId }: PartProps<CoinBundle>) => {
+  const price = PRICE_STATUS_TEXTS.browser_unavailable
+  return (
+    <>
+      <Button
+        className="bsg-cta"
+        disabled
+        data-state="paid-locked"
+        data-price-status="browser_unavailable"
+        aria-label={`${tile.name} — ${price}. Secure billing coming soon.`}
+        data-testid={`${testId}-cta`}
+      >
+        {price}
+      </Button>
+      <LockChip text="Secure billing coming soon" testId={`${testId}-lock`} />
+    </>
+  )
+}
+
+type FreeActionProps = PartProps<UtilityTile> & { onClaimFree?: (id: string) => void }
+
+const FreeAction = ({ tile, testId, onClaimFree }: FreeActionProps) =>
+  tile.available && tile.kind === 'daily' ? (
+    <Button
+      className="bsg-cta"
+      tone="gold"
+      size="small"
+      data-state="free-live"
+      aria-label={`${tile.name} — open the Daily Bonus page`}
+      data-testid={`${testId}-cta`}
+      onClick={() => onClaimFree?.(tile.id)}
+    >
+      View schedule
+    </Button>
+  ) : (
+    <>
+      <Button
+        className="bsg-cta"
+        disabled
+        data-state="paid-locked"
+        aria-label={`${tile.name} — coming soon`}
+        data-testid={`${testId}-cta`}
+      >
+        Coming soon
+      </Button>
+      <LockChip text="With secure ad SDK" testId={`${testId}-lock`} />
+    </>
+  )
+
+type BundleTileProps = {
+  tile: CoinBundle | UtilityTile
+  isCompact: boolean
+  testId: string
+  onClaimFree?: (id: string) => void
+}
+
+/** One offer of the store: what it looks like, what it holds, what that is worth, and how it can be had. */
+export function BundleTile({ tile, isCompact, testId, onClaimFree }: BundleTileProps) {
+  const paid = isPaidBundle(tile) ? tile : null
+  return (
+    <li
+      className="bsg-tile"
+      data-kind={tile.kind}
+      data-locked={!tile.available}
+      style={paletteOf(tile.art)}
+      data-testid={testId}
+    >
+      {paid?.badge && (
+        <>
+          <span className="bsg-badge" data-tone={BADGE_TONES[paid.badge] ?? 'default'} data-testid={`${testId}-badge`}>
+            {paid.badge}
+          </span>
+          <span className="bsg-sparkle" aria-hidden="true" />
+        </>
+      )}
+      <span className="bsg-well" aria-hidden="true">
+        <span className="bsg-art" data-bsg-kind={tile.kind}>
+          <BundleArt kind={tile.kind} />
+        </span>
+      </span>
+      {isPaidBundle(tile) ? (
+        <PaidCoins tile={tile} testId={`${testId}-coins`} />
+      ) : (
+        <FreeCoins tile={tile} testId={`${testId}-coins`} />
+      )}
+      <strong className="bsg-name" data-testid={`${testId}-name`}>
+        {tile.name}
+      </strong>
+      {paid?.bonus && (
+        <span className="bsg-bonus" data-testid={`${testId}-bonus`}>
+          + {paid.bonus}
+        </span>
+      )}
+      <span className="bsg-value" data-testid={`${testId}-valueline`}>
+        {tile.valueLine}
+      </span>
+      {isPaidBundle(tile) ? (
+        <PaidAction tile={tile} testId={testId} />
+      ) : (
+        <FreeAction tile={tile} testId={testId} onClaimFree={onClaimFree} />
+      )}
+      {!isCompact && (
+        <span className="bsg-tagline" data-testid={`${testId}-tagline`}>
+          {tile.tagline}
+        </span>
+      )}
+    </li>
+  )
+}

@@ -1,0 +1,106 @@
+import { useNavigate } from 'react-router'
+import { CoinSign } from '../../economy/wallet/CoinSign'
+import { Button } from '../../shell/controls/Button'
+import { currentProduct } from '../../shell/product/product'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { Coin, GoldDefs } from '../art/gold'
+import { compactCoinAmount, DAILY_COIN_CYCLE_TOTAL, DAILY_COIN_SCHEDULE } from '../catalogue/storeCatalogue'
+import './freeCards.css'
+import './DailyCoinsCard.css'
+
+const ID = 'store-daily'
+
+const Medallion = ({ testId }: { testId: string }) => (
+  <svg className="daily-coins-medallion" viewBox="0 0 60 44" aria-hidden="true" focusable="false" data-testid={testId}>
+    <defs>
+      <GoldDefs id={ID} />
+    </defs>
+    <Coin id={ID} x={14} y={25} r={12} tilt={-14} />
+    <Coin id={ID} x={46} y={25} r={12} tilt={14} />
+    <Coin id={ID} x={30} y={21} r={17} />
+    <text
+      x="30"
+      y="28"
+      textAnchor="middle"
+      fill="#6b3f08"
+      fontFamily="var(--font-display)"
+      fontSize="19"
+      fontWeight="800"
+    >
+      7
+    </text>
+  </svg>
+)
+
+type DailyCoinsCardProps = {
+  testId?: string
+  /** In place of the card's own way to the daily reward. */
+  onView?: () => void
+}
+
+/** What the seven days of the daily reward pay, and the way to where it is claimed. */
+export function DailyCoinsCard({ testId = 'store-daily-card', onView }: DailyCoinsCardProps) {
+  const navigate = useNavigate()
+  const total = formatCount(DAILY_COIN_CYCLE_TOTAL)
+  const view = onView ?? (() => navigate(`${currentProduct().routes.progression}?focus=daily`))
+  return (
+    <section
+      className="free-card daily-coins"
+      aria-label={`Daily Coins — fixed 7-day schedule totalling ${total} Velmora Coins per cycle`}
+      data-testid={testId}
+    >
+      <header className="free-card-head">
+        <Medallion testId={`${testId}-medallion`} />
+        <div className="free-card-title">
+          <small>Free Every Day</small>
+          <h3>Daily Coins</h3>
+        </div>
+        <span
+          className="daily-coins-total"
+          role="img"
+          aria-label={`${total} Velmora Coins per cycle`}
+          data-testid={`${testId}-total`}
+        >
+          {total} <small>🪙 / 7d</small>
+        </span>
+      </header>
+      <ol
+        className="daily-coins-strip"
+        aria-label="Daily reward schedule, day 1 through day 7"
+        data-testid={`${testId}-strip`}
+      >
+        {DAILY_COIN_SCHEDULE.map((coins, place) => {
+          const day = place + 1
+          const isPeak = day === DAILY_COIN_SCHEDULE.length
+          return (
+            <li
+              key={day}
+              aria-label={`Day ${day} — ${formatCount(coins)} Velmora Coins`}
+              data-day={day}
+              data-peak={isPeak}
+              data-testid={`${testId}-day-${day}`}
+            >
+              <small>D{day}</small>
+              <span data-size={isPeak ? 'lg' : 'sm'}>
+                <CoinSign />
+              </span>
+              <b>{compactCoinAmount(coins)}</b>
+            </li>
+          )
+        })}
+      </ol>
+      <footer className="free-card-foot">
+        <p>Fixed schedule · no randomness · resets each 7-day cycle.</p>
+        <Button
+          tone="gold"
+          size="small"
+          aria-label="View the full daily reward schedule"
+          data-testid={`${testId}-cta`}
+          onClick={view}
+        >
+          View schedule <span aria-hidden="true">›</span>
+        </Button>
+      </footer>
+    </section>
+  )
+}

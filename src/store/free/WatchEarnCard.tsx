@@ -1,0 +1,131 @@
+import type { ReactNode } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { GetAppLink } from './GetAppLink'
+import { ClockSign, PlaySign } from './signs'
+import { WatchMotif } from './WatchMotif'
+import { type LiveWatchState, type WatchEarnCardState, watchTexts } from './watchEarnState'
+import './freeCards.css'
+import './WatchEarnCard.css'
+
+type FaceProps = {
+  testId: string
+  state: string
+  label: string
+  pill: string
+  pillLabel?: string
+  tag: string
+  note: string
+  isLocked?: boolean
+  action: ReactNode
+}
+
+const CardFace = ({ testId, state, label, pill, pillLabel = pill, tag, note, isLocked = false, action }: FaceProps) => (
+  <section className="free-card watch-card" aria-label={label} data-state={state} data-testid={testId}>
+    <header className="free-card-head">
+      <div className="free-card-title">
+        <small>Bonus Coins</small>
+        <h3>Watch &amp; Earn</h3>
+      </div>
+      <span className="watch-pill" role="img" aria-label={pillLabel} data-testid={`${testId}-pill`}>
+        <i />
+        {pill}
+      </span>
+    </header>
+    <div className="watch-stage" data-testid={`${testId}-stage`}>
+      <div className="watch-capsule">
+        <span className="watch-motif" data-testid={`${testId}-motif`}>
+          <WatchMotif locked={isLocked} />
+        </span>
+        <span className="watch-tag">{tag}</span>
+      </div>
+    </div>
+    <footer className="free-card-foot">
+      <p>{note}</p>
+      {action}
+    </footer>
+  </section>
+)
+
+const RESTING: readonly LiveWatchState['kind'][] = ['available', 'failed']
+
+type WatchEarnCardProps = {
+  state?: WatchEarnCardState
+  onWatchAd?: () => void
+  testId?: string
+}
+
+/** Coins for an ad watched to its end: offered, or where and when it will be. */
+export function WatchEarnCard(props: WatchEarnCardProps) {
+  const { state = { kind: 'coming_soon' }, onWatchAd, testId = 'store-watch-card' } = props
+  const ctaId = `${testId}-cta`
+  if (state.kind === 'native_only')
+    return (
+      <CardFace
+        testId={testId}
+        state="native-only"
+        label="Watch and Earn — rewarded ads serve in the Velmora 304 Android app"
+        pill="Android app"
+        pillLabel="Available in the Android app"
+        tag="Native"
+        note="Optional rewarded-ad bonuses serve inside the Velmora 304 Android app · install it to watch a short video and earn Velmora Coins."
+        action={<GetAppLink testId={ctaId} />}
+      />
+    )
+  if (state.kind === 'coming_soon')
+    return (
+      <CardFace
+        testId={testId}
+        state="coming-soon"
+        label="Watch and Earn — optional rewarded-ad bonuses, coming soon with secure ad SDK"
+        pill="Soon"
+        pillLabel="Coming soon"
+        tag="Locked"
+        isLocked
+        note="Optional rewarded-ad bonuses · arrives with secure ad SDK integration."
+        action={
+          <Button
+            className="watch-cta"
+            size="small"
+            disabled
+            title="Coming soon"
+            aria-label="Watch and Earn — coming soon"
+            data-testid={ctaId}
+          >
+            <ClockSign />
+            Coming soon
+          </Button>
+        }
+      />
+    )
+
+  const { button, pill, note } = watchTexts(state)
+  const label = `Watch and Earn — ${button}`
+  const isResting = RESTING.includes(state.kind)
+  const isWorking = state.kind === 'loading' || state.kind === 'verifying'
+  return (
+    <CardFace
+      testId={testId}
+      state={state.kind}
+      label={label}
+      pill={pill}
+      tag={state.kind === 'granted' ? 'Earned' : 'Watch'}
+      note={note}
+      action={
+        <Button
+          className="watch-cta"
+          tone="gold"
+          size="small"
+          disabled={!isResting}
+          aria-disabled={!isResting}
+          title={button}
+          aria-label={label}
+          data-testid={ctaId}
+          onClick={onWatchAd}
+        >
+          {isWorking ? <ClockSign /> : <PlaySign />}
+          {button}
+        </Button>
+      }
+    />
+  )
+}

@@ -1,0 +1,66 @@
+import type { Cooldown } from '../ads/useOffer'
+
+/** Until the server names its own. */
+export const STORE_AD_DAILY_CAP = 5
+
+type Count = { readonly grantsToday: number; readonly dailyCap: number }
+
+export type WatchEarnCardState =
+  /** In a browser: ads run in the Android app only. */
+  | { readonly kind: 'native_only' }
+  /** In the phone app, for whom nothing can be watched. */
+  | { readonly kind: 'coming_soon' }
+  | ({ readonly kind: 'available' } & Count)
+  | { readonly kind: 'loading' | 'verifying' }
+  | ({ readonly kind: 'granted'; readonly coinsCredited: number } & Count)
+  | { readonly kind: 'cap_reached'; readonly dailyCap: number }
+  | Cooldown
+  /** `reason` is for the player. */
+  | { readonly kind: 'failed'; readonly reason: string }
+
+export type LiveWatchState = Exclude<WatchEarnCardState, { kind: 'native_only' | 'coming_soon' }>
+
+type WatchTexts = { readonly button: string; readonly pill: string; readonly note: string }
+
+export function watchTexts(state: LiveWatchState): WatchTexts {
+  switch (state.kind) {
+    case 'available':
+      return {
+        button: 'Watch +100',
+        pill: `${state.grantsToday}/${state.dailyCap}`,
+        note: `Watch a short ad and earn 100 Velmora Coins · ${state.dailyCap - state.grantsToday} left today.`,
+      }
+    case 'loading':
+      return { button: 'Loading ad…', pill: 'Ready', note: 'Loading the ad — keep the screen on.' }
+    case 'verifying':
+      return {
+        button: 'Verifying…',
+        pill: 'Ready',
+        note: 'Confirming with the server — coins arrive in a moment.',
+      }
+    case 'granted':
+      return {
+        button: `+${state.coinsCredited} coins!`,
+        pill: `${state.grantsToday}/${state.dailyCap}`,
+        note: 'Coins credited. Watch another after a short cooldown.',
+      }
+    case 'cap_reached':
+      return {
+        button: `${state.dailyCap}/${state.dailyCap} today`,
+        pill: 'Max today',
+        note: 'You earned the full daily reward — see you tomorrow.',
+      }
+    case 'cooldown':
+      return {
+        button: `Next in ${state.cooldownSeconds}s`,
+        pill: 'Cooling',
+        note: `Take a short break — another ad unlocks in ${state.cooldownSeconds}s.`,
+      }
+    case 'failed':
+      return {
+        button: 'Tap to retry',
+        pill: 'Retry',
+        note: state.reason || "Ad couldn't finish. Tap retry to try again.",
+      }
+  }
+}

@@ -1,0 +1,89 @@
+import { useNavigate, useSearchParams } from 'react-router'
+import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
+import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
+import { CoinHud } from '../../shell/chrome/CoinHud'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { currentProduct } from '../../shell/product/product'
+import { type AdMobBridge, getAdMobBridge } from '../ads/adMobBridge'
+import { BundleStoreGrid } from '../bundles/BundleStoreGrid'
+import { COIN_BUNDLES, PRICE_STATUS_TEXTS, STORE_SAFETY_TEXT } from '../catalogue/storeCatalogue'
+import { DailyCoinsCard } from '../free/DailyCoinsCard'
+import { useStoreAd } from '../free/useStoreAd'
+import { WatchEarnCard } from '../free/WatchEarnCard'
+import { StoreBoardFiligree } from './StoreBoardFiligree'
+import { parseStoreTab, STORE_TAB_PARAM, type StoreTab, StoreTabs, storePanelLinks } from './StoreTabs'
+import { ValueAnchor } from './ValueAnchor'
+import './StorePage.css'
+
+type StorePageProps = {
+  /** In place of the phone's own advertising bridge. */
+  adsBridge?: AdMobBridge
+}
+
+/** What coins are worth, and how to get more of them. */
+export function StorePage({ adsBridge = getAdMobBridge() }: StorePageProps) {
+  const navigate = useNavigate()
+  const { routes } = currentProduct()
+  const [query, setQuery] = useSearchParams()
+  const tab = parseStoreTab(query.get(STORE_TAB_PARAM))
+  const wallet = usePlayerWallet()
+  const ad = useStoreAd(adsBridge, wallet)
+  const isWalletKnown = wallet.durability === 'signed-server' || wallet.durability === 'guest'
+
+  const choose = (next: StoreTab) =>
+    setQuery(
+      (now) => {
+        const changed = new URLSearchParams(now)
+        if (next === 'free') changed.set(STORE_TAB_PARAM, next)
+        else changed.delete(STORE_TAB_PARAM)
+        return changed
+      },
+      { replace: true },
+    )
+
+  return (
+    <PremiumPageShell
+      title="Coin Store"
+      subtitle="For tournaments, cosmetics, and progression"
+      backTo={routes.lobby}
+      noScroll
+      testId="store-page"
+      actions={
+        <CoinHud coins={areBalancesKnown(wallet) ? wallet.wallet.coins : null} hideTopUp testId="store-coin-hud" />
+      }
+    >
+      <div className="store-board" data-active-tab={tab} data-testid="store-board">
+        <StoreBoardFiligree corner="tl" />
+        <StoreBoardFiligree corner="tr" />
+        <StoreBoardFiligree corner="bl" />
+        <StoreBoardFiligree corner="br" />
+        <StoreTabs tab={tab} onChoose={choose} />
+        {tab === 'packs' ? (
+          <div key={tab} className="store-panel" {...storePanelLinks(tab)}>
+            <ValueAnchor coins={isWalletKnown ? wallet.wallet.coins : null} />
+            <section className="store-bundles" aria-label="Coin bundles" data-testid="store-bundles-section">
+              <header>
+                <h2>Coin Bundles</h2>
+                <p>Get Velmora Coins · tournament entries, cosmetics, progression</p>
+              </header>
+              <BundleStoreGrid bundles={COIN_BUNDLES} columns={4} mode="full" testIdPrefix="store-paid" />
+              <p className="store-trust" data-testid="store-price-trust">
+                {PRICE_STATUS_TEXTS.trustFooter}
+              </p>
+            </section>
+          </div>
+        ) : (
+          <div key={tab} className="store-panel" {...storePanelLinks(tab)}>
+            <section className="store-free" aria-label="Free coins" data-testid="store-free-section">
+              <DailyCoinsCard testId="store-daily-card" onView={() => navigate(`${routes.progression}?focus=daily`)} />
+              <WatchEarnCard testId="store-watch-card" state={ad.state} onWatchAd={ad.watchRewardedAd} />
+            </section>
+          </div>
+        )}
+        <p className="store-safety" data-testid="store-safety-notice">
+          {STORE_SAFETY_TEXT}
+        </p>
+      </div>
+    </PremiumPageShell>
+  )
+}
