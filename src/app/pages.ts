@@ -99,7 +99,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
   { path: '/news', name: 'News' },
   { path: '/news/:slug', name: 'News' },
   { path: '/press', name: 'Press kit' },
-  { path: '/store', name: 'Store' },
+  {
+    path: '/store',
+    name: 'Store',
+    load: () => import('../store/pages/StorePage').then((m) => m.StorePage),
+  },
   { path: '/onboarding', name: 'First steps' },
   {
     path: '/play',
