@@ -1,0 +1,39 @@
+import { Card } from '../../shell/controls/Card'
+import { sideOf } from '../bracket/bracket'
+import type { Demo } from './DemoRegistration'
+import { TournamentMatchRow } from './TournamentMatchRow'
+import './demo.css'
+
+const LAST_ROUNDS = ['Final', 'Semifinals', 'Quarterfinals']
+
+/** The winners' side of the demo tournament, whose matches are decided by hand. */
+export function DemoBracket({ demo }: { demo: Demo }) {
+  const { bracket, participants } = demo.state
+  const rounds = bracket?.roundsPerSide.winners ?? 0
+  return (
+    <Card className="tour-demo" data-allow-scroll="true" data-testid="tournaments-bracket">
+      <h2>Bracket</h2>
+      {!bracket && <p>No bracket yet — close registration to generate seeding.</p>}
+      {bracket && (
+        <div className="tour-columns">
+          {Array.from({ length: rounds }, (_, round) => (
+            <div key={round}>
+              <h3>{LAST_ROUNDS[rounds - 1 - round] ?? `Round ${round + 1}`}</h3>
+              {bracket.matches
+                .filter((match) => sideOf(match) === 'winners' && match.roundIndex === round)
+                .sort((a, b) => a.matchIndex - b.matchIndex)
+                .map((match) => (
+                  <TournamentMatchRow
+                    key={match.id}
+                    match={match}
+                    participants={participants}
+                    onWinner={demo.recordWinner}
+                  />
+                ))}
+            </div>
+          ))}
+        </div>
+      )}
+    </Card>
+  )
+}

@@ -1,0 +1,92 @@
+import type { CSSProperties } from 'react'
+import { Button } from '../../shell/controls/Button'
+import type { CalendarEvent, PhaseKey } from '../calendar/eventCalendar'
+import { LiveBracketPanel } from '../liveBracket/LiveBracketPanel'
+import './BracketSection.css'
+
+const BRACKET_ROUNDS = [
+  { key: 'r64', label: 'Round of 64', matches: 32 },
+  { key: 'r32', label: 'Round of 32', matches: 16 },
+  { key: 'r16', label: 'Round of 16', matches: 8 },
+  { key: 'qf', label: 'Quarterfinals', matches: 4 },
+  { key: 'sf', label: 'Semifinals', matches: 2 },
+  { key: 'f', label: 'Final', matches: 1 },
+] as const
+
+type BracketSectionProps = {
+  event: CalendarEvent
+  seeding: string | null
+  capacityPairs: number
+  currentPhaseKey: PhaseKey | null
+}
+
+export function BracketSection({ event, seeding, capacityPairs, currentPhaseKey }: BracketSectionProps) {
+  return (
+    <>
+      <h3 className="edv-label">Bracket · Single-elim</h3>
+      {seeding && (
+        <p className="edv-seeding" data-testid="event-detail-bracket-seeding-ribbon">
+          {seeding}
+        </p>
+      )}
+      <ul className="edv-rounds" data-testid="event-detail-bracket">
+        {BRACKET_ROUNDS.map(({ key, label, matches }) => {
+          const unit = matches === 1 ? ' match' : ' matches'
+          return (
+            <li key={key} data-testid={`event-detail-bracket-${key}`}>
+              <span>{label}</span>
+              <b aria-hidden="true">
+                {matches}
+                <small>{unit}</small>
+              </b>
+              <span className="edv-heard">{matches + unit}</span>
+            </li>
+          )
+        })}
+      </ul>
+      <p className="edv-note" data-testid="event-detail-bracket-foot">
+        All {capacityPairs} pairs advance · leaderboard decides seeding
+      </p>
+      <GhostTree />
+      <LiveBracket event={event} currentPhaseKey={currentPhaseKey} />
+    </>
+  )
+}
+
+type GhostStyle = CSSProperties & Record<'--ghost-count', number>
+const ghosts = (count: number): GhostStyle => ({ '--ghost-count': count })
+
+const GhostTree = () => (
+  <div className="edv-ghosts" aria-hidden="true" data-testid="event-detail-bracket-ghost-tree">
+    {[6, 4, 2, 1].map((count, round) => (
+      <div key={round} data-round={round} style={ghosts(count)}>
+        {Array.from({ length: count }, (_, slot) => (
+          <i key={slot} />
+        ))}
+      </div>
+    ))}
+  </div>
+)
+
+const PANEL_ID = 'edv-live-bracket'
+
+/** On a phone the section has room for the panel's head only. There a button lays the whole panel over the screen. */
+const LiveBracket = (props: { event: CalendarEvent; currentPhaseKey: PhaseKey | null }) => (
+  <div
+    id={PANEL_ID}
+    className="edv-live"
+    popover="auto"
+    // A finger on the open panel is not meant for the row of sections below it.
+    onPointerDown={(event) => {
+      if (event.currentTarget.matches(':popover-open')) event.stopPropagation()
+    }}
+  >
+    <LiveBracketPanel {...props} />
+    <Button size="small" className="edv-live-show" popoverTarget={PANEL_ID} popoverTargetAction="show">
+      Show all matches
+    </Button>
+    <Button size="small" className="edv-live-hide" popoverTarget={PANEL_ID} popoverTargetAction="hide">
+      Close
+    </Button>
+  </div>
+)

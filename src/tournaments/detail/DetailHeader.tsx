@@ -1,0 +1,67 @@
+import { Button } from '../../shell/controls/Button'
+import type { CalendarEvent } from '../calendar/eventCalendar'
+import type { PhaseStatusLabel } from '../calendar/phaseStatusLabel'
+import { compactPrizeFigure } from './detailTexts'
+import './DetailHeader.css'
+
+type DetailHeaderProps = {
+  event: CalendarEvent
+  status: PhaseStatusLabel
+  isRulesOpen: boolean
+  onBack: () => void
+  onRules: () => void
+}
+
+export function DetailHeader({ event, status, isRulesOpen, onBack, onRules }: DetailHeaderProps) {
+  return (
+    <header className="edv-header premium-detail-stage-header">
+      <picture className="edv-hero">
+        <source type="image/webp" srcSet={event.heroImageWebp} />
+        <img src={event.heroImagePng} alt="" loading="eager" />
+      </picture>
+      <Button
+        size="small"
+        className="edv-back"
+        aria-label="Back to all events"
+        data-testid="event-detail-back"
+        onClick={onBack}
+      >
+        ← All Events
+      </Button>
+      <picture className="edv-thumb">
+        <source type="image/webp" srcSet={event.thumbWebp} />
+        <img src={event.thumbPng} alt="" loading="lazy" />
+      </picture>
+      <div className="edv-titlebox">
+        <p className="edv-subtitle">{event.subtitle}</p>
+        <h2 data-testid="event-detail-title">{event.title}</h2>
+      </div>
+      {event.tagline && (
+        <p className="edv-tagline" data-testid="event-detail-tagline">
+          {event.tagline}
+        </p>
+      )}
+      <span className="edv-status" data-state={status.state} data-testid="event-detail-status">
+        {status.label}
+      </span>
+      <Button
+        size="small"
+        className="edv-rules"
+        aria-label="Show tournament rules, fees, and refund policy"
+        aria-haspopup="dialog"
+        aria-expanded={isRulesOpen}
+        data-testid="event-detail-rules-btn"
+        onClick={onRules}
+      >
+        Rules
+      </Button>
+      <p className="edv-stat" data-testid="event-detail-header-stat">
+        <b>{compactPrizeFigure(event.prizePoolEstimateCoins)}</b>
+        <span>{event.prizePoolMode === 'guaranteed_launch' ? 'Guaranteed Prize Pool' : 'Projected Prize Pool'}</span>
+        <small data-state={status.state} data-testid="event-detail-countdown">
+          {status.label}
+        </small>
+      </p>
+    </header>
+  )
+}

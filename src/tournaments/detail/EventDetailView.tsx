@@ -1,0 +1,102 @@
+import { type CSSProperties, useMemo, useState } from 'react'
+import type { CalendarEvent, CalendarEventPhase, PhaseKey } from '../calendar/eventCalendar'
+import { phaseStatusAt } from '../calendar/phaseStatus'
+import { useEventTime } from '../calendar/useEventTime'
+import { summarizePrizePool } from '../prizes/prizePool'
+import { BracketSection } from './BracketSection'
+import { DetailHeader } from './DetailHeader'
+import { DETAIL_SECTIONS, type DetailSectionKey } from './detailSections'
+import { currentPhaseOf, enterOffer, eventStatusLabel, seedingText } from './detailTexts'
+import { EntryStrip } from './EntryStrip'
+import { EventRulesDrawer } from './EventRulesDrawer'
+import { RewardsSection } from './RewardsSection'
+import { ScheduleSection } from './ScheduleSection'
+import { SectionTrack } from './SectionTrack'
+import './EventDetailView.css'
+
+type EventDetailViewProps = {
+  event: CalendarEvent
+  onBack: () => void
+  onEnter?: (phase: CalendarEventPhase) => void
+  /** Shows the event as it is at this time. */
+  nowIso?: string
+  /** The phases in which the player holds a seat. */
+  enteredPhases?: readonly string[]
+}
+
+type EventColours = CSSProperties & Record<'--evt-primary' | '--evt-glow', string>
+
+/** One event in full: its phases, its bracket, its prizes, and the way in. */
+export function EventDetailView({ event, onBack, onEnter, nowIso, enteredPhases = [] }: EventDetailViewProps) {
+  const time = useEventTime(
+    useMemo(() => [event], [event]),
+    nowIso,
+  )
+  const [section, setSection] = useState<DetailSectionKey>('schedule')
+  const [isRulesOpen, setRulesOpen] = useState(false)
+  const status = phaseStatusAt(event, time)
+  const phase = currentPhaseOf(status)
+  const phaseKey: PhaseKey | null = phase?.key ?? null
+  const summary = summarizePrizePool(event)
+  const colours: EventColours = { '--evt-primary': event.palette.primary, '--evt-glow': event.palette.glow }
+  return (
+    <div
+      className="edv-root premium-detail-stage"
+      style={colours}
+      data-testid="event-detail-view"
+      data-phone-tab={section}
+    >
+      <DetailHeader
+        event={event}
+        status={eventStatusLabel(status)}
+        isRulesOpen={isRulesOpen}
+        onBack={onBack}
+        onRules={() => setRulesOpen(true)}
+      />
+      <div
+        className="edv-tabs premium-detail-stage-tabs"
+        role="tablist"
+        aria-label="Tournament sections"
+        data-testid="event-detail-phone-tabs"
+      >
+        {DETAIL_SECTIONS.map(({ key, label, aria }) => (
+          <button
+            key={key}
+            type="button"
+            role="tab"
+            aria-label={aria}
+            aria-selected={key === section}
+            data-key={key}
+            data-active={key === section}
+            data-testid={`event-detail-phone-tab-${key}`}
+            onClick={() => setSection(key)}
+          >
+            {label}
+          </button>
+        ))}
+      </div>
+      <SectionTrack
+        active={section}
+        onChange={setSection}
+        sections={{
+          schedule: <ScheduleSection event={event} summary={summary} currentPhaseKey={phaseKey} />,
+          bracket: (
+            <BracketSection
+              event={event}
+              seeding={seedingText(event, status)}
+              capacityPairs={summary.capacityPairs}
+              currentPhaseKey={phaseKey}
+            />
+          ),
+          rewards: <RewardsSection event={event} summary={summary} />,
+        }}
+      />
+      <EntryStrip
+        offer={enterOffer(status, summary.entryCoinsPerPlayer)}
+        isEntered={phaseKey !== null && enteredPhases.includes(phaseKey)}
+        onEnter={() => phase && onEnter?.(phase)}
+      />
+      {isRulesOpen && <EventRulesDrawer event={event} economy={summary} onClose={() => setRulesOpen(false)} />}
+    </div>
+  )
+}

@@ -1,0 +1,74 @@
+import type { CalendarEvent, CalendarEventPhase } from '../calendar/eventCalendar'
+import type { PhaseStatus } from '../calendar/phaseStatus'
+import { type PhaseStatusLabel, phaseStatusLabel } from '../calendar/phaseStatusLabel'
+import { utcDayLabel } from '../calendar/phaseWindowLabel'
+import { compactNumberText, compactSignedText, wholeNumberText } from '../prizes/coinTexts'
+
+export const eventStatusLabel = (status: PhaseStatus): PhaseStatusLabel => phaseStatusLabel(status, 'Event closed')
+
+/** The phase that is on or comes next. */
+export function currentPhaseOf(status: PhaseStatus): CalendarEventPhase | null {
+  switch (status.kind) {
+    case 'intermission':
+      return status.nextPhase
+    case 'closed':
+      return null
+    default:
+      return status.phase
+  }
+}
+
+/** 304K, 1.3M */
+export const compactPrizeFigure = (coins: number): string => compactNumberText(coins).replace('k', 'K')
+
+export const ordinalLabel = (place: number): string => `${place}${{ 1: 'st', 2: 'nd', 3: 'rd' }[place] ?? 'th'}`
+
+export type PhaseEntryChip = { readonly text: string; readonly tone: 'entry' | 'neutral'; readonly aria: string }
+
+export function phaseEntryChip({ key }: Pick<CalendarEventPhase, 'key'>, entryCoinsPerPlayer: number): PhaseEntryChip {
+  if (key === 'open') {
+    return {
+      text: `Entry · ${compactSignedText(entryCoinsPerPlayer)}/player`,
+      tone: 'entry',
+      aria: `Open Round entry costs ${wholeNumberText(entryCoinsPerPlayer)} Velmora Coins per player, paid once.`,
+    }
+  }
+  const name = key === 'cup' ? 'Cup Bracket' : 'Final Table'
+  return { text: 'No extra entry', tone: 'neutral', aria: `${name} has no additional entry fee for qualified players.` }
+}
+
+/** Until the cup is drawn: the day on which it will be. */
+export function seedingText(event: CalendarEvent, status: PhaseStatus): string | null {
+  const isBeforeSeeding = status.kind === 'upcoming' || (status.kind === 'live' && status.phase.key === 'open')
+  return isBeforeSeeding ? `Seeding opens ${utcDayLabel(event.phases[0].endsAtIso)} UTC` : null
+}
+
+export type EnterOffer = {
+  readonly label: string
+  readonly ariaLabel: string
+  /** Pressing it can lead to a seat. */
+  readonly isOpen: boolean
+  /** The price beside the label, "2.5k/player". */
+  readonly price: string | null
+}
+
+/** What the button below an event offers at a given time. */
+export function enterOffer(status: PhaseStatus, entryCoinsPerPlayer: number): EnterOffer {
+  const phase = currentPhaseOf(status)
+  if (!phase) return { label: 'Event closed', ariaLabel: 'Event closed', isOpen: false, price: null }
+  const isLive = status.kind === 'live'
+  if (phase.key === 'open') {
+    const label = isLive ? 'Enter Open Round' : 'Pre-register'
+    const isPaid = phase.entryCoins > 0
+    const terms = ` for ${wholeNumberText(entryCoinsPerPlayer)} Velmora Coins per player, paid once at registration`
+    return {
+      label,
+      ariaLabel: isPaid ? label + terms : label,
+      isOpen: isLive,
+      price: isPaid ? `${compactSignedText(entryCoinsPerPlayer)}/player` : null,
+    }
+  }
+  const label = `${phase.name} · ${isLive ? 'auto-advance' : 'soon'}`
+  const terms = ' — qualified pairs advance automatically with no additional entry fee'
+  return { label, ariaLabel: label + terms, isOpen: false, price: null }
+}

@@ -1,0 +1,100 @@
+import { type ReactNode, useState } from 'react'
+import { useNavigate } from 'react-router'
+import type { PlayerWallet } from '../../economy/wallet/usePlayerWallet'
+import { areBalancesKnown, walletDurabilityText } from '../../economy/wallet/walletSnapshot'
+import { useBackendCall } from '../../shell/backend/useBackendCall'
+import { useToast } from '../../shell/controls/Toast'
+import { currentProduct } from '../../shell/product/product'
+import type { CalendarEvent, CalendarEventPhase } from '../calendar/eventCalendar'
+import { phaseStatusAt } from '../calendar/phaseStatus'
+import { EntryConfirmModal } from './EntryConfirmModal'
+import { enterTournamentPhase } from './enterTournamentPhase'
+import { entryReasonMessage, SIGN_IN_TO_ENTER } from './entryReasons'
+import { fetchEnteredPhases } from './fetchEnteredPhases'
+
+type PendingEntry = { event: CalendarEvent; phase: CalendarEventPhase; isTooEarly: boolean }
+
+type PhaseEntry = {
+  /** The phases of the shown event in which the player holds a seat. */
+  enteredPhases: readonly string[]
+  ask: (phase: CalendarEventPhase) => void
+  /** The question, and the word about its outcome. */
+  dialogs: ReactNode
+}
+
+/** Takes a player into a phase of the shown event: the question about the fee, the request, the outcome. */
+export function usePhaseEntry(event: CalendarEvent | undefined, wallet: PlayerWallet): PhaseEntry {
+  const { userId, isPlayerKnown } = wallet
+  const navigate = useNavigate()
+  const [pending, setPending] = useState<PendingEntry | null>(null)
+  const [isSubmitting, setSubmitting] = useState(false)
+  const [error, setError] = useState<string | null>(null)
+  const [toast, say] = useToast('tournaments-entry-toast', 4000)
+  const entered = useBackendCall(event && userId ? `${userId} ${event.slug}` : null, () =>
+    fetchEnteredPhases(event?.slug ?? ''),
+  )
+  const enteredPhases = ('value' in entered && entered.value) || []
+
+  const close = () => {
+    setPending(null)
+    setError(null)
+  }
+  const leaveFor = (path: string) => {
+    close()
+    navigate(path)
+  }
+
+  async function confirm() {
+    if (!pending || !event || isSubmitting) return
+    if (!userId) return setError(SIGN_IN_TO_ENTER)
+    setSubmitting(true)
+    setError(null)
+    const { key: phaseKey, entryCoins } = pending.phase
+    const result = await enterTournamentPhase({ eventSlug: event.slug, phaseKey, entryCoins })
+    setSubmitting(false)
+    if (result.status !== 'success' && result.status !== 'already_entered')
+      return setError(result.errorMessage ?? entryReasonMessage(result.reasonCode))
+    close()
+    say(entryReasonMessage(result.reasonCode))
+    wallet.retry()
+    entered.reload()
+  }
+
+  function noticeFor({ phase, isTooEarly }: PendingEntry): string | null {
+    if (enteredPhases.includes(phase.key)) return entryReasonMessage('ALREADY_ENTERED')
+    if (isTooEarly) return entryReasonMessage('INVALID_PHASE')
+    // A balance that nobody has read yet must not send the player to the store.
+    return userId && !areBalancesKnown(wallet) ? walletDurabilityText(wallet.durability) : null
+  }
+
+  return {
+    enteredPhases,
+    ask(phase) {
+      if (!event) return
+      if (userId && !areBalancesKnown(wallet)) wallet.retry()
+      const isTooEarly = phaseStatusAt(event, new Date().toISOString()).kind === 'upcoming'
+      setPending({ event, phase, isTooEarly })
+    },
+    dialogs: (
+      <>
+        {pending && (
+          <EntryConfirmModal
+            open
+            eventTitle={pending.event.title}
+            phaseName={pending.phase.name}
+            coins={wallet.wallet.coins}
+            costCoins={pending.phase.entryCoins}
+            submitting={isSubmitting}
+            errorMessage={error}
+            notice={noticeFor(pending)}
+            onConfirm={() => void confirm()}
+            onCancel={() => !isSubmitting && close()}
+            onTopUp={() => leaveFor(currentProduct().routes.store)}
+            onSignIn={isPlayerKnown && !userId ? () => leaveFor(currentProduct().routes.signIn) : undefined}
+          />
+        )}
+        {toast}
+      </>
+    ),
+  }
+}

@@ -1,0 +1,117 @@
+import { type ReactNode, useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
+import { CoinHud } from '../../shell/chrome/CoinHud'
+import { LandscapePage } from '../../shell/chrome/LandscapePage'
+import { LandscapePages } from '../../shell/chrome/LandscapePages'
+import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { isDevFlag } from '../../shell/flags/isDevFlag'
+import { useMusicTrack } from '../../shell/music/useMusicTrack'
+import { currentProduct } from '../../shell/product/product'
+import { useDemoTournament } from '../bracket/useDemoTournament'
+import { findCalendarEvent } from '../calendar/eventCalendar'
+import { DefinitionDetail } from '../definitions/DefinitionDetail'
+import { DefinitionOverview } from '../definitions/DefinitionOverview'
+import { TournamentModesTeaser } from '../definitions/TournamentModesTeaser'
+import { NO_CASH_TEXT } from '../definitions/tournamentTexts'
+import { DemoBracket } from '../demo/DemoBracket'
+import { DemoRegistration } from '../demo/DemoRegistration'
+import { EventDetailView } from '../detail/EventDetailView'
+import { usePhaseEntry } from '../entry/usePhaseEntry'
+import { EventScheduleHub } from '../schedule/EventScheduleHub'
+import './TournamentsPage.css'
+
+/** The season's events; with `?event=` one of them in full. */
+export function TournamentsPage() {
+  useMusicTrack('tournament_theme_loop')
+  const { routes } = currentProduct()
+  const navigate = useNavigate()
+  const [query] = useSearchParams()
+  const event = findCalendarEvent(query.get('event') ?? '')
+  const [definitionId, setDefinitionId] = useState<string | null>(null)
+  const wallet = usePlayerWallet()
+  const entry = usePhaseEntry(event, wallet)
+  const hasDock = !event && definitionId === null
+  return (
+    <>
+      <PremiumPageShell
+        title="Tournaments"
+        subtitle="Free entry. In-game rewards only."
+        backTo={routes.lobby}
+        noScroll
+        hasBottomDock={hasDock}
+        testId="tournaments-page"
+        actions={
+          <CoinHud coins={wallet.wallet.coins} onTopUp={() => navigate(routes.store)} testId="tournaments-coin-hud" />
+        }
+      >
+        {event ? (
+          <div className="tour-event" data-testid="tournaments-page-event-detail">
+            <EventDetailView
+              key={event.slug}
+              event={event}
+              enteredPhases={entry.enteredPhases}
+              onBack={() => navigate(routes.tournaments)}
+              onEnter={entry.ask}
+            />
+          </div>
+        ) : (
+          <Hub isDev={isDevFlag(query.get('dev'))} definitionId={definitionId} onDefinition={setDefinitionId} />
+        )}
+        {hasDock && <PremiumBottomDock activeRoute={routes.tournaments} testId="tournaments-premium-dock" />}
+      </PremiumPageShell>
+      {entry.dialogs}
+    </>
+  )
+}
+
+type HubProps = { isDev: boolean; definitionId: string | null; onDefinition: (id: string | null) => void }
+
+function Hub({ isDev, definitionId, onDefinition }: HubProps) {
+  const demo = useDemoTournament(definitionId ?? undefined)
+  return (
+    <LandscapePages totalLabel="Tournaments" testId="tournaments-pager" chromeless>
+      <LandscapePage testId="tournaments-page-hub">
+        <div hidden aria-hidden="true" data-testid="tournaments-design-header" />
+        <p hidden aria-hidden="true" data-testid="tournaments-intro">
+          {NO_CASH_TEXT}
+        </p>
+        {definitionId === null ? (
+          <>
+            <EventScheduleHub />
+            <Archived name="tournament-modes-teaser-archived">
+              <TournamentModesTeaser />
+            </Archived>
+            <Archived name="tournaments-hub">
+              <DefinitionOverview onSelect={onDefinition} />
+            </Archived>
+          </>
+        ) : (
+          <DefinitionDetail
+            definition={demo.definition}
+            demoStatus={isDev ? demo.state.status : undefined}
+            onBack={() => onDefinition(null)}
+          />
+        )}
+      </LandscapePage>
+      {isDev && (
+        <LandscapePage testId="tournaments-page-actions">
+          <DemoRegistration demo={demo} />
+        </LandscapePage>
+      )}
+      {isDev && (
+        <LandscapePage testId="tournaments-page-bracket">
+          <DemoBracket demo={demo} />
+        </LandscapePage>
+      )}
+    </LandscapePages>
+  )
+}
+
+/** Put away until its modes open. */
+const Archived = ({ name, children }: { name: string; children: ReactNode }) => (
+  <div hidden aria-hidden="true" data-source-grep-stub={name}>
+    {children}
+  </div>
+)
