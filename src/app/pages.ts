@@ -56,7 +56,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Progression',
     load: () => import('../economy/pages/ProgressionPage').then((m) => m.ProgressionPage),
   },
-  { path: '/tournaments', name: 'Tournaments' },
+  {
+    path: '/tournaments',
+    name: 'Tournaments',
+    load: () => import('../tournaments/pages/TournamentsPage').then((m) => m.TournamentsPage),
+  },
   { path: '/leaderboards', name: 'Leaderboards' },
   { path: '/clubs', name: 'Clubs' },
   { path: '/ranked', name: 'Ranked' },
