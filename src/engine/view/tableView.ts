@@ -219,6 +219,8 @@ export interface TableScorecard {
   /** Seconds until the next hand. */
   countdownSeconds: number
   isMatchOver: boolean
+  /** The hand is not over yet: nobody has won it, whatever `handWinnerTeam` says. Only a guided table shows that. */
+  tricksLeft?: number
 }
 
 export interface TableToastMessage {

@@ -22,7 +22,8 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
   const bidders = TEAM_OF_SEAT[sc.bidder]
   const losses = useRuleProfile()
   const { headline, tone, bidMade, loss } = scorecardTexts(sc, localTeam, losses)
-  const isWon = localTeam === sc.handWinnerTeam
+  const isOver = !sc.tricksLeft
+  const isWon = isOver && localTeam === sc.handWinnerTeam
   const sides = {
     [bidders]: {
       handPoints: sc.bidderTeamPoints,
@@ -38,9 +39,9 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
     },
   }
   return (
-    <TableModal label="Hand complete" className={cx('pt-scorecard')} testId="scorecard">
+    <TableModal label={isOver ? 'Hand complete' : 'The hand so far'} className={cx('pt-scorecard')} testId="scorecard">
       <span className={cx('pt-ribbon')} data-testid="scorecard-ribbon-banner" aria-hidden="true">
-        Hand Complete
+        {isOver ? 'Hand Complete' : 'So far'}
       </span>
       <header className={cx('pt-scorecard__head')}>
         <h2 data-testid="scorecard-main-headline" data-viewer-won={isWon} data-tone={tone}>
@@ -63,18 +64,20 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
             team={team}
             localTeam={localTeam}
             isBidder={team === bidders}
-            won={team === sc.handWinnerTeam}
-            livesLost={team === sc.handWinnerTeam ? 0 : livesLost(sc, losses)}
+            won={isOver ? team === sc.handWinnerTeam : null}
+            livesLost={isOver && team !== sc.handWinnerTeam ? livesLost(sc, losses) : 0}
             lifelines={score[`team${team}`].lifelines}
             {...sides[team]}
           />
         ))}
       </div>
       <footer className={cx('pt-scorecard__foot')}>
-        <span>
-          {sc.isMatchOver ? 'Match summary in' : 'Next hand in'}{' '}
-          <b data-testid="scorecard-seconds">{sc.countdownSeconds}</b>
-        </span>
+        {isOver && (
+          <span>
+            {sc.isMatchOver ? 'Match summary in' : 'Next hand in'}{' '}
+            <b data-testid="scorecard-seconds">{sc.countdownSeconds}</b>
+          </span>
+        )}
         <button
           type="button"
           className={cx('pt-modal-button')}

@@ -12,7 +12,8 @@ interface ScorecardTeamBlockProps {
   openPoints?: number
   closedPoints?: number
   target: number
-  won: boolean
+  /** `null` while the hand is still played. */
+  won: boolean | null
   lifelines: number
   livesLost: number
 }
@@ -29,7 +30,7 @@ export function ScorecardTeamBlock(props: ScorecardTeamBlockProps) {
     >
       <h3>
         {teamLabel(team, localTeam, 'full')}
-        <span className={cx('pt-team-block__badge')}>{won ? 'Won' : 'Lost'}</span>
+        {won !== null && <span className={cx('pt-team-block__badge')}>{won ? 'Won' : 'Lost'}</span>}
       </h3>
       <dl data-testid={hasBreakdown ? `scorecard-breakdown-${id}` : undefined}>
         {hasBreakdown ? (

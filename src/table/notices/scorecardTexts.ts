@@ -23,6 +23,10 @@ export function scorecardTexts(sc: TableScorecard, localTeam: Team | null, losse
   const winner = sc.handWinnerTeam
   const isMade = TEAM_OF_SEAT[sc.bidder] === winner
   const lives = livesLost(sc, losses)
+  if (sc.tricksLeft) {
+    const headline = `${sc.tricksLeft} TRICKS TO GO`
+    return { headline, tone: 'success', bidMade: 'Hand in play', loss: 'Nobody has won yet' }
+  }
   const lossOf = (side: string) => `${side} −${lives} ${lives === 1 ? 'lifeline' : 'lifelines'}`
   const bidMade = isMade ? 'Bid made successfully' : 'Bid defeated'
   if (!localTeam) {

@@ -15,10 +15,11 @@ interface CardPlayProps {
   on: Pick<TableHandlers, 'onPlayCard' | 'onSelectTrumpCard'>
   marksPlayable?: boolean
   suggestedCardId?: string | null
+  refusal?: string
 }
 
 /** The player's cards and the trick they are played to. */
-export function CardPlay({ view, on, marksPlayable, suggestedCardId }: CardPlayProps) {
+export function CardPlay({ view, on, marksPlayable, suggestedCardId, refusal }: CardPlayProps) {
   const { phase, seats, hand, trick, ledSuit, trickWinner } = view
   const [isDraggedOver, setDraggedOver] = useState(false)
   const isTurn = isMyTurn(view)
@@ -52,7 +53,7 @@ export function CardPlay({ view, on, marksPlayable, suggestedCardId }: CardPlayP
           onPickTrump={on.onSelectTrumpCard}
           onPlayCard={on.onPlayCard}
           onDragOverChange={setDraggedOver}
-          refusals={playRefusals(view)}
+          refusals={refusal ? Object.fromEntries(hand.map((card) => [card.id, refusal])) : playRefusals(view)}
           marksPlayable={marksPlayable}
           suggestedId={suggestedCardId}
         />

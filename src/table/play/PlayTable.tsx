@@ -37,6 +37,8 @@ export interface PlayTableProps extends TableCompany {
   marksPlayable?: boolean
   /** A card of the hand that the table recommends. */
   suggestedCardId?: string | null
+  /** Said of every card that cannot be played, where the page knows better than the rules why not. */
+  refusal?: string
   deckId?: string
   tableTier?: TableTierId
   seatChats?: readonly SeatChatEntry[]
@@ -86,7 +88,13 @@ export function PlayTable(props: PlayTableProps) {
           seatRivalries={props.seatRivalries}
         />
         <SeatTalk seats={seats} quips={quips} chats={props.seatChats} />
-        <CardPlay view={state} on={on} marksPlayable={props.marksPlayable} suggestedCardId={props.suggestedCardId} />
+        <CardPlay
+          view={state}
+          on={on}
+          marksPlayable={props.marksPlayable}
+          suggestedCardId={props.suggestedCardId}
+          refusal={props.refusal}
+        />
         <TableDecisions view={state} on={on} />
         <TrickWon view={state} />
         {opening.count > 0 && (

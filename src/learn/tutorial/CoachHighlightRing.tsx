@@ -1,0 +1,40 @@
+import type { TutorialHighlight } from './tutorialFrame'
+import { useTargetBox } from './useTargetBox'
+import './CoachHighlightRing.css'
+
+export function highlightSelector(highlight: TutorialHighlight): string | null {
+  switch (highlight.kind) {
+    case 'none':
+      return null
+    case 'region':
+      return `[data-testid="${highlight.testid}"]`
+    case 'bid-value':
+      return `[data-testid="bid-btn-${highlight.value}"]`
+    case 'card-in-hand':
+    case 'trump-pick':
+      return `[data-testid="hand-card-${highlight.cardId}"]`
+  }
+}
+
+interface CoachHighlightRingProps {
+  highlight: TutorialHighlight
+  reducedMotion: boolean
+}
+
+/** Rings what the coach points at, without standing in the way of a finger. */
+export function CoachHighlightRing({ highlight, reducedMotion }: CoachHighlightRingProps) {
+  const selector = highlightSelector(highlight)
+  const box = useTargetBox(selector)
+  if (!selector || !box) return null
+  return (
+    <div
+      className="l304-ring"
+      style={{ ...box }}
+      data-testid="l304v2-highlight-ring"
+      data-target-kind={highlight.kind === 'region' ? 'region' : 'card'}
+      data-target-selector={selector}
+      data-still={reducedMotion || undefined}
+      aria-hidden="true"
+    />
+  )
+}

@@ -1,0 +1,17 @@
+import { Fragment } from 'react'
+
+const CARD = /((?:10|[JQKA987])[♠♥♦♣])/
+const SUITS: Readonly<Record<string, string>> = { '♠': 'spades', '♥': 'hearts', '♦': 'diamonds', '♣': 'clubs' }
+
+/** A sentence whose cards ("J♠") look like cards and are read out as such. */
+export function CoachText({ text }: { text: string }) {
+  return text.split(CARD).map((part, i) => {
+    if (i % 2 === 0) return <Fragment key={i}>{part}</Fragment>
+    const suit = SUITS[part.slice(-1)]
+    return (
+      <span key={i} className="l304-card" data-suit={suit} role="img" aria-label={`${part.slice(0, -1)} of ${suit}`}>
+        {part}
+      </span>
+    )
+  })
+}

@@ -1,0 +1,145 @@
+import { useEffect, useRef } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { CoachText } from './CoachText'
+import type { TutorialCoach } from './tutorialFrame'
+import './Learn304Coach.css'
+
+interface Learn304CoachProps {
+  coach: TutorialCoach
+  /** From 1. */
+  chapterIndex: number
+  chapterTotal: number
+  chapterLabel: string
+  frameIndex: number
+  frameTotal: number
+  showContinue: boolean
+  showFinish: boolean
+  /** The player makes the next move on the table. */
+  awaitTap: boolean
+  onContinue: () => void
+  onFinish: () => void
+  onSkip: () => void
+  onBackToLobby: () => void
+  reducedMotion: boolean
+  /** On a small screen the coach lies above the hand, or below what the table asks. */
+  lies?: 'above' | 'below'
+  /** Rises when the player tries another move: the way on then calls for attention. */
+  reminders?: number
+}
+
+/** What the coach says to the table at this moment, and the way on. */
+export function Learn304Coach(props: Learn304CoachProps) {
+  const { coach, chapterIndex, chapterTotal, chapterLabel, frameIndex, showContinue, showFinish, awaitTap } = props
+  const { title, body, reasoning, reflection, highlight } = coach
+  const isReading = showContinue || showFinish
+  return (
+    <section
+      className="l304-coach"
+      role="dialog"
+      aria-modal="false"
+      aria-label={`Learn 304 tutorial — ${title}`}
+      data-testid="l304v2-coach-overlay"
+      data-chapter-index={chapterIndex}
+      data-chapter-label={chapterLabel}
+      data-frame-index={frameIndex}
+      data-highlight-kind={highlight.kind}
+      data-lies={props.lies}
+      data-still={props.reducedMotion || undefined}
+    >
+      <p className="l304-coach-chapter" data-testid="l304v2-chapter">
+        Lesson {chapterIndex} of {chapterTotal} · {chapterLabel}
+      </p>
+      <Button
+        size="small"
+        className="l304-coach-lobby"
+        aria-label="Back to Lobby"
+        data-testid="l304v2-coach-back-to-lobby"
+        onClick={props.onBackToLobby}
+      >
+        Lobby
+      </Button>
+      <div className="l304-coach-words">
+        {/* Frames that run by themselves are too short to be read out; what was played is told by the table. */}
+        <div aria-live={isReading || awaitTap ? 'polite' : 'off'} aria-atomic="true">
+          <h2 data-testid="l304v2-coach-title">
+            <CoachText text={title} />
+          </h2>
+          <div className="l304-coach-body" data-testid="l304v2-coach-body">
+            {body.map((paragraph) => (
+              <p key={paragraph}>
+                <CoachText text={paragraph} />
+              </p>
+            ))}
+          </div>
+          {reasoning && (
+            <p className="l304-coach-aside" data-testid="l304v2-coach-reasoning">
+              <i aria-hidden="true">▸</i>
+              <span>
+                <CoachText text={reasoning} />
+              </span>
+            </p>
+          )}
+        </div>
+        {reflection && (
+          <p
+            className="l304-coach-aside"
+            data-tone="good"
+            role="status"
+            aria-live="polite"
+            data-testid="l304v2-coach-reflection"
+          >
+            <i aria-hidden="true">✓</i>
+            <span>
+              <CoachText text={reflection} />
+            </span>
+          </p>
+        )}
+      </div>
+      <Button
+        size="small"
+        className="l304-coach-skip"
+        aria-label="Skip tutorial"
+        data-testid="l304v2-coach-skip"
+        onClick={props.onSkip}
+      >
+        Skip
+      </Button>
+      {isReading ? <WayOn {...props} /> : <Banner key={props.reminders} {...props} />}
+    </section>
+  )
+}
+
+function WayOn({ frameIndex, showFinish, onContinue, onFinish, reminders }: Learn304CoachProps) {
+  const button = useRef<HTMLButtonElement>(null)
+  // Whoever reads on by key finds the key's place again after each move on the table.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each frame calls anew
+  useEffect(() => button.current?.focus({ preventScroll: true }), [frameIndex, reminders])
+  return (
+    <Button
+      key={reminders}
+      ref={button}
+      data-reminds={reminders ? true : undefined}
+      tone="gold"
+      className="l304-coach-on"
+      data-testid={showFinish ? 'l304v2-coach-finish' : 'l304v2-coach-continue'}
+      onClick={showFinish ? onFinish : onContinue}
+    >
+      {showFinish ? 'Play Quick Play' : 'Continue'}
+    </Button>
+  )
+}
+
+function Banner({ awaitTap, frameIndex, frameTotal, reminders }: Learn304CoachProps) {
+  return (
+    <p
+      className="l304-coach-on l304-coach-banner"
+      data-reminds={reminders ? true : undefined}
+      role="status"
+      aria-live="polite"
+      data-testid="l304v2-coach-auto-banner"
+      data-banner-kind={awaitTap ? 'act' : 'auto'}
+    >
+      {awaitTap ? 'Your turn · tap on the table' : 'Watching'} · {frameIndex + 1} / {frameTotal}
+    </p>
+  )
+}

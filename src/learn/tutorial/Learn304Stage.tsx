@@ -1,0 +1,104 @@
+import { useMemo, useState } from 'react'
+import type { TableView } from '../../engine/view/tableView'
+import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
+import { useTableSound } from '../../table/frame/useTableSound'
+import { PlayTable } from '../../table/play/PlayTable'
+import { CoachHighlightRing } from './CoachHighlightRing'
+import { Learn304Coach } from './Learn304Coach'
+import { chapterPosition } from './tutorialChapters'
+import type { TutorialFrame } from './tutorialFrame'
+import { tutorialHandlers } from './tutorialHandlers'
+import { TUTORIAL_FRAME_COUNT } from './tutorialScript'
+import { useTutorialFrames } from './useTutorialFrames'
+import { useTutorialSounds } from './useTutorialSounds'
+import './Learn304Stage.css'
+
+export interface Learn304StageProps {
+  /** Read once, when the stage is first shown. */
+  initialFrameIndex?: number
+  /** Left out: as the player prefers. */
+  reducedMotion?: boolean
+  /** Told of each frame once, the first one included. */
+  onFrameChange?: (index: number, frame: TutorialFrame) => void
+  onSkip: () => void
+  onBackToLobby: () => void
+  onFinish: () => void
+}
+
+/** The guided hand on the real table. Where the player goes from here, the page around it decides. */
+export function Learn304Stage(props: Learn304StageProps) {
+  const { initialFrameIndex = 0, onFrameChange, onSkip, onBackToLobby, onFinish } = props
+  const prefersStill = usePrefersReducedMotion()
+  const reducedMotion = props.reducedMotion ?? prefersStill
+  const { index, frame, advance } = useTutorialFrames(initialFrameIndex, onFrameChange)
+  const { id, group, state, coach, trigger } = frame
+  const { isSoundOn, toggleSound } = useTableSound()
+  useTutorialSounds(state)
+  const [tries, setTries] = useState({ index, vain: 0 })
+  const vain = tries.index === index ? tries.vain : 0
+  const view = useMemo(() => asInMatch(state, isSoundOn), [state, isSoundOn])
+  const chapter = chapterPosition(group)
+  const isLast = id === 'finish'
+  return (
+    <div
+      className="l304-stage"
+      data-testid="l304-engine-stage"
+      data-frame-id={id}
+      data-frame-index={index}
+      data-frame-group={group}
+    >
+      <div className="l304-stage-table" data-testid="l304-engine-table-frame">
+        <PlayTable
+          state={view}
+          on={tutorialHandlers(trigger, {
+            advance: isLast ? onFinish : advance,
+            decline: () => setTries({ index, vain: vain + 1 }),
+            exit: onBackToLobby,
+            toggleSound,
+          })}
+          matchRecord={null}
+          refusal={group === 'trick-2' && state.trick.length === 0 ? 'In this lesson you lead 9♥' : undefined}
+          reducedMotion={reducedMotion}
+        />
+      </div>
+      <CoachHighlightRing key={`${id} ${vain}`} highlight={coach.highlight} reducedMotion={reducedMotion} />
+      <Learn304Coach
+        coach={coach}
+        chapterIndex={chapter.index}
+        chapterTotal={chapter.total}
+        chapterLabel={chapter.label}
+        frameIndex={index}
+        frameTotal={TUTORIAL_FRAME_COUNT}
+        showContinue={trigger.kind === 'tap-continue' && !isLast}
+        showFinish={isLast}
+        awaitTap={trigger.kind !== 'tap-continue' && trigger.kind !== 'auto'}
+        onContinue={advance}
+        onFinish={onFinish}
+        onSkip={onSkip}
+        onBackToLobby={onBackToLobby}
+        reducedMotion={reducedMotion}
+        lies={isHandNeeded(frame) ? 'above' : 'below'}
+        reminders={vain}
+      />
+    </div>
+  )
+}
+
+/** What a frame is about: the player's cards, or what lies above them. */
+function isHandNeeded({ group, state }: TutorialFrame): boolean {
+  const isAsked = state.legalBidValues.length > 0 || state.phase === 'OPEN_CLOSED_DECISION'
+  return group !== 'welcome' && !isAsked && state.phase !== 'SCORECARD'
+}
+
+/** A match shows its lifelines as the teams' large figures. */
+function asInMatch(state: TableView, soundOn: boolean): TableView {
+  const { teamA, teamB } = state.score
+  return {
+    ...state,
+    score: {
+      teamA: { ...teamA, matchPoints: teamA.lifelines },
+      teamB: { ...teamB, matchPoints: teamB.lifelines },
+    },
+    cornerControls: { soundOn, reactionTrayOpen: false, floatingReaction: null },
+  }
+}

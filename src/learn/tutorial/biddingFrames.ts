@@ -1,0 +1,87 @@
+import { chapterOf, type TutorialFrame } from './tutorialFrame'
+import { BIDDING_TABLES as table } from './tutorialTable'
+
+const welcome = chapterOf('welcome')
+const bidding = chapterOf('bidding')
+const trump = chapterOf('trump')
+const highAsk = chapterOf('high-ask')
+
+/** From the first word to the last bid. */
+export const BIDDING_FRAMES: readonly TutorialFrame[] = [
+  welcome.read(
+    'welcome',
+    table.dealt,
+    {
+      title: 'Welcome to Velmora 304',
+      body: [
+        'We play one real hand together: first the bidding, then a trump, then four tricks. I guide every move.',
+        'A trick is four cards, one from each player. The strongest card wins all four, and the points on them.',
+        'The ringed panel always shows the bid, the trump and the trick.',
+      ],
+    },
+    { kind: 'region', testid: 'chip-phase' },
+  ),
+  welcome.read('seats', table.dealt, {
+    title: 'Your seat, your partner',
+    body: [
+      'You sit at the bottom. Victor, at the top, is your partner: what he wins counts for you, too.',
+      'Hannah on the right and Clara on the left play against you. Turns go anti-clockwise: You, Hannah, Victor, Clara.',
+    ],
+  }),
+  bidding.read('first-deal', table.dealt, {
+    title: 'First four cards',
+    body: [
+      'From strongest to weakest, with their points: J = 30, 9 = 20, A = 11, 10 = 10, K = 3, Q = 2, 8 = 0, 7 = 0.',
+      'Yours make 71: J♠ 30, 9♥ 20, A♦ 11, 10♣ 10. Four cards worth 60 or more are strong.',
+      'All 32 cards together hold 304 points. That gave the game its name.',
+    ],
+  }),
+  bidding.read('bid-p4-opens', table.claraOpened, {
+    title: 'Clara opened at 60',
+    body: [
+      'The highest bidder chooses the trump, the suit that beats all others. In return the team must win the bid plus 100 points.',
+      'The steps are 60, 70, 80, 90 and 100. There is no 110.',
+    ],
+    reasoning: 'Your cards are strong, so take the bid from her. 70 is enough: each step more is more to win.',
+  }),
+  bidding.bid('bid-player-70', table.yourBid, 70, {
+    title: 'Counter to 70',
+    body: ['Tap 70. In a match you then mark a trump card and confirm; here the tap is enough.'],
+    reasoning: 'With J♠ as your trump you hold a 30-point card that nothing can beat.',
+  }),
+  bidding.read('bid-closed', table.bidWon, {
+    title: 'You won the bid at 70',
+    body: ['Nobody went higher. Now you choose the trump: you lock one of your cards, and its suit is the trump.'],
+    reflection: 'One step above Clara was enough, and the choice is yours.',
+  }),
+  trump.pickTrump('trump-pick', table.trumpPick, 'S-J', {
+    title: 'Lock your trump',
+    body: ['Tap J♠. Spades become your trump, and the card stays hidden from the others until it is played.'],
+    reasoning: 'A jack is the strongest card of its suit. As a trump it beats every card in the game.',
+  }),
+  trump.watch('trump-locked', table.trumpLocked, 2200, {
+    title: 'Trump locked: closed',
+    body: ['Only you see the lock on J♠. The last four cards are on their way.'],
+    reflection: 'The others see just the word “Closed”.',
+  }),
+  highAsk.read('high-ask-explain', table.highAsk, {
+    title: 'High Ask: 120–150',
+    body: [
+      'Now that all have eight cards, anyone may call 120, 130, 140 or 150, the most there is. After a call only the other team may go higher.',
+    ],
+    reasoning: 'If Hannah or Clara called now, your trump would be gone. You can call first.',
+  }),
+  highAsk.bid('high-ask-call-120', table.highAsk, 120, {
+    title: 'Call 120',
+    body: ['Tap 120, or confirm it. Your team must then win 220 of the 304 points.'],
+    reasoning: 'You hold 96 points yourself, with the two best trumps, J♠ and 9♠. With Victor you can chase 220.',
+  }),
+  highAsk.read('high-ask-closed', table.bidClosed, {
+    title: 'Final bid: 120',
+    body: [
+      'Hannah and Clara passed. You need 120 + 100 = 220 points. They stop you with 305 − 220 = 85.',
+      'Keep the trump hidden: tap Closed. In a match only the player who had to open the bidding is asked; for all others it stays closed.',
+    ],
+    reflection: 'The bid is yours. Clara opened the bidding, so she leads the first trick.',
+  }),
+]

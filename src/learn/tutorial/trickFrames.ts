@@ -1,0 +1,144 @@
+import { chapterOf, type TutorialFrame } from './tutorialFrame'
+import { SCORECARD_TABLE, trickTable } from './tutorialTable'
+
+const first = chapterOf('trick-1')
+const second = chapterOf('trick-2')
+const third = chapterOf('trick-3')
+const fourth = chapterOf('trick-4')
+
+/** Four tricks and what they come to. The frames that run by themselves are short: the next one tells why. */
+export const TRICK_FRAMES: readonly TutorialFrame[] = [
+  first.read('t1-intro', trickTable(1, 0), {
+    title: 'Trick 1 — Clara leads',
+    body: [
+      'The first card of a trick sets its suit. Whoever holds that suit must play it; this is called following.',
+      'The strongest card of that suit wins, unless somebody plays a trump.',
+    ],
+  }),
+  first.play('t1-player-A-diamonds', trickTable(1, 1, 'D-A'), 'D-A', {
+    title: 'Play A♦',
+    body: ['Clara led 7♦, so everybody must follow with a diamond. A♦ is the only one you have: tap it.'],
+    reasoning: 'It beats 7♦. Only J♦ and 9♦ could still beat you.',
+  }),
+  first.watch('t1-after-p1', trickTable(1, 2), 850, { title: 'Hannah plays…', body: ['She must follow diamonds.'] }),
+  first.watch('t1-after-p2', trickTable(1, 3), 850, { title: 'Victor plays…', body: ['He must follow, too.'] }),
+  first.watch('t1-after-p3', trickTable(1, 4), 850, {
+    title: 'All four have played',
+    body: ['Which diamond is the strongest?'],
+  }),
+  first.read('t1-winner', trickTable(1, 'won'), {
+    title: 'Trick 1 — won!',
+    body: [
+      'Clara 7♦, you A♦, Hannah Q♦, Victor K♦. All followed, and your A♦ was the strongest.',
+      'You take all four cards: A 11 + K 3 + Q 2 + 7 0 = 16 points.',
+    ],
+    reflection: 'Your team has 16 of the 220 points it needs.',
+  }),
+  second.read('t2-intro', trickTable(2, 0), {
+    title: 'Trick 2 — your lead',
+    body: [
+      'Who wins a trick leads the next one, with any card. Only your locked J♠ has to wait.',
+      'This time you play for your partner: a strong heart, while everybody still has hearts to follow with.',
+    ],
+  }),
+  second.play('t2-player-9-hearts', trickTable(2, 0, 'H-9'), 'H-9', {
+    title: 'Lead 9♥',
+    body: ['Tap 9♥. The others must follow with their hearts.'],
+    reasoning:
+      'It is worth 20, and only J♥ beats it. If Victor has J♥, both cards are yours. That is the risk you take.',
+  }),
+  second.watch('t2-after-p1', trickTable(2, 1), 850, { title: 'Hannah plays…', body: ['She must follow hearts.'] }),
+  second.watch('t2-after-p2', trickTable(2, 2), 950, {
+    title: 'Victor plays J♥ — sweeps!',
+    body: ['The strongest heart of all.'],
+  }),
+  second.watch('t2-after-p3', trickTable(2, 3), 850, {
+    title: 'Clara plays…',
+    body: ['She must follow, and cannot beat J♥.'],
+  }),
+  second.read('t2-winner', trickTable(2, 'won'), {
+    title: 'Trick 2 — partner sweeps!',
+    body: [
+      'You 9♥, Hannah Q♥, Victor J♥, Clara 8♥. Victor beat your card on purpose: J♥ is safe here, and its 30 points are now yours, too.',
+      'J 30 + 9 20 + Q 2 + 8 0 = 52 points. Playing for your partner wins hands.',
+    ],
+    reflection: 'Your team has 68 of 220.',
+  }),
+  third.read('t3-intro', trickTable(3, 0), {
+    title: 'Trick 3 — Victor leads',
+    body: ['Victor won, so he leads. If you have the suit that he plays, you must follow.'],
+  }),
+  third.watch('t3-after-p3-lead', trickTable(3, 1), 850, {
+    title: 'Victor led K♣',
+    body: ['Clubs. Clara is next, then you.'],
+  }),
+  third.watch('t3-after-p4', trickTable(3, 2), 950, {
+    title: 'Clara plays A♣ — takes the trick',
+    body: ['You must still follow clubs.'],
+  }),
+  third.play('t3-player-Q-clubs', trickTable(3, 2, 'C-Q C-10'), 'C-Q', {
+    title: 'Play Q♣ — sub low',
+    body: ['You may play Q♣ or 10♣, but neither beats Clara’s A♣. Tap Q♣.'],
+    reasoning: 'The trick is lost, so give away little: Q♣ costs 2 points, 10♣ would cost 10.',
+  }),
+  third.watch('t3-after-p1', trickTable(3, 3), 850, {
+    title: 'Hannah plays last…',
+    body: ['She follows. Clara’s A♣ stays on top.'],
+  }),
+  third.read('t3-winner', trickTable(3, 'won'), {
+    title: 'Trick 3 — Clara takes it',
+    body: [
+      'Victor K♣, Clara A♣, you Q♣, Hannah 8♣. A♣ was the strongest club.',
+      'A 11 + K 3 + Q 2 + 8 0 = 16 points for the other team.',
+    ],
+    reflection: 'You saved 10♣. You have 68 of 220, they have 16 of 85.',
+  }),
+  fourth.read('t4-intro', trickTable(4, 0), {
+    title: 'Trick 4 — Clara leads',
+    body: ['Clara won, so she picks the suit. If you cannot follow it, your trump may save the trick.'],
+  }),
+  fourth.watch('t4-after-p4-lead', trickTable(4, 1), 950, {
+    title: 'Clara led 8♦ — your turn',
+    body: ['You have no diamond left.'],
+  }),
+  fourth.play('t4-player-J-spades-reveal', trickTable(4, 1, 'S-J S-9 H-K C-10 H-7'), 'S-J', {
+    title: 'Play J♠ — your trump',
+    body: ['Without a diamond you may play any card, and it lies face down. Tap J♠, the card you locked.'],
+    reasoning: 'A trump beats every diamond. Playing the locked card opens the trump when the trick is full.',
+  }),
+  fourth.watch('t4-after-p1-reveal', trickTable(4, 2), 2400, {
+    title: 'J♠ lies face down',
+    body: ['Only you know what it is. Hannah is next.'],
+    reflection: 'The others cannot tell whether you threw a card away or played a trump.',
+  }),
+  fourth.watch('t4-after-p2', trickTable(4, 3), 800, {
+    title: 'Hannah plays face down',
+    body: ['She has no diamond, either.'],
+  }),
+  fourth.watch('t4-after-p3', trickTable(4, 4), 2400, {
+    title: 'Trump revealed — Spades!',
+    body: ['Victor followed with 10♦. Now the hidden cards turn up.'],
+  }),
+  fourth.read('t4-winner', trickTable(4, 'won'), {
+    title: 'Trick 4 — trump captures!',
+    body: [
+      'Clara 8♦, you J♠, Hannah 8♠, Victor 10♦. Trumps beat diamonds, and of the two trumps your J♠ is the stronger.',
+      'J 30 + 10 10 + 8 0 + 8 0 = 40 points.',
+    ],
+    reflection: 'Your team has 108 of 220. From now on everybody knows that spades are trump.',
+  }),
+  chapterOf('scorecard').read('scorecard', SCORECARD_TABLE, {
+    title: 'Scorecard so far',
+    body: [
+      'You and Victor have 108 of your 220 points, Hannah and Clara 16 of their 85. The four tricks to go would decide.',
+      'Each team has 10 lifelines. Losing a hand costs some, and the team without any loses the match.',
+    ],
+  }),
+  chapterOf('finish').read('finish', SCORECARD_TABLE, {
+    title: 'You’re ready to play',
+    body: [
+      'Bid, hide a trump, win tricks, count points: you have done it all. Quick Play deals you a live hand.',
+      'Practice mode never awards coins, XP, trophies or match progress.',
+    ],
+  }),
+]

@@ -1,0 +1,76 @@
+import { pointsOf, type Rank, type Suit } from '../../engine/rules/cards'
+import { nextSeat, type SeatId } from '../../engine/rules/seats'
+import type { CardView, TableSeat } from '../../engine/view/tableView'
+
+type SeatTemplate = Readonly<
+  Pick<TableSeat, 'id' | 'position' | 'team' | 'name' | 'initial' | 'isLocalPlayer' | 'isBot' | 'botTier'>
+>
+
+export const TUTORIAL_SEATS: readonly SeatTemplate[] = Object.freeze<SeatTemplate[]>([
+  { id: 'P1', position: 'bottom', team: 'A', name: 'You', initial: 'Y', isLocalPlayer: true, isBot: false },
+  { ...computer('P2', 'Hannah'), position: 'right', team: 'B', botTier: 'Pro' },
+  { ...computer('P3', 'Victor'), position: 'top', team: 'A', botTier: 'Casual' },
+  { ...computer('P4', 'Clara'), position: 'left', team: 'B', botTier: 'Pro' },
+])
+
+function computer(id: SeatId, name: string) {
+  return { id, name, initial: name[0], isLocalPlayer: false, isBot: true }
+}
+
+export const TUTORIAL_DEALER: SeatId = 'P3'
+
+const cardsOf = (suit: Suit, ...ranks: Rank[]): CardView[] =>
+  ranks.map((rank) => ({ id: `${suit[0].toUpperCase()}-${rank}`, rank, suit }))
+
+/** Every card that is seen in the hand. An id is the suit's letter and the rank: "S-J". */
+export const TUTORIAL_CARDS: readonly CardView[] = [
+  ...cardsOf('spades', 'J', '9', '8'),
+  ...cardsOf('hearts', 'J', '9', 'K', 'Q', '8', '7'),
+  ...cardsOf('diamonds', 'A', '10', 'K', 'Q', '8', '7'),
+  ...cardsOf('clubs', 'A', '10', 'K', 'Q', '8'),
+]
+
+/** "S-J D-A" */
+export function tutorialCards(ids: string): CardView[] {
+  return ids.split(' ').map((id) => {
+    const card = TUTORIAL_CARDS.find((known) => known.id === id)
+    if (!card) throw new Error(`No such card in the tutorial: ${id}`)
+    return card
+  })
+}
+
+export const TUTORIAL_HAND: readonly CardView[] = tutorialCards('S-J S-9 H-K D-A C-10 C-Q H-9 H-7')
+export const TUTORIAL_FIRST_FOUR: readonly CardView[] = tutorialCards('S-J D-A C-10 H-9')
+export const TUTORIAL_TRUMP: CardView = tutorialCards('S-J')[0]
+
+export interface TutorialPlay {
+  readonly owner: SeatId
+  readonly card: CardView
+  /** Laid face down: its player could not follow while the trump was hidden. */
+  readonly isClosed: boolean
+}
+
+export interface TutorialTrick {
+  readonly plays: readonly TutorialPlay[]
+  readonly winner: SeatId
+}
+
+function trick(leader: SeatId, cards: string, winner: SeatId, closed = ''): TutorialTrick {
+  let seat = leader
+  const plays = tutorialCards(cards).map((card) => {
+    const owner = seat
+    seat = nextSeat(seat)
+    return { owner, card, isClosed: closed.includes(card.id) }
+  })
+  return { plays, winner }
+}
+
+/** Clara is the first asker and leads the first trick; from then on the winner leads. */
+export const TUTORIAL_TRICKS: readonly TutorialTrick[] = [
+  trick('P4', 'D-7 D-A D-Q D-K', 'P1'),
+  trick('P1', 'H-9 H-Q H-J H-8', 'P3'),
+  trick('P3', 'C-K C-A C-Q C-8', 'P4'),
+  trick('P4', 'D-8 S-J S-8 D-10', 'P1', 'S-J S-8'),
+]
+
+export const tutorialCardPoints = pointsOf

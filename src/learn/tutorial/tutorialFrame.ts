@@ -1,0 +1,62 @@
+import type { TableView } from '../../engine/view/tableView'
+import type { TutorialChapter } from './tutorialChapters'
+
+/** One moment of the tutorial: a whole table, what the coach says to it, and what leads on. */
+export interface TutorialFrame {
+  /** Also an address: the tutorial page opens at the frame that `focus` names. */
+  readonly id: string
+  readonly group: TutorialChapter
+  readonly state: TableView
+  readonly coach: TutorialCoach
+  readonly trigger: TutorialTrigger
+}
+
+export interface TutorialCoach {
+  readonly title: string
+  readonly body: readonly string[]
+  readonly highlight: TutorialHighlight
+  /** Why the move is a good one; read before it is made. */
+  readonly reasoning?: string
+  /** What the last step has brought. */
+  readonly reflection?: string
+}
+
+/** What the coach points at. */
+export type TutorialHighlight =
+  | { readonly kind: 'none' }
+  | { readonly kind: 'region'; readonly testid: string }
+  | { readonly kind: 'card-in-hand' | 'trump-pick'; readonly cardId: string }
+  | { readonly kind: 'bid-value'; readonly value: number }
+
+export type TutorialTrigger =
+  | { readonly kind: 'tap-continue' }
+  | { readonly kind: 'tap-bid'; readonly value: number }
+  | { readonly kind: 'tap-trump' | 'tap-card'; readonly cardId: string }
+  | { readonly kind: 'auto'; readonly delayMs: number }
+
+type Lesson = Omit<TutorialCoach, 'highlight'>
+
+const NOTHING: TutorialHighlight = { kind: 'none' }
+
+/** The frames of one chapter, each with the move that leads on and what the coach rings for it. */
+export function chapterOf(group: TutorialChapter) {
+  const frame = (
+    id: string,
+    state: TableView,
+    coach: Lesson,
+    trigger: TutorialTrigger,
+    highlight = NOTHING,
+  ): TutorialFrame => ({ id, group, state, coach: { ...coach, highlight }, trigger })
+  return {
+    read: (id: string, state: TableView, coach: Lesson, highlight?: TutorialHighlight) =>
+      frame(id, state, coach, { kind: 'tap-continue' }, highlight),
+    watch: (id: string, state: TableView, delayMs: number, coach: Lesson) =>
+      frame(id, state, coach, { kind: 'auto', delayMs }),
+    bid: (id: string, state: TableView, value: number, coach: Lesson) =>
+      frame(id, state, coach, { kind: 'tap-bid', value }, { kind: 'bid-value', value }),
+    pickTrump: (id: string, state: TableView, cardId: string, coach: Lesson) =>
+      frame(id, state, coach, { kind: 'tap-trump', cardId }, { kind: 'trump-pick', cardId }),
+    play: (id: string, state: TableView, cardId: string, coach: Lesson) =>
+      frame(id, state, coach, { kind: 'tap-card', cardId }, { kind: 'card-in-hand', cardId }),
+  }
+}

@@ -1,0 +1,145 @@
+import { expect, it } from 'vitest'
+import { askFacts, openBidValues } from '../../engine/match/askRights'
+import { createMatch, type MatchEvent, nextMatchDeadline, updateMatch } from '../../engine/match/match'
+import { DEVICE_MATCH, ROOM_MATCH } from '../../engine/match/matchSettings'
+import type { MatchPhase, MatchState } from '../../engine/match/matchState'
+import { legalCards } from '../../engine/match/play'
+import { capturedPoints } from '../../engine/match/scoring'
+import { buildDeck, type Card } from '../../engine/rules/cards'
+import { nextSeat, type SeatId } from '../../engine/rules/seats'
+import { TUTORIAL_CHAPTERS } from './tutorialChapters'
+import { TUTORIAL_DEALER, TUTORIAL_HAND, TUTORIAL_TRICKS } from './tutorialDeal'
+import { clampTutorialFrame, findTutorialFrame, TUTORIAL_FRAMES, tutorialFrameIndex } from './tutorialScript'
+
+const frame = (id: string) => TUTORIAL_FRAMES[tutorialFrameIndex(id)]
+
+/** The cards that the script never shows, dealt so that everybody had to play as they did. */
+const UNSEEN: Partial<Record<SeatId, string>> = {
+  P2: 'S-A S-7 H-A C-9',
+  P3: 'D-J D-9 S-Q C-7',
+  P4: 'S-K S-10 H-10 C-J',
+}
+
+const tutorialId = (card: Card) => `${card.suit[0].toUpperCase()}-${card.rank}`
+const CARD_OF = new Map(buildDeck().map((card) => [tutorialId(card), card]))
+function engineCard(id: string): Card {
+  const card = CARD_OF.get(id)
+  if (!card) throw new Error(`No such card: ${id}`)
+  return card
+}
+
+/** The scripted hand as the engine plays it, with a person in every seat. */
+function dealScriptedHand() {
+  let now = 0
+  const random = () => 0.5
+  const people = { P1: false, P2: false, P3: false, P4: false }
+  // Cards that come one by one leave the deck whole until it is exchanged below.
+  const settings = { ...ROOM_MATCH, dealPace: DEVICE_MATCH.dealPace }
+  const { match: created } = createMatch(settings, people, { now, random })
+  const seats = [1, 2, 3, 4].reduce<SeatId[]>((order) => [...order, nextSeat(order.at(-1) ?? TUTORIAL_DEALER)], [])
+  const hands = seats.map((seat) => {
+    const played = TUTORIAL_TRICKS.flatMap(({ plays }) => plays.filter(({ owner }) => owner === seat))
+    const unseen = UNSEEN[seat]?.split(' ')
+    return unseen ? [...played.map(({ card }) => card.id), ...unseen] : firstFourFirst()
+  })
+  const deck = Array.from({ length: 32 }, (_, i) => engineCard(hands[i % 4][Math.floor(i / 4)]))
+  let match: Readonly<MatchState> = { ...created, dealer: TUTORIAL_DEALER, activePlayer: seats[0], deck }
+  const send = (event: MatchEvent) => {
+    const update = updateMatch(match, event, { now, random })
+    match = update.match
+    return update.refusal
+  }
+  const until = (phase: MatchPhase, tricksDone = 0) => {
+    for (let i = 0; i < 100 && (match.phase !== phase || match.completedTricks.length < tricksDone); i++) {
+      now = Math.max(now, nextMatchDeadline(match) ?? now)
+      send({ kind: 'tick' })
+    }
+    expect([match.phase, match.completedTricks.length]).toEqual([phase, tricksDone])
+  }
+  return { now: () => match, send, until }
+}
+
+function firstFourFirst(): string[] {
+  const first = frame('first-deal').state.hand.map((card) => card.id)
+  return [...first, ...TUTORIAL_HAND.map((card) => card.id).filter((id) => !first.includes(id))]
+}
+
+it('tells a hand that the engine plays card by card in the same way', () => {
+  const { now, send, until } = dealScriptedHand()
+  expect(new Set(now().deck).size).toBe(32)
+  const trump = engineCard('S-J').id
+
+  until('FIRST_ASK_OPEN')
+  expect(send({ kind: 'bid', seat: 'P4', value: 60 })).toBeNull()
+  expect(openBidValues(askFacts(now()))).toEqual(frame('bid-player-70').state.legalBidValues)
+  expect(send({ kind: 'bid', seat: 'P1', value: 70, cardId: trump })).toBeNull()
+  expect(send({ kind: 'pass', seat: 'P2' })).toBeNull()
+  until('HIGH_ASK_INITIAL')
+  expect(openBidValues(askFacts(now()))).toEqual(frame('high-ask-call-120').state.legalBidValues)
+  expect(send({ kind: 'bid', seat: 'P1', value: 120, cardId: trump })).toBeNull()
+  for (const seat of ['P2', 'P4'] as const) expect(send({ kind: 'pass', seat })).toBeNull()
+
+  const yourFrames = TUTORIAL_FRAMES.filter(({ trigger }) => trigger.kind === 'tap-card')
+  for (const [index, { plays, winner }] of TUTORIAL_TRICKS.entries()) {
+    until('PLAYING', index)
+    for (const { owner, card, isClosed } of plays) {
+      expect(now().activePlayer).toBe(owner)
+      if (owner === 'P1') {
+        const legal = legalCards(now(), 'P1').map(tutorialId)
+        const offered = yourFrames[index].state.hand.filter(({ legalToPlay }) => legalToPlay).map(({ id }) => id)
+        expect(legal).toEqual(expect.arrayContaining(offered))
+        // Whoever leads may play much; there the lesson offers one card.
+        if (plays[0].owner !== 'P1') expect(offered.toSorted()).toEqual(legal.toSorted())
+      }
+      expect(send({ kind: 'playCard', seat: owner, cardId: engineCard(card.id).id }), card.id).toBeNull()
+      expect(now().trick.at(-1)?.closed).toBe(isClosed)
+    }
+    const end = frame(`t${index + 1}-winner`).state
+    expect(now().trump?.revealed).toBe(end.trump?.revealed)
+    until('TRICK_PAUSE', index + 1)
+    expect([winner, end.trickWinner?.id]).toEqual(Array(2).fill(now().completedTricks[index].winner))
+    const { teamA, teamB } = capturedPoints(now())
+    expect([end.score.teamA.handPoints, end.score.teamB.handPoints]).toEqual([teamA.total, teamB.total])
+  }
+  const { teamA, teamB } = capturedPoints(now())
+  expect([teamA.total, teamB.total]).toEqual([108, 16])
+  expect(frame('scorecard').state.scorecard).toMatchObject({
+    bidderTeamOpenPoints: teamA.open,
+    bidderTeamClosedPoints: teamA.closed,
+    opponentTeamPoints: teamB.total,
+  })
+})
+
+it('has 38 frames, chapter after chapter, each a possible table', () => {
+  expect(TUTORIAL_FRAMES).toHaveLength(38)
+  expect(new Set(TUTORIAL_FRAMES.map(({ id }) => id)).size).toBe(38)
+  expect([...new Set(TUTORIAL_FRAMES.map(({ group }) => group))]).toEqual(TUTORIAL_CHAPTERS)
+  const chapters = TUTORIAL_FRAMES.map(({ group }) => TUTORIAL_CHAPTERS.indexOf(group))
+  expect(chapters).toEqual(chapters.toSorted((a, b) => a - b))
+  for (const { id, state, trigger } of TUTORIAL_FRAMES) {
+    const me = state.seats.find((seat) => seat.isLocalPlayer)
+    expect(me?.cardCount, id).toBe(state.hand.length)
+    expect(
+      state.hand.some((card) => card.legalToPlay !== undefined),
+      id,
+    ).toBe(trigger.kind === 'tap-card')
+    const wanted = 'cardId' in trigger ? state.hand.some((card) => card.id === trigger.cardId) : true
+    expect(wanted, id).toBe(true)
+  }
+})
+
+it.each([
+  ['t2-winner', 22],
+  ['trick-3', 23],
+  ['finish', 37],
+  ['card-points', -1],
+  ['', -1],
+  [null, -1],
+])('finds the frame that %s names', (id, index) => expect(findTutorialFrame(id)).toBe(index))
+
+it.each([
+  [37.9, 37],
+  [-5, 0],
+  [100, 37],
+  [Number.NaN, 0],
+])('keeps a start at %s within the script', (value, index) => expect(clampTutorialFrame(value)).toBe(index))

@@ -1,0 +1,241 @@
+import type { SeatId, Team } from '../../engine/rules/seats'
+import type { CardView, TableBid, TableSeat, TableTeamScore, TableTrump, TableView } from '../../engine/view/tableView'
+import {
+  TUTORIAL_DEALER,
+  TUTORIAL_FIRST_FOUR,
+  TUTORIAL_HAND,
+  TUTORIAL_SEATS,
+  TUTORIAL_TRICKS,
+  TUTORIAL_TRUMP,
+  tutorialCardPoints,
+} from './tutorialDeal'
+
+type SeatChanges = Partial<Record<SeatId, Partial<TableSeat>>>
+
+const ON_TURN = { isActive: true, timerRemaining01: 0.8, timerSeconds: 16 }
+const ASKED = { isActive: true, timerRemaining01: 0.7, timerSeconds: 14 }
+
+function scriptedSeats(cardCount: number, changes: SeatChanges = {}): TableSeat[] {
+  return TUTORIAL_SEATS.map((seat) => ({
+    ...seat,
+    isDealer: seat.id === TUTORIAL_DEALER,
+    isLeader: false,
+    isActive: false,
+    cardCount,
+    capturedTrickCount: 0,
+    ...changes[seat.id],
+  }))
+}
+
+const handWithout = (played: readonly CardView[]): CardView[] =>
+  TUTORIAL_HAND.filter((card) => !played.some(({ id }) => id === card.id))
+
+const withLockedTrump = (hand: readonly CardView[]): CardView[] =>
+  hand.map((card) => (card.id === TUTORIAL_TRUMP.id ? { ...card, lockedTrump: true } : card))
+
+const withLegalCards = (hand: readonly CardView[], ids: string): CardView[] =>
+  hand.map((card) => ({ ...card, legalToPlay: ids.split(' ').includes(card.id) }))
+
+function closedTrumpView(revealed: boolean): TableTrump {
+  const known = revealed ? TUTORIAL_TRUMP : null
+  return { owner: 'P1', card: known, suit: known?.suit ?? null, mode: 'CLOSED', revealed }
+}
+
+const teamScore = (handPoints: number): TableTeamScore => ({ handPoints, matchPoints: 0, lifelines: 10 })
+
+export const TUTORIAL_START_SCORE: TableView['score'] = { teamA: teamScore(0), teamB: teamScore(0) }
+
+const CLARA_60: TableBid = { bidder: 'P4', team: 'B', value: 60, phase: 'FIRST' }
+const YOU_70: TableBid = { bidder: 'P1', team: 'A', value: 70, phase: 'FIRST' }
+const YOU_120: TableBid = { bidder: 'P1', team: 'A', value: 120, phase: 'HIGH' }
+
+const bids = (...bidsHistory: TableBid[]) => ({ bidsHistory, currentBid: bidsHistory.at(-1) ?? null })
+const timer = (phaseTimerSeconds: number, phaseTimerTotal: number) => ({ phaseTimerSeconds, phaseTimerTotal })
+
+const DEALT: TableView = {
+  phase: 'DEAL_FIRST_4',
+  seats: scriptedSeats(4),
+  hand: TUTORIAL_FIRST_FOUR,
+  trick: [],
+  ledSuit: null,
+  trump: null,
+  ...bids(),
+  score: TUTORIAL_START_SCORE,
+  trickWinner: null,
+  scorecard: null,
+  toast: { id: 'welcome', message: "Welcome — let's play one real hand together" },
+  legalBidValues: [],
+  trumpPickCandidates: [],
+}
+
+const LOCKED: TableView = {
+  ...DEALT,
+  ...bids(CLARA_60, YOU_70),
+  phase: 'DEAL_REMAINING_4',
+  hand: withLockedTrump(TUTORIAL_FIRST_FOUR),
+  trump: closedTrumpView(false),
+}
+
+/** The table from the deal to the choice of the trump's manner. */
+export const BIDDING_TABLES = {
+  dealt: DEALT,
+  claraOpened: {
+    ...DEALT,
+    ...bids(CLARA_60),
+    phase: 'FIRST_ASK_OPEN',
+    toast: { id: 'bid-p4', message: 'Clara opened 60' },
+  },
+  yourBid: {
+    ...DEALT,
+    ...bids(CLARA_60),
+    ...timer(16, 20),
+    phase: 'FIRST_OUTBID',
+    seats: scriptedSeats(4, { P1: ON_TURN }),
+    toast: { id: 'bid-yt', message: 'Your turn · counter or pass' },
+    legalBidValues: [70, 80, 90, 100],
+    bidUI: { isLocalActive: true, canPass: true, selectedValue: 70 },
+  },
+  bidWon: {
+    ...DEALT,
+    ...bids(CLARA_60, YOU_70),
+    phase: 'FIRST_OUTBID',
+    toast: { id: 'bid-won', message: 'You won the bid at 70 · pick trump', variant: 'success' },
+  },
+  trumpPick: {
+    ...DEALT,
+    ...bids(CLARA_60, YOU_70),
+    ...timer(16, 20),
+    phase: 'FIRST_OUTBID',
+    seats: scriptedSeats(4, { P1: ON_TURN }),
+    toast: { id: 'trump-pick', message: 'Pick your trump card' },
+    trumpPickCandidates: TUTORIAL_FIRST_FOUR,
+    bidUI: { isLocalActive: true, canPass: false, selectedValue: 70, pickedTrump: TUTORIAL_TRUMP },
+  },
+  trumpLocked: {
+    ...LOCKED,
+    ...timer(4, 4),
+    toast: { id: 'trump-locked', message: 'Trump locked · dealing remaining four', variant: 'success' },
+  },
+  highAsk: {
+    ...LOCKED,
+    ...timer(14, 20),
+    phase: 'HIGH_ASK_INITIAL',
+    seats: scriptedSeats(8, { P1: ASKED, P2: ASKED, P3: ASKED, P4: ASKED }),
+    hand: withLockedTrump(TUTORIAL_HAND),
+    toast: { id: 'high-ask', message: 'All 8 cards dealt · 120-150 ask is open' },
+    legalBidValues: [120, 130, 140, 150],
+    bidUI: { isLocalActive: true, canPass: true, selectedValue: 120, pickedTrump: TUTORIAL_TRUMP },
+  },
+  bidClosed: {
+    ...LOCKED,
+    ...bids(CLARA_60, YOU_70, YOU_120),
+    ...timer(6, 10),
+    phase: 'OPEN_CLOSED_DECISION',
+    seats: scriptedSeats(8),
+    hand: withLockedTrump(TUTORIAL_HAND),
+    toast: { id: 'high-ask-won', message: 'Final bid · 120 · closed trump', variant: 'success' },
+  },
+} satisfies Record<string, TableView>
+
+const TRICK_TOASTS = ['Clara leads', 'you lead', 'Victor leads', 'Clara leads']
+
+/** What both teams have won after so many tricks. */
+function standing(tricksDone: number) {
+  const done = TUTORIAL_TRICKS.slice(0, tricksDone)
+  const pointsOfTeam = (team: Team) =>
+    tutorialCardPoints(
+      done
+        .filter(({ winner }) => TUTORIAL_SEATS.some((seat) => seat.id === winner && seat.team === team))
+        .flatMap(({ plays }) => plays.map(({ card }) => card)),
+    )
+  return {
+    score: { teamA: teamScore(pointsOfTeam('A')), teamB: teamScore(pointsOfTeam('B')) },
+    captured: (id: SeatId) => done.filter(({ winner }) => winner === id).length,
+  }
+}
+
+/**
+ * The table while a trick (1 to 4) is played: with its first `laid` cards on it, or `won` by the strongest. Named cards
+ * may be played; without any the player only watches.
+ */
+export function trickTable(number: number, laid: number | 'won', legal?: string): TableView {
+  const { plays, winner } = TUTORIAL_TRICKS[number - 1]
+  const isWon = laid === 'won'
+  const trick = isWon ? plays : plays.slice(0, laid)
+  const isFull = trick.length === plays.length
+  const { score, captured } = standing(isWon ? number : number - 1)
+  const played = [...TUTORIAL_TRICKS.slice(0, number - 1).flatMap((earlier) => earlier.plays), ...trick]
+  const next = isFull ? null : plays[trick.length].owner
+  const isRevealed = isFull && plays.some(({ card }) => card.id === TUTORIAL_TRUMP.id)
+  const hand = withLockedTrump(handWithout(played.map(({ card }) => card)))
+  const seats = TUTORIAL_SEATS.map(({ id }) => {
+    const leads = isWon ? id === winner : id === next && trick.length === 0
+    const cardCount = 8 - played.filter(({ owner }) => owner === id).length
+    return [id, { isLeader: leads, cardCount, capturedTrickCount: captured(id), ...(id === next && ON_TURN) }]
+  })
+  return {
+    ...DEALT,
+    ...bids(YOU_120),
+    ...timer(16, 20),
+    phase: isFull ? 'TRICK_PAUSE' : 'PLAYING',
+    seats: scriptedSeats(8, Object.fromEntries(seats)),
+    hand: legal ? withLegalCards(hand, legal) : hand,
+    trick: trick.map(({ owner, card, isClosed }) => ({
+      ownerId: owner,
+      card,
+      visibility: !isClosed ? 'VISIBLE' : isRevealed ? 'CLOSED_REVEALED' : 'CLOSED_UNREVEALED',
+    })),
+    ledSuit: trick[0]?.card.suit ?? null,
+    trump: closedTrumpView(isRevealed),
+    score,
+    trickWinner: isWon ? { id: winner, trickNumber: number } : null,
+    toast: { id: `t${number}-lead`, message: `Trick ${number} · ${TRICK_TOASTS[number - 1]}` },
+    ...(isRevealed &&
+      !isWon && {
+        revealCeremony: {
+          suit: TUTORIAL_TRUMP.suit,
+          trumpCard: TUTORIAL_TRUMP,
+          openingCard: TUTORIAL_TRUMP,
+          trumpOwner: 'P1',
+          isFinalTrick: false,
+        },
+      }),
+  }
+}
+
+function scorecardTable(): TableView {
+  const { phaseTimerSeconds, phaseTimerTotal, ...table } = trickTable(TUTORIAL_TRICKS.length, 'won')
+  const { teamA, teamB } = table.score
+  // Both face-down cards were won by the player's team.
+  const closed = tutorialCardPoints(
+    TUTORIAL_TRICKS.flatMap(({ plays }) => plays.filter(({ isClosed }) => isClosed).map(({ card }) => card)),
+  )
+  return {
+    ...table,
+    phase: 'SCORECARD',
+    seats: table.seats.map((seat) => ({ ...seat, isLeader: false })),
+    trick: [],
+    ledSuit: null,
+    trickWinner: null,
+    toast: null,
+    scorecard: {
+      bidder: 'P1',
+      bidValue: 120,
+      trumpCard: TUTORIAL_TRUMP,
+      bidderTeamPoints: teamA.handPoints,
+      opponentTeamPoints: teamB.handPoints,
+      bidderTeamOpenPoints: teamA.handPoints - closed,
+      bidderTeamClosedPoints: closed,
+      opponentTeamOpenPoints: teamB.handPoints,
+      opponentTeamClosedPoints: 0,
+      handWinnerTeam: 'A',
+      bidderTeamTarget: 220,
+      opponentDefeatThreshold: 85,
+      countdownSeconds: 10,
+      isMatchOver: false,
+      tricksLeft: 4,
+    },
+  }
+}
+
+export const SCORECARD_TABLE: TableView = scorecardTable()

@@ -1,0 +1,27 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import type { TutorialFrame } from './tutorialFrame'
+import { clampTutorialFrame, TUTORIAL_FRAMES } from './tutorialScript'
+
+const SHORTEST_MS = 60
+
+/** Where the player stands in the script: it only goes forward, and by itself where a frame says so. */
+export function useTutorialFrames(start: number, onFrameChange?: (index: number, frame: TutorialFrame) => void) {
+  const [index, setIndex] = useState(() => clampTutorialFrame(start))
+  const frame = TUTORIAL_FRAMES[index]
+  const advance = useCallback(() => setIndex(clampTutorialFrame(index + 1)), [index])
+
+  const reported = useRef(-1)
+  useEffect(() => {
+    if (reported.current === index) return
+    reported.current = index
+    onFrameChange?.(index, frame)
+  })
+
+  useEffect(() => {
+    if (frame.trigger.kind !== 'auto') return
+    const timer = setTimeout(advance, Math.max(SHORTEST_MS, frame.trigger.delayMs))
+    return () => clearTimeout(timer)
+  }, [frame, advance])
+
+  return { index, frame, advance }
+}

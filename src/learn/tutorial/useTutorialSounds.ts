@@ -1,0 +1,28 @@
+import { useEffect, useRef, useState } from 'react'
+import type { MatchEffect } from '../../engine/match/matchState'
+import type { TableView } from '../../engine/view/tableView'
+import { createTableSounds } from '../../table/match/tableSounds'
+
+type Happening = Pick<MatchEffect, 'kind'>
+
+function happeningsBetween(before: TableView, now: TableView): Happening[] {
+  const kinds: Happening['kind'][] = []
+  if (now.bidsHistory.length > before.bidsHistory.length) kinds.push('bidPlaced')
+  if (now.trump && !before.trump) kinds.push('trumpLocked')
+  if (now.trick.length > before.trick.length) kinds.push('cardPlayed')
+  if (now.trump?.revealed && !before.trump?.revealed) kinds.push('trumpRevealed')
+  if (now.trickWinner && !before.trickWinner) kinds.push('trickWon')
+  if (now.scorecard && !before.scorecard) kinds.push('handScored')
+  return kinds.map((kind) => ({ kind }))
+}
+
+/** The scripted table sounds like any other. */
+export function useTutorialSounds(view: TableView): void {
+  const [sounds] = useState(createTableSounds)
+  const last = useRef(view)
+  useEffect(() => {
+    sounds.hear(happeningsBetween(last.current, view))
+    last.current = view
+  }, [sounds, view])
+  useEffect(() => sounds.stop, [sounds])
+}
