@@ -44,7 +44,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     load: () => import('../lobby/pages/SettingsPage').then((m) => m.SettingsPage),
   },
   { path: '/rules', name: 'Rules' },
-  { path: '/learn-304', name: 'Learn 304' },
+  {
+    path: '/learn-304',
+    name: 'Learn 304',
+    load: () => import('../learn/pages/Learn304Page').then((m) => m.Learn304Page),
+  },
   { path: '/learn-304/tutorial', name: 'Tutorial' },
   {
     path: '/game',
