@@ -49,7 +49,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Learn 304',
     load: () => import('../learn/pages/Learn304Page').then((m) => m.Learn304Page),
   },
-  { path: '/learn-304/tutorial', name: 'Tutorial' },
+  {
+    path: '/learn-304/tutorial',
+    name: 'Tutorial',
+    load: () => import('../learn/pages/Learn304TutorialPage').then((m) => m.Learn304TutorialPage),
+  },
   {
     path: '/game',
     name: 'Play 304',
