@@ -70,7 +70,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     load: () => import('../tournaments/pages/TournamentsPage').then((m) => m.TournamentsPage),
   },
   { path: '/leaderboards', name: 'Leaderboards' },
-  { path: '/clubs', name: 'Clubs' },
+  {
+    path: '/clubs',
+    name: 'Clubs',
+    load: () => import('../social/pages/ClubsPage').then((m) => m.ClubsPage),
+  },
   { path: '/ranked', name: 'Ranked' },
   {
     path: '/r/:code',

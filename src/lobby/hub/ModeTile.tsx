@@ -2,15 +2,15 @@ import type { CSSProperties } from 'react'
 import { SuitGlyph } from '../../cardart/faces/SuitGlyph'
 import { Button } from '../../shell/controls/Button'
 import { useLocale } from '../../shell/strings/useLocale'
-import { FeltStar } from '../art/FeltStar'
 import type { LobbyMode } from './modes'
+import { TILE_PICTURE } from './tilePicture'
 import './ModeTile.css'
 
 type ModeTileProps = { mode: LobbyMode; place: number; onChoose: () => void }
 
 /** One way to play: a picture to press anywhere, with a button for the keyboard. */
 export function ModeTile({ mode, place, onChoose }: ModeTileProps) {
-  const { id, testName, watermark, Icon, Art, badge, status } = mode
+  const { id, testName, watermark, Icon, badge, status } = mode
   const { t } = useLocale()
   const { title, subtitle, description, call, shortCall } = mode.texts(t)
   const testId = `lobby-mode-${testName}`
@@ -26,8 +26,7 @@ export function ModeTile({ mode, place, onChoose }: ModeTileProps) {
       onClick={onChoose}
     >
       <svg className="mode-tile-art" viewBox="0 0 320 180" aria-hidden="true" focusable="false">
-        <FeltStar />
-        <Art />
+        <image href={`/lobby-art/${id}.webp`} {...TILE_PICTURE} />
       </svg>
       <span className="mode-tile-glint" aria-hidden="true" />
       <i className="mode-tile-corner" aria-hidden="true" />

@@ -7,10 +7,6 @@ import {
   QuickPlayIcon,
   TournamentIcon,
 } from '../../shell/icons/goldIcons'
-import { LearnArt } from '../art/LearnArt'
-import { PrivateTableArt } from '../art/PrivateTableArt'
-import { QuickPlayArt } from '../art/QuickPlayArt'
-import { TournamentArt } from '../art/TournamentArt'
 
 type Translate = (key: string) => string
 
@@ -20,7 +16,6 @@ export type LobbyMode = {
   readonly testName: string
   readonly watermark: SuitLetter
   readonly Icon: ComponentType<GoldIconProps>
-  readonly Art: ComponentType
   readonly badge?: string
   readonly status: string
   readonly texts: (t: Translate) => {
@@ -40,7 +35,6 @@ export const LOBBY_MODES: readonly LobbyMode[] = [
     testName: 'casual',
     watermark: 'S',
     Icon: QuickPlayIcon,
-    Art: QuickPlayArt,
     status: 'Smart AI rivals · no waiting',
     texts: (t) => ({
       title: t('lobby_mode_casual'),
@@ -55,7 +49,6 @@ export const LOBBY_MODES: readonly LobbyMode[] = [
     testName: 'private',
     watermark: 'D',
     Icon: PrivateTableIcon,
-    Art: PrivateTableArt,
     badge: 'INVITE FRIENDS',
     status: 'Invite · 2–4 friends · code',
     texts: (t) => ({
@@ -70,7 +63,6 @@ export const LOBBY_MODES: readonly LobbyMode[] = [
     testName: 'tournaments',
     watermark: 'H',
     Icon: TournamentIcon,
-    Art: TournamentArt,
     status: 'Live events · seasonal',
     texts: (t) => ({
       title: t('lobby_mode_tournaments'),
@@ -85,7 +77,6 @@ export const LOBBY_MODES: readonly LobbyMode[] = [
     testName: 'learn-304',
     watermark: 'C',
     Icon: LearnIcon,
-    Art: LearnArt,
     status: '30s/move · helper on',
     texts: () => ({
       title: 'Learn 304',

@@ -1,4 +1,4 @@
-import { AiPortrait } from '../../cardart/portraits/AiPortrait'
+import { AiPortrait } from '../../../src/cardart/portraits/AiPortrait'
 import { LaidCard } from './LaidCard'
 
 const SEATS = [

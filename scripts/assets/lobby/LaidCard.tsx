@@ -1,6 +1,7 @@
-import type { SuitLetter } from '../../cardart/suitLetters'
-import { TableCard } from '../../cardart/TableCard'
-import type { Rank } from '../../engine/rules/cards'
+import { CARD_BOX_WIDTH } from '../../../src/cardart/cardBox'
+import { CardFace } from '../../../src/cardart/faces/CardFace'
+import type { SuitLetter } from '../../../src/cardart/suitLetters'
+import type { Rank } from '../../../src/engine/rules/cards'
 
 type LaidCardProps = {
   rank: Rank
@@ -19,7 +20,9 @@ export function LaidCard({ rank, suit, width, x, y, turn = 0 }: LaidCardProps) {
   return (
     <g transform={`translate(${x} ${y}) rotate(${turn}) translate(${-width / 2} ${-height / 2})`}>
       <rect x={-1.5} y={2} width={width + 3} height={height + 3} rx={width * 0.08} opacity={0.34} />
-      <TableCard rank={rank} suit={suit} width={width} />
+      <g transform={`scale(${width / CARD_BOX_WIDTH})`}>
+        <CardFace rank={rank} suit={suit} detail="fine" />
+      </g>
     </g>
   )
 }

@@ -1,4 +1,4 @@
-import { feltStarPath } from '../../cardart/felt/feltStarPath'
+import { feltStarPath } from '../../../src/cardart/felt/feltStarPath'
 
 const STAR = feltStarPath(150, 84, 14)
 

@@ -1,4 +1,4 @@
-import { SuitGlyph } from '../../cardart/faces/SuitGlyph'
+import { SuitGlyph } from '../../../src/cardart/faces/SuitGlyph'
 import { LaidCard } from './LaidCard'
 
 const LEAF = 'M0 0C7-4 9-13 4-22-4-16-6-7 0 0Z'

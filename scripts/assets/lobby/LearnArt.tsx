@@ -20,9 +20,9 @@ export function LearnArt() {
             <text
               textAnchor="middle"
               dominantBaseline="central"
-              fontFamily="var(--font-text)"
+              fontFamily="Arial, sans-serif"
               fontSize={17}
-              fontWeight={800}
+              fontWeight={700}
               fill="#ffe9ac"
             >
               {points}

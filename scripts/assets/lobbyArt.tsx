@@ -1,0 +1,40 @@
+/**
+ * Makes the pictures on the lobby's tiles from the game's own cards and felt. As files they are there at once; drawn
+ * in the page, a dozen cards would keep a slow phone busy for a second. Run it again when the cards have changed.
+ *   node --import tsx scripts/assets/lobbyArt.tsx
+ */
+import { Window } from 'happy-dom'
+import { renderToStaticMarkup } from 'react-dom/server'
+import { installFacePaints } from '../../src/cardart/faces/facePaints'
+import { paintsOf } from '../../src/cardart/sharedPaints'
+import { TILE_PICTURE } from '../../src/lobby/hub/tilePicture'
+import { FeltStar } from './lobby/FeltStar'
+import { LearnArt } from './lobby/LearnArt'
+import { PrivateTableArt } from './lobby/PrivateTableArt'
+import { QuickPlayArt } from './lobby/QuickPlayArt'
+import { TournamentArt } from './lobby/TournamentArt'
+import { makePictures } from './makePictures'
+
+const ART = { casual: QuickPlayArt, private: PrivateTableArt, tournaments: TournamentArt, learn: LearnArt }
+const SCALE = 2
+
+// The cards keep their paints in a page.
+Object.assign(globalThis, { document: new Window().document })
+installFacePaints()
+
+const { x, y } = TILE_PICTURE
+const [width, height] = [TILE_PICTURE.width * SCALE, TILE_PICTURE.height * SCALE]
+const field = [x, y, TILE_PICTURE.width, TILE_PICTURE.height].join(' ')
+
+await makePictures(
+  Object.entries(ART).map(([name, Art]) => {
+    const markup = renderToStaticMarkup(
+      <svg xmlns="http://www.w3.org/2000/svg" width={width} height={height} viewBox={field}>
+        <FeltStar />
+        <Art />
+      </svg>,
+    )
+    const drawing = markup.replace('>', `>${paintsOf(markup)}`)
+    return { file: `lobby-art/${name}`, width, height, drawing, formats: ['webp'] }
+  }),
+)
