@@ -54,10 +54,12 @@ function errorOf(error: unknown): ProcedureError {
 function reasonOf(error: ProcedureError): ProcedureFailure {
   if (error.code === '42501' || error.code === 'PGRST301') return 'forbidden'
   if (isRpcMissingError(error)) return 'missing'
-  if (!error.code && /failed to fetch|networkerror|typeerror: network|load failed/i.test(error.message))
-    return 'network'
-  return 'refused'
+  return !error.code && isNetworkFailure(error.message) ? 'network' : 'refused'
 }
+
+/** Whether these are a browser's words for a request that got no answer, or ours for one that took too long. */
+export const isNetworkFailure = (message: string): boolean =>
+  /failed to fetch|network ?error|typeerror: network|load failed/i.test(message)
 
 function sharedClient(): ProcedureClient | undefined {
   const client = backendOrNothing()

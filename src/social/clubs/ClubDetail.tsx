@@ -1,0 +1,89 @@
+import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import { EmptyState, FailedState, LoadingState } from '../../shell/controls/states'
+import { FriendAvatar } from '../friends/FriendAvatar'
+import { ClubEmblem } from './ClubEmblem'
+import { ClubsError } from './ClubsNotice'
+import type { Club, ClubMember } from './clubsService'
+import type { ClubDetailState, Clubs } from './useClubs'
+
+interface ClubDetailProps {
+  clubs: Clubs
+  detail: ClubDetailState
+  isVisitor: boolean
+}
+
+/** One club: what it is, who is in it, and the way in or out. */
+export function ClubDetail({ clubs, detail, isVisitor }: ClubDetailProps) {
+  const { club, members, loading, error } = detail
+  const pageError = clubs.actionError ?? clubs.listError
+  return (
+    <>
+      <Button size="small" className="clubs-back" onClick={clubs.openOverview} data-testid="clubs-detail-back-to-list">
+        ← Back to Clubs
+      </Button>
+      {loading && <LoadingState text="Loading club…" testId="clubs-detail-loading" />}
+      {error && <FailedState text={error} testId="clubs-detail-error" />}
+      {club && (
+        <>
+          <header className="clubs-detail-head">
+            <ClubEmblem seed={club.emblemSeed} size={56} />
+            <div className="clubs-words">
+              <strong title={club.name} data-testid="clubs-detail-name">
+                {club.name}
+              </strong>
+              {club.motto && <span title={club.motto}>"{club.motto}"</span>}
+              <span className="clubs-chips">
+                <Chip data-testid="clubs-detail-meta-members">
+                  {club.memberCount}/{club.maxMembers} members
+                </Chip>
+                <Chip>{club.joinPolicy === 'open' ? 'Open join' : 'Invite only'}</Chip>
+                <Chip>{club.languageCode.toUpperCase()}</Chip>
+              </span>
+            </div>
+            <ClubAction clubs={clubs} club={club} />
+          </header>
+          {pageError && <ClubsError text={pageError} isVisitor={isVisitor} />}
+          <ul className="clubs-roster" data-testid="clubs-detail-roster">
+            {members.length === 0 && (
+              <li>
+                <EmptyState title="No members yet." testId="clubs-roster-empty">
+                  New members will appear here as they join.
+                </EmptyState>
+              </li>
+            )}
+            {members.map((member) => (
+              <MemberRow key={member.id} member={member} />
+            ))}
+          </ul>
+        </>
+      )}
+    </>
+  )
+}
+
+function ClubAction({ clubs: { myClub, isActing, join, leave }, club }: { clubs: Clubs; club: Club }) {
+  if (myClub?.id === club.id)
+    return (
+      <Button busy={isActing} onClick={leave} data-testid="clubs-detail-leave">
+        Leave Club
+      </Button>
+    )
+  if (myClub || club.joinPolicy !== 'open' || club.memberCount >= club.maxMembers) return null
+  return (
+    <Button tone="gold" busy={isActing} onClick={() => join(club.id)} data-testid="clubs-detail-join">
+      Join Club
+    </Button>
+  )
+}
+
+const MemberRow = ({ member: { authUserId, displayName, avatarUrl, role, joinedAt } }: { member: ClubMember }) => (
+  <li className="clubs-member" data-testid={`clubs-roster-${authUserId}`}>
+    <FriendAvatar url={avatarUrl} name={displayName} />
+    <strong title={displayName}>{displayName}</strong>
+    <Chip tone={role === 'owner' ? 'gold' : undefined} data-testid={`clubs-roster-role-${role}`}>
+      {role}
+    </Chip>
+    <span>since {new Date(joinedAt).toLocaleDateString()}</span>
+  </li>
+)

@@ -1,0 +1,105 @@
+import type { ReactNode } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { Field } from '../../shell/controls/Field'
+import { EmptyState, LoadingState } from '../../shell/controls/states'
+import { ClubEmblem } from './ClubEmblem'
+import { ClubsError, VisitorNotice } from './ClubsNotice'
+import type { Club, MyClub } from './clubsService'
+import type { Clubs } from './useClubs'
+
+/** The player's own club, and all others to look through. */
+export function ClubsOverview({ clubs, isVisitor }: { clubs: Clubs; isVisitor: boolean }) {
+  const { myClub, search, setSearch, listError, load, openForm, openClub } = clubs
+  const create = {
+    disabled: myClub !== null,
+    title: myClub ? 'Leave your current club first' : 'Found a new club',
+    onClick: openForm,
+    children: '+ Create Club',
+  }
+
+  return (
+    <>
+      {myClub && <MyClubRow club={myClub} onOpen={() => openClub(myClub.id)} />}
+      {isVisitor && <VisitorNotice />}
+      <div className="clubs-bar">
+        <Field
+          label="Search clubs"
+          hideLabel
+          type="search"
+          placeholder="Search clubs"
+          autoComplete="off"
+          value={search}
+          onChange={(event) => setSearch(event.target.value)}
+          data-testid="clubs-search-input"
+        />
+        <Button tone="gold" {...create} data-testid="clubs-create-cta" />
+      </div>
+      {listError && <ClubsError text={listError} isVisitor={false} onRetry={load} />}
+      <div className="clubs-list" data-testid="clubs-list">
+        <ClubTiles clubs={clubs} emptyAction={<Button {...create} data-testid="clubs-empty-create-cta" />} />
+      </div>
+    </>
+  )
+}
+
+function ClubTiles({ clubs, emptyAction }: { clubs: Clubs; emptyAction: ReactNode }) {
+  const { clubs: found, loading, search, openClub } = clubs
+  if (loading) return <LoadingState text="Loading clubs…" testId="clubs-loading" />
+  // Nothing is known yet, and the page says why.
+  if (!found) return null
+  if (found.length === 0)
+    return search.trim() ? (
+      <EmptyState title="No club by that name." action={emptyAction} testId="clubs-empty">
+        Try fewer letters, or found it yourself.
+      </EmptyState>
+    ) : (
+      <EmptyState title="No clubs yet." action={emptyAction} testId="clubs-empty">
+        Be the first to found one — gather your circle under a single banner.
+      </EmptyState>
+    )
+  return (
+    <div className="clubs-tiles">
+      {found.map((club) => (
+        <ClubTile key={club.id} club={club} onOpen={() => openClub(club.id)} />
+      ))}
+    </div>
+  )
+}
+
+const MyClubRow = ({ club, onOpen }: { club: MyClub; onOpen: () => void }) => (
+  <section className="clubs-mine" data-testid="clubs-myclub-row">
+    <ClubEmblem seed={club.emblemSeed} />
+    <div className="clubs-words">
+      <span className="clubs-kicker">Your club</span>
+      <strong title={club.name} data-testid="clubs-myclub-name">
+        {club.name}
+      </strong>
+      <span>{club.motto || '—'}</span>
+    </div>
+    <Button tone="green" onClick={onOpen} data-testid="clubs-myclub-open">
+      Open
+    </Button>
+  </section>
+)
+
+const ClubTile = ({ club, onOpen }: { club: Club; onOpen: () => void }) => (
+  <button
+    type="button"
+    className="clubs-tile"
+    data-testid={`clubs-tile-${club.slug}`}
+    data-club-id={club.id}
+    onClick={onOpen}
+  >
+    <ClubEmblem seed={club.emblemSeed} size={36} />
+    <span className="clubs-words">
+      <strong>{club.name}</strong>
+      <span>{club.motto || '—'}</span>
+      <span className="clubs-tile-facts">
+        <span>
+          {club.memberCount}/{club.maxMembers} members
+        </span>
+        <span data-policy={club.joinPolicy}>{club.joinPolicy === 'open' ? 'Open' : 'Invite only'}</span>
+      </span>
+    </span>
+  </button>
+)

@@ -1,0 +1,111 @@
+import { type FormEvent, useId, useState } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { Field } from '../../shell/controls/Field'
+import { ClubsError } from './ClubsNotice'
+import { CLUB_ERROR_CODES, clubsErrorMessage } from './clubsError'
+import type { ClubJoinPolicy, CreateClubInput } from './clubsService'
+
+const SHORTEST_NAME = 3
+const EMPTY_FORM: { name: string; motto: string; joinPolicy: ClubJoinPolicy } = {
+  name: '',
+  motto: '',
+  joinPolicy: 'open',
+}
+
+/** What has been written stays while the player looks at something else. */
+export function useClubForm(found: (club: CreateClubInput) => Promise<void>) {
+  const [form, setForm] = useState(EMPTY_FORM)
+  const [isSubmitting, setIsSubmitting] = useState(false)
+  const [error, setError] = useState<string | null>(null)
+
+  async function submit() {
+    setIsSubmitting(true)
+    setError(null)
+    const name = form.name.trim()
+    try {
+      // The name makes the emblem, so that each club has one of its own.
+      await found({ name, motto: form.motto.trim(), joinPolicy: form.joinPolicy, emblemSeed: name })
+      setForm(EMPTY_FORM)
+    } catch (thrown) {
+      setError(clubsErrorMessage(thrown))
+    }
+    setIsSubmitting(false)
+  }
+
+  const change = (part: Partial<typeof EMPTY_FORM>) => setForm((now) => ({ ...now, ...part }))
+  return { ...form, change, submit, isSubmitting, error, clearError: () => setError(null) }
+}
+
+interface FoundClubFormProps {
+  form: ReturnType<typeof useClubForm>
+  isVisitor: boolean
+  onCancel: () => void
+}
+
+export function FoundClubForm({ form, isVisitor, onCancel }: FoundClubFormProps) {
+  const ids = useId()
+  const { name, motto, joinPolicy, change, isSubmitting } = form
+  const error = form.error ?? (isVisitor ? CLUB_ERROR_CODES.unauthenticated : null)
+  const onSubmit = (event: FormEvent) => {
+    event.preventDefault()
+    void form.submit()
+  }
+
+  return (
+    <form className="clubs-form" onSubmit={onSubmit} data-testid="clubs-create-form">
+      <h2 data-testid="clubs-create-banner">Found a new club</h2>
+      <Field
+        label="Club name (3–32 chars)"
+        required
+        minLength={SHORTEST_NAME}
+        maxLength={32}
+        placeholder="e.g. Emerald Knights"
+        autoComplete="off"
+        value={name}
+        onChange={(event) => change({ name: event.target.value })}
+        data-testid="clubs-create-name-input"
+      />
+      <div className="v-field">
+        <label htmlFor={`${ids}-policy`}>Join policy</label>
+        <select
+          id={`${ids}-policy`}
+          className="v-input"
+          value={joinPolicy}
+          onChange={(event) => change({ joinPolicy: event.target.value === 'open' ? 'open' : 'invite_only' })}
+          data-testid="clubs-create-policy-select"
+        >
+          <option value="open">Open — anyone can join</option>
+          <option value="invite_only">Invite only — owners invite</option>
+        </select>
+      </div>
+      <div className="v-field clubs-form-motto">
+        <label htmlFor={`${ids}-motto`}>Motto (optional, up to 120 chars)</label>
+        <textarea
+          id={`${ids}-motto`}
+          className="v-input"
+          rows={2}
+          maxLength={120}
+          placeholder="A short rallying line — what the club stands for."
+          value={motto}
+          onChange={(event) => change({ motto: event.target.value })}
+          data-testid="clubs-create-motto-input"
+        />
+      </div>
+      {error && <ClubsError text={error} isVisitor={isVisitor} />}
+      <footer>
+        <Button disabled={isSubmitting} onClick={onCancel} data-testid="clubs-create-cancel">
+          Cancel
+        </Button>
+        <Button
+          type="submit"
+          tone="gold"
+          busy={isSubmitting}
+          disabled={name.trim().length < SHORTEST_NAME}
+          data-testid="clubs-create-submit"
+        >
+          {isSubmitting ? 'Founding…' : 'Found Club'}
+        </Button>
+      </footer>
+    </form>
+  )
+}

@@ -1,0 +1,94 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
+import { clubEmblemLook } from './clubEmblemLook'
+import { ClubsServiceError, clubsErrorMessage } from './clubsError'
+import {
+  type ClubsClient,
+  createClub,
+  getClub,
+  getMyClub,
+  joinClub,
+  leaveClub,
+  listClubMembers,
+  listClubs,
+} from './clubsService'
+
+type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
+let backend: TestBackend
+let ann: Player
+let bob: Player
+
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockReturnValue()
+  backend = await startTestBackend()
+  ann = await backend.newPlayer('ann')
+  bob = await backend.newPlayer('bob')
+}, 60_000)
+afterAll(() => backend.close())
+
+test('a club is founded, found, joined and left', async () => {
+  const { id, slug } = await createClub({ name: 'Kandy Lake' }, ann.client)
+  const visitor = backend.newClient()
+  expect(await getClub(id.toUpperCase(), visitor)).toEqual(await getClub(slug, visitor))
+  expect(await getClub(slug, visitor)).toMatchObject({ id, name: 'Kandy Lake', motto: '', memberCount: 1 })
+  expect(await getClub('nowhere', visitor)).toBeNull()
+
+  expect(await getMyClub(bob.client)).toBeNull()
+  await joinClub(id, bob.client)
+  expect(await getMyClub(bob.client)).toMatchObject({ id, myRole: 'member', memberCount: 2 })
+  const names = async ({ client }: Pick<Player, 'client'>) =>
+    (await listClubMembers(id, client)).map(({ displayName, role }) => `${displayName} ${role}`)
+  expect(await names(bob)).toEqual(['Ann owner', 'Bob member'])
+  expect(await names({ client: visitor }), 'visitors may not read names').toEqual(['Player owner', 'Player member'])
+
+  const refused = async (act: Promise<unknown>) => clubsErrorMessage(await act.catch((thrown: unknown) => thrown))
+  expect(await refused(createClub({ name: 'Another' }, bob.client))).toBe("You're already in a club.")
+  expect(await refused(leaveClub(ann.client))).toBe('Transfer ownership before leaving.')
+  expect(await refused(joinClub(id, visitor))).toBe('Please sign in to use Clubs.')
+  await leaveClub(bob.client)
+  expect(await refused(leaveClub(bob.client))).toBe("You're not in a club.")
+  await leaveClub(ann.client)
+  expect(await getClub(id, visitor)).toBeNull()
+})
+
+test('a search finds the very text in name or slug, whatever its signs mean elsewhere', async () => {
+  const names = ['Ace, of "Clubs"', 'Star*Fish', 'Star Fish', 'Back\\slash', '100% Trump', 'Plain']
+  for (const [index, name] of names.entries()) {
+    const { client } = await backend.newPlayer(`founder${index}`)
+    await createClub({ name }, client)
+  }
+  const found = async (search: string) => (await listClubs({ search }, ann.client)).map(({ name }) => name)
+  expect(await found(' ACE, of "cl')).toEqual(['Ace, of "Clubs"'])
+  expect(await found('star*f')).toEqual(['Star*Fish'])
+  expect(await found('star-fish-2')).toEqual(['Star Fish'])
+  expect(await found('k\\s')).toEqual(['Back\\slash'])
+  expect(await found('plain,slug.neq.x')).toEqual([])
+  expect(await found('plain"),slug.neq.(x')).toEqual([])
+  expect(await found(' %_% ')).toHaveLength(names.length)
+  expect(await listClubs({ limit: 0 }, ann.client)).toHaveLength(1)
+  expect(await listClubs({ languageCode: 'ta' }, ann.client)).toEqual([])
+})
+
+const answering = (answer: { data: unknown; error: unknown }): ClubsClient => {
+  const client = backend.newClient()
+  return Object.assign(client, { rpc: () => Promise.resolve(answer) })
+}
+
+test('half an answer is no success, and a lost connection says so', async () => {
+  const half = answering({ data: { ok: true, club_id: 'x' }, error: null })
+  await expect(createClub({ name: 'Half' }, half)).rejects.toMatchObject({
+    code: 'unknown',
+    message: 'create_club_failed',
+  })
+  const offline = answering({ data: null, error: { message: 'TypeError: Failed to fetch', code: '' } })
+  await expect(getMyClub(offline)).rejects.toMatchObject({ code: 'network_error' })
+  expect(await getMyClub(answering({ data: null, error: null }))).toBeNull()
+  expect(clubsErrorMessage(new ClubsServiceError('network_error', 'x'))).toBe('Network error — please retry.')
+  expect(clubsErrorMessage(new ClubsServiceError('toString', 'x'))).toBe('Something went wrong. Please try again.')
+  expect(clubsErrorMessage(new Error('VITE_BACKEND_URL is missing'))).toBe('VITE_BACKEND_URL is missing')
+})
+
+test('an emblem follows from its seed', () => {
+  expect(clubEmblemLook('emerald-brass')).toEqual({ hue: 40, glyph: 'star' })
+  expect(clubEmblemLook('')).toEqual({ hue: 0, glyph: 'shield' })
+})

@@ -1,0 +1,29 @@
+import { ServiceError } from '../../shell/backend/serviceError'
+
+/** What the clubs' procedures refuse with, and a lost connection. */
+export const CLUB_ERROR_CODES: Readonly<Record<string, string>> = Object.freeze({
+  unauthenticated: 'Please sign in to use Clubs.',
+  already_in_a_club: "You're already in a club.",
+  invalid_name: 'Club name must be 3–32 characters.',
+  invalid_motto: 'Motto must be at most 120 characters.',
+  invalid_join_policy: 'Invalid join policy.',
+  club_not_found: 'Club not found.',
+  invite_only_join: 'This club is invite-only.',
+  club_full: 'This club is full.',
+  not_in_a_club: "You're not in a club.",
+  owner_must_transfer_first: 'Transfer ownership before leaving.',
+  network_error: 'Network error — please retry.',
+})
+
+/** Its message is the backend's own; `clubsErrorMessage` has the words for players. */
+export class ClubsServiceError extends ServiceError {
+  override readonly name = 'ClubsServiceError'
+}
+
+export function clubsErrorMessage(failure: unknown): string {
+  if (failure instanceof ClubsServiceError) {
+    const known = Object.hasOwn(CLUB_ERROR_CODES, failure.code) ? CLUB_ERROR_CODES[failure.code] : undefined
+    return known ?? 'Something went wrong. Please try again.'
+  }
+  return (failure instanceof Error && failure.message) || 'Something went wrong.'
+}

@@ -1,0 +1,220 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import * as v from 'valibot'
+import { answerWithin } from '../../shell/backend/answerWithin'
+import { getBackendClient } from '../../shell/backend/backend'
+import { callProcedure } from '../../shell/backend/procedure'
+import { connectionCode } from '../../shell/backend/serviceError'
+import { ClubsServiceError } from './clubsError'
+
+// The backend holds every rule of clubs; who breaks one is told so by a code of `CLUB_ERROR_CODES`.
+
+const PATIENCE_MS = 15_000
+const MOST_CLUBS = 100
+
+export type ClubJoinPolicy = 'open' | 'invite_only'
+
+export type Club = {
+  id: string
+  slug: string
+  name: string
+  motto: string
+  emblemSeed: string
+  languageCode: string
+  joinPolicy: ClubJoinPolicy
+  memberCount: number
+  maxMembers: number
+  ownerAuthUserId: string
+  createdAt: string
+  updatedAt: string
+}
+export type MyClub = Club & { myRole: string }
+export type ClubMember = {
+  id: string
+  clubId: string
+  authUserId: string
+  role: string
+  joinedAt: string
+  displayName: string
+  avatarUrl: string | null
+}
+export type ClubsListQuery = { limit?: number; search?: string; languageCode?: string }
+export type CreateClubInput = {
+  name: string
+  motto?: string
+  emblemSeed?: string
+  languageCode?: string
+  joinPolicy?: ClubJoinPolicy
+}
+
+export type ClubsClient = Pick<SupabaseClient, 'from' | 'rpc'>
+
+const clubColumns = {
+  id: v.string(),
+  slug: v.string(),
+  name: v.string(),
+  motto: v.nullish(v.string()),
+  emblem_seed: v.string(),
+  language_code: v.string(),
+  join_policy: v.picklist(['open', 'invite_only']),
+  member_count: v.number(),
+  max_members: v.number(),
+  owner_auth_user_id: v.string(),
+  created_at: v.string(),
+  updated_at: v.string(),
+}
+const clubRow = v.object(clubColumns)
+const memberRow = v.object({
+  id: v.string(),
+  club_id: v.string(),
+  auth_user_id: v.string(),
+  role: v.string(),
+  joined_at: v.string(),
+})
+const profileRow = v.object({
+  auth_user_id: v.string(),
+  display_name: v.nullish(v.string()),
+  avatar_url: v.nullish(v.string()),
+})
+
+export const toClub = (row: v.InferOutput<typeof clubRow>): Club => ({
+  id: row.id,
+  slug: row.slug,
+  name: row.name,
+  motto: row.motto ?? '',
+  emblemSeed: row.emblem_seed,
+  languageCode: row.language_code,
+  joinPolicy: row.join_policy,
+  memberCount: row.member_count,
+  maxMembers: row.max_members,
+  ownerAuthUserId: row.owner_auth_user_id,
+  createdAt: row.created_at,
+  updatedAt: row.updated_at,
+})
+
+const failureOf = (error: unknown) =>
+  new ClubsServiceError(
+    connectionCode(error),
+    error instanceof Object && 'message' in error ? String(error.message) : '',
+    error,
+  )
+
+async function read<Rows>(
+  schema: v.GenericSchema<unknown, Rows>,
+  question: PromiseLike<{ data: unknown; error: unknown }>,
+): Promise<Rows> {
+  try {
+    const { data, error } = await answerWithin(PATIENCE_MS, question)
+    if (error) throw error
+    return v.parse(schema, data)
+  } catch (cause) {
+    throw failureOf(cause)
+  }
+}
+
+/** The record that a procedure answers; none counts as an empty one. */
+async function call<Extra extends v.ObjectEntries>(
+  client: ClubsClient,
+  name: string,
+  args: Record<string, unknown>,
+  extra: Extra,
+) {
+  const verdict = v.object({ ok: v.optional(v.boolean(), false), error: v.nullish(v.string()), ...extra })
+  const answer = await callProcedure(name, args, v.optional(verdict), {
+    client: { rpc: (procedure, given) => client.rpc(procedure, given) },
+  })
+  if (!answer.ok) throw failureOf(answer.error)
+  return answer.value
+}
+
+const refusal = (error: string | null | undefined, fallback: string) =>
+  new ClubsServiceError(error || 'unknown', error || fallback)
+
+/** The fullest clubs first, and the newest of the equally full. */
+export async function listClubs(
+  { limit = 40, search = '', languageCode }: ClubsListQuery = {},
+  client: ClubsClient = getBackendClient(),
+): Promise<Club[]> {
+  let question = client.from('clubs').select('*')
+  const text = search.trim().replace(/[%_]/g, '')
+  if (text) {
+    // A star is a wildcard that cannot be escaped: any sign is asked for in its place, and the answer sorted out below.
+    const pattern = `%${text.replaceAll('\\', '\\\\').replaceAll('*', '_')}%`
+    const value = `"${pattern.replace(/["\\]/g, '\\$&')}"`
+    question = question.or(`name.ilike.${value},slug.ilike.${value}`)
+  }
+  if (languageCode) question = question.eq('language_code', languageCode)
+  const rows = await read(
+    v.array(clubRow),
+    question
+      .order('member_count', { ascending: false })
+      .order('created_at', { ascending: false })
+      .limit(Math.min(MOST_CLUBS, Math.max(1, Math.floor(limit)))),
+  )
+  const holdsText = (words: string) => words.toLowerCase().includes(text.toLowerCase())
+  return rows.filter(({ name, slug }) => !text.includes('*') || holdsText(name) || holdsText(slug)).map(toClub)
+}
+
+export async function getClub(idOrSlug: string, client: ClubsClient = getBackendClient()): Promise<Club | null> {
+  const column = /^[0-9a-f-]{36}$/i.test(idOrSlug) ? 'id' : 'slug'
+  const [row] = await read(v.array(clubRow), client.from('clubs').select('*').eq(column, idOrSlug).limit(1))
+  return row ? toClub(row) : null
+}
+
+/** Whoever joined first comes first. */
+export async function listClubMembers(clubId: string, client: ClubsClient = getBackendClient()): Promise<ClubMember[]> {
+  const question = client
+    .from('club_memberships')
+    .select('id, club_id, auth_user_id, role, joined_at')
+    .eq('club_id', clubId)
+    .order('joined_at', { ascending: true })
+  const rows = await read(v.array(memberRow), question)
+  if (rows.length === 0) return []
+  const ids = rows.map((row) => row.auth_user_id)
+  const people = client.from('profiles').select('auth_user_id, display_name, avatar_url').in('auth_user_id', ids)
+  // Visitors may not read profiles; a roster without names is better than none.
+  const profiles = await read(v.array(profileRow), people).catch(() => [])
+  const profileOf = new Map(profiles.map((profile) => [profile.auth_user_id, profile]))
+  return rows.map((row) => ({
+    id: row.id,
+    clubId: row.club_id,
+    authUserId: row.auth_user_id,
+    role: row.role,
+    joinedAt: row.joined_at,
+    displayName: profileOf.get(row.auth_user_id)?.display_name ?? 'Player',
+    avatarUrl: profileOf.get(row.auth_user_id)?.avatar_url ?? null,
+  }))
+}
+
+/** The club of the signed-in player; visitors have none. */
+export async function getMyClub(client: ClubsClient = getBackendClient()): Promise<MyClub | null> {
+  const club = v.nullish(v.object({ ...clubColumns, my_role: v.string() }))
+  const answer = await call(client, 'get_my_club_v1', {}, { club })
+  return answer?.ok && answer.club ? { ...toClub(answer.club), myRole: answer.club.my_role } : null
+}
+
+export async function createClub(
+  { name, motto = '', emblemSeed = 'emerald-brass', languageCode = 'en', joinPolicy = 'open' }: CreateClubInput,
+  client: ClubsClient = getBackendClient(),
+): Promise<{ id: string; slug: string }> {
+  const args = {
+    p_name: name,
+    p_motto: motto,
+    p_emblem_seed: emblemSeed,
+    p_language_code: languageCode,
+    p_join_policy: joinPolicy,
+  }
+  const text = v.nullish(v.string())
+  const answer = await call(client, 'create_club_v1', args, { club_id: text, slug: text })
+  if (!answer?.ok || !answer.club_id || !answer.slug) throw refusal(answer?.error, 'create_club_failed')
+  return { id: answer.club_id, slug: answer.slug }
+}
+
+export async function joinClub(clubId: string, client: ClubsClient = getBackendClient()): Promise<void> {
+  const answer = await call(client, 'join_club_v1', { p_club_id: clubId }, {})
+  if (!answer?.ok) throw refusal(answer?.error, 'join_club_failed')
+}
+
+export async function leaveClub(client: ClubsClient = getBackendClient()): Promise<void> {
+  const answer = await call(client, 'leave_club_v1', {}, {})
+  if (!answer?.ok) throw refusal(answer?.error, 'leave_club_failed')
+}

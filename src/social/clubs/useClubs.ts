@@ -1,0 +1,137 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { clubsErrorMessage } from './clubsError'
+import {
+  type Club,
+  type ClubMember,
+  type CreateClubInput,
+  createClub,
+  getClub,
+  getMyClub,
+  joinClub,
+  leaveClub,
+  listClubMembers,
+  listClubs,
+  type MyClub,
+} from './clubsService'
+
+export type ClubsPageView = 'overview' | 'detail' | 'create'
+
+export type ClubDetailState = {
+  clubId: string
+  club: Club | null
+  members: readonly ClubMember[]
+  loading: boolean
+  error: string | null
+}
+
+type ClubList = {
+  /** What was last read; null before the first answer. */
+  clubs: readonly Club[] | null
+  myClub: MyClub | null
+  loading: boolean
+}
+
+/** What the clubs page knows and does. It waits until it is known who asks. */
+export function useClubs(isPlayerKnown: boolean) {
+  const [view, setView] = useState<ClubsPageView>('overview')
+  const [search, setSearch] = useState('')
+  const [list, setList] = useState<ClubList>({ clubs: null, myClub: null, loading: true })
+  const [listError, setListError] = useState<string | null>(null)
+  const [actionError, setActionError] = useState<string | null>(null)
+  const [detail, setDetail] = useState<ClubDetailState | null>(null)
+  const [isActing, setIsActing] = useState(false)
+  const newestList = useRef(0)
+  const newestDetail = useRef(0)
+
+  const load = useCallback(async () => {
+    newestList.current += 1
+    const round = newestList.current
+    setListError(null)
+    setList((now) => ({ ...now, loading: true }))
+    try {
+      const [clubs, myClub] = await Promise.all([listClubs({ search }), getMyClub()])
+      if (round === newestList.current) setList({ clubs, myClub, loading: false })
+    } catch (thrown) {
+      if (round !== newestList.current) return
+      setListError(clubsErrorMessage(thrown))
+      setList((now) => ({ ...now, loading: false }))
+    }
+  }, [search])
+
+  useEffect(() => {
+    if (isPlayerKnown) void load()
+  }, [isPlayerKnown, load])
+
+  function openClub(clubId: string) {
+    setView('detail')
+    setActionError(null)
+    return readClub(clubId)
+  }
+
+  async function readClub(clubId: string) {
+    newestDetail.current += 1
+    const round = newestDetail.current
+    const nothing = { clubId, club: null, members: [], loading: false, error: null }
+    setDetail({ ...nothing, loading: true })
+    let answer: ClubDetailState
+    try {
+      const [club, members] = await Promise.all([getClub(clubId), listClubMembers(clubId)])
+      answer = { ...nothing, club, members, error: club ? null : 'Club not found.' }
+    } catch (thrown) {
+      answer = { ...nothing, error: clubsErrorMessage(thrown) }
+    }
+    if (round === newestDetail.current) setDetail(answer)
+  }
+
+  /** One step after the other; its button rests meanwhile. */
+  async function act(step: () => Promise<void>, then: () => Promise<void>) {
+    setActionError(null)
+    setIsActing(true)
+    try {
+      await step()
+      await then()
+    } catch (thrown) {
+      setActionError(clubsErrorMessage(thrown))
+    }
+    setIsActing(false)
+  }
+
+  return {
+    view,
+    search,
+    ...list,
+    /** Why the list is not up to date. */
+    listError,
+    /** Why the player is still in the club, or still not. */
+    actionError,
+    detail,
+    isActing,
+    setSearch,
+    load,
+    openClub,
+    openOverview: () => setView('overview'),
+    openForm: () => setView('create'),
+    join: (clubId: string) =>
+      act(
+        () => joinClub(clubId),
+        async () => {
+          await load()
+          await readClub(clubId)
+        },
+      ),
+    leave: () =>
+      act(leaveClub, async () => {
+        setView('overview')
+        setDetail(null)
+        await load()
+      }),
+    /** Fails as the service does; the form says so. */
+    async found(club: CreateClubInput) {
+      const { id } = await createClub(club)
+      await load()
+      await openClub(id)
+    },
+  }
+}
+
+export type Clubs = ReturnType<typeof useClubs>
