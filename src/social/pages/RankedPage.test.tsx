@@ -1,0 +1,56 @@
+// @vitest-environment happy-dom
+import { cleanup, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { afterEach, expect, test, vi } from 'vitest'
+import { divisionForRating } from '../ranked/rankedDivisions'
+import type { PlayerRank, RankedLeaderboardRow } from '../ranked/rankedService'
+import { RankedPage } from './RankedPage'
+
+const service = vi.hoisted(() => ({
+  getActiveRankedSeason: vi.fn(),
+  getMyRank: vi.fn(),
+  getRankedLeaderboard: vi.fn(),
+}))
+vi.mock('../ranked/rankedService', () => service)
+afterEach(cleanup)
+
+const standing = (rating: number) => ({
+  rating,
+  ratingPeak: rating,
+  gamesPlayed: 3,
+  gamesWon: 2,
+  winRatePct: 66.7,
+  division: divisionForRating(rating),
+})
+const MY_RANK: PlayerRank = { ...standing(1490), rank: 2, totalRanked: 2 }
+const row = (rank: number, displayName: string, rating: number): RankedLeaderboardRow => ({
+  ...standing(rating),
+  rank,
+  displayName,
+  userId: `user-${rank}`,
+  avatarUrl: null,
+})
+const textOf = (testId: string) => screen.getByTestId(testId).textContent
+
+test('the player sees the way to the next division, and the own row on the board', async () => {
+  service.getActiveRankedSeason.mockResolvedValue(null)
+  service.getMyRank.mockResolvedValue(MY_RANK)
+  service.getRankedLeaderboard.mockResolvedValue([row(1, '', 2300), row(2, 'Ann', 1490)])
+  render(<RankedPage />, { wrapper: MemoryRouter })
+  expect((await screen.findByTestId('ranked-row-2')).dataset.own).toBe('true')
+  expect(screen.getByTestId('ranked-row-1').dataset.own).toBeUndefined()
+  expect(textOf('ranked-row-1')).toBe('🥇?Master67%2300')
+  expect(textOf('ranked-progress-label')).toBe('10 LP to Gold')
+  expect(screen.getByTestId('ranked-progress-fill').style.width).toBe('97%')
+  expect(screen.getByTestId('ranked-ladder-tier-Silver').dataset.active).toBe('true')
+  expect(textOf('ranked-stat-winrate')).toBe('66.7%')
+})
+
+test('when the board cannot be read, nothing half-known is shown', async () => {
+  service.getMyRank.mockResolvedValue(MY_RANK)
+  service.getRankedLeaderboard.mockRejectedValue(new Error(''))
+  render(<RankedPage />, { wrapper: MemoryRouter })
+  expect((await screen.findByTestId('ranked-error')).textContent).toContain('Failed to load ranked ladder')
+  expect(textOf('ranked-myrank-rating')).toBe('1000 LP · peak 1000')
+  expect(textOf('ranked-board-count')).toBe('0 ranked')
+})

@@ -1,0 +1,47 @@
+import { useAuth } from '../../accounts/session/useAuth'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { ButtonLink } from '../../shell/controls/Button'
+import { currentProduct } from '../../shell/product/product'
+import { DivisionLadder } from '../ranked/DivisionLadder'
+import { divisionForRating } from '../ranked/rankedDivisions'
+import { SeasonBanner } from '../ranked/SeasonBanner'
+import { TopPlayers } from '../ranked/TopPlayers'
+import { useRankedLadder } from '../ranked/useRankedLadder'
+import { FIRST_RATING, YourRankCard } from '../ranked/YourRankCard'
+import '../ranked/Ranked.css'
+
+/** The season's ladder, and where the player stands on it. */
+export function RankedPage() {
+  const { status, user } = useAuth()
+  const isPlayerKnown = status !== 'loading'
+  const playerId = user?.id ?? null
+  return <Ranked key={`${isPlayerKnown} ${playerId}`} isPlayerKnown={isPlayerKnown} playerId={playerId} />
+}
+
+function Ranked({ isPlayerKnown, playerId }: { isPlayerKnown: boolean; playerId: string | null }) {
+  const ladder = useRankedLadder(isPlayerKnown)
+  const { season, myRank } = ladder
+  const { lobby, play } = currentProduct().routes
+  return (
+    <PremiumPageShell
+      title="Ranked Ladder"
+      subtitle={season?.displayName ?? 'Loading season…'}
+      backTo={lobby}
+      backLabel="Lobby"
+      noScroll
+      testId="ranked-page"
+    >
+      <div className="ranked" data-testid="ranked-root">
+        <SeasonBanner season={season} />
+        <div className="ranked-cards">
+          <YourRankCard myRank={myRank} isVisitor={isPlayerKnown && playerId === null} />
+          <DivisionLadder current={myRank?.division ?? divisionForRating(FIRST_RATING)} />
+        </div>
+        <TopPlayers ladder={ladder} />
+        <ButtonLink to={play} tone="gold" className="ranked-play" data-testid="ranked-play-cta">
+          Play Ranked Match →
+        </ButtonLink>
+      </div>
+    </PremiumPageShell>
+  )
+}

@@ -1,0 +1,24 @@
+import { Card } from '../../shell/controls/Card'
+import { divisionColour } from './DivisionBadge'
+import { RANKED_DIVISIONS, type RankedDivision, ratingRangeLabel } from './rankedDivisions'
+
+export const DivisionLadder = ({ current }: { current: RankedDivision }) => (
+  <Card className="ranked-ladder" data-testid="ranked-ladder">
+    <h2>Division Ladder</h2>
+    <ol>
+      {RANKED_DIVISIONS.map((division) => (
+        <li
+          key={division.id}
+          style={divisionColour(division)}
+          data-active={division.id === current.id}
+          aria-current={division.id === current.id || undefined}
+          data-testid={`ranked-ladder-tier-${division.id}`}
+        >
+          <strong>{division.id}</strong>
+          <span>{ratingRangeLabel(division)}</span>
+        </li>
+      ))}
+    </ol>
+    <p>Tap Quick Play in the lobby to earn LP. Every match's rating change feeds the ladder.</p>
+  </Card>
+)

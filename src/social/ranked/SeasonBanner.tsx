@@ -1,0 +1,27 @@
+import { useEffect, useState } from 'react'
+import type { RankedSeason } from './rankedService'
+import { seasonCountdown } from './seasonCountdown'
+
+/** The season that runs, and how long it still does, to the minute. */
+export function SeasonBanner({ season }: { season: RankedSeason | null }) {
+  const [now, setNow] = useState(Date.now)
+  useEffect(() => {
+    const timer = setInterval(() => setNow(Date.now()), 60_000)
+    return () => clearInterval(timer)
+  }, [])
+  const countdown = season && seasonCountdown(season.endsAt, now)
+
+  return (
+    <section className="ranked-season" data-testid="ranked-season">
+      <div className="ranked-season-part">
+        <span className="ranked-kicker">Active Season</span>
+        <strong data-testid="ranked-season-title">{season?.displayName ?? 'Season 1'}</strong>
+        {season?.subtitle && <span>{season.subtitle}</span>}
+      </div>
+      <div className="ranked-season-part ranked-countdown" data-testid="ranked-season-countdown">
+        <strong>{countdown && Number.isFinite(countdown.secondsRemaining) ? countdown.display : '—'}</strong>
+        <span>Season ends in</span>
+      </div>
+    </section>
+  )
+}

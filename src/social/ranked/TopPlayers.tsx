@@ -1,0 +1,67 @@
+import { Card } from '../../shell/controls/Card'
+import { EmptyState, LoadingState } from '../../shell/controls/states'
+import { FriendAvatar } from '../friends/FriendAvatar'
+import { DivisionBadge } from './DivisionBadge'
+import { rankMedal } from './rankedDivisions'
+import type { RankedLeaderboardRow } from './rankedService'
+import type { RankedLadder } from './useRankedLadder'
+
+export const TopPlayers = ({ ladder }: { ladder: RankedLadder }) => (
+  <Card className="ranked-board" data-testid="ranked-board">
+    <header>
+      <h2>Top Players · Season 1</h2>
+      <span data-testid="ranked-board-count">{ladder.loading ? 'loading…' : `${ladder.rows.length} ranked`}</span>
+    </header>
+    <div className="ranked-board-list" data-testid="ranked-board-list">
+      <BoardContent ladder={ladder} />
+    </div>
+  </Card>
+)
+
+function BoardContent({ ladder: { error, loading, rows, myRank } }: { ladder: RankedLadder }) {
+  if (error)
+    return (
+      <div role="alert">
+        <EmptyState title="Couldn't load the ladder" testId="ranked-error">
+          {error}
+        </EmptyState>
+      </div>
+    )
+  if (loading) return <LoadingState text="Loading the ladder…" testId="ranked-loading" />
+  if (rows.length === 0)
+    return (
+      <EmptyState title="The ladder is open" testId="ranked-empty-board">
+        Be the first to climb. Play a ranked match in Quick Play.
+      </EmptyState>
+    )
+  const myPlace = myRank?.rank ?? null
+  return (
+    <ol>
+      {rows.map((row) => (
+        <BoardRow key={row.userId} row={row} isOwn={row.rank === myPlace} />
+      ))}
+    </ol>
+  )
+}
+
+const BoardRow = ({ row, isOwn }: { row: RankedLeaderboardRow; isOwn: boolean }) => (
+  <li
+    className="ranked-row"
+    data-own={isOwn || undefined}
+    data-user-id={row.userId}
+    data-testid={`ranked-row-${row.rank}`}
+  >
+    <span className="ranked-row-place" data-rank={row.rank}>
+      {rankMedal(row.rank)}
+    </span>
+    <FriendAvatar url={row.avatarUrl} name={row.displayName} />
+    <strong className="ranked-row-name" title={row.displayName}>
+      {row.displayName}
+    </strong>
+    <span className="ranked-row-division">
+      <DivisionBadge division={row.division} size="sm" />
+    </span>
+    <span>{row.winRatePct === null ? '—' : `${row.winRatePct.toFixed(0)}%`}</span>
+    <b>{row.rating}</b>
+  </li>
+)

@@ -1,0 +1,69 @@
+import { ButtonLink } from '../../shell/controls/Button'
+import { Card } from '../../shell/controls/Card'
+import { currentProduct } from '../../shell/product/product'
+import { DivisionBadge, divisionColour } from './DivisionBadge'
+import { divisionForRating, divisionProgress, nextDivision, rankPositionLabel } from './rankedDivisions'
+import type { PlayerRank } from './rankedService'
+
+/** Where everybody begins. */
+export const FIRST_RATING = 1000
+
+export function YourRankCard({ myRank, isVisitor }: { myRank: PlayerRank | null; isVisitor: boolean }) {
+  const rating = myRank?.rating ?? FIRST_RATING
+  const division = myRank?.division ?? divisionForRating(rating)
+  const next = nextDivision(division.id)
+  const percent = myRank ? Math.round(divisionProgress(rating) * 100) : 0
+  const winRate = myRank?.winRatePct ?? null
+
+  return (
+    <Card className="ranked-mine" style={divisionColour(division)} data-testid="ranked-myrank-card">
+      <header>
+        <h2>Your Rank</h2>
+        {isVisitor && (
+          <ButtonLink to={currentProduct().routes.signIn} size="small" data-testid="ranked-signin">
+            Sign in to earn LP
+          </ButtonLink>
+        )}
+      </header>
+      <div className="ranked-mine-standing">
+        <DivisionBadge division={division} />
+        <div>
+          <strong data-testid="ranked-myrank-division">{division.id}</strong>
+          <span data-testid="ranked-myrank-rating">
+            {rating} LP · peak {myRank?.ratingPeak ?? FIRST_RATING}
+          </span>
+          <span data-testid="ranked-myrank-position">
+            {rankPositionLabel(myRank?.rank ?? null, myRank?.totalRanked ?? 0)}
+          </span>
+        </div>
+      </div>
+      <div className="ranked-progress">
+        <div
+          className="ranked-progress-track"
+          role="progressbar"
+          aria-label="Progress to next division"
+          aria-valuenow={percent}
+          aria-valuemin={0}
+          aria-valuemax={100}
+        >
+          <i style={{ width: `${percent}%` }} data-testid="ranked-progress-fill" />
+        </div>
+        <span data-testid="ranked-progress-label">
+          {next ? `${Math.max(0, next.min - rating)} LP to ${next.id}` : 'Top tier reached'}
+        </span>
+      </div>
+      <dl>
+        <Figure label="Games" testId="ranked-stat-games" value={String(myRank?.gamesPlayed ?? 0)} />
+        <Figure label="Wins" testId="ranked-stat-wins" value={String(myRank?.gamesWon ?? 0)} />
+        <Figure label="Win %" testId="ranked-stat-winrate" value={winRate === null ? '—' : `${winRate.toFixed(1)}%`} />
+      </dl>
+    </Card>
+  )
+}
+
+const Figure = ({ label, value, testId }: { label: string; value: string; testId: string }) => (
+  <div>
+    <dt>{label}</dt>
+    <dd data-testid={testId}>{value}</dd>
+  </div>
+)

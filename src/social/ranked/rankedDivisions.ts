@@ -1,0 +1,57 @@
+export type RankedDivision = Readonly<{
+  /** Also the name that players read. */
+  id: 'Bronze' | 'Silver' | 'Gold' | 'Diamond' | 'Master'
+  min: number
+  /** The last rating that belongs to it; the top division is open. */
+  max: number | null
+  tier: number
+  colour: string
+}>
+
+const BRONZE: RankedDivision = { id: 'Bronze', min: 0, max: 1199, tier: 0, colour: '#c08552' }
+
+/** League points of the ranked ladder; the leaderboards' rating tiers are another scale. */
+export const RANKED_DIVISIONS: readonly RankedDivision[] = Object.freeze([
+  BRONZE,
+  { id: 'Silver', min: 1200, max: 1499, tier: 1, colour: '#cfd5e1' },
+  { id: 'Gold', min: 1500, max: 1899, tier: 2, colour: '#f1d27a' },
+  { id: 'Diamond', min: 1900, max: 2299, tier: 3, colour: '#91d6ff' },
+  { id: 'Master', min: 2300, max: null, tier: 4, colour: '#ff9bb3' },
+])
+
+const wholeOf = (rating: number) => (Number.isFinite(rating) ? Math.floor(rating) : 0)
+
+export function divisionForRating(rating: number): RankedDivision {
+  const whole = wholeOf(rating)
+  return RANKED_DIVISIONS.find(({ min, max }) => min <= whole && (max === null || whole <= max)) ?? BRONZE
+}
+
+/** How far through its division a rating is, from 0 to 1; the top division counts as full. */
+export function divisionProgress(rating: number): number {
+  const { min, max } = divisionForRating(rating)
+  if (max === null) return 1
+  return Math.min(1, Math.max(0, (wholeOf(rating) - min) / (max - min + 1)))
+}
+
+export function nextDivision(id: string): RankedDivision | undefined {
+  const at = RANKED_DIVISIONS.findIndex((division) => division.id === id)
+  return at < 0 ? undefined : RANKED_DIVISIONS[at + 1]
+}
+
+export const ratingRangeLabel = ({ min, max }: RankedDivision): string => (max === null ? `${min}+` : `${min}–${max}`)
+
+/** With one decimal; nothing before the first match. */
+export const winRatePercent = (played: number, won: number): number | null =>
+  played > 0 ? Math.round((won * 1000) / played) / 10 : null
+
+export function rankPositionLabel(rank: number | null, totalRanked: number): string {
+  if (rank === null) return 'Play a ranked match to enter the ladder'
+  return totalRanked === 0 ? `Rank #${rank}` : `Rank #${rank} of ${totalRanked}`
+}
+
+const MEDALS = new Map([
+  [1, '🥇'],
+  [2, '🥈'],
+  [3, '🥉'],
+])
+export const rankMedal = (rank: number): string => MEDALS.get(rank) ?? `#${rank}`

@@ -1,0 +1,149 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import * as v from 'valibot'
+import { getBackendClient } from '../../shell/backend/backend'
+import { callProcedure } from '../../shell/backend/procedure'
+import { connectionCode, ServiceError } from '../../shell/backend/serviceError'
+import { divisionForRating, type RankedDivision, winRatePercent } from './rankedDivisions'
+
+export type RankedSeason = {
+  id: string
+  slug: string
+  displayName: string
+  subtitle: string | null
+  startsAt: string
+  endsAt: string
+  isActive: boolean
+}
+
+type Standing = {
+  rating: number
+  ratingPeak: number
+  gamesPlayed: number
+  gamesWon: number
+  division: RankedDivision
+  winRatePct: number | null
+}
+export type PlayerRank = Standing & { rank: number | null; totalRanked: number }
+export type RankedLeaderboardRow = Standing & {
+  userId: string
+  displayName: string
+  avatarUrl: string | null
+  rank: number
+}
+
+export type RankErrorCode = 'network_error' | 'unknown'
+
+/** Its message is the backend's own. */
+export class RankServiceError extends ServiceError<RankErrorCode> {
+  override readonly name = 'RankServiceError'
+}
+
+export const classifyRankError: (error: unknown) => RankErrorCode = connectionCode
+
+export type RankedClient = Pick<SupabaseClient, 'rpc'>
+
+async function ask<T>(
+  client: RankedClient,
+  name: string,
+  args: Record<string, unknown>,
+  schema: v.GenericSchema<unknown, T>,
+  answer: 'row' | 'whole' = 'row',
+): Promise<T> {
+  const result = await callProcedure(name, args, schema, {
+    client: { rpc: (procedure, given) => client.rpc(procedure, given) },
+    answer,
+  })
+  if (result.ok) return result.value
+  throw new RankServiceError(classifyRankError(result.error), result.error.message, result.error)
+}
+
+const standingColumns = {
+  rating: v.number(),
+  rating_peak: v.number(),
+  games_played: v.number(),
+  games_won: v.number(),
+}
+const textOrNull = v.optional(v.nullable(v.string()), null)
+
+const seasonAnswer = v.optional(
+  v.object({
+    ok: v.optional(v.boolean(), false),
+    season: v.nullish(
+      v.object({
+        id: v.string(),
+        slug: v.string(),
+        display_name: v.string(),
+        subtitle: textOrNull,
+        starts_at: v.string(),
+        ends_at: v.string(),
+        is_active: v.boolean(),
+      }),
+    ),
+  }),
+)
+const rankAnswer = v.optional(
+  v.object({
+    ok: v.optional(v.boolean(), false),
+    rank: v.nullish(
+      v.object({ ...standingColumns, rank: v.optional(v.nullable(v.number()), null), total_ranked: v.number() }),
+    ),
+  }),
+)
+const boardAnswer = v.nullish(
+  v.array(
+    v.object({
+      ...standingColumns,
+      user_id: v.string(),
+      display_name: v.fallback(v.string(), ''),
+      avatar_url: textOrNull,
+      rank: v.number(),
+    }),
+  ),
+)
+
+const toStanding = (row: Record<keyof typeof standingColumns, number>): Standing => ({
+  rating: row.rating,
+  ratingPeak: row.rating_peak,
+  gamesPlayed: row.games_played,
+  gamesWon: row.games_won,
+  division: divisionForRating(row.rating),
+  winRatePct: winRatePercent(row.games_played, row.games_won),
+})
+
+export async function getActiveRankedSeason(client: RankedClient = getBackendClient()): Promise<RankedSeason | null> {
+  const answer = await ask(client, 'get_active_ranked_season_v1', {}, seasonAnswer)
+  if (!answer?.ok || !answer.season) return null
+  const { id, slug, subtitle, display_name, starts_at, ends_at, is_active } = answer.season
+  return {
+    id,
+    slug,
+    subtitle,
+    displayName: display_name,
+    startsAt: starts_at,
+    endsAt: ends_at,
+    isActive: is_active,
+  }
+}
+
+/** Where the signed-in player stands; nothing before the first ranked match, and nothing for visitors. */
+export async function getMyRank(client: RankedClient = getBackendClient()): Promise<PlayerRank | null> {
+  const answer = await ask(client, 'get_my_rank_v1', {}, rankAnswer)
+  if (!answer?.ok || !answer.rank) return null
+  return { ...toStanding(answer.rank), rank: answer.rank.rank, totalRanked: answer.rank.total_ranked }
+}
+
+/** The best first, as the backend orders them. */
+export async function getRankedLeaderboard(
+  limit = 100,
+  client: RankedClient = getBackendClient(),
+): Promise<RankedLeaderboardRow[]> {
+  const args = { p_limit: Math.min(200, Math.max(1, Math.floor(limit))) }
+  const rows = (await ask(client, 'get_ranked_leaderboard_v1', args, boardAnswer, 'whole')) ?? []
+  return rows.map((row) => ({
+    ...toStanding(row),
+    userId: row.user_id,
+    displayName: row.display_name,
+    avatarUrl: row.avatar_url,
+    rank: row.rank,
+  }))
+}
