@@ -75,7 +75,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Clubs',
     load: () => import('../social/pages/ClubsPage').then((m) => m.ClubsPage),
   },
-  { path: '/ranked', name: 'Ranked' },
+  {
+    path: '/ranked',
+    name: 'Ranked',
+    load: () => import('../social/pages/RankedPage').then((m) => m.RankedPage),
+  },
   {
     path: '/r/:code',
     name: 'Invite',
