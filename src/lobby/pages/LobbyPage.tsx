@@ -13,6 +13,7 @@ import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
 import { getNativePlatform } from '../../shell/device/bridge'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
+import { SocialFollowFooter } from '../../shell/follow/SocialFollowFooter'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { currentProduct } from '../../shell/product/product'
 import { useLocale } from '../../shell/strings/useLocale'
@@ -128,7 +129,12 @@ export function LobbyPage() {
             wallet={wallet}
             dailyBonus={dailyBonus}
             dailyWheel={dailyWheel}
-            invite={<AppInviteShareRow variant="compact" heading="" testId="lobby-app-invite-share" />}
+            invite={
+              <>
+                <AppInviteShareRow variant="compact" heading="" testId="lobby-app-invite-share" />
+                <SocialFollowFooter variant="compact" heading="Follow Velmora 304" testId="lobby-social-follow" />
+              </>
+            }
           />
         </main>
       </div>

@@ -61,11 +61,11 @@ function OpenDock({
           </div>
           <div className="pdock-who">
             <b data-testid="player-dock-name">{player.displayName}</b>
-            <span data-testid="player-dock-handle">{player.handle}</span>
+            <div>
+              <span data-testid="player-dock-handle">{player.handle}</span>
+              <small data-testid="player-dock-rank">⭐ Unranked</small>
+            </div>
           </div>
-          <span className="pdock-rank" data-testid="player-dock-rank">
-            ⭐ Unranked
-          </span>
           <button type="button" aria-label="Close player dock" data-testid="player-dock-close" onClick={onClose}>
             ✕
           </button>
