@@ -1,0 +1,14 @@
+const MARK = '- '
+
+export const NewsPostBody = ({ body }: { body: string }) =>
+  body.split(/\n{2,}/).map((block, index) => {
+    const lines = block.split('\n')
+    if (!lines.every((line) => line.startsWith(MARK))) return <p key={index}>{block}</p>
+    return (
+      <ul key={index}>
+        {lines.map((line) => (
+          <li key={line}>{line.slice(MARK.length)}</li>
+        ))}
+      </ul>
+    )
+  })

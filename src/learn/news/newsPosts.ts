@@ -1,0 +1,67 @@
+export type NewsPost = {
+  /** Lower-case words joined by hyphens: the post's place in its address. */
+  readonly slug: string
+  /** Year, month and day with hyphens. */
+  readonly publishedAtIso: string
+  readonly category: string
+  readonly title: string
+  readonly summary: string
+  /** Blocks between blank lines; a block whose every line begins with "- " is a list. */
+  readonly body: string
+  readonly author?: string
+  readonly accent?: 'premium' | 'emerald' | 'violet'
+}
+
+export const NEWS_POSTS: readonly NewsPost[] = [
+  {
+    slug: 'velmora-304-public-preview-launch',
+    publishedAtIso: '2026-05-23',
+    category: 'launch',
+    title: 'Velmora 304 enters public preview',
+    summary:
+      'The game is playable online now: bid, name your trump and take tricks with friends or three computer players, in current browsers and on Android.',
+    body: `The table is set, and there is a seat for you.
+
+304 has been played in South Asian homes for generations: two partners against two, one trump that only its owner knows, and a jack that beats the ace. We want it to feel online as it does at the kitchen table. So this preview makes a pledge: no loot boxes, no real-money prizes, and a practice table that leaves you time to think.
+
+What you can do right now:
+
+- Sign in with one tap, or come as a guest, and play in your browser.
+- Ask for the Android app, which is in closed testing.
+- Enter the cups: the prizes are coins of the game.
+- Spin the daily reward wheel once per UTC day.
+- Invite three friends to a private table, from any device.
+
+What's coming in the next four weeks:
+
+- A build for iOS.
+- A weekly tournament: a Swiss qualifier, then a play-off of the best eight.
+- Voice chat between the seats of a private table, off by default.
+- Three more languages after English.
+
+Thank you for playing early. Every report and every idea makes the table better.`,
+    author: 'Orvelle Games',
+    accent: 'premium',
+  },
+]
+
+/** The newest posts first. */
+export function listNewsPosts(limit = 10, posts: readonly NewsPost[] = NEWS_POSTS): NewsPost[] {
+  const newest = posts.toSorted((first, second) => {
+    if (first.publishedAtIso === second.publishedAtIso) return 0
+    return first.publishedAtIso < second.publishedAtIso ? 1 : -1
+  })
+  return newest.slice(0, Math.max(0, Math.floor(limit)))
+}
+
+export const getNewsPost = (slug: string | undefined) => NEWS_POSTS.find((post) => post.slug === slug)
+
+const LONG_DATE = { year: 'numeric', month: 'long', day: 'numeric', timeZone: 'UTC' } as const
+
+/** The same day in every time zone. */
+export function formatNewsDate(day: string): string {
+  const date = new Date(`${day}T00:00:00Z`)
+  return Number.isNaN(date.getTime()) ? day : date.toLocaleDateString('en-US', LONG_DATE)
+}
+
+export const capitalizeCategory = (text: string) => text.charAt(0).toUpperCase() + text.slice(1)

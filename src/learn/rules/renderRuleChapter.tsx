@@ -1,0 +1,221 @@
+import { Fragment, type ReactNode } from 'react'
+import { Link } from 'react-router'
+import { ASK_WINDOW_SEC, DEVICE_MATCH } from '../../engine/match/matchSettings'
+import { FIRST_PHASE_BIDS, SECOND_PHASE_BIDS, VALID_BID_VALUES } from '../../engine/rules/bids'
+import { CARD_POINTS, RANK_ORDER } from '../../engine/rules/cards'
+import { bidderTarget, defenderThreshold } from '../../engine/rules/handOutcome'
+import { INVALID_HAND_TEXTS } from '../../engine/rules/invalidHands'
+import { bidderLifelineLoss, defenderLifelineLoss, STARTING_LIFELINES } from '../../engine/rules/lifelines'
+import { RankCard } from './RankCard'
+import { BidLadder, Callout, ChapterSection } from './RuleParts'
+import type { RuleChapterId } from './ruleChapters'
+
+const RED_RANKS = ['A', 'Q', '7']
+const BRACKETS = [
+  { label: '60 / 70 / 80 / 90', bid: 60 },
+  { label: '100', bid: 100 },
+  { label: '120 / 130 / 140 / 150', bid: 120 },
+]
+
+const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
+  'how-to-play': () => (
+    <ChapterSection chapter="how-to-play" id="overview" heading="How to Play">
+      <p>
+        Velmora 304 is a card game for four players in two teams, played for tricks with a deck of 32 cards. Partners
+        sit opposite each other, and both teams race for the 304 points in the deck.
+      </p>
+      <ul>
+        <li>Four players, P1, P2, P3 and P4, take their turns anti-clockwise.</li>
+        <li>Team A is P1 + P3, Team B is P2 + P4: your partner sits opposite you.</li>
+        <li>A hand has eight tricks, and each player lays one card to each trick.</li>
+        <li>Whoever wins the bid chooses the trump, and that player’s team is the asking team.</li>
+        <li>
+          The asking team must capture its bid + 100 points. Otherwise the other team wins, by reaching 205 − bid.
+        </li>
+      </ul>
+    </ChapterSection>
+  ),
+  'deck-rank': () => (
+    <ChapterSection chapter="deck-rank" id="deck" heading="Deck & Ranking">
+      <p>304 is played with 32 cards: four suits of eight ranks. The cards from 2 to 6 are left out.</p>
+      <h3>Rank order (strongest → weakest)</h3>
+      <div className="rule-ranks">
+        {RANK_ORDER.map((rank, place) => (
+          <Fragment key={rank}>
+            {place > 0 && <i aria-hidden="true">›</i>}
+            <RankCard rank={rank} red={RED_RANKS.includes(rank)} />
+          </Fragment>
+        ))}
+      </div>
+      <p>
+        In every suit, the trump suit too, the jack beats the 9, the 9 beats the ace, and the 7 is the lowest. This
+        order is the signature of 304.
+      </p>
+    </ChapterSection>
+  ),
+  'card-points': () => (
+    <ChapterSection chapter="card-points" id="points" heading="Card Points">
+      <p>Only some ranks are worth points. Together the cards of the deck are worth exactly 304.</p>
+      <div className="rule-points">
+        {RANK_ORDER.map((rank) => (
+          <span key={rank} data-red={RED_RANKS.includes(rank) || undefined}>
+            {rank} = {CARD_POINTS[rank]}
+          </span>
+        ))}
+      </div>
+      <p data-testid="scoring-summary">
+        <b>Total = 304</b> · J 30 · 9 20 · A 11 · 10 10 · K 3 · Q 2 · 8/7 0
+      </p>
+    </ChapterSection>
+  ),
+  scoring: () => (
+    <ChapterSection chapter="scoring" id="scoring" heading="Scoring">
+      <dl className="rule-formulas">
+        {[
+          ['Bidder target', 'bid + 100'],
+          ['Opponent threshold', '205 − bid'],
+          ['They add to', '305'],
+        ].map(([label, value]) => (
+          <div key={label}>
+            <dt>{label}</dt>
+            <dd>{value}</dd>
+          </div>
+        ))}
+      </dl>
+      <p className="rule-plain" data-testid="rules-opponent-threshold-plain">
+        The higher the bid, the fewer points the other team needs. Exactly one team wins each hand.
+      </p>
+      <h3>Bid → Target / Threshold</h3>
+      <div className="rule-bids">
+        {VALID_BID_VALUES.map((bid) => (
+          <span key={bid}>
+            <b>{bid}</b> {bidderTarget(bid)} / {defenderThreshold(bid)}
+          </span>
+        ))}
+      </div>
+    </ChapterSection>
+  ),
+  'first-ask': () => (
+    <ChapterSection chapter="first-ask" id="first-ask" heading="First Asking — 60 to 100">
+      <p>
+        The bidding opens on the first four cards. Only the first asker may open; after that each bid comes from the
+        team that does not hold the bid, in steps of 10.
+      </p>
+      <BidLadder bids={FIRST_PHASE_BIDS} never={110} />
+      <Callout title="⚠ Forbidden" tone="warning">
+        110 is never a valid bid, in any phase.
+      </Callout>
+      <h3>The {ASK_WINDOW_SEC.FIRST_PHASE}-second window</h3>
+      <p>
+        After each bid the other team has {ASK_WINDOW_SEC.FIRST_PHASE} seconds to bid higher; then the bid stands. A bid
+        of 100 ends the first asking at once.
+      </p>
+    </ChapterSection>
+  ),
+  'high-ask': () => (
+    <ChapterSection chapter="high-ask" id="high-ask" heading="High Asking — 120 to 150">
+      <p>
+        When the first asking is over and everybody holds eight cards, any player may call 120. From there only the
+        other team may counter, in steps of 10.
+      </p>
+      <BidLadder bids={SECOND_PHASE_BIDS} />
+      <p>150 is the highest bid. A counter is exactly 10 more, within {ASK_WINDOW_SEC.HIGH_ASK} seconds.</p>
+    </ChapterSection>
+  ),
+  'bidding-trump': () => (
+    <ChapterSection chapter="bidding-trump" id="bidding-trump" heading="Bidding & Trump">
+      <p>
+        Two phases: first 60 to 100 in steps of 10, with 110 never valid; then any player may call 120, with counters up
+        to 150.
+      </p>
+      <BidLadder bids={VALID_BID_VALUES} />
+      <h3>Trump pick</h3>
+      <p>
+        Whoever wins the bidding lays one card of their own hand aside as the trump card: its suit is trump. It lies
+        face down, a closed trump. Only a first asker who won with 120 or more may choose to show it: an open trump.
+      </p>
+    </ChapterSection>
+  ),
+  'closed-trump': () => (
+    <ChapterSection chapter="closed-trump" id="trump" heading="Closed Trump">
+      <p>
+        Only its owner knows a closed trump. A player without the led suit lays a card face down. If that card is a
+        trump, the trump opens at the end of the trick, and everybody sees the suit.
+      </p>
+      <Callout title="First-trick rule">
+        If the owner of a closed trump leads the first trick, it may not be with the trump suit. Every other suit is
+        allowed.
+      </Callout>
+      <h3>Open trump</h3>
+      <p>Everybody knows the suit from the start.</p>
+    </ChapterSection>
+  ),
+  'follow-suit': () => (
+    <ChapterSection chapter="follow-suit" id="playing" heading="Follow Suit">
+      <ul>
+        <li>The first asker leads the first trick: the player to the right of the dealer.</li>
+        <li>Play goes anti-clockwise. Whoever holds the led suit must follow it.</li>
+        <li>Without the led suit you may play any card: face down while the trump is closed.</li>
+        <li>The highest card of the led suit wins, unless somebody trumps it.</li>
+        <li>The winner of a trick leads the next one.</li>
+        <li>After eight tricks the hand is complete; it ends sooner once its winner is certain.</li>
+      </ul>
+    </ChapterSection>
+  ),
+  'invalid-hands': () => (
+    <ChapterSection chapter="invalid-hands" id="invalid-hands" heading="Invalid Hands">
+      <p>
+        Some deals are not played. The game sees them by itself and deals again after a countdown of{' '}
+        {DEVICE_MATCH.invalidHandSec.D1} seconds that everybody sees.
+      </p>
+      <ul className="rule-codes">
+        {Object.values(INVALID_HAND_TEXTS).map(({ kind, reason }) => (
+          <li key={kind}>
+            <b>{kind}</b> {reason}
+          </li>
+        ))}
+      </ul>
+      <Callout title="Same dealer">
+        An invalid hand is nobody’s mistake and costs nothing: the dealer deals again.
+      </Callout>
+    </ChapterSection>
+  ),
+  'match-scoring': () => (
+    <ChapterSection chapter="match-scoring" id="match" heading="Match Scoring">
+      <p>
+        Both teams start a match with {STARTING_LIFELINES.A} life-points. Only the team that loses a hand loses points,
+        and the first team at 0 loses the match.
+      </p>
+      <p data-testid="rules-reward-direction-plain">
+        <b>Direction:</b> life-points only go down, and only on one side. If the asking team wins, the other team loses
+        the smaller number; if it loses, it loses the larger number itself.
+      </p>
+      <h3>Penalty by bid bracket</h3>
+      <table className="rule-penalties">
+        <thead>
+          <tr>
+            <th>Bid bracket</th>
+            <th>Asking loses → asking −</th>
+            <th>Asking wins → opposing −</th>
+          </tr>
+        </thead>
+        <tbody>
+          {BRACKETS.map(({ label, bid }) => (
+            <tr key={label}>
+              <td>{label}</td>
+              <td>−{bidderLifelineLoss(bid)}</td>
+              <td>−{defenderLifelineLoss(bid)}</td>
+            </tr>
+          ))}
+        </tbody>
+      </table>
+      <Callout title="Fair play">
+        No real money, no betting, no advantage to buy: virtual play only, and at a table with friends the server checks
+        every bid and every card. <Link to="/lobby">Try a tutorial table →</Link>
+      </Callout>
+    </ChapterSection>
+  ),
+}
+
+export const renderRuleChapter = (id: string): ReactNode =>
+  Object.hasOwn(CHAPTERS, id) ? CHAPTERS[id as RuleChapterId]() : null
