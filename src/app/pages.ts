@@ -43,7 +43,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Settings',
     load: () => import('../lobby/pages/SettingsPage').then((m) => m.SettingsPage),
   },
-  { path: '/rules', name: 'Rules' },
+  {
+    path: '/rules',
+    name: 'Rules',
+    load: () => import('../learn/pages/RulesPage').then((m) => m.RulesPage),
+  },
   {
     path: '/learn-304',
     name: 'Learn 304',
