@@ -120,7 +120,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Trophies',
     load: () => import('../economy/pages/TrophyCabinetPage').then((m) => m.TrophyCabinetPage),
   },
-  { path: '/news', name: 'News' },
+  {
+    path: '/news',
+    name: 'News',
+    load: () => import('../learn/pages/NewsPage').then((m) => m.NewsPage),
+  },
   { path: '/news/:slug', name: 'News' },
   { path: '/press', name: 'Press kit' },
   {
