@@ -125,7 +125,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'News',
     load: () => import('../learn/pages/NewsPage').then((m) => m.NewsPage),
   },
-  { path: '/news/:slug', name: 'News' },
+  {
+    path: '/news/:slug',
+    name: 'News',
+    load: () => import('../learn/pages/NewsPostPage').then((m) => m.NewsPostPage),
+  },
   { path: '/press', name: 'Press kit' },
   {
     path: '/store',
