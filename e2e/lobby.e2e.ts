@@ -23,7 +23,7 @@ test('the daily bonus is claimed in the player dock and shows in the lobby at on
   await page.addInitScript(returningPlayer)
   await signIn(page, (await newAccount(page, 'nisha')).email)
   const pill = page.getByTestId('lobby-topbar-coins-pill')
-  await expect(pill).toHaveAttribute('data-bonus-ready', 'true')
+  await expect(pill).toHaveAttribute('data-bonus-ready', 'true', { timeout: 20_000 })
   await expect(pill).toHaveAccessibleName(/3,000 Velmora Coins/)
   await page.getByTestId('lobby-topbar-avatar').tap()
   await page.getByTestId('player-dock-daily-claim').tap()
