@@ -10,6 +10,8 @@ import './DailyCoinsCard.css'
 
 const ID = 'store-daily'
 
+const HIGHEST = Math.max(...DAILY_COIN_SCHEDULE)
+
 const Medallion = ({ testId }: { testId: string }) => (
   <svg className="daily-coins-medallion" viewBox="0 0 60 44" aria-hidden="true" focusable="false" data-testid={testId}>
     <defs>
@@ -85,6 +87,9 @@ export function DailyCoinsCard({ testId = 'store-daily-card', onView }: DailyCoi
                 <CoinSign />
               </span>
               <b>{compactCoinAmount(coins)}</b>
+              <i aria-hidden="true">
+                <i style={{ height: `${(coins / HIGHEST) * 100}%` }} />
+              </i>
             </li>
           )
         })}

@@ -1,0 +1,155 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { createMemoryRouter, RouterProvider } from 'react-router'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { UNKNOWN_WALLET, type WalletDurability } from '../../economy/wallet/walletSnapshot'
+import { AdMobBridge } from '../ads/adMobBridge'
+import { COIN_BUNDLES } from '../catalogue/storeCatalogue'
+import { StorePage } from './StorePage'
+
+const player = vi.hoisted(() => ({ wallet: {} as object, reply: {} as unknown, flags: false }))
+vi.mock('../../economy/wallet/usePlayerWallet', () => ({ usePlayerWallet: () => player.wallet }))
+vi.mock('../../shell/flags/featureFlags', () => ({ isFeatureEnabled: () => player.flags }))
+vi.mock('../../shell/backend/backend', async (original) => ({
+  ...(await original<object>()),
+  getBackendClient: () => ({ functions: { invoke: async () => ({ data: player.reply, error: null }) } }),
+}))
+
+const applyServerWallet = vi.fn()
+const retry = vi.fn()
+const hold = (durability: WalletDurability, coins: number, userId: string | null = null) => {
+  const updatedAtMs = durability === 'signed-server' ? 1 : 0
+  const wallet = { ...UNKNOWN_WALLET.wallet, coins }
+  player.wallet = { ...UNKNOWN_WALLET, wallet, durability, updatedAtMs, userId, applyServerWallet, retry }
+}
+
+function visit(path = '/store', adsBridge?: AdMobBridge) {
+  const routes = [{ path: '*', element: <StorePage adsBridge={adsBridge} /> }]
+  const router = createMemoryRouter(routes, { initialEntries: ['/lobby', path] })
+  render(<RouterProvider router={router} />)
+  return router
+}
+const text = (testId: string) => screen.queryByTestId(testId)?.textContent
+
+beforeEach(() => hold('guest', 7400))
+afterEach(() => {
+  cleanup()
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})
+
+it('keeps the tab in the address, and one step back leaves the store', async () => {
+  const router = visit('/store?tab=else&from=29')
+  expect(screen.getByTestId('store-board').dataset.activeTab).toBe('packs')
+  fireEvent.click(screen.getByTestId('store-tab-free'))
+  expect(router.state.location.search).toBe('?tab=free&from=29')
+  fireEvent.click(screen.getByTestId('store-tab-packs'))
+  expect(router.state.location.search).toBe('?from=29')
+  await act(() => router.navigate(-1))
+  expect(router.state.location.pathname).toBe('/lobby')
+})
+
+it.each([
+  ['guest', 7400, 'Your balance 7,400 🪙 · 2 entries available', '7.4k'],
+  ['signed-server', 4999, 'Your balance 4,999 🪙 · 1 entry available', '5k'],
+  ['signed-loading', 0, undefined, '—'],
+  ['signed-error', 0, undefined, '—'],
+] as const)('a wallet that is %s with %d coins', (durability, coins, balance, figure) => {
+  hold(durability, coins)
+  visit()
+  expect(text('store-entries-available')).toBe(balance)
+  expect(text('store-coin-hud-value')).toBe(figure)
+  expect(text('store-value-anchor')).toContain('2,500 coins/player')
+})
+
+it('sells nothing, and says so on every bundle', () => {
+  visit()
+  for (const { id } of COIN_BUNDLES) {
+    const price = screen.getByTestId(`store-paid-${id}-cta`)
+    expect(price.hasAttribute('disabled')).toBe(true)
+    expect(price.textContent).toBe('Play price unavailable in browser')
+  }
+  expect(screen.getByTestId('store-paid-grid').querySelector('button:enabled, a')).toBeNull()
+})
+
+it('leads to where the daily coins are claimed', async () => {
+  const router = visit('/store?tab=free')
+  fireEvent.click(screen.getByTestId('store-daily-card-cta'))
+  await waitFor(() =>
+    expect(router.state.location.pathname + router.state.location.search).toBe('/progression?focus=daily'),
+  )
+})
+
+it.each([
+  ['missing', new Response(null, { status: 404 }), false],
+  ['answered with the page', new Response('', { headers: { 'content-type': 'text/html' } }), false],
+  ['there', new Response('', { headers: { 'content-type': 'application/octet-stream' } }), true],
+])('hands out the app only when its file is %s', async (_case, answer, isHandedOut) => {
+  vi.stubGlobal('fetch', async () => answer)
+  const assign = vi.spyOn(window.location, 'assign').mockImplementation(() => {})
+  visit('/store?tab=free')
+  fireEvent.click(screen.getByTestId('store-watch-card-cta'))
+  if (isHandedOut) await waitFor(() => expect(assign).toHaveBeenCalledWith('/releases/velmora304-release-latest.aab'))
+  else await screen.findByTestId('store-watch-card-cta-toast')
+  expect(assign).toHaveBeenCalledTimes(isHandedOut ? 1 : 0)
+})
+
+describe('in the phone app', () => {
+  const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
+  const cta = () => text('store-watch-card-cta')
+  const watch = async () => {
+    fireEvent.click(screen.getByTestId('store-watch-card-cta'))
+    await pass(0)
+  }
+  const phone = () => {
+    const bridge = new AdMobBridge({ platform: 'android', plugin: {}, rewardedBridge: () => true })
+    const watched = { transactionId: 'cl:a:b:c', amount: 1, currency: 'coins', adUnitId: 'unit' }
+    vi.spyOn(bridge, 'showRewardedAd').mockResolvedValue({ status: 'rewarded', ...watched })
+    return bridge
+  }
+  beforeEach(() => {
+    vi.useFakeTimers()
+    player.flags = true
+    window.history.replaceState(null, '', '?proof=native')
+  })
+  afterEach(() => {
+    player.flags = false
+    window.history.replaceState(null, '', '/')
+  })
+
+  it('an ad pays what the server says, and the next one waits until it would be paid, also after leaving', async () => {
+    hold('signed-server', 100, 'ana')
+    visit('/store?tab=free', phone())
+    expect([cta(), text('store-watch-card-pill')]).toEqual(['Watch +100', '0/5'])
+    player.reply = { status: 'granted', grants_today: 3, coins_balance: 200, cooldown_seconds_remaining: 300 }
+    await watch()
+    expect(cta()).toBe('+100 coins!')
+    expect(applyServerWallet).toHaveBeenCalledWith({ coins: 200 })
+    await pass(10_000)
+    expect(cta()).toBe('Next in 290s')
+    cleanup()
+    visit('/store?tab=free', phone())
+    expect(cta()).toBe('Next in 290s')
+    await pass(290_000)
+    expect([cta(), text('store-watch-card-pill')]).toEqual(['Watch +100', '3/5'])
+    player.reply = { status: 'granted', grants_today: 5 }
+    await watch()
+    await pass(2500)
+    expect([cta(), text('store-watch-card-pill')]).toEqual(['5/5 today', 'Max today'])
+  })
+
+  it('a refusal says why, and can be tried again', async () => {
+    hold('signed-server', 100, 'ben')
+    player.reply = { status: 'killed' }
+    visit('/store?tab=free', phone())
+    await watch()
+    expect(screen.getByText('Verification: killed.')).toBeTruthy()
+    expect(screen.getByTestId('store-watch-card-cta').hasAttribute('disabled')).toBe(false)
+  })
+
+  it('a guest finds the card locked', () => {
+    visit('/store?tab=free', phone())
+    expect(screen.getByTestId('store-watch-card').dataset.state).toBe('coming-soon')
+  })
+})
