@@ -272,6 +272,8 @@ export interface TableCornerControls {
   reactionTrayOpen: boolean
   /** When there are any, the reaction and chat buttons show. */
   reactionGlyphs?: readonly ReactionChoice[]
+  /** Messages that came since the chat was last open. */
+  unreadChats?: number
   floatingReaction: FloatingReaction | null
 }
 

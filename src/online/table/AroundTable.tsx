@@ -2,6 +2,8 @@ import type { TableView } from '../../engine/view/tableView'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { TableNotices } from '../../table/frame/TableNotices'
 import { CardPointsHelper } from '../../table/practice/CardPointsHelper'
+import { PrivateChatPanel } from '../chat/PrivateChatPanel'
+import type { HeldSeat } from '../room/privateRoomSession'
 import { connectionLabel, isConnectionUp } from '../socket/connectionStatus'
 import type { GameSocket } from '../socket/useGameSocket'
 import { ConnectionNotice } from './ConnectionNotice'
@@ -9,14 +11,18 @@ import './AroundTable.css'
 
 interface AroundTableProps {
   socket: GameSocket
+  seat: HeldSeat
   table: RoomPublicSnapshot
   view: TableView
   /** Why the last command was refused. */
   errorText: string | null
+  onUnreadChange: (count: number) => void
 }
 
 /** What stands beside an online table, each piece in its own place. */
-export function AroundTable({ socket, table, view, errorText }: AroundTableProps) {
+export function AroundTable(props: AroundTableProps) {
+  const { socket, seat, table, view, errorText, onUnreadChange } = props
+  const { chatLog, sendChat, isConnected } = socket
   return (
     <>
       <TableNotices
@@ -25,6 +31,13 @@ export function AroundTable({ socket, table, view, errorText }: AroundTableProps
         bidResult={table.bidResultNotice ?? null}
       />
       <CardPointsHelper />
+      <PrivateChatPanel
+        {...{ chatLog, sendChat, onUnreadChange }}
+        roomId={table.roomId}
+        localPlayerId={seat.playerId}
+        disabled={!isConnected}
+        seatNames={Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))}
+      />
       {!isConnectionUp(socket.connection) && <ConnectionNotice connection={connectionLabel(socket.connection)} />}
       <div className="table-error" role="status" aria-live="polite">
         {errorText && <span data-testid="gprm-pt-error-toast">{errorText}</span>}

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { isLeavePenaltyActive } from '../../economy/rewards/leaveGuard'
 import { isRoomMatchOver } from '../../engine/view/roomScorecard'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
@@ -58,6 +59,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator }: RoomTablePr
 
   const { bubbles, react } = useSeatBubbles(socket, roomId, mySeat)
   const tray = useReactionTray()
+  const [unreadChats, setUnreadChats] = useState(0)
   useRoomSounds(socket, table)
   useRoomReward(table, roomId, mySeat, player)
   const seatRivalries = useSeatRivalries(authUserId, roomId)
@@ -70,7 +72,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator }: RoomTablePr
 
   const picks = { selectedBidValue, pendingTrumpCardId }
   const { avatarUrl } = player
-  const view = useRoomTableView({ table, own, mySeat, avatarUrl, ...picks, isTrayOpen: tray.isOpen })
+  const view = useRoomTableView({ table, own, mySeat, avatarUrl, ...picks, isTrayOpen: tray.isOpen, unreadChats })
   if (!view)
     return (
       <FallbackTable
@@ -116,7 +118,14 @@ export function RoomTable({ socket, seat, table, own, isSpectator }: RoomTablePr
           onSoundToggled={(isOn) => updateMusicPrefs({ muted: !isOn })}
         />
       </TableFrame>
-      <AroundTable socket={socket} table={table} view={view} errorText={commands.errorText} />
+      <AroundTable
+        socket={socket}
+        seat={seat}
+        table={table}
+        view={view}
+        errorText={commands.errorText}
+        onUnreadChange={setUnreadChats}
+      />
       <LeaveMatchConfirm {...departure.dialog} occasion={leaveOccasion(table, isGuarded)} />
     </div>
   )

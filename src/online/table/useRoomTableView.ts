@@ -17,6 +17,7 @@ interface RoomTableInput {
   selectedBidValue: number | null
   pendingTrumpCardId: string | null
   isTrayOpen: boolean
+  unreadChats: number
 }
 
 /** The table as it looks now; null in a phase that this build does not know. */
@@ -38,6 +39,7 @@ export function useRoomTableView(input: RoomTableInput): TableView | null {
       soundOn: true,
       reactionTrayOpen: input.isTrayOpen,
       reactionGlyphs: REACTIONS,
+      unreadChats: input.unreadChats,
       floatingReaction: null,
     },
   }

@@ -10,6 +10,7 @@ interface CornerControlsProps {
   soundOn?: boolean
   reactionTrayOpen?: boolean
   reactionGlyphs?: readonly ReactionChoice[]
+  unreadChats?: number
   onSelectReaction?: (glyph: string) => void
   floatingReaction?: FloatingReaction | null
 }
@@ -28,6 +29,7 @@ export const CornerControls = memoByContent(function CornerControls(props: Corne
     soundOn = true,
     reactionTrayOpen = false,
     reactionGlyphs = [],
+    unreadChats = 0,
     onSelectReaction,
     floatingReaction,
   } = props
@@ -73,6 +75,11 @@ export const CornerControls = memoByContent(function CornerControls(props: Corne
           onClick={() => press('private-chat-toggle')}
         >
           <ChatIcon />
+          {unreadChats > 0 && (
+            <span className="corner-btn__count" aria-hidden="true">
+              {unreadChats > 9 ? '9+' : unreadChats}
+            </span>
+          )}
         </button>
       )}
       <button

@@ -1,0 +1,70 @@
+import { useLayoutEffect, useRef } from 'react'
+import type { SeatId } from '../../engine/rules/seats'
+import type { RoomChatMessage } from '../../engine/wire/serverFrames'
+import { EmptyState } from '../../shell/controls/states'
+import { type ChatEcho, chatSenderLabel, mergeChatMessages, relativeChatTime, type SeatNames } from './chatEntries'
+
+interface ChatLogProps {
+  chatLog: readonly RoomChatMessage[]
+  echoes: readonly ChatEcho[]
+  mySeat: SeatId
+  seatNames: SeatNames
+  isOpen: boolean
+  onRetry: (echo: ChatEcho) => void
+}
+
+/** What was said at the table; the newest is in sight. */
+export function ChatLog({ chatLog, echoes, mySeat, seatNames, isOpen, onRetry }: ChatLogProps) {
+  const log = useRef<HTMLDivElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each of them brings something new to the end
+  useLayoutEffect(() => {
+    if (isOpen) log.current?.scrollTo?.({ top: log.current.scrollHeight })
+  }, [isOpen, chatLog.length, echoes.length])
+
+  const entries = mergeChatMessages(chatLog, echoes, mySeat)
+  return (
+    <div
+      ref={log}
+      className="table-chat-log"
+      role="log"
+      aria-live="polite"
+      aria-relevant="additions"
+      data-testid="private-chat-log"
+    >
+      {entries.length === 0 && (
+        <EmptyState title="Quiet at the table">Say hello, share a good-luck, or call a great play.</EmptyState>
+      )}
+      {entries.map((entry) => {
+        if (entry.kind === 'local') return <Echo key={entry.tempId} echo={entry} onRetry={onRetry} />
+        const { chatId, fromPlayerId, text, sentAt } = entry
+        const isOwn = fromPlayerId === mySeat
+        return (
+          <div key={chatId} className="table-chat-message" data-own={isOwn} data-testid={`private-chat-msg-${chatId}`}>
+            <b>{isOwn ? 'You' : chatSenderLabel(fromPlayerId, seatNames)}</b>
+            <span>{text}</span>
+            <small>{relativeChatTime(sentAt, Date.now())}</small>
+          </div>
+        )
+      })}
+    </div>
+  )
+}
+
+function Echo({ echo, onRetry }: { echo: ChatEcho; onRetry: (echo: ChatEcho) => void }) {
+  const { tempId, text, status } = echo
+  const hasFailed = status === 'failed'
+  const Entry = hasFailed ? 'button' : 'div'
+  return (
+    <Entry
+      className="table-chat-message"
+      data-own="true"
+      data-echo-status={status}
+      data-testid={`private-chat-echo-${tempId}`}
+      {...(hasFailed && { type: 'button', onClick: () => onRetry(echo) })}
+    >
+      <b>You</b>
+      <span>{text}</span>
+      <small>{hasFailed ? "Couldn't send · tap to retry" : 'Sending…'}</small>
+    </Entry>
+  )
+}

@@ -1,0 +1,123 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { RoomChatMessage } from '../../engine/wire/serverFrames'
+import { chatSenderLabel, relativeChatTime } from './chatEntries'
+import { PrivateChatPanel } from './PrivateChatPanel'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+const at = (testId: string) => screen.getByTestId(testId)
+const log = () => at('private-chat-log').textContent
+
+/** A table where P1 sits at this device, and P2 has no name. */
+function openChat({ firstId = 1 } = {}) {
+  const sendChat = vi.fn(() => true)
+  const onUnreadChange = vi.fn()
+  let chatLog: RoomChatMessage[] = []
+  const panel = (disabled = false) => (
+    <PrivateChatPanel
+      roomId="TABLE1"
+      localPlayerId="P1"
+      seatNames={{ P2: ' ', P3: 'Bea' }}
+      {...{ chatLog, sendChat, onUnreadChange, disabled }}
+    />
+  )
+  const { rerender } = render(panel())
+  return {
+    sendChat,
+    onUnreadChange,
+    hear(fromPlayerId: string, text: string) {
+      const message = { chatId: firstId + chatLog.length, fromPlayerId, text, sentAt: new Date().toISOString() }
+      chatLog = [...chatLog, message]
+      rerender(panel())
+    },
+    dropLine: () => rerender(panel(true)),
+  }
+}
+
+it('shows a message at once, and only the copy of the server once that is there', () => {
+  const { sendChat, hear } = openChat()
+  fireEvent.click(at('private-chat-toggle'))
+  fireEvent.change(at('private-chat-input'), { target: { value: '  Hello all ' } })
+  fireEvent.click(at('private-chat-emote-gg-'))
+  expect(log()).toBe('YouGG!Sending…')
+  expect(at('private-chat-input')).toHaveProperty('value', '  Hello all ')
+  hear('P3', 'GG!')
+  expect(log()).toBe('BeaGG!nowYouGG!Sending…')
+  hear('P1', 'GG!')
+  expect(log()).toBe('BeaGG!nowYouGG!now')
+
+  fireEvent.click(at('private-chat-send'))
+  expect(sendChat).toHaveBeenLastCalledWith('TABLE1', 'Hello all')
+  expect(at('private-chat-input')).toHaveProperty('value', '')
+  expect(at('private-chat-send')).toHaveProperty('disabled', true)
+})
+
+it('says so when a message got lost, and sends it again on a tap', () => {
+  const { sendChat, hear } = openChat()
+  fireEvent.click(at('private-chat-toggle'))
+  fireEvent.click(at('private-chat-emote-gg-'))
+  act(() => vi.advanceTimersByTime(8000))
+  sendChat.mockReturnValue(false)
+  fireEvent.click(screen.getByText("Couldn't send · tap to retry"))
+  expect(log()).toBe("YouGG!Couldn't send · tap to retry")
+  sendChat.mockReturnValue(true)
+  fireEvent.click(screen.getByText("Couldn't send · tap to retry"))
+  expect(log()).toBe('YouGG!Sending…')
+  expect(sendChat).toHaveBeenCalledTimes(3)
+  hear('P1', 'GG!')
+  act(() => vi.advanceTimersByTime(8000))
+  expect(log()).toBe('YouGG!now')
+})
+
+it('takes no message while the line is down', () => {
+  const { sendChat, dropLine } = openChat()
+  fireEvent.click(at('private-chat-toggle'))
+  fireEvent.change(at('private-chat-input'), { target: { value: 'Hello' } })
+  dropLine()
+  fireEvent.submit(at('private-chat-input'))
+  fireEvent.click(at('private-chat-emote-thank-you'))
+  expect(sendChat).not.toHaveBeenCalled()
+  expect(at('private-chat-input')).toHaveProperty('placeholder', 'Reconnecting…')
+})
+
+it('counts what came while it was closed, also at a table that has talked for long', () => {
+  const { onUnreadChange, hear } = openChat({ firstId: 41 })
+  hear('P2', 'Is anybody there?')
+  expect(at('private-chat-unread').textContent).toBe('1')
+  for (let i = 0; i < 11; i++) hear('P2', 'Hello?')
+  expect(at('private-chat-unread').textContent).toBe('9+')
+  expect(onUnreadChange).toHaveBeenLastCalledWith(12)
+  fireEvent.click(at('private-chat-toggle'))
+  hear('P3', 'Yes')
+  fireEvent.keyDown(at('private-chat-input'), { key: 'Escape' })
+  expect(at('private-chat-panel').dataset.open).toBe('false')
+  expect(screen.queryByTestId('private-chat-unread')).toBeNull()
+})
+
+it('tells how long ago something was said, and who said it', () => {
+  const now = Date.parse('2026-06-13T12:00:00Z')
+  const ago = (minutes: number) => relativeChatTime(new Date(now - minutes * 60_000).toISOString(), now)
+  expect([-5, 0.98, 1, 59, 61, 24 * 60 - 1, 25 * 60].map(ago)).toEqual([
+    'now',
+    'now',
+    '1m ago',
+    '59m ago',
+    '1h ago',
+    '23h ago',
+    '1d ago',
+  ])
+  expect(relativeChatTime('soon', now)).toBe('')
+  expect(['P3', 'P2', 'host'].map((seat) => chatSenderLabel(seat, { P2: ' ', P3: 'Bea' }))).toEqual([
+    'Bea',
+    'Seat 2',
+    'host',
+  ])
+})

@@ -1,0 +1,200 @@
+import { type FormEvent, useEffect, useRef, useState } from 'react'
+import type { SeatId } from '../../engine/rules/seats'
+import { LONGEST_CHAT_TEXT } from '../../engine/wire/chatText'
+import type { RoomChatMessage } from '../../engine/wire/serverFrames'
+import { Button } from '../../shell/controls/Button'
+import { Field } from '../../shell/controls/Field'
+import { matchesMedia } from '../../shell/hooks/useMediaQuery'
+import { ChatLog } from './ChatLog'
+import type { SeatNames } from './chatEntries'
+import { useChatEchoes } from './useChatEchoes'
+import './PrivateChatPanel.css'
+
+export const QUICK_CHAT_PHRASES = ['Nice play!', 'Well played', 'Good luck', 'Close one', 'GG!', 'Thank you'] as const
+
+const PANEL_ID = 'private-chat-panel'
+const CLOCK_MS = 60_000
+const slugOf = (phrase: string) => phrase.toLowerCase().replace(/[^a-z0-9]+/g, '-')
+
+interface PrivateChatPanelProps {
+  roomId: string
+  localPlayerId: SeatId
+  chatLog: readonly RoomChatMessage[]
+  sendChat: (roomId: string, text: string) => boolean
+  /** The line is down. */
+  disabled?: boolean
+  seatNames: SeatNames
+  /** How many messages came while the panel was closed. */
+  onUnreadChange?: (count: number) => void
+}
+
+/**
+ * What people at a table write to each other. Nobody sees its own button: the table's chat button presses it, and the
+ * keyboard and screen readers reach it.
+ */
+export function PrivateChatPanel(props: PrivateChatPanelProps) {
+  const { roomId, localPlayerId: mySeat, chatLog, sendChat, disabled = false, seatNames, onUnreadChange } = props
+  const [isOpen, setOpen] = useState(false)
+  const [draft, setDraft] = useState('')
+  const input = useRef<HTMLInputElement>(null)
+  const opener = useRef<Element | null>(null)
+  const { echoes, say, sayAgain } = useChatEchoes({ chatLog, mySeat, send: (text) => sendChat(roomId, text) })
+  const unread = useUnread(chatLog, isOpen)
+  useEffect(() => onUnreadChange?.(unread), [unread, onUnreadChange])
+  useClock(isOpen)
+
+  const text = draft.trim()
+  const canSend = !disabled && text.length >= 1 && text.length <= LONGEST_CHAT_TEXT
+
+  useEffect(() => {
+    // On a phone the keyboard would cover what there is to read.
+    if (isOpen && matchesMedia('(pointer: fine)')) input.current?.focus()
+  }, [isOpen])
+
+  function toggle() {
+    if (isOpen) close()
+    else {
+      opener.current = document.activeElement
+      setOpen(true)
+    }
+  }
+
+  function close() {
+    setOpen(false)
+    if (opener.current instanceof HTMLElement) opener.current.focus()
+  }
+
+  function submit(event: FormEvent) {
+    event.preventDefault()
+    if (!canSend || !say(text)) return
+    setDraft('')
+    input.current?.focus()
+  }
+
+  return (
+    <>
+      <button
+        type="button"
+        className="table-chat-toggle"
+        aria-label={isOpen ? 'Close chat' : 'Open chat'}
+        aria-expanded={isOpen}
+        aria-controls={PANEL_ID}
+        data-testid="private-chat-toggle"
+        onClick={toggle}
+      >
+        <ChatSign />
+        {unread > 0 && (
+          <span role="img" aria-label={`${unread} unread`} data-testid="private-chat-unread">
+            {unread > 9 ? '9+' : unread}
+          </span>
+        )}
+      </button>
+      <section
+        id={PANEL_ID}
+        className="table-chat"
+        aria-label="Private play chat"
+        aria-hidden={!isOpen}
+        inert={!isOpen}
+        data-open={isOpen}
+        data-testid="private-chat-panel"
+        onKeyDown={({ key }) => key === 'Escape' && close()}
+      >
+        <header className="table-chat-head">
+          <h2>Table Chat</h2>
+          <button type="button" aria-label="Close chat" data-testid="private-chat-close" onClick={close}>
+            <CrossSign />
+          </button>
+        </header>
+        <ChatLog {...{ chatLog, echoes, mySeat, seatNames, isOpen }} onRetry={sayAgain} />
+        <fieldset className="table-chat-phrases" aria-label="Quick messages" data-testid="private-chat-emotes">
+          {QUICK_CHAT_PHRASES.map((phrase) => (
+            <Button
+              key={phrase}
+              size="small"
+              disabled={disabled}
+              data-testid={`private-chat-emote-${slugOf(phrase)}`}
+              onClick={() => say(phrase)}
+            >
+              {phrase}
+            </Button>
+          ))}
+        </fieldset>
+        <form className="table-chat-write" onSubmit={submit}>
+          <Field
+            ref={input}
+            label="Chat message"
+            hideLabel
+            value={draft}
+            maxLength={LONGEST_CHAT_TEXT}
+            placeholder={disabled ? 'Reconnecting…' : 'Type a message…'}
+            disabled={disabled}
+            autoComplete="off"
+            autoCorrect="on"
+            enterKeyHint="send"
+            data-testid="private-chat-input"
+            onChange={({ target }) => setDraft(target.value)}
+          />
+          <Button
+            type="submit"
+            tone="gold"
+            disabled={!canSend}
+            aria-label="Send chat message"
+            data-testid="private-chat-send"
+          >
+            Send
+          </Button>
+        </form>
+      </section>
+    </>
+  )
+}
+
+/** Counted one by one: the numbers of a table's messages go on while a page is away. */
+function useUnread(chatLog: readonly RoomChatMessage[], isOpen: boolean): number {
+  const lastId = chatLog.at(-1)?.chatId ?? 0
+  const [seenId, setSeenId] = useState(0)
+  if (isOpen && seenId !== lastId) setSeenId(lastId)
+  return isOpen ? 0 : chatLog.filter(({ chatId }) => chatId > seenId).length
+}
+
+/** Draws anew each minute, for the times beside the messages. */
+function useClock(isRunning: boolean): void {
+  const [, redraw] = useState(0)
+  useEffect(() => {
+    if (!isRunning) return
+    const timer = setInterval(() => redraw((count) => count + 1), CLOCK_MS)
+    return () => clearInterval(timer)
+  }, [isRunning])
+}
+
+function ChatSign() {
+  return (
+    <svg
+      viewBox="0 0 24 24"
+      width="20"
+      height="20"
+      fill="none"
+      stroke="currentColor"
+      strokeWidth="2"
+      aria-hidden="true"
+    >
+      <path d="M4 5.5h16v11h-9l-4.5 3.8v-3.8H4z" />
+    </svg>
+  )
+}
+
+function CrossSign() {
+  return (
+    <svg
+      viewBox="0 0 24 24"
+      width="20"
+      height="20"
+      fill="none"
+      stroke="currentColor"
+      strokeWidth="2"
+      aria-hidden="true"
+    >
+      <path d="M6 6l12 12M18 6L6 18" strokeLinecap="round" />
+    </svg>
+  )
+}

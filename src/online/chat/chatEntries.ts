@@ -1,0 +1,58 @@
+import type { SeatId } from '../../engine/rules/seats'
+import type { RoomChatMessage } from '../../engine/wire/serverFrames'
+
+/** A message of this player, shown before the server has sent it back. */
+export interface ChatEcho {
+  tempId: string
+  text: string
+  sentAtMs: number
+  status: 'sending' | 'failed'
+}
+
+export type ChatDisplayEntry =
+  ({ kind: 'server' } & RoomChatMessage) | ({ kind: 'local'; fromPlayerId: SeatId } & ChatEcho)
+
+export type SeatNames = Partial<Record<string, string>>
+
+export function mergeChatMessages(
+  log: readonly RoomChatMessage[],
+  echoes: readonly ChatEcho[],
+  mySeat: SeatId,
+): ChatDisplayEntry[] {
+  return [
+    ...log.map((message) => ({ kind: 'server', ...message }) as const),
+    ...echoes.map((echo) => ({ kind: 'local', fromPlayerId: mySeat, ...echo }) as const),
+  ]
+}
+
+/** The echoes that the server has not sent back yet. */
+export function dropEchoedMessages(
+  log: readonly RoomChatMessage[],
+  echoes: readonly ChatEcho[],
+  mySeat: SeatId,
+): readonly ChatEcho[] {
+  let left = echoes
+  for (const { fromPlayerId, text } of log) {
+    if (left.length === 0) break
+    const echoed = fromPlayerId === mySeat && left.find((echo) => echo.status === 'sending' && echo.text === text)
+    if (echoed) left = left.filter((echo) => echo !== echoed)
+  }
+  return left
+}
+
+const MINUTE_MS = 60_000
+
+export function relativeChatTime(sentAt: string, nowMs: number): string {
+  const minutes = Math.floor(Math.max(0, nowMs - Date.parse(sentAt)) / MINUTE_MS)
+  if (Number.isNaN(minutes)) return ''
+  if (minutes < 1) return 'now'
+  if (minutes < 60) return `${minutes}m ago`
+  const hours = Math.floor(minutes / 60)
+  return hours < 24 ? `${hours}h ago` : `${Math.floor(hours / 24)}d ago`
+}
+
+export function chatSenderLabel(seat: string, seatNames: SeatNames): string {
+  const name = seatNames[seat]
+  if (name?.trim()) return name
+  return seat.startsWith('P') ? `Seat ${seat.slice(1)}` : seat
+}
