@@ -1,21 +1,51 @@
 import { expect, test } from '@playwright/test'
+import { returningPlayer } from './returningPlayer'
 import { startServerAt } from './serverAt'
+import { newAccount, signIn } from './signIn'
 
-test('page and backend go by the day of an event together', async ({ browser }) => {
+test('on the day of an event a player pays for one seat, and follows the bracket as it is played', async ({
+  browser,
+}) => {
   const server = await startServerAt('2026-06-13T12:00Z')
-  const context = await browser.newContext({ baseURL: server.address })
+  const context = await browser.newContext({ baseURL: server.address, viewport: { width: 844, height: 390 } })
   const page = await context.newPage()
-  await page.goto('/signin')
-  expect(await page.evaluate(() => new Date().toISOString())).toMatch('2026-06-13T12:')
+  await page.addInitScript(returningPlayer)
+  await signIn(page, (await newAccount(page, 'june')).email)
 
-  const account = { email: 'june@example.com', password: 'a good secret' }
-  const signedUp = await page.request.post('/backend/auth/v1/signup', { data: account })
-  const { access_token: token } = await signedUp.json()
-  const entered = await page.request.post('/backend/rest/v1/rpc/tournament_enter_v1', {
-    headers: { authorization: `Bearer ${token}` },
-    data: { p_event_slug: 'grand-opening', p_phase_key: 'open', p_entry_coins: 2500 },
+  await page.goto('/tournaments')
+  await page.getByTestId('event-card-grand-opening-view-bracket').click()
+  await expect(page.getByTestId('event-detail-status')).toHaveText('Open Round · Live')
+  const coins = page.getByTestId('tournaments-coin-hud-value')
+  await expect(coins).toHaveText('3k')
+  const enter = page.getByTestId('event-detail-enter')
+  await enter.click()
+  await page.getByTestId('entry-confirm-submit').dblclick()
+  await expect(page.getByTestId('tournaments-entry-toast')).toHaveText("You're in. Good luck!")
+  await expect(coins).toHaveText('500')
+  await expect(enter).toHaveText("You're in. Good luck!")
+  await enter.click()
+  await expect(page.getByTestId('entry-confirm-notice')).toHaveText("You're already entered for this phase.")
+  await page.getByTestId('entry-confirm-cancel').click()
+
+  const phase = { event_slug: 'grand-opening', phase_key: 'cup' }
+  const write = async (method: 'POST' | 'PATCH', table: string, data: object) => {
+    const headers = { authorization: `Bearer ${server.serviceKey}` }
+    const answer = await page.request.fetch(`/backend/rest/v1/${table}`, { method, headers, data })
+    expect(answer.ok(), await answer.text()).toBe(true)
+  }
+  await page.getByTestId('event-detail-phone-tab-bracket').click()
+  await expect(page.getByTestId('lbp-status-pill')).toHaveText('not yet seeded')
+  await write('POST', 'tournament_event_brackets', { ...phase, participant_count: 16, total_rounds: 1, status: 'live' })
+  await write('POST', 'tournament_event_matches', { ...phase, round_index: 0, match_index: 0, status: 'live' })
+  await page.getByRole('button', { name: 'Show all matches' }).click()
+  const match = page.locator('.lbp-match')
+  await expect(match).toContainText('live')
+  await write('PATCH', 'tournament_event_matches?event_slug=eq.grand-opening', {
+    status: 'completed',
+    winner_pair: 'p2',
+    score_data: { p1Points: 4, p2Points: 11 },
   })
-  expect(await entered.json()).toMatchObject([{ reason_code: 'ENTERED' }])
+  await expect(match).toHaveText('— / —4★ — / —11completed', { timeout: 1000 })
   await context.close()
   await server.stop()
 })

@@ -2,12 +2,20 @@ import { spawn } from 'node:child_process'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { openKeys } from '../server/backend/auth/keys'
+
+type DatedServer = {
+  address: string
+  /** Opens what only the service may do. */
+  serviceKey: string
+  stop(): Promise<void>
+}
 
 /**
  * The same build on a server of its own, where it is the given time for page, backend and tables alike. For dated events;
  * give the address to `page.goto`, or to a context as its `baseURL`.
  */
-export async function startServerAt(now: string): Promise<{ address: string; stop(): Promise<void> }> {
+export async function startServerAt(now: string): Promise<DatedServer> {
   const dataDir = await mkdtemp(join(tmpdir(), 'velmora-dated-'))
   const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
     env: {
@@ -32,6 +40,7 @@ export async function startServerAt(now: string): Promise<{ address: string; sto
   })
   return {
     address,
+    serviceKey: (await openKeys(dataDir)).serviceKey,
     async stop() {
       server.kill()
       await closed

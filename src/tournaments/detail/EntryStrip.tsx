@@ -46,7 +46,7 @@ export function EntryStrip({ offer, isEntered, onEnter }: EntryStripProps) {
         </Button>
       ) : (
         <Button
-          tone="gold"
+          tone={offer.isOpen ? 'gold' : 'quiet'}
           className="edv-enter"
           aria-label={offer.ariaLabel}
           data-disabled={!offer.isOpen}

@@ -16,14 +16,16 @@ export function RewardsSection({ event, summary }: { event: CalendarEvent; summa
   return (
     <>
       <h3 className="edv-label">Rewards · Prize pool</h3>
-      <p className="edv-pool" data-testid="event-detail-prize-pool-title">
-        {summary.prizePoolLabel}
-      </p>
-      {summary.prizePoolNote && (
-        <p className="edv-note" data-testid="event-detail-prize-pool-note">
-          {summary.prizePoolNote}
+      <div className="edv-pool-head">
+        <p className="edv-pool" data-testid="event-detail-prize-pool-title">
+          {summary.prizePoolLabel}
         </p>
-      )}
+        {summary.prizePoolNote && (
+          <p className="edv-note" data-testid="event-detail-prize-pool-note">
+            {summary.prizePoolNote}
+          </p>
+        )}
+      </div>
       <ol className="edv-prizes" data-testid="event-detail-prize-breakdown">
         {summary.payouts.map((coins, index) => (
           <li key={index}>

@@ -1,0 +1,100 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { type CalendarEvent, findCalendarEvent } from '../calendar/eventCalendar'
+import { PHONE_LANDSCAPE } from './detailSections'
+import { compactPrizeFigure } from './detailTexts'
+import { EventDetailView } from './EventDetailView'
+
+vi.mock('../liveBracket/LiveBracketPanel', () => ({
+  LiveBracketPanel: ({ currentPhaseKey }: { currentPhaseKey: string | null }) => (
+    <output data-testid="live-phase">{String(currentPhaseKey)}</output>
+  ),
+}))
+
+afterEach(() => {
+  cleanup()
+  vi.restoreAllMocks()
+})
+
+const launch = findCalendarEvent('grand-opening')!
+const show = (nowIso: string, event: CalendarEvent = launch, enteredPhases?: string[]) => {
+  const onEnter = vi.fn()
+  render(
+    <EventDetailView event={event} nowIso={nowIso} onBack={() => {}} onEnter={onEnter} enteredPhases={enteredPhases} />,
+  )
+  return onEnter
+}
+const text = (id: string) => screen.queryByTestId(`event-detail-${id}`)?.textContent
+
+test.each([
+  ['2026-06-08T23:00:00Z', 'Opens in 5 days', 'Pre-register2.5k/player', 'open', 'Seeding opens 17 Jun UTC'],
+  ['2026-06-14T00:00:00Z', 'Open Round · Live', 'Enter Open Round2.5k/player', 'open', 'Seeding opens 17 Jun UTC'],
+  ['2026-06-18T04:00:00Z', 'Cup Bracket · in 10h', 'Cup Bracket · soon', 'cup', undefined],
+  ['2026-06-19T18:00:00Z', 'Final Table · Live', 'Final Table · auto-advance', 'final', undefined],
+  ['2026-06-20T00:00:00Z', 'Event closed', 'Event closed', null, undefined],
+])('at %s: %s', (now, status, button, phaseKey, seeding) => {
+  const onEnter = show(now)
+  expect([text('status'), text('countdown'), text('enter')]).toEqual([status, status, button])
+  expect(text('bracket-seeding-ribbon')).toBe(seeding)
+  expect(screen.getByTestId('live-phase').textContent).toBe(String(phaseKey))
+  const current = ['open', 'cup', 'final'].filter(
+    (key) => screen.getByTestId(`event-detail-phase-${key}`).dataset.current === 'true',
+  )
+  expect(current).toEqual(phaseKey ? [phaseKey] : [])
+
+  const enter = screen.getByTestId('event-detail-enter')
+  expect(enter.dataset.disabled).toBe(String(button !== 'Enter Open Round2.5k/player'))
+  fireEvent.click(enter)
+  expect(onEnter.mock.calls.map(([phase]) => phase.key)).toEqual(phaseKey ? [phaseKey] : [])
+})
+
+test('an event of one day names that day for the seeding, and its projected pool in the rules', () => {
+  show('2026-06-21T07:00:00Z', findCalendarEvent('fathers-day'))
+  expect(text('bracket-seeding-ribbon')).toBe('Seeding opens 21 Jun UTC')
+  expect(text('header-stat')).toMatch(/^304KProjected Prize Pool/)
+  expect(screen.getByTestId('event-detail-prize-3').getAttribute('aria-label')).toBe(
+    '3rd place pair: 45,600 Velmora Coins, split equally between partners',
+  )
+  fireEvent.click(screen.getByTestId('event-detail-rules-btn'))
+  expect(text('rules-drawer')).toContain('collected 320,000 · pool 304,000 · sink 16,000.')
+  fireEvent.click(screen.getByTestId('event-detail-rules-close'))
+  expect(text('rules-drawer')).toBeUndefined()
+})
+
+test('a player who holds a seat is not offered another', () => {
+  show('2026-06-14T00:00:00Z', launch, ['open'])
+  expect(text('enter')).toBe("You're in. Good luck!")
+})
+
+test.each([true, false])('phone held sideways: %s. A finger moves the sections only there', (isPhone) => {
+  const media = window.matchMedia.bind(window)
+  vi.spyOn(window, 'matchMedia').mockImplementation((query) => {
+    const list = media(query)
+    if (query === PHONE_LANDSCAPE) Object.defineProperty(list, 'matches', { value: isPhone })
+    return list
+  })
+  show('2026-06-14T00:00:00Z')
+  const track = screen.getByTestId('event-detail-fixtures').parentElement!
+  const shown = () => screen.getByTestId('event-detail-view').dataset.phoneTab
+  const swipe = (end: 'pointerUp' | 'pointerCancel') => {
+    fireEvent.pointerDown(track, { clientX: 300, clientY: 50 })
+    fireEvent.pointerMove(track, { clientX: 200, clientY: 50 })
+    expect(track.dataset.dragging).toBe(String(isPhone))
+    fireEvent[end](track, { clientX: 200, clientY: 50 })
+    expect(track.dataset.dragging).toBe('false')
+  }
+  swipe('pointerCancel')
+  expect(shown()).toBe('schedule')
+  swipe('pointerUp')
+  expect(shown()).toBe(isPhone ? 'bracket' : 'schedule')
+  fireEvent.click(screen.getByTestId('event-detail-phone-tab-rewards'))
+  expect(shown()).toBe('rewards')
+  expect(screen.getByTestId('event-detail-fixtures').inert).toBe(isPhone)
+})
+
+test.each([
+  [999, '999'],
+  [999_999, '1000K'],
+  [1_250_000, '1.3M'],
+])('a pool of %d reads %s', (coins, figure) => expect(compactPrizeFigure(coins)).toBe(figure))

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+import { beginDrag, dragOffset, moveDrag, sectionAfter } from './sectionSwipe'
+
+const drag = (...moves: [dx: number, dy: number][]) =>
+  moves.reduce((now, [dx, dy]) => moveDrag(now, 100 + dx, 100 + dy), beginDrag(100, 100))
+
+test.each([
+  { what: 'short of 18 percent of the row', moves: [[-150, 3]], width: 873, from: 0, to: 0 },
+  { what: 'beyond it, to the left', moves: [[-160, 3]], width: 873, from: 0, to: 1 },
+  { what: 'beyond it, to the right', moves: [[160, 3]], width: 873, from: 1, to: 0 },
+  { what: 'exactly the threshold', moves: [[-36, 0]], width: 200, from: 0, to: 0 },
+  { what: 'a row without a width', moves: [[-37, 0]], width: 0, from: 1, to: 2 },
+  {
+    what: 'both ways alike',
+    moves: [
+      [-9, 9],
+      [-90, 9],
+    ],
+    width: 200,
+    from: 0,
+    to: 1,
+  },
+  {
+    what: 'downwards first, then to the side',
+    moves: [
+      [0, 9],
+      [-190, 9],
+    ],
+    width: 200,
+    from: 0,
+    to: 0,
+  },
+  { what: 'beyond the last section', moves: [[-190, 0]], width: 200, from: 2, to: 2 },
+] as const)('$what: from $from to $to', ({ moves, width, from, to }) => {
+  expect(sectionAfter(drag(...moves.map(([dx, dy]): [number, number] => [dx, dy])), width, from, 3)).toBe(to)
+})
+
+test('the row follows the finger, and pulls back at its ends', () => {
+  expect(dragOffset(drag([100, 0]), 1, 3)).toBe(100)
+  expect(dragOffset(drag([100, 0]), 0, 3)).toBe(35)
+  expect(dragOffset(drag([-100, 0]), 2, 3)).toBe(-35)
+  expect(dragOffset(drag([0, 9], [100, 9]), 1, 3)).toBe(0)
+  expect(dragOffset(drag([8, 0]), 1, 3)).toBe(0)
+})

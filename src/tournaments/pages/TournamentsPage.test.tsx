@@ -1,0 +1,78 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react'
+import { MemoryRouter, useLocation } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { TournamentsPage } from './TournamentsPage'
+
+vi.mock('../../shell/music/useMusicTrack', () => ({ useMusicTrack: vi.fn() }))
+
+beforeEach(() => void vi.useFakeTimers({ now: Date.parse('2026-06-14T12:00:00Z'), toFake: ['Date'] }))
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+const Address = () => {
+  const { pathname, search } = useLocation()
+  return <output data-testid="address">{pathname + search}</output>
+}
+const open = async (query: string) => {
+  await act(async () => {
+    render(
+      <MemoryRouter initialEntries={[`/tournaments${query}`]}>
+        <TournamentsPage />
+        <Address />
+      </MemoryRouter>,
+    )
+  })
+}
+const press = (id: string) => fireEvent.click(screen.getByTestId(id))
+const text = (id: string) => screen.getByTestId(id).textContent
+
+test.each([
+  ['', true, false],
+  ['?event=nothing&dev=true', true, false],
+  ['?dev=1', true, true],
+  ['?event=fathers-day&dev=1', false, false],
+])('%s: hub %s, tools %s', async (query, isHub, hasTools) => {
+  await open(query)
+  expect(screen.queryByTestId('tournaments-pager') !== null).toBe(isHub)
+  expect(screen.queryByTestId('tournaments-premium-dock') !== null).toBe(isHub)
+  expect(screen.queryByTestId('event-detail-view') !== null).toBe(!isHub)
+  expect(screen.queryByTestId('tournaments-actions') !== null).toBe(hasTools)
+})
+
+test('a guest is asked to sign in, not to buy coins', async () => {
+  await open('?event=grand-opening')
+  press('event-detail-enter')
+  expect(text('entry-confirm-error')).toBe('Sign in to enter — guests can preview only.')
+  press('entry-confirm-sign-in')
+  expect(text('address')).toBe('/signin')
+})
+
+test('before the round begins nobody is asked for coins', async () => {
+  await open('?event=fathers-day')
+  press('event-detail-enter')
+  expect(text('entry-confirm-notice')).toBe("This phase isn't accepting entries.")
+  press('entry-confirm-cancel')
+  expect(screen.queryByTestId('entry-confirm-panel')).toBeNull()
+  press('event-detail-back')
+  expect(text('address')).toBe('/tournaments')
+})
+
+test('the demo is played by hand from registration to its winner', async () => {
+  await open('?dev=1')
+  fireEvent.change(screen.getByTestId('tournaments-displayname'), { target: { value: 'Anna' } })
+  press('tournaments-register')
+  press('tournaments-close')
+  const bracket = within(screen.getByTestId('tournaments-bracket'))
+  expect(bracket.getAllByRole('heading', { level: 3 }).map((heading) => heading.textContent)).toEqual([
+    'Round 1',
+    'Quarterfinals',
+    'Semifinals',
+    'Final',
+  ])
+  for (let left = 15; left > 0; left--) fireEvent.click(bracket.getAllByRole('button', { name: / wins$/ })[0]!)
+  expect(text('tournaments-status')).toBe('completed')
+  expect(bracket.getAllByText('Anna').every((name) => name.parentElement?.dataset.mark === 'winner')).toBe(true)
+})
