@@ -66,7 +66,8 @@ export function createMatch(
 
 export function updateMatch(before: Readonly<MatchState>, event: MatchEvent, moment: MatchMoment): MatchUpdate {
   if (before.ending) return { match: before, effects: [], refusal: event.kind === 'tick' ? null : 'movedOn' }
-  const step: MatchStep = { ...moment, match: { ...before }, effects: [] }
+  const { now, random, pacing } = moment
+  const step: MatchStep = { now, random, pacing, match: { ...before }, effects: [] }
   const refusal = take(step, event)
   if (refusal) return { match: before, effects: [], refusal }
   if (!step.match.ending) planComputers(step)

@@ -112,8 +112,11 @@ export function evaluateEarlyHandEnd(
   const { open, closed } = capturedPoints(completedTricks, nonBiddingTeam)
   const secured = open + closed
   const remaining = pointsOf(unplayedCards)
+  const { ended, reason, winningTeam } = earlyVerdict(secured, secured + remaining, required, biddingTeam)
   return {
-    ...earlyVerdict(secured, secured + remaining, required, biddingTeam),
+    ended,
+    reason,
+    winningTeam,
     bidderTeam: biddingTeam,
     nonBiddingTeam,
     finalBid,
