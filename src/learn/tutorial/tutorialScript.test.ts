@@ -104,8 +104,7 @@ it('tells a hand that the engine plays card by card in the same way', () => {
   const { teamA, teamB } = capturedPoints(now())
   expect([teamA.total, teamB.total]).toEqual([108, 16])
   expect(frame('scorecard').state.scorecard).toMatchObject({
-    bidderTeamOpenPoints: teamA.open,
-    bidderTeamClosedPoints: teamA.closed,
+    bidderTeamPoints: teamA.total,
     opponentTeamPoints: teamB.total,
   })
 })

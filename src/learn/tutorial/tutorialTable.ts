@@ -206,10 +206,6 @@ export function trickTable(number: number, laid: number | 'won', legal?: string)
 function scorecardTable(): TableView {
   const { phaseTimerSeconds, phaseTimerTotal, ...table } = trickTable(TUTORIAL_TRICKS.length, 'won')
   const { teamA, teamB } = table.score
-  // Both face-down cards were won by the player's team.
-  const closed = tutorialCardPoints(
-    TUTORIAL_TRICKS.flatMap(({ plays }) => plays.filter(({ isClosed }) => isClosed).map(({ card }) => card)),
-  )
   return {
     ...table,
     phase: 'SCORECARD',
@@ -224,10 +220,6 @@ function scorecardTable(): TableView {
       trumpCard: TUTORIAL_TRUMP,
       bidderTeamPoints: teamA.handPoints,
       opponentTeamPoints: teamB.handPoints,
-      bidderTeamOpenPoints: teamA.handPoints - closed,
-      bidderTeamClosedPoints: closed,
-      opponentTeamOpenPoints: teamB.handPoints,
-      opponentTeamClosedPoints: 0,
       handWinnerTeam: 'A',
       bidderTeamTarget: 220,
       opponentDefeatThreshold: 85,

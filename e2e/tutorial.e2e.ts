@@ -1,0 +1,35 @@
+import { expect, test } from '@playwright/test'
+import { returningPlayer } from './returningPlayer'
+
+test.use({ viewport: { width: 667, height: 375 }, hasTouch: true, contextOptions: { reducedMotion: 'reduce' } })
+
+test('on the smallest phone the tutorial is played to its end, and leaves nothing but its own place', async ({
+  page,
+}) => {
+  await page.clock.install()
+  await page.addInitScript(returningPlayer)
+  await page.goto('/learn-304')
+  await expect(page.getByTestId('learn-304-start')).toBeVisible()
+  const before = await page.evaluate(() => Object.keys(localStorage))
+  await page.getByTestId('learn-304-start').tap()
+
+  const stage = page.getByTestId('l304-engine-stage')
+  await expect(stage).toHaveAttribute('data-frame-id', 'welcome')
+  for (let index = 0; index < 37; index++) {
+    // Whatever the coach points at must be in reach: a covered element cannot be tapped.
+    const next = page.getByTestId('l304v2-coach-continue')
+    const banner = page.getByTestId('l304v2-coach-auto-banner')
+    const ring = page.getByTestId('l304v2-highlight-ring')
+    if (await next.isVisible()) await next.tap()
+    else if ((await banner.getAttribute('data-banner-kind')) === 'auto') await page.clock.fastForward(2500)
+    else {
+      const selector = (await ring.getAttribute('data-target-selector')) ?? ''
+      await page.locator(selector.replace('hand-card', 'hand-hit')).tap()
+    }
+    await expect(stage).toHaveAttribute('data-frame-index', String(index + 1))
+  }
+  await expect(page.getByTestId('l304v2-coach-finish')).toBeFocused()
+
+  const after = await page.evaluate(() => Object.keys(localStorage))
+  expect(after.filter((key) => !before.includes(key))).toEqual(['velmora304.learn304TutorialProgress.v1'])
+})

@@ -1,0 +1,61 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { Learn304Stage } from './Learn304Stage'
+import { tutorialFrameIndex } from './tutorialScript'
+
+const host = { onFrameChange: vi.fn(), onSkip: vi.fn(), onBackToLobby: vi.fn(), onFinish: vi.fn() }
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.clearAllMocks()
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+function openAt(id: string) {
+  render(<Learn304Stage {...host} initialFrameIndex={tutorialFrameIndex(id)} reducedMotion />)
+  act(() => vi.advanceTimersByTime(50))
+}
+const current = () => screen.getByTestId('l304-engine-stage').dataset.frameId
+const press = (...ids: string[]) => {
+  for (const id of ids) fireEvent.click(screen.getByTestId(id))
+}
+
+it.each([
+  ['bid-player-70', ['bid-btn-80', 'pass-bid'], 'bid-btn-70', 'bid-closed'],
+  ['trump-pick', ['hand-hit-C-10'], 'hand-hit-S-J', 'trump-locked'],
+  ['high-ask-explain', ['bid-btn-120', 'confirm-bid'], 'l304v2-coach-continue', 'high-ask-call-120'],
+  ['high-ask-call-120', ['bid-btn-150'], 'confirm-bid', 'high-ask-closed'],
+  ['high-ask-closed', ['tcp-open'], 'tcp-closed', 't1-intro'],
+  ['t1-player-A-diamonds', ['hand-hit-S-J'], 'hand-hit-D-A', 't1-after-p1'],
+  ['t3-player-Q-clubs', ['hand-hit-C-10'], 'hand-hit-C-Q', 't3-after-p1'],
+  ['scorecard', [], 'scorecard-skip', 'finish'],
+])('on %s only the move of the lesson leads on', (start, others, move, next) => {
+  openAt(start)
+  press(...others)
+  expect(current()).toBe(start)
+  press(move)
+  expect(current()).toBe(next)
+  expect(host.onFrameChange.mock.calls.map(([index]) => index)).toEqual([start, next].map(tutorialFrameIndex))
+})
+
+it('goes on by itself where the player only watches, and not once it is left', () => {
+  openAt('trump-locked')
+  expect(screen.getByTestId('l304v2-coach-auto-banner').textContent).toBe('Watching · 8 / 38')
+  act(() => vi.advanceTimersByTime(2100))
+  expect(current()).toBe('trump-locked')
+  act(() => vi.advanceTimersByTime(100))
+  expect(current()).toBe('high-ask-explain')
+  cleanup()
+  expect(vi.getTimerCount()).toBe(0)
+})
+
+it('ends where the page around it decides', () => {
+  openAt('finish')
+  press('l304v2-coach-skip', 'l304v2-coach-back-to-lobby', 'corner-exit', 'l304v2-coach-finish')
+  expect(current()).toBe('finish')
+  expect([host.onSkip, host.onBackToLobby, host.onFinish].map((exit) => exit.mock.calls.length)).toEqual([1, 2, 1])
+})
