@@ -1,4 +1,4 @@
-import { type PointerEvent, type ReactNode, useRef, useState } from 'react'
+import { type PointerEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { matchesMedia, useMediaQuery } from '../../shell/hooks/useMediaQuery'
 import { DETAIL_SECTIONS, type DetailSectionKey, PHONE_LANDSCAPE } from './detailSections'
 import { AT_REST, beginDrag, type Drag, dragOffset, moveDrag, sectionAfter } from './sectionSwipe'
@@ -6,50 +6,57 @@ import { AT_REST, beginDrag, type Drag, dragOffset, moveDrag, sectionAfter } fro
 type SectionTrackProps = {
   active: DetailSectionKey
   onChange: (key: DetailSectionKey) => void
-  /** They are made outside, so that a moving finger draws this row anew and none of them. */
   sections: Record<DetailSectionKey, ReactNode>
 }
+
+const COUNT = DETAIL_SECTIONS.length
 
 /** The sections beside each other. On a phone one fills the row, and a finger brings the next. */
 export function SectionTrack({ active, onChange, sections }: SectionTrackProps) {
   const isPhone = useMediaQuery(PHONE_LANDSCAPE)
-  const viewport = useRef<HTMLDivElement>(null)
-  const latest = useRef(AT_REST)
-  const [drag, setDrag] = useState(AT_REST)
+  const track = useRef<HTMLDivElement>(null)
+  const drag = useRef(AT_REST)
+  const [isDragging, setDragging] = useState(false)
   const index = DETAIL_SECTIONS.findIndex(({ key }) => key === active)
-  const count = DETAIL_SECTIONS.length
+
+  // Written past React: a slow phone has no time to draw anew for each move of the finger.
+  const place = (shown: number) => {
+    const offset = dragOffset(drag.current, shown, COUNT)
+    if (track.current) track.current.style.transform = `translate3d(calc(${-100 * shown}% + ${offset}px), 0, 0)`
+  }
+  useLayoutEffect(() => {
+    if (isPhone) place(index)
+    else track.current?.style.removeProperty('transform')
+  })
 
   const follow = (next: Drag) => {
-    latest.current = next
-    setDrag(next)
+    drag.current = next
+    setDragging(next.axisLocked === 'x')
+    if (next.axisLocked === 'x') place(index)
   }
   const begin = ({ pointerType, button, clientX, clientY }: PointerEvent) => {
     if (!matchesMedia(PHONE_LANDSCAPE) || (pointerType === 'mouse' && button !== 0)) return
     follow(beginDrag(clientX, clientY))
   }
   const move = ({ clientX, clientY }: PointerEvent) => {
-    if (latest.current.active) follow(moveDrag(latest.current, clientX, clientY))
+    if (drag.current.active) follow(moveDrag(drag.current, clientX, clientY))
   }
   const drop = () => {
-    if (latest.current.active) follow(AT_REST)
+    if (drag.current.active) follow(AT_REST)
   }
   const commit = () => {
-    const next = sectionAfter(latest.current, viewport.current?.clientWidth ?? 0, index, count)
+    const next = sectionAfter(drag.current, track.current?.parentElement?.clientWidth ?? 0, index, COUNT)
     drop()
     if (next !== index) onChange(DETAIL_SECTIONS[next]!.key)
   }
 
   return (
-    <div ref={viewport} className="edv-viewport premium-detail-stage-content">
+    <div className="edv-viewport premium-detail-stage-content">
       <div
+        ref={track}
         className="edv-track"
         data-active-tab={active}
-        data-dragging={drag.active && drag.axisLocked === 'x'}
-        style={
-          isPhone
-            ? { transform: `translate3d(calc(${-100 * index}% + ${dragOffset(drag, index, count)}px), 0, 0)` }
-            : undefined
-        }
+        data-dragging={isDragging}
         onPointerDown={begin}
         onPointerMove={move}
         onPointerUp={commit}
