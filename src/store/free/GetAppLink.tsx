@@ -20,7 +20,7 @@ export function GetAppLink({ testId }: { testId: string }) {
   async function open(event: MouseEvent) {
     event.preventDefault()
     if (await isAppServed()) window.location.assign(APP_FILE)
-    else say("The Android app can't be downloaded here yet. Everything else is free to play in the browser.")
+    else say("The Android app can't be downloaded here yet.")
   }
   return (
     <>

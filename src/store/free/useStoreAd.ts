@@ -30,7 +30,7 @@ function offerOnArrival(userId: string | null): Offer {
 
 const nextUtcMidnight = () => new Date().setUTCHours(24, 0, 0, 0)
 
-/** What is offered after the server's answer, once a grant has been read. */
+/** What is offered next, once the player has read what the server paid or why it did not. */
 function offerAfter(reply: AdVerifyReply): Offer {
   const { status, grants_today: grantsToday, daily_cap: dailyCap, cooldown_seconds_remaining: waitSeconds } = reply
   if (status === 'daily_cap_reached' || grantsToday >= dailyCap) return { kind: 'cap_reached', dailyCap }
