@@ -4,6 +4,8 @@ import './Dialog.css'
 type DialogProps = {
   /** Called when the player asks to leave: Escape, or a press beside the dialog. Absent: only its own buttons close it. */
   onDismiss?: () => void
+  /** Escape does not ask for it; a press beside the dialog still does. */
+  ignoresEscape?: boolean
   label?: string
   labelledBy?: string
   describedBy?: string
@@ -22,7 +24,8 @@ type DialogProps = {
  * Render it while it is open. The style of its box belongs to `className`.
  */
 export function Dialog(props: DialogProps) {
-  const { onDismiss, label, labelledBy, describedBy, role, className, testId, busy, data, children } = props
+  const { onDismiss, ignoresEscape, label, labelledBy, describedBy, role, className, testId, busy, data, children } =
+    props
   const dialog = useRef<HTMLDialogElement>(null)
   // A press that begins inside, as when text is marked, may end beside the content.
   const pressedInside = useRef(false)
@@ -51,7 +54,7 @@ export function Dialog(props: DialogProps) {
       {...data}
       onCancel={(event) => {
         event.preventDefault()
-        if (!busy) onDismiss?.()
+        if (!busy && !ignoresEscape) onDismiss?.()
       }}
       onClose={({ currentTarget }) => {
         // A second Escape in a row closes the element whatever `cancel` has said.

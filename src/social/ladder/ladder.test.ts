@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { OWN_ENTRY_ID, seedDemoLadder } from './demoLadder'
 import { buildLadderSnapshot, ladderRankOf, ladderWindow } from './ladderSnapshot'
 import { tierForRating } from './ratingTiers'
 
@@ -29,4 +30,17 @@ test('players are ranked without sharing a rank, within their region when asked'
   expect(ladderRankOf(region, 'a')).toBeUndefined()
   expect(ladderWindow(world, 'b', 2).map((row) => row.playerId)).toEqual(['a', 'b'])
   expect(ladderWindow(world, 'nobody', 2).map((row) => row.playerId)).toEqual(['c', 'a'])
+})
+
+test.each([
+  ['global', undefined, 47, 81, ['p1', 'p2', 'p3'], [44, 50]],
+  ['regional', 'IN', 17, 28, ['p1', 'p4', 'p7'], [14, 20]],
+  ['friends', undefined, 47, 81, ['p1', 'p2', 'p3'], [44, 50]],
+] as const)('on the %s sample ladder the player has a place', (scope, region, rank, total, best, around) => {
+  const ladder = buildLadderSnapshot(seedDemoLadder(), scope, 'daily', 7, undefined, region)
+  expect([ladderRankOf(ladder, OWN_ENTRY_ID), ladder.totalEntries]).toEqual([rank, total])
+  expect(ladder.entries.slice(0, 3).map(({ playerId }) => playerId)).toEqual(best)
+  const window = ladderWindow(ladder, OWN_ENTRY_ID, 7)
+  expect([window[0]?.rank, window.at(-1)?.rank]).toEqual(around)
+  expect(ladderWindow(ladder, ladder.entries.at(-1)?.playerId ?? '', 7), 'cut short at the end').toHaveLength(4)
 })

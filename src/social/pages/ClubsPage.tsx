@@ -51,7 +51,7 @@ function ClubsOf({ isPlayerKnown, playerId }: { isPlayerKnown: boolean; playerId
         {view === 'detail' && detail && <ClubDetail clubs={clubs} detail={detail} isVisitor={isVisitor} />}
         {view === 'create' && <FoundClubForm form={form} isVisitor={isVisitor} onCancel={clubs.openOverview} />}
       </section>
-      {isOverview && <PremiumBottomDock activeRoute={ownRoute} />}
+      {isOverview && <PremiumBottomDock activeRoute={ownRoute} testId="clubs-premium-dock" />}
     </PremiumPageShell>
   )
 }

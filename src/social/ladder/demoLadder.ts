@@ -1,0 +1,15 @@
+import type { LadderEntry } from './ladderSnapshot'
+
+/** Marks the player's own entry. */
+export const OWN_ENTRY_ID = 'self'
+
+const REGIONS = ['IN', 'SEA', 'EU']
+
+/** Sample players by falling rating, and the player among them. */
+export function seedDemoLadder(count = 80): LadderEntry[] {
+  const players = Array.from({ length: count }, (_, n): LadderEntry => {
+    const name = `Player ${n + 1}`
+    return { playerId: `p${n + 1}`, displayName: name, rating: 1000 + 12 * (count - n), region: REGIONS[n % 3] }
+  })
+  return [...players, { playerId: OWN_ENTRY_ID, displayName: 'You', rating: 1410, region: 'IN' }]
+}

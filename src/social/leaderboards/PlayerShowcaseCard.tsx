@@ -1,0 +1,94 @@
+import { tierForLevel } from '../../accounts/career/playerTiers'
+import { tierColours } from '../../accounts/tiers/tierColours'
+import { Dialog } from '../../shell/controls/Dialog'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
+import type { PodiumEntry } from './LeaderboardPodium'
+import './PlayerShowcaseCard.css'
+
+export type ShowcaseEntry = PodiumEntry & {
+  level?: number
+  matchesPlayed?: number
+  winRatePct?: number
+  recentAchievement?: { name: string; glyph: string; unlockedAt?: string }
+}
+
+interface PlayerShowcaseCardProps {
+  open: boolean
+  entry: ShowcaseEntry | null
+  onClose: () => void
+}
+
+export const PlayerShowcaseCard = ({ open, entry, onClose }: PlayerShowcaseCardProps) =>
+  open && entry ? <OpenCard entry={entry} onClose={onClose} /> : null
+
+function OpenCard({ entry, onClose }: { entry: ShowcaseEntry; onClose: () => void }) {
+  const { playerId, displayName, rank, rating, tierTitle, matchesPlayed, winRatePct, recentAchievement } = entry
+  const level = entry.level ?? 1
+  const tier = tierForLevel(level)
+  const initial = /[a-z\d]/i.exec(displayName)?.[0].toUpperCase() ?? '?'
+
+  return (
+    <Dialog
+      className="showcase"
+      label={`Player profile · ${displayName}`}
+      testId="player-showcase-card"
+      data={{ 'data-player-id': playerId }}
+      onDismiss={onClose}
+      ignoresEscape
+    >
+      <article className="showcase-panel" style={tierColours(tier)}>
+        <button
+          type="button"
+          className="showcase-close"
+          aria-label="Close player card"
+          onClick={onClose}
+          data-testid="player-showcase-close"
+        >
+          ×
+        </button>
+        <span className="showcase-rank">#{rank}</span>
+        <span className="showcase-medallion" aria-hidden="true">
+          {initial}
+        </span>
+        <h2 title={displayName} data-testid="player-showcase-name">
+          {displayName}
+        </h2>
+        <p className="showcase-tier">
+          {tier.glyph} {tier.name}
+          {tierTitle && ` · ${tierTitle}`}
+        </p>
+        <dl>
+          <Figure label="Rating" value={String(rating)} />
+          <Figure label="Matches" value={matchesPlayed === undefined ? '—' : formatLocalCount(matchesPlayed)} />
+          <Figure label="Win rate" value={winRatePct === undefined ? '—' : `${winRatePct}%`} />
+          <Figure label="Level" value={String(level)} />
+        </dl>
+        {recentAchievement && <RecentUnlock achievement={recentAchievement} />}
+      </article>
+    </Dialog>
+  )
+}
+
+const Figure = ({ label, value }: { label: string; value: string }) => (
+  <div>
+    <dt>{label}</dt>
+    <dd>{value}</dd>
+  </div>
+)
+
+function RecentUnlock({ achievement }: { achievement: NonNullable<ShowcaseEntry['recentAchievement']> }) {
+  const day = new Date(achievement.unlockedAt ?? '')
+  return (
+    <section className="showcase-unlock" data-testid="player-showcase-achievement">
+      <span>Recent unlock</span>
+      <strong>
+        {achievement.glyph} {achievement.name}
+      </strong>
+      {!Number.isNaN(day.getTime()) && (
+        <time dateTime={achievement.unlockedAt}>
+          {day.toLocaleDateString(undefined, { month: 'short', day: 'numeric' })}
+        </time>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,36 @@
+import { LADDER_SCOPES, type LadderScope } from '../ladder/ladderCatalogue'
+import { LadderScopeIcon, LeaderboardIconDefs } from './LadderScopeIcon'
+
+/** Where the player picks a ladder. */
+export const ScopeHub = ({ onPick }: { onPick: (scope: LadderScope) => void }) => (
+  <section className="ladders-hub" aria-label="Leaderboard scope overview" data-testid="leaderboards-hub">
+    <LeaderboardIconDefs />
+    <ul className="ladders-grid" data-testid="leaderboards-scope-grid">
+      {LADDER_SCOPES.map((scope) => (
+        <li key={scope.id}>
+          <ScopeCard scope={scope} onPick={() => onPick(scope)} />
+        </li>
+      ))}
+    </ul>
+  </section>
+)
+
+function ScopeCard({ scope: { id, title, summary, liveScope }, onPick }: { scope: LadderScope; onPick: () => void }) {
+  const isLive = liveScope !== null
+  return (
+    <button
+      type="button"
+      className="ladders-card"
+      aria-label={isLive ? `${title} — open ladder` : `${title} — ${summary} — coming soon`}
+      disabled={!isLive}
+      onClick={onPick}
+      data-testid={`leaderboards-scope-card-${id}`}
+    >
+      {!isLive && <span className="ladders-soon">Soon</span>}
+      <LadderScopeIcon scopeId={id} />
+      <strong>{title}</strong>
+      <span className="ladders-card-summary">{summary}</span>
+      <span className="ladders-card-go">View →</span>
+    </button>
+  )
+}

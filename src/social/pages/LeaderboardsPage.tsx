@@ -1,0 +1,79 @@
+import { useMemo, useState } from 'react'
+import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { Button } from '../../shell/controls/Button'
+import { currentProduct } from '../../shell/product/product'
+import { seedDemoLadder } from '../ladder/demoLadder'
+import type { LadderScope } from '../ladder/ladderCatalogue'
+import { buildLadderSnapshot, type LadderPeriodId } from '../ladder/ladderSnapshot'
+import { LadderDetail } from '../leaderboards/LadderDetail'
+import type { PodiumEntry } from '../leaderboards/LeaderboardPodium'
+import { PlayerShowcaseCard } from '../leaderboards/PlayerShowcaseCard'
+import { ScopeHub } from '../leaderboards/ScopeHub'
+import '../../shell/styles/bannerPlate.css'
+import '../leaderboards/Leaderboards.css'
+
+const HOME_REGION = 'IN'
+
+/** Ladders of different reach. They rank sample players until there are enough real ones. */
+export function LeaderboardsPage() {
+  const [scope, setScope] = useState<LadderScope | null>(null)
+  const [period, setPeriod] = useState<LadderPeriodId>('all_time')
+  const [player, setPlayer] = useState<PodiumEntry | null>(null)
+  const { lobby, leaderboards } = currentProduct().routes
+
+  const liveScope = scope?.liveScope ?? null
+  const snapshot = useMemo(() => {
+    if (!liveScope) return null
+    const region = liveScope === 'regional' ? HOME_REGION : undefined
+    return buildLadderSnapshot(seedDemoLadder(), liveScope, period, Date.now(), undefined, region)
+  }, [liveScope, period])
+
+  return (
+    <PremiumPageShell
+      title={scope?.title ?? 'Leaderboards'}
+      subtitle={scope ? `${scope.title} ladder` : 'Skill, never stakes.'}
+      backTo={lobby}
+      noScroll
+      hasBottomDock={!scope}
+      testId="leaderboards-page"
+    >
+      <div className="ladders-unseen" aria-hidden="true" data-testid="leaderboards-design-header">
+        <span>Discovery · Rankings</span>
+        <b>Leaderboards</b>
+        <p>Pure skill — rank is a measure of recorded matches. No coin staking, no real-money entry.</p>
+        <p>
+          Rankings update from match results. No coin staking, no real-money entry — your rank is purely a measure of
+          skill across recorded matches.
+        </p>
+      </div>
+      <div className="ladders" data-testid="leaderboards-stage">
+        {scope && snapshot ? (
+          <>
+            <Button
+              size="small"
+              className="ladders-back"
+              aria-label="Back to leaderboards overview"
+              onClick={() => setScope(null)}
+              data-testid="leaderboards-detail-back"
+            >
+              ← All Ladders
+            </Button>
+            <LadderDetail scope={scope} snapshot={snapshot} onPeriod={setPeriod} onPlayer={setPlayer} />
+          </>
+        ) : (
+          <>
+            <h2 data-testid="leaderboards-overview-title">Choose a Ladder</h2>
+            <p>
+              Pick a ladder to view ranks, podiums, and your position. Rank is a measure of recorded matches — no coin
+              staking, no real-money entry.
+            </p>
+            <ScopeHub onPick={setScope} />
+            <PremiumBottomDock activeRoute={leaderboards} testId="leaderboards-premium-dock" />
+          </>
+        )}
+      </div>
+      <PlayerShowcaseCard open={player !== null} entry={player} onClose={() => setPlayer(null)} />
+    </PremiumPageShell>
+  )
+}

@@ -1,0 +1,82 @@
+import { useState } from 'react'
+import { LandscapePage } from '../../shell/chrome/LandscapePage'
+import { LandscapePages } from '../../shell/chrome/LandscapePages'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import { currentProduct } from '../../shell/product/product'
+import {
+  chunkPages,
+  REPLAYS_PER_PAGE,
+  type ReplayEntry,
+  replaysNewestFirst,
+  seedDemoReplayLibrary,
+  starReplay,
+  unstarReplay,
+} from '../replays/replayLibrary'
+import '../replays/Replays.css'
+
+/** A look at the replay library to come: sample matches, whose stars last as long as the page is open. */
+export function ReplaysPage() {
+  const [library, setLibrary] = useState(seedDemoReplayLibrary)
+  const toggleStar = ({ id, starred }: ReplayEntry) =>
+    setLibrary((now) => (starred ? unstarReplay(now, id) : starReplay(now, id)))
+
+  return (
+    <PremiumPageShell
+      title="Replay Library"
+      subtitle="Star to keep forever."
+      backTo={currentProduct().routes.lobby}
+      noScroll
+      testId="replays-page"
+    >
+      <div className="replays" data-testid="replays-stage">
+        <section className="replays-panel" aria-label="Replay library" data-testid="replays-panel">
+          <LandscapePages totalLabel="Replays" testId="replays-pager">
+            {chunkPages(replaysNewestFirst(library), REPLAYS_PER_PAGE).map((entries, index) => (
+              <LandscapePage key={index} testId={`replays-page-list-${index + 1}`}>
+                {index === 0 && (
+                  <p className="replays-intro">
+                    Recent matches are saved for 24 hours. Star a replay to keep it forever.
+                  </p>
+                )}
+                <div className="replays-row replays-head">
+                  <span>Match</span>
+                  <span>Saved</span>
+                  <span>Tournament</span>
+                  <span>Action</span>
+                </div>
+                {entries.map((entry) => (
+                  <ReplayRow key={entry.id} entry={entry} onStar={() => toggleStar(entry)} />
+                ))}
+              </LandscapePage>
+            ))}
+          </LandscapePages>
+        </section>
+      </div>
+    </PremiumPageShell>
+  )
+}
+
+const ReplayRow = ({ entry, onStar }: { entry: ReplayEntry; onStar: () => void }) => (
+  <div className="replays-row" data-testid={`replays-row-${entry.id}`}>
+    <strong>
+      {entry.matchId}
+      {entry.starred && <Chip tone="gold">★ Starred</Chip>}
+    </strong>
+    <span>{new Date(entry.savedAtMs).toLocaleString()}</span>
+    <span className="replays-tournament" data-empty={entry.tournamentId === undefined}>
+      {entry.tournamentId ?? '—'}
+    </span>
+    <Button
+      size="small"
+      tone={entry.starred ? 'quiet' : 'green'}
+      aria-label={`${entry.starred ? 'Unstar' : 'Star'} ${entry.matchId}`}
+      onClick={onStar}
+      data-starred={entry.starred}
+      data-testid={`replays-star-${entry.id}`}
+    >
+      {entry.starred ? 'Unstar' : 'Star'}
+    </Button>
+  </div>
+)

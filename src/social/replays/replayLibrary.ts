@@ -1,0 +1,57 @@
+export type ReplayEntry = {
+  id: string
+  ownerPlayerId?: string
+  matchId: string
+  /** Absent for a match outside a tournament. */
+  tournamentId?: string
+  savedAtMs: number
+  /** As an ISO 8601 duration. */
+  durationIso: string
+  starred: boolean
+}
+
+/** Its entries stand in the order in which they were added. */
+export type ReplayLibrary = { ownerPlayerId: string; entries: readonly ReplayEntry[] }
+
+export const REPLAYS_PER_PAGE = 3
+
+export const createReplayLibrary = (ownerPlayerId: string): ReplayLibrary => ({ ownerPlayerId, entries: [] })
+
+export const addReplay = (
+  library: ReplayLibrary,
+  entry: Omit<ReplayEntry, 'starred'> & Partial<Pick<ReplayEntry, 'starred'>>,
+): ReplayLibrary => ({ ...library, entries: [...library.entries, { ...entry, starred: entry.starred ?? false }] })
+
+const markReplay =
+  (starred: boolean) =>
+  (library: ReplayLibrary, replayId: string): ReplayLibrary => ({
+    ...library,
+    entries: library.entries.map((entry) => (entry.id === replayId ? { ...entry, starred } : entry)),
+  })
+export const starReplay = markReplay(true)
+export const unstarReplay = markReplay(false)
+
+export const replaysNewestFirst = ({ entries }: ReplayLibrary): ReplayEntry[] =>
+  [...entries].sort((a, b) => b.savedAtMs - a.savedAtMs)
+
+/** Also nothing fills a page: an empty one. */
+export const chunkPages = <Item>(items: readonly Item[], n: number): Item[][] =>
+  Array.from({ length: Math.max(1, Math.ceil(items.length / n)) }, (_, page) => items.slice(page * n, (page + 1) * n))
+
+/** Sample replays, half an hour apart, the newest of this moment. */
+export function seedDemoReplayLibrary(): ReplayLibrary {
+  const now = Date.now()
+  const ownerPlayerId = 'self'
+  return Array.from({ length: 6 }, (_, n) => n).reduce(
+    (library, n) =>
+      addReplay(library, {
+        id: `replay-${n + 1}`,
+        ownerPlayerId,
+        matchId: `match-${n + 1}`,
+        tournamentId: n % 2 === 0 ? 'daily_cup_v1-demo' : undefined,
+        savedAtMs: now - n * 30 * 60_000,
+        durationIso: 'PT5M30S',
+      }),
+    createReplayLibrary(ownerPlayerId),
+  )
+}
