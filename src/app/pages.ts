@@ -73,7 +73,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Tournaments',
     load: () => import('../tournaments/pages/TournamentsPage').then((m) => m.TournamentsPage),
   },
-  { path: '/leaderboards', name: 'Leaderboards' },
+  {
+    path: '/leaderboards',
+    name: 'Leaderboards',
+    load: () => import('../social/pages/LeaderboardsPage').then((m) => m.LeaderboardsPage),
+  },
   {
     path: '/clubs',
     name: 'Clubs',
