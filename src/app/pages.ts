@@ -103,7 +103,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Invite hold proof',
     load: () => import('../online/proof/ProofInviteHold').then((m) => m.ProofInviteHold),
   },
-  { path: '/replays', name: 'Replays' },
+  {
+    path: '/replays',
+    name: 'Replays',
+    load: () => import('../social/pages/ReplaysPage').then((m) => m.ReplaysPage),
+  },
   {
     path: '/battle-pass',
     name: 'Season pass',
