@@ -1,0 +1,95 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Club } from '../clubs/clubsService'
+import { ClubsPage } from './ClubsPage'
+
+const service = vi.hoisted(() => ({
+  listClubs: vi.fn(),
+  getMyClub: vi.fn(),
+  getClub: vi.fn(),
+  listClubMembers: vi.fn(),
+  createClub: vi.fn(),
+}))
+vi.mock('../clubs/clubsService', () => service)
+
+const club = (slug: string, change: Partial<Club> = {}): Club => ({
+  id: slug,
+  slug,
+  name: slug,
+  motto: '',
+  emblemSeed: slug,
+  languageCode: 'en',
+  joinPolicy: 'open',
+  memberCount: 3,
+  maxMembers: 50,
+  ownerAuthUserId: 'ann',
+  createdAt: '',
+  updatedAt: '',
+  ...change,
+})
+const CLUBS = [club('open'), club('full', { memberCount: 50 }), club('closed', { joinPolicy: 'invite_only' })]
+
+beforeEach(() => {
+  service.listClubs.mockResolvedValue(CLUBS)
+  service.getMyClub.mockResolvedValue(null)
+  service.getClub.mockImplementation(async (id: string) => CLUBS.find((one) => one.id === id) ?? null)
+  service.listClubMembers.mockResolvedValue([])
+})
+afterEach(cleanup)
+const openPage = () => render(<ClubsPage />, { wrapper: MemoryRouter })
+const press = (testId: string) => fireEvent.click(screen.getByTestId(testId))
+const type = (testId: string, value: string) => fireEvent.change(screen.getByTestId(testId), { target: { value } })
+
+test('only an open club with room lets a player in; the own one lets out, and no second is founded', async () => {
+  const offers = async (slug: string) => {
+    fireEvent.click(await screen.findByTestId(`clubs-tile-${slug}`))
+    await screen.findByTestId('clubs-roster-empty')
+    const action = screen.queryByTestId(/^clubs-detail-(join|leave)$/)?.textContent
+    press('clubs-detail-back-to-list')
+    return action
+  }
+  openPage()
+  expect([await offers('open'), await offers('full'), await offers('closed')]).toEqual([
+    'Join Club',
+    undefined,
+    undefined,
+  ])
+  cleanup()
+  service.getMyClub.mockResolvedValue({ ...CLUBS[2], myRole: 'owner' })
+  openPage()
+  expect([await offers('closed'), await offers('open')]).toEqual(['Leave Club', undefined])
+  const create = screen.getByTestId<HTMLButtonElement>('clubs-create-cta')
+  expect([create.disabled, create.title]).toEqual([true, 'Leave your current club first'])
+})
+
+test('the answer to an older search comes too late', async () => {
+  openPage()
+  await screen.findByTestId('clubs-tile-open')
+  let answerFirst = (_clubs: Club[]) => {}
+  service.listClubs.mockReturnValueOnce(new Promise((resolve) => (answerFirst = resolve)))
+  type('clubs-search-input', 'o')
+  service.listClubs.mockResolvedValueOnce([])
+  type('clubs-search-input', 'ox')
+  await screen.findByTestId('clubs-empty')
+  await act(async () => answerFirst(CLUBS))
+  expect(screen.queryByTestId('clubs-tile-open')).toBeNull()
+})
+
+test('what was written stays when founding fails; the name gives the emblem', async () => {
+  service.createClub.mockRejectedValue(new Error('Out of order'))
+  openPage()
+  await screen.findByTestId('clubs-tile-open')
+  press('clubs-create-cta')
+  type('clubs-create-name-input', ' ab ')
+  expect(screen.getByTestId<HTMLButtonElement>('clubs-create-submit').disabled).toBe(true)
+  type('clubs-create-name-input', ' Gold Fort ')
+  press('clubs-create-submit')
+  expect((await screen.findByText('Out of order')).textContent).toBeTruthy()
+  expect(service.createClub.mock.lastCall?.[0]).toMatchObject({ name: 'Gold Fort', emblemSeed: 'Gold Fort' })
+  press('clubs-create-cancel')
+  press('clubs-create-cta')
+  expect(screen.getByTestId<HTMLInputElement>('clubs-create-name-input').value).toBe(' Gold Fort ')
+  expect(screen.queryByText('Out of order')).toBeNull()
+})
