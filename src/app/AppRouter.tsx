@@ -1,12 +1,11 @@
 import { useState } from 'react'
 import { BrowserRouter, Navigate, Route, Routes, useLocation } from 'react-router'
-import { standingRedirect, takeInitialRedirect } from './initialRedirect'
+import { redirectAtDoor, standingRedirect, takeInitialRedirect } from './initialRedirect'
 import { kestaniRoutesEnabled } from './kestaniRoutes'
 import { PageLoader } from './PageLoader'
 import { pageAt } from './pageAt'
 import { KESTANI_PAGES, type PageRoute } from './pages'
 import { PageNotBuilt } from './pages/PageNotBuilt'
-import { WorkingPages } from './pages/WorkingPages'
 import { RootsAfterPage, RootsBeforePage } from './roots/RootComponents'
 
 function pageOf(page: PageRoute) {
@@ -15,6 +14,8 @@ function pageOf(page: PageRoute) {
   if (load) return <PageLoader key={path} load={load} />
   return <PageNotBuilt name={name} />
 }
+
+const loadLandingPage = () => import('../site/pages/LandingPage').then((m) => m.LandingPage)
 
 /** The whole application below start-up: one page for each path, and beside it what lives as long as the visit. */
 export function AppRouter() {
@@ -29,7 +30,14 @@ export function AppRouter() {
 }
 
 function CurrentPage({ target }: { target: string | null }) {
-  const page = pageAt(useLocation().pathname)
+  const location = useLocation()
+  const { pathname } = location
+  const [way, setWay] = useState<{ at: string; from: string | null }>({ at: pathname, from: null })
+  if (way.at !== pathname) setWay({ at: pathname, from: way.at })
+  const firstSteps = redirectAtDoor(way.from, location)
+  if (firstSteps) return <Navigate to={firstSteps} replace />
+
+  const page = pageAt(pathname)
   return (
     <Routes>
       {page && <Route path={page.path} element={pageOf(page)} />}
@@ -42,5 +50,5 @@ function CurrentPage({ target }: { target: string | null }) {
 function Elsewhere({ target, home = false }: { target: string | null; home?: boolean }) {
   const standing = standingRedirect(target)
   if (standing) return <Navigate to={standing} replace />
-  return home ? <WorkingPages /> : <Navigate to="/" replace />
+  return home ? <PageLoader load={loadLandingPage} /> : <Navigate to="/" replace />
 }

@@ -6,6 +6,7 @@ import {
   markOnboardingSkipped,
   readOnboardingRecord,
 } from '../../learn/onboarding/onboardingRecord'
+import { isTutorialOn } from '../../learn/onboarding/tutorialOn'
 import { backendOrNothing } from '../../shell/backend/backend'
 import { syncOnboardingWithServer } from './onboardingSync'
 
@@ -26,9 +27,12 @@ export function useOnboardingServerSync() {
       writeLocalComplete: markOnboardingCompleted,
       writeLocalSkipped: markOnboardingSkipped,
       navigate: (path) => {
-        if (!over) latest.current.navigate(path, { replace: true })
+        if (!over && !isTutorialOn()) latest.current.navigate(path, { replace: true })
       },
-      currentPath: latest.current.path,
+      // Asked when the answer has come: signing in has led on meanwhile.
+      get currentPath() {
+        return latest.current.path
+      },
     }).catch(() => {})
     return () => {
       over = true

@@ -84,18 +84,32 @@ export function readGuestWallet(guestId: string): { snapshot: WalletSnapshot; ne
   return { snapshot, newSeenKey }
 }
 
+/** Changes the guest's wallet once under a key. */
+function storeGuestWallet({ wallet, updatedAtMs }: WalletSnapshot, newSeenKey: string): void {
+  guestWalletRecord.update((now) => {
+    const entry = now.subjects[wallet.userId]
+    const next: GuestWalletEntry = {
+      wallet,
+      seenKeys: [...(entry?.seenKeys ?? []), newSeenKey],
+      recent: entry?.recent ?? [],
+      updatedAtMs,
+    }
+    return { ...now, subjects: { ...now.subjects, [wallet.userId]: next } }
+  })
+}
+
 /** Stores the starter grant of a guest who comes for the first time. */
 export function openGuestWallet(guestId: string): void {
   const { snapshot, newSeenKey } = readGuestWallet(guestId)
-  if (!newSeenKey) return
-  guestWalletRecord.update((now) => {
-    const entry = now.subjects[snapshot.wallet.userId]
-    const next: GuestWalletEntry = {
-      wallet: snapshot.wallet,
-      seenKeys: [...(entry?.seenKeys ?? []), newSeenKey],
-      recent: entry?.recent ?? [],
-      updatedAtMs: snapshot.updatedAtMs,
-    }
-    return { ...now, subjects: { ...now.subjects, [snapshot.wallet.userId]: next } }
-  })
+  if (newSeenKey) storeGuestWallet(snapshot, newSeenKey)
+}
+
+/** Adds a gift of this name to the guest's coins, once. */
+export function creditGuestWallet(guestId: string, giftName: string, coins: number): void {
+  openGuestWallet(guestId)
+  const { snapshot } = readGuestWallet(guestId)
+  const { wallet } = snapshot
+  const key = `${wallet.userId}|${giftName}`
+  if (guestWalletRecord.read().subjects[wallet.userId]?.seenKeys.includes(key)) return
+  storeGuestWallet({ ...snapshot, wallet: { ...wallet, coins: wallet.coins + coins }, updatedAtMs: Date.now() }, key)
 }

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { callProcedure, type ProcedureClient, type ProcedureError } from '../../shell/backend/procedure'
+import { ONBOARDING_STEPS, type OnboardingStepId } from './onboardingTracker'
 
 const textOrNull = v.fallback(v.nullable(v.string()), null)
 const number = (missing: number) => v.fallback(v.pipe(v.number(), v.finite()), missing)
@@ -44,6 +45,23 @@ export const getOnboardingStatus = ({ client }: { client: ProcedureClient }) =>
 
 export const completeOnboarding = ({ client, skipped = false }: { client: ProcedureClient; skipped?: boolean }) =>
   ask(client, 'complete_onboarding_v1', { p_skipped: skipped }, 'Tutorial completion response was empty')
+
+type StepReport = { client: ProcedureClient; stepId: OnboardingStepId; elapsedMsDelta?: number }
+
+export const updateOnboardingStep = ({ client, stepId, elapsedMsDelta = 0 }: StepReport) =>
+  ask(
+    client,
+    'update_onboarding_step_v1',
+    {
+      p_step_id: stepId,
+      p_step_index: ONBOARDING_STEPS.indexOf(stepId),
+      p_elapsed_ms_delta: Math.max(0, Math.trunc(elapsedMsDelta)),
+    },
+    'Tutorial step response was empty',
+  )
+
+export const resetOnboardingState = ({ client }: { client: ProcedureClient }) =>
+  ask(client, 'reset_onboarding_state_v1', {}, 'Tutorial reset response was empty')
 
 async function ask(
   client: ProcedureClient,

@@ -1,0 +1,69 @@
+import type { ReactNode } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { ONBOARDING_TARGET_MS, type OnboardingTracker, summarizeOnboarding } from './onboardingTracker'
+import './CinematicStage.css'
+
+const MOTES = Array.from({ length: 14 }, (_, index) => index)
+
+type CinematicStageProps = { step: string; reducedMotion: boolean; children: ReactNode }
+
+/** Dark felt under one lamp: the ground of the welcome, the graduation and the gift. */
+export function CinematicStage({ step, reducedMotion, children }: CinematicStageProps) {
+  return (
+    <main className="cinema" data-testid="onboarding-page" data-step={step} data-still={reducedMotion || undefined}>
+      <div className="cinema-lamp" aria-hidden="true" />
+      {!reducedMotion && (
+        <div className="cinema-motes" aria-hidden="true">
+          {MOTES.map((mote) => (
+            <i key={mote} />
+          ))}
+        </div>
+      )}
+      <svg className="cinema-inks" aria-hidden="true">
+        <defs>
+          <linearGradient id="cinema-gold" x1="0" y1="0" x2="0" y2="1">
+            <stop offset="0" stopColor="#fff0bd" />
+            <stop offset=".45" stopColor="#e9be5a" />
+            <stop offset="1" stopColor="#a8741f" />
+          </linearGradient>
+          <radialGradient id="cinema-felt" cx=".4" cy=".3" r=".9">
+            <stop offset="0" stopColor="#1f5a43" />
+            <stop offset="1" stopColor="#071a13" />
+          </radialGradient>
+        </defs>
+      </svg>
+      {children}
+    </main>
+  )
+}
+
+type CinematicTextProps = { eyebrow: string; title: string; subtitle: string }
+
+export const CinematicText = ({ eyebrow, title, subtitle }: CinematicTextProps) => (
+  <>
+    <p className="cinema-eyebrow" data-testid="onboarding-eyebrow">
+      {eyebrow}
+    </p>
+    <h1 className="cinema-title" data-testid="onboarding-title">
+      {title}
+    </h1>
+    <p className="cinema-subtitle" data-testid="onboarding-subtitle">
+      {subtitle}
+    </p>
+  </>
+)
+
+export const NextButton = ({ text, onPress }: { text: string; onPress: () => void }) => (
+  <Button tone="gold" className="cinema-next" data-testid="onboarding-next" onClick={onPress}>
+    {text} <span aria-hidden="true">→</span>
+  </Button>
+)
+
+export function ElapsedLine({ tracker }: { tracker: OnboardingTracker }) {
+  const { totalElapsedMs } = summarizeOnboarding(tracker, Date.now())
+  return (
+    <footer className="cinema-elapsed">
+      ≤ {ONBOARDING_TARGET_MS / 1000}s · {Math.round(totalElapsedMs / 1000)}s elapsed
+    </footer>
+  )
+}

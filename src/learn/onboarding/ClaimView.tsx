@@ -1,0 +1,63 @@
+import { useState } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { CinematicStage, CinematicText } from './CinematicStage'
+import { ClaimCelebration } from './ClaimCelebration'
+import {
+  OnboardingCardBackIcon,
+  OnboardingCoinIcon,
+  OnboardingLaurelCrown,
+  OnboardingXpIcon,
+} from './onboardingPictures'
+import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from './starterBundle'
+import './ClaimView.css'
+
+const REWARDS = [
+  { id: 'coins', Icon: OnboardingCoinIcon, amount: `+${formatCount(STARTER_BUNDLE_COINS)}`, name: 'Velmora Coins' },
+  { id: 'xp', Icon: OnboardingXpIcon, amount: `+${formatCount(STARTER_BUNDLE_XP)}`, name: 'Starter XP' },
+  { id: 'cosmetic', Icon: OnboardingCardBackIcon, amount: '1', name: 'Card Back' },
+] as const
+
+type ClaimViewProps = { isClaiming: boolean; reducedMotion: boolean; onClaim: () => void }
+
+export function ClaimView({ isClaiming, reducedMotion, onClaim }: ClaimViewProps) {
+  const [tiles, setTiles] = useState<HTMLElement | null>(null)
+  return (
+    <CinematicStage step="complete" reducedMotion={reducedMotion}>
+      <div className="cinema-words" data-view="claim">
+        <OnboardingLaurelCrown />
+        <CinematicText
+          eyebrow="Tutorial Complete · Starter Bundle Awarded"
+          title="Welcome, Card Master"
+          subtitle="Your seat at the royal table is ready. Take your starter bundle in and play your first ranked hand."
+        />
+        <ul ref={setTiles} className="claim-rewards" data-testid="onboarding-rewards">
+          {REWARDS.map(({ id, Icon, amount, name }) => (
+            <li key={id} data-testid={`onboarding-reward-${id}`}>
+              <Icon />
+              <b>{amount}</b>
+              <span>{name}</span>
+            </li>
+          ))}
+        </ul>
+        <Button
+          tone="gold"
+          className="cinema-next"
+          disabled={isClaiming}
+          data-claiming={isClaiming}
+          data-testid="onboarding-next"
+          onClick={onClaim}
+        >
+          {isClaiming ? (
+            'Claimed'
+          ) : (
+            <>
+              Claim & Enter Lobby <span aria-hidden="true">→</span>
+            </>
+          )}
+        </Button>
+      </div>
+      {isClaiming && !reducedMotion && tiles && <ClaimCelebration tiles={tiles} />}
+    </CinematicStage>
+  )
+}

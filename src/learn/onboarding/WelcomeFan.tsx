@@ -1,0 +1,12 @@
+import { TableCard } from '../../cardart/TableCard'
+
+const SUITS = ['D', 'C', 'H', 'S'] as const
+
+/** The four strongest cards of the game, as they lie in the hand. */
+export const WelcomeFan = () => (
+  <div className="cinema-fan" aria-hidden="true">
+    {SUITS.map((suit) => (
+      <TableCard key={suit} rank="J" suit={suit} width={112} />
+    ))}
+  </div>
+)

@@ -1,0 +1,35 @@
+import { Button } from '../../shell/controls/Button'
+import { CinematicStage, CinematicText, ElapsedLine, NextButton } from './CinematicStage'
+import type { OnboardingTracker } from './onboardingTracker'
+import { WelcomeFan } from './WelcomeFan'
+
+type WelcomeViewProps = {
+  tracker: OnboardingTracker
+  reducedMotion: boolean
+  onSkip: () => void
+  onBegin: () => void
+}
+
+export const WelcomeView = ({ tracker, reducedMotion, onSkip, onBegin }: WelcomeViewProps) => (
+  <CinematicStage step="welcome" reducedMotion={reducedMotion}>
+    <Button
+      size="small"
+      className="cinema-skip"
+      aria-label="Skip the tutorial"
+      data-testid="onboarding-skip"
+      onClick={onSkip}
+    >
+      Skip
+    </Button>
+    <div className="cinema-words" data-view="welcome">
+      <WelcomeFan />
+      <CinematicText
+        eyebrow="Velmora 304"
+        title="Welcome to the table"
+        subtitle="Four players. Two teams. One hand to remember."
+      />
+      <NextButton text="Begin" onPress={onBegin} />
+    </div>
+    <ElapsedLine tracker={tracker} />
+  </CinematicStage>
+)

@@ -1,0 +1,24 @@
+import { authStore } from '../../accounts/session/useAuth'
+import { backendOrNothing } from '../../shell/backend/backend'
+import type { ProcedureClient } from '../../shell/backend/procedure'
+import { completeOnboarding, resetOnboardingState, updateOnboardingStep } from './onboardingServer'
+import type { OnboardingStepId } from './onboardingTracker'
+
+/** The backend, unless it is known that nobody is signed in: a guest has nothing there. */
+export function playersBackend(): ProcedureClient | undefined {
+  const { status } = authStore.getSnapshot()
+  return status === 'anonymous' || status === 'disabled' ? undefined : backendOrNothing()
+}
+
+/** Tells the account, if there is one. Nobody waits for it, and a report that gets lost is no harm. */
+function report(tell: (client: ProcedureClient) => Promise<unknown>): void {
+  const client = playersBackend()
+  if (client) void tell(client)
+}
+
+export const syncOnboardingStep = (stepId: OnboardingStepId, elapsedMsDelta: number) =>
+  report((client) => updateOnboardingStep({ client, stepId, elapsedMsDelta }))
+
+export const syncOnboardingComplete = (skipped: boolean) => report((client) => completeOnboarding({ client, skipped }))
+
+export const syncOnboardingReset = () => report((client) => resetOnboardingState({ client }))

@@ -1,0 +1,111 @@
+import * as v from 'valibot'
+import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
+import { authStore } from '../../accounts/session/useAuth'
+import type { ProgressionBundle } from '../../economy/progression/progressionActions'
+import { creditGuestWallet } from '../../economy/wallet/guestWallet'
+import { refreshSignedInWallet } from '../../economy/wallet/sharedWallets'
+import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
+import { readText, writeText } from '../../shell/storage/storage'
+import { playersBackend } from './onboardingReports'
+import { onboardingErrorText } from './onboardingServer'
+
+export const STARTER_BUNDLE_COINS = 1000
+export const STARTER_BUNDLE_XP = 500
+export const STARTER_BUNDLE_CARD_BACK = 'back_crimson_lacquer'
+
+const GRANTED_KEY = 'velmora304.onboarding.starterBundleGranted.v1'
+
+/** Whether this device has given its bundle; a replay of the first steps does not change that. */
+export const isStarterBundleGrantedLocally = () => readText(GRANTED_KEY) === '1'
+const markStarterBundleGrantedLocally = () => void writeText(GRANTED_KEY, '1')
+
+const balance = v.fallback(v.nullable(v.pipe(v.number(), v.finite())), null)
+const rowSchema = v.object({
+  reason: v.fallback(v.nullable(v.string()), null),
+  coins_balance_after: balance,
+  xp_total_after: balance,
+})
+
+type GrantStatus = 'granted' | 'already_granted' | 'unauthenticated' | 'rpc_unavailable' | 'error'
+
+export type OnboardingGrantResult = {
+  readonly status: GrantStatus
+  readonly row: v.InferOutput<typeof rowSchema> | null
+  readonly errorMessage: string | null
+}
+
+const refused = (status: GrantStatus, errorMessage: string | null): OnboardingGrantResult => ({
+  status,
+  row: null,
+  errorMessage,
+})
+
+/** Asks the account's bundle of the backend, which gives it once. */
+export async function grantOnboardingCompletion(client: ProcedureClient): Promise<OnboardingGrantResult> {
+  const answer = await callProcedure('grant_onboarding_completion_v1', {}, rowSchema, { client })
+  if (!answer.ok) {
+    if (answer.reason === 'missing') return refused('rpc_unavailable', null)
+    if (answer.reason === 'unreadable') return refused('error', 'Grant response was empty')
+    return refused(answer.reason === 'forbidden' ? 'unauthenticated' : 'error', onboardingErrorText(answer.error))
+  }
+  const row = answer.value
+  const status = row.reason ?? 'granted'
+  if (status === 'granted' || status === 'already_granted' || status === 'unauthenticated')
+    return { status, row, errorMessage: null }
+  // A refusal that this version does not know is still one.
+  return { status: 'error', row, errorMessage: onboardingErrorText({ message: '' }) }
+}
+
+type Progression = { readonly grantBundle: (bundle: ProgressionBundle) => { readonly unlocked: readonly string[] } }
+
+export type LocalStarterGrant = {
+  readonly granted: boolean
+  readonly unlockedItems: readonly string[]
+  readonly coins: number
+  readonly xp: number
+}
+
+const NOTHING: LocalStarterGrant = { granted: false, unlockedItems: [], coins: 0, xp: 0 }
+
+/** Gives the device's bundle, unless it has been given. */
+export function grantLocalStarterBundle(progression: Progression): LocalStarterGrant {
+  if (isStarterBundleGrantedLocally()) return NOTHING
+  const gift = { coins: STARTER_BUNDLE_COINS, xp: STARTER_BUNDLE_XP }
+  const { unlocked } = progression.grantBundle({ ...gift, items: [STARTER_BUNDLE_CARD_BACK] })
+  markStarterBundleGrantedLocally()
+  return { granted: true, unlockedItems: unlocked, ...gift }
+}
+
+export type StarterBundleResult = LocalStarterGrant & {
+  /** Who decided. */
+  readonly source: 'server' | 'server_already' | 'local' | 'local_already'
+  readonly coinsBalanceAfter: number | null
+  readonly xpTotalAfter: number | null
+  readonly serverStatus: 'not_configured' | GrantStatus
+}
+
+/** Gives the bundle once to the account and once to the device. Goes on when the page that asked has gone. */
+export async function claimStarterBundle(progression: Progression): Promise<StarterBundleResult> {
+  const userId = authStore.getSnapshot().user?.id
+  const client = playersBackend()
+  const server = client && (await grantOnboardingCompletion(client))
+  const about = {
+    coinsBalanceAfter: server?.row?.coins_balance_after ?? null,
+    xpTotalAfter: server?.row?.xp_total_after ?? null,
+    serverStatus: server?.status ?? 'not_configured',
+  } as const
+  if (server?.status === 'already_granted') {
+    markStarterBundleGrantedLocally()
+    return { ...NOTHING, source: 'server_already', ...about }
+  }
+  const local = grantLocalStarterBundle(progression)
+  if (server?.status === 'granted') {
+    if (userId) refreshSignedInWallet(userId)
+    const gift = { coins: STARTER_BUNDLE_COINS, xp: STARTER_BUNDLE_XP }
+    return { granted: true, unlockedItems: local.unlockedItems, ...gift, source: 'server', ...about }
+  }
+  // The lobby shows a guest the guest's own wallet.
+  if (local.granted && !userId)
+    creditGuestWallet(loadOrCreateGuestIdentity().guestId, 'STARTER_BUNDLE_COINS_V1', STARTER_BUNDLE_COINS)
+  return { ...local, source: local.granted ? 'local' : 'local_already', ...about }
+}

@@ -1,0 +1,114 @@
+import { useEffect, useRef, useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { useAuth } from '../../accounts/session/useAuth'
+import { useOncePerPlayer } from '../../accounts/session/useOncePerPlayer'
+import { progressionActions } from '../../economy/progression/progressionActions'
+import { getSfxEngine } from '../../shell/audio/sfxEngine'
+import { canVibrate } from '../../shell/device/feelTap'
+import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
+import { currentProduct } from '../../shell/product/product'
+import { isOnboardingDone, markOnboardingCompleted, markOnboardingSkipped } from './onboardingRecord'
+import { playersBackend, syncOnboardingComplete, syncOnboardingReset, syncOnboardingStep } from './onboardingReports'
+import { getOnboardingStatus } from './onboardingServer'
+import {
+  advanceOnboardingStep,
+  enterOnboardingStep,
+  isOnboardingStep,
+  type OnboardingStepId,
+  type OnboardingTracker,
+  skipOnboardingTracker,
+  startOnboardingTracker,
+} from './onboardingTracker'
+import { claimStarterBundle, isStarterBundleGrantedLocally } from './starterBundle'
+import { useTutorialOn } from './tutorialOn'
+
+/** Long enough for the gift to fly to the wallet. */
+const CELEBRATION_MS = 900
+
+function openingOf(params: URLSearchParams) {
+  const step = params.get('step')
+  return { isReplay: params.get('replay') === '1', step: isOnboardingStep(step) ? step : null }
+}
+
+function openTracker(step: OnboardingStepId | null): OnboardingTracker {
+  const now = Date.now()
+  const tracker = startOnboardingTracker(now)
+  return step ? enterOnboardingStep(tracker, step, now) : tracker
+}
+
+/** The course of a new player's first steps, from the welcome to the door of the lobby. */
+export function useFirstSteps() {
+  const [params] = useSearchParams()
+  const [{ isReplay, step }] = useState(() => openingOf(params))
+  const [tracker, setTracker] = useState(() => openTracker(step))
+  const [isClaiming, setClaiming] = useState(false)
+  const [isGiftReceived, setGiftReceived] = useState(isStarterBundleGrantedLocally)
+  const reducedMotion = usePrefersReducedMotion()
+  const userId = useAuth().user?.id ?? null
+  const navigate = useNavigate()
+  useTutorialOn(isReplay || tracker.stepId !== 'welcome')
+
+  // Whoever is done stays so through a replay: only steps that were left half-way begin anew.
+  useEffect(() => {
+    if (isReplay && !isOnboardingDone()) syncOnboardingReset()
+  }, [isReplay])
+
+  useOncePerPlayer(userId, async (_, isStill) => {
+    const client = playersBackend()
+    const snapshot = client && (await getOnboardingStatus({ client })).snapshot
+    if (!snapshot || !isStill()) return
+    setGiftReceived(snapshot.rewardGranted)
+    const { currentStepId, hasSeen } = snapshot
+    if (isReplay || step || hasSeen || !isOnboardingStep(currentStepId)) return
+    // The answer may be late: it moves nobody who has begun.
+    setTracker((now) => (now.stepId === 'welcome' ? enterOnboardingStep(now, currentStepId, Date.now()) : now))
+  })
+
+  const reported = useRef<OnboardingStepId>('welcome')
+  const report = ({ stepId, stepEnteredAtMs }: OnboardingTracker) => {
+    if (stepId === reported.current) return
+    const lastEnteredAt = stepEnteredAtMs[reported.current]
+    syncOnboardingStep(stepId, lastEnteredAt === undefined ? 0 : Date.now() - lastEnteredAt)
+    reported.current = stepId
+  }
+  useEffect(() => report(tracker))
+
+  const leaving = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(leaving.current), [])
+  const enterLobby = () => navigate(currentProduct().routes.lobby)
+
+  const complete = () => {
+    markOnboardingCompleted()
+    syncOnboardingComplete(false)
+  }
+
+  return {
+    tracker,
+    isClaiming,
+    /** The gift comes once; whoever has it already only hears of it. */
+    isGiftReceived,
+    reducedMotion,
+    advance: () => setTracker((now) => advanceOnboardingStep(now, Date.now())),
+    graduate: () => setTracker((now) => enterOnboardingStep(now, 'first_win', Date.now())),
+    skip() {
+      report(skipOnboardingTracker(tracker, Date.now()))
+      markOnboardingSkipped()
+      syncOnboardingComplete(true)
+      enterLobby()
+    },
+    claim() {
+      if (isClaiming) return
+      setClaiming(true)
+      if (canVibrate()) navigator.vibrate(30)
+      getSfxEngine().play('card_fly_to_winner')
+      void claimStarterBundle(progressionActions)
+      complete()
+      if (reducedMotion) enterLobby()
+      else leaving.current = setTimeout(enterLobby, CELEBRATION_MS)
+    },
+    finish() {
+      complete()
+      enterLobby()
+    },
+  }
+}

@@ -1,0 +1,47 @@
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { currentProduct } from '../../shell/product/product'
+import { ClaimView } from '../onboarding/ClaimView'
+import { GraduationView } from '../onboarding/GraduationView'
+import { useFirstSteps } from '../onboarding/useFirstSteps'
+import { WelcomeView } from '../onboarding/WelcomeView'
+import { Learn304Stage } from '../tutorial/Learn304Stage'
+import './OnboardingPage.css'
+
+/** A new player's first steps: the welcome, one guided hand on the real table, the gift, the lobby. */
+export function OnboardingPage() {
+  const steps = useFirstSteps()
+  const { tracker, isClaiming, reducedMotion } = steps
+  switch (tracker.stepId) {
+    case 'welcome':
+      return <WelcomeView tracker={tracker} reducedMotion={reducedMotion} onSkip={steps.skip} onBegin={steps.advance} />
+    case 'first_win':
+    case 'complete': {
+      const isReceived = steps.isGiftReceived && !isClaiming
+      if (tracker.stepId === 'complete' && !isReceived)
+        return <ClaimView isClaiming={isClaiming} reducedMotion={reducedMotion} onClaim={steps.claim} />
+      return (
+        <GraduationView
+          tracker={tracker}
+          reducedMotion={reducedMotion}
+          isGiftReceived={isReceived}
+          onNext={isReceived ? steps.finish : steps.advance}
+        />
+      )
+    }
+    default:
+      return (
+        <PremiumPageShell
+          title="Learn 304"
+          subtitle="Tap the highlighted card on every turn"
+          backTo={currentProduct().routes.lobby}
+          backLabel="Skip"
+          testId="onboarding-page"
+          noScroll
+        >
+          <section className="first-steps-hand" data-testid="onboarding-interactive-stage" data-step={tracker.stepId}>
+            <Learn304Stage onSkip={steps.skip} onBackToLobby={steps.skip} onFinish={steps.graduate} />
+          </section>
+        </PremiumPageShell>
+      )
+  }
+}
