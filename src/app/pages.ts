@@ -144,7 +144,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Store',
     load: () => import('../store/pages/StorePage').then((m) => m.StorePage),
   },
-  { path: '/onboarding', name: 'First steps' },
+  {
+    path: '/onboarding',
+    name: 'First steps',
+    load: () => import('../learn/pages/OnboardingPage').then((m) => m.OnboardingPage),
+  },
   {
     path: '/play',
     name: 'Play as guest',
