@@ -1,10 +1,13 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
+import { toSuitLetter } from '../../cardart/suitLetters'
+import { TableCard } from '../../cardart/TableCard'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { currentProduct } from '../../shell/product/product'
 import { clearLearn304Progress, readLearn304Progress } from '../tutorial/learn304Progress'
+import { TUTORIAL_FIRST_FOUR } from '../tutorial/tutorialDeal'
 import { TUTORIAL_FRAME_COUNT } from '../tutorial/tutorialScript'
 import { CARD_POINTS_GUIDE } from './Learn304TutorialPage'
 import './Learn304Page.css'
@@ -28,12 +31,19 @@ export function Learn304Page() {
     >
       <div className="learn-entry" data-testid="learn-304-entry">
         <header className="learn-hero">
-          <p className="learn-eyebrow">Learn the loop</p>
-          <h2>Learn 304</h2>
-          <p className="learn-about">
-            A guided tour of the game at your own pace: seats, bidding, trump, tricks and scoring. Practice mode never
-            awards coins, XP, trophies or match progress.
-          </p>
+          <div className="learn-cards" aria-hidden="true">
+            {TUTORIAL_FIRST_FOUR.map(({ id, rank, suit }) => (
+              <TableCard key={id} rank={rank} suit={toSuitLetter(suit)} width={92} />
+            ))}
+          </div>
+          <div>
+            <p className="learn-eyebrow">Learn the loop</p>
+            <h2>Learn 304</h2>
+            <p className="learn-about">
+              A guided tour of the game at your own pace: seats, bidding, trump, tricks and scoring. Practice mode never
+              awards coins, XP, trophies or match progress.
+            </p>
+          </div>
         </header>
         <div className="learn-actions">
           {progress?.status === 'in_progress' ? (

@@ -42,6 +42,17 @@ it.each([
   expect(host.onFrameChange.mock.calls.map(([index]) => index)).toEqual([start, next].map(tutorialFrameIndex))
 })
 
+it('leads the keys to what comes next, on the table and in the coach', () => {
+  const focused = () => document.activeElement?.getAttribute('data-testid')
+  openAt('high-ask-explain')
+  press('l304v2-coach-continue')
+  expect(focused()).toBe('bid-btn-120')
+  press('bid-btn-120')
+  expect(focused()).toBe('l304v2-coach-continue')
+  press('l304v2-coach-continue', 'l304v2-coach-continue')
+  expect(focused()).toBe('hand-card-D-A')
+})
+
 it('goes on by itself where the player only watches, and not once it is left', () => {
   openAt('trump-locked')
   expect(screen.getByTestId('l304v2-coach-auto-banner').textContent).toBe('Watching · 8 / 38')

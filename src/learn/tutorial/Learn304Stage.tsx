@@ -1,9 +1,9 @@
-import { useMemo, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import type { TableView } from '../../engine/view/tableView'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { useTableSound } from '../../table/frame/useTableSound'
 import { PlayTable } from '../../table/play/PlayTable'
-import { CoachHighlightRing } from './CoachHighlightRing'
+import { CoachHighlightRing, highlightSelector } from './CoachHighlightRing'
 import { Learn304Coach } from './Learn304Coach'
 import { chapterPosition } from './tutorialChapters'
 import type { TutorialFrame } from './tutorialFrame'
@@ -39,6 +39,14 @@ export function Learn304Stage(props: Learn304StageProps) {
   const view = useMemo(() => asInMatch(state, isSoundOn), [state, isSoundOn])
   const chapter = chapterPosition(group)
   const isLast = id === 'finish'
+  const awaitTap = trigger.kind !== 'tap-continue' && trigger.kind !== 'auto'
+
+  // Whoever plays by key is led to the move that the coach asks for.
+  useEffect(() => {
+    const target = awaitTap && highlightSelector(coach.highlight)
+    if (target) document.querySelector<HTMLElement>(target)?.focus({ preventScroll: true })
+  }, [awaitTap, coach])
+
   return (
     <div
       className="l304-stage"
@@ -71,7 +79,7 @@ export function Learn304Stage(props: Learn304StageProps) {
         frameTotal={TUTORIAL_FRAME_COUNT}
         showContinue={trigger.kind === 'tap-continue' && !isLast}
         showFinish={isLast}
-        awaitTap={trigger.kind !== 'tap-continue' && trigger.kind !== 'auto'}
+        awaitTap={awaitTap}
         onContinue={advance}
         onFinish={onFinish}
         onSkip={onSkip}

@@ -30,7 +30,7 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
     title: 'Trick 1 — won!',
     body: [
       'Clara 7♦, you A♦, Hannah Q♦, Victor K♦. All followed, and your A♦ was the strongest.',
-      'You take all four cards: A 11 + K 3 + Q 2 + 7 0 = 16 points.',
+      'You take all four cards: 11 (A) + 3 (K) + 2 (Q) + 0 (7) = 16 points.',
     ],
     reflection: 'Your team has 16 of the 220 points it needs.',
   }),
@@ -60,7 +60,7 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
     title: 'Trick 2 — partner sweeps!',
     body: [
       'You 9♥, Hannah Q♥, Victor J♥, Clara 8♥. Victor beat your card on purpose: J♥ is safe here, and its 30 points are now yours, too.',
-      'J 30 + 9 20 + Q 2 + 8 0 = 52 points. Playing for your partner wins hands.',
+      '30 (J) + 20 (9) + 2 (Q) + 0 (8) = 52 points. Playing for your partner wins hands.',
     ],
     reflection: 'Your team has 68 of 220.',
   }),
@@ -89,7 +89,7 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
     title: 'Trick 3 — Clara takes it',
     body: [
       'Victor K♣, Clara A♣, you Q♣, Hannah 8♣. A♣ was the strongest club.',
-      'A 11 + K 3 + Q 2 + 8 0 = 16 points for the other team.',
+      '11 (A) + 3 (K) + 2 (Q) + 0 (8) = 16 points for the other team.',
     ],
     reflection: 'You saved 10♣. You have 68 of 220, they have 16 of 85.',
   }),
@@ -123,7 +123,7 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
     title: 'Trick 4 — trump captures!',
     body: [
       'Clara 8♦, you J♠, Hannah 8♠, Victor 10♦. Trumps beat diamonds, and of the two trumps your J♠ is the stronger.',
-      'J 30 + 10 10 + 8 0 + 8 0 = 40 points.',
+      '30 (J) + 10 (10) + 0 (8) + 0 (8) = 40 points.',
     ],
     reflection: 'Your team has 108 of 220. From now on everybody knows that spades are trump.',
   }),
