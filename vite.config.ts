@@ -1,11 +1,13 @@
 import { execFileSync } from 'node:child_process'
 import { writeFile } from 'node:fs/promises'
+import { type NetworkInterfaceInfo, networkInterfaces } from 'node:os'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, gzip, type InputType } from 'node:zlib'
 import react from '@vitejs/plugin-react'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { qrPicture } from './scripts/site/qrPicture.ts'
 import { motionSwitch } from './scripts/styles/motionSwitch.ts'
 import { standaloneDocuments } from './src/site/legal/standaloneDocuments.ts'
 
@@ -48,6 +50,31 @@ function policyDocuments(): Plugin {
           response.setHeader('content-type', 'text/html; charset=utf-8')
           response.end(html)
         })
+    },
+  }
+}
+
+/** The code that phones scan leads to where the app is to be had; of a game at home, to this machine. */
+function installCode(): Plugin {
+  const { VITE_INSTALL_PAGE, VITE_MAIN_HOST, PORT = '3040' } = process.env
+  const isReachable = ({ family, internal }: NetworkInterfaceInfo) => family === 'IPv4' && !internal
+  const atHome = () =>
+    Object.values(networkInterfaces())
+      .flatMap((places) => places ?? [])
+      .find(isReachable)?.address ?? 'localhost'
+  const picture = qrPicture(
+    VITE_INSTALL_PAGE || (VITE_MAIN_HOST ? `https://${VITE_MAIN_HOST}/` : `http://${atHome()}:${PORT}/`),
+  )
+  return {
+    name: 'install-code',
+    generateBundle() {
+      this.emitFile({ type: 'asset', fileName: 'getapp-qr.png', source: picture })
+    },
+    configureServer(server) {
+      server.middlewares.use('/getapp-qr.png', (_request, response) => {
+        response.setHeader('content-type', 'image/png')
+        response.end(picture)
+      })
     },
   }
 }
@@ -98,7 +125,7 @@ const codeSplitting = {
 process.env.VITE_BUILD_STAMP = new Date().toISOString()
 
 export default defineConfig({
-  plugins: [react(), buildInfo(), policyDocuments(), pageHosts(), packedFiles()],
+  plugins: [react(), buildInfo(), policyDocuments(), installCode(), pageHosts(), packedFiles()],
   css: { postcss: { plugins: [motionSwitch()] } },
   // Several servers may run beside each other, each with its own prepared packages.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,

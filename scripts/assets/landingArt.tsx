@@ -1,0 +1,68 @@
+/**
+ * Makes the landing page's cards from the game's own, and the card back that the press may take.
+ *   node --import tsx scripts/assets/landingArt.tsx
+ */
+import { writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { Window } from 'happy-dom'
+import type { ReactElement } from 'react'
+import { renderToStaticMarkup } from 'react-dom/server'
+import { BackGround, BackRim } from '../../src/cardart/backs/BackGround'
+import { backPaint, installBackPaints } from '../../src/cardart/backs/backPaints'
+import { MonogramMotif } from '../../src/cardart/backs/MonogramMotif'
+import { DEFAULT_CARD_BACK_ID, getCardBackVisual } from '../../src/cardart/cardBackCatalogue'
+import { CARD_BOX_HEIGHT, CARD_BOX_WIDTH } from '../../src/cardart/cardBox'
+import { CardFace } from '../../src/cardart/faces/CardFace'
+import { installFacePaints } from '../../src/cardart/faces/facePaints'
+import { paintsOf } from '../../src/cardart/sharedPaints'
+import { makePictures } from './makePictures'
+
+/** Three times what a phone shows: large screens show them larger, and sharp. */
+const SIZE = { width: 330, height: 462 }
+
+// The cards keep their paints in a page.
+Object.assign(globalThis, { document: new Window().document })
+installFacePaints()
+const back = getCardBackVisual(DEFAULT_CARD_BACK_ID)
+installBackPaints(back)
+
+const paint = (name: Parameters<typeof backPaint>[1]) => backPaint(back, name)
+const paints = {
+  field: paint('field'),
+  damask: paint('damask'),
+  damaskOpacity: 0.55,
+  shine: paint('shine'),
+  shadow: paint('shadow'),
+  metal: paint('metal'),
+}
+
+const CARDS: Record<string, ReactElement> = {
+  ace: <CardFace rank="A" suit="S" detail="rich" />,
+  king: <CardFace rank="K" suit="H" detail="rich" />,
+  back: (
+    <>
+      <BackGround detail="rich" paints={paints} />
+      <g transform="translate(350 490)">
+        <MonogramMotif visual={back} detail="rich" />
+      </g>
+      <BackRim />
+    </>
+  ),
+  queen: <CardFace rank="Q" suit="C" detail="rich" />,
+  jack: <CardFace rank="J" suit="D" detail="rich" />,
+}
+
+const drawings = Object.entries(CARDS).map(([name, card]) => {
+  const markup = renderToStaticMarkup(
+    <svg xmlns="http://www.w3.org/2000/svg" {...SIZE} viewBox={`0 0 ${CARD_BOX_WIDTH} ${CARD_BOX_HEIGHT}`}>
+      {card}
+    </svg>,
+  )
+  return { name, drawing: markup.replace('>', `>${paintsOf(markup)}`) }
+})
+
+await makePictures(
+  drawings.map(({ name, drawing }) => ({ file: `landing-art/${name}`, ...SIZE, drawing, formats: ['webp'] })),
+)
+const cardBack = drawings.find(({ name }) => name === 'back')
+if (cardBack) writeFileSync(join(import.meta.dirname, '../../public/card-back.svg'), cardBack.drawing)

@@ -1,0 +1,92 @@
+/**
+ * Photographs the running game for the landing page and the press kit: seven screens, a still and a short film.
+ *   CHROMIUM=/usr/bin/chromium node --import tsx scripts/captures/landingScreens.ts [part of a file's name]
+ * The film needs ffmpeg; where there is none, the one in the repository stays.
+ */
+import { join } from 'node:path'
+import { chromium, type Page } from '@playwright/test'
+import { filmTable } from './filmTable'
+import { arrive, dealFrom, playUntil } from './player'
+import { serveGame } from './serveGame'
+
+const PUBLIC = join(import.meta.dirname, '../../public')
+const SEED = 304
+
+const wanted = process.argv[2] ?? ''
+const game = process.env.GAME_ADDRESS ? { address: process.env.GAME_ADDRESS, stop: () => undefined } : await serveGame()
+const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
+
+async function save(page: Page, file: string, settleMs = 900) {
+  await page.waitForTimeout(settleMs)
+  await page.screenshot({ path: join(PUBLIC, file), type: 'jpeg', quality: 72 })
+  console.log(file)
+}
+
+const laidCards = (page: Page) => page.locator('[class*="pt-trick-slot__flight"]').count()
+const isMyTurn = (page: Page) => page.locator('[data-card-state="playable"]').first().isVisible()
+const cardsHeld = (page: Page) => page.locator('[data-card-state]').count()
+
+async function atTable(seed = SEED) {
+  const page = await arrive(browser, game.address, 'Mira')
+  await dealFrom(page, seed)
+  await page.goto('/game')
+  return page
+}
+
+const SCREENS: Record<string, (file: string) => Promise<void>> = {
+  async '01-lobby'(file) {
+    await save(await arrive(browser, game.address, 'Mira'), file, 3000)
+  },
+  async '02-quick-play-table'(file) {
+    const page = await atTable()
+    await playUntil(page, async () => (await cardsHeld(page)) === 8 && (await isMyTurn(page)))
+    await save(page, file)
+  },
+  async '03-bidding'(file) {
+    const page = await atTable()
+    await page.locator('[data-testid^="bid-btn-"]:enabled').first().waitFor()
+    await save(page, file)
+  },
+  async '04-card-play'(file) {
+    const page = await atTable()
+    await playUntil(
+      page,
+      async () => (await cardsHeld(page)) < 8 && (await isMyTurn(page)) && (await laidCards(page)) === 3,
+    )
+    await save(page, file)
+  },
+  async '05-scorecard'(file) {
+    const page = await atTable()
+    await playUntil(page, () => page.getByTestId('scorecard-skip').isVisible())
+    await save(page, file, 1800)
+  },
+  async '06-private-table'(file) {
+    const host = await arrive(browser, game.address, 'Mira')
+    await host.goto('/private-table')
+    await host.getByTestId('private-table-create-action').click()
+    await host.waitForURL(/private-room\/\w{6}$/)
+    for (const name of ['Rizan', 'Kavya']) {
+      const friend = await arrive(browser, game.address, name)
+      await friend.goto(`/private-table?join=${host.url().slice(-6)}`)
+      await friend.getByTestId('private-room-ready-toggle').click()
+    }
+    await save(host, file, 1500)
+  },
+  async '07-profile-store'(file) {
+    const page = await arrive(browser, game.address, 'Mira')
+    await page.goto('/card-backs')
+    await save(page, file, 2500)
+  },
+}
+
+for (const [name, photograph] of Object.entries(SCREENS))
+  if (name.includes(wanted)) await photograph(`landing-screens/${name}.jpg`)
+if ('landing-preview'.includes(wanted)) {
+  const page = await atTable()
+  await playUntil(page, async () => (await cardsHeld(page)) === 7 && (await isMyTurn(page)))
+  await save(page, 'landing-preview-poster.jpg')
+  await filmTable(page, join(PUBLIC, 'landing-preview.mp4'))
+}
+
+await browser.close()
+game.stop()

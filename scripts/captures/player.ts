@@ -1,0 +1,63 @@
+import type { Browser, Page } from '@playwright/test'
+import { returningPlayer } from '../../e2e/returningPlayer'
+
+/** Pages are drawn as on a large phone, and the pictures come out at 1280 × 720. */
+const SCREEN = { viewport: { width: 960, height: 540 }, deviceScaleFactor: 4 / 3, locale: 'en-US' }
+
+/** The same cards each time: what the game takes for chance follows from the seed. */
+function seedChance(seed: number) {
+  let state = seed
+  Math.random = () => {
+    state = (Math.imul(state, 1664525) + 1013904223) >>> 0
+    return state / 2 ** 32
+  }
+}
+
+/** Somebody at a device of their own; with a name, signed in. */
+export async function arrive(browser: Browser, address: string, name?: string): Promise<Page> {
+  const context = await browser.newContext({ ...SCREEN, baseURL: address })
+  const page = await context.newPage()
+  await page.addInitScript(returningPlayer, undefined)
+  // News that happen to come in would lie over the picture.
+  await page.addInitScript(() =>
+    addEventListener('DOMContentLoaded', () => {
+      const style = document.createElement('style')
+      style.textContent =
+        '[data-testid^="achievement-toast"], [data-testid="viewport-debug-chip"] { display: none !important }'
+      document.head.append(style)
+    }),
+  )
+  if (!name) return page
+  const email = `${name.toLowerCase()}.${Date.now()}@example.com`
+  const password = 'only for pictures'
+  await page.request.post('/backend/auth/v1/signup', { data: { email, password, data: { name } } })
+  await page.goto('/signin')
+  await page.getByTestId('email-input').fill(email)
+  await page.getByTestId('password-input').fill(password)
+  await page.getByTestId('email-submit').click()
+  await page.waitForURL('**/lobby')
+  return page
+}
+
+export const dealFrom = (page: Page, seed: number) => page.addInitScript(seedChance, seed)
+
+/** Answers whatever the table asks, until what is wanted can be seen. */
+export async function playUntil(page: Page, isSeen: () => Promise<boolean>): Promise<void> {
+  const first = (selector: string) => page.locator(selector).first()
+  const offers = [
+    page.getByTestId('scorecard-skip'),
+    page.getByTestId('tcp-closed'),
+    first('[data-testid^="confirm-bid"]:enabled'),
+    first('[data-card-state="pending"] + [data-testid^="hand-hit-"]'),
+    first('[data-testid^="pass-bid"]:enabled'),
+    first('[data-testid^="bid-btn-"]:enabled'),
+    first('[data-card-state="playable"] + [data-testid^="hand-hit-"]'),
+  ]
+  while (!(await isSeen())) {
+    const shown = await Promise.all(offers.map((offer) => offer.isVisible()))
+    const next = offers[shown.indexOf(true)]
+    // The table may have moved on meanwhile; then there is something else to press.
+    if (next) await next.click({ timeout: 1000 }).catch(() => undefined)
+    await page.waitForTimeout(40)
+  }
+}

@@ -1,0 +1,47 @@
+import { execFileSync, spawn } from 'node:child_process'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { createServer } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+const freePort = () =>
+  new Promise<string>((resolve) => {
+    const probe = createServer().listen(0, '127.0.0.1', () => {
+      const address = probe.address()
+      probe.close(() => resolve(String(typeof address === 'object' && address?.port)))
+    })
+  })
+
+/** Builds the game and serves it with players of its own, until it is told to stop. */
+export async function serveGame(): Promise<{ address: string; stop: () => void }> {
+  const folder = mkdtempSync(join(tmpdir(), 'velmora-captures-'))
+  const [PORT, GAME_PORT] = [await freePort(), await freePort()]
+  const env = {
+    ...process.env,
+    VITE_LOCAL_BACKEND: '1',
+    VITE_FAST_MATCHES: '1',
+    PORT,
+    GAME_PORT,
+    DIST_DIR: join(folder, 'dist'),
+    DATA_DIR: join(folder, 'data'),
+  }
+  execFileSync(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn'], {
+    env,
+    stdio: 'inherit',
+  })
+  const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+    env,
+    stdio: ['ignore', 'pipe', 'inherit'],
+  })
+  await new Promise<void>((ready, fail) => {
+    server.stdout.on('data', (text) => String(text).includes('is ready') && ready())
+    server.on('exit', () => fail(new Error('The game did not start')))
+  })
+  return {
+    address: `http://localhost:${PORT}`,
+    stop() {
+      server.on('exit', () => rmSync(folder, { recursive: true, force: true }))
+      server.kill()
+    },
+  }
+}

@@ -1,0 +1,83 @@
+import { useEffect, useRef } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { LANDING_SCENES, scrollToLandingScene } from './landingScenes'
+import './LandingDrawer.css'
+
+type LandingDrawerProps = { activeIndex: number; onClose: () => void }
+
+/** Every section by name; the page behind stands still meanwhile. */
+export function LandingDrawer({ activeIndex, onClose }: LandingDrawerProps) {
+  const closeButton = useRef<HTMLButtonElement>(null)
+
+  useEffect(() => {
+    const { style } = document.body
+    const before = style.overflow
+    const opener = document.activeElement
+    style.overflow = 'hidden'
+    closeButton.current?.focus({ preventScroll: true })
+    return () => {
+      style.overflow = before
+      if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })
+    }
+  }, [])
+
+  useEffect(() => {
+    const closeOnEscape = ({ key }: KeyboardEvent) => key === 'Escape' && onClose()
+    document.addEventListener('keydown', closeOnEscape)
+    return () => document.removeEventListener('keydown', closeOnEscape)
+  }, [onClose])
+
+  /** The page can scroll again only once the drawer is gone. */
+  const goTo = (index: number) => {
+    onClose()
+    requestAnimationFrame(() => scrollToLandingScene(index))
+  }
+
+  return (
+    <>
+      <div
+        className="land-drawer-backdrop"
+        data-testid="landing-nav-drawer-backdrop"
+        aria-hidden="true"
+        onClick={onClose}
+      />
+      <aside
+        id="landing-nav-drawer"
+        className="land-drawer"
+        data-testid="landing-nav-drawer"
+        role="dialog"
+        aria-modal="true"
+        aria-label="Site navigation"
+      >
+        <div className="land-drawer-head">
+          <span>VELMORA 304</span>
+          <button
+            ref={closeButton}
+            type="button"
+            aria-label="Close menu"
+            data-testid="landing-nav-drawer-close"
+            onClick={onClose}
+          >
+            ×
+          </button>
+        </div>
+        <Button tone="gold" data-testid="landing-nav-drawer-cta" onClick={() => goTo(0)}>
+          ▶ Play Free Now
+        </Button>
+        <nav aria-label="Sections">
+          {LANDING_SCENES.map(({ id, label }, index) => (
+            <button
+              key={id}
+              type="button"
+              className={index === activeIndex ? 'is-active' : undefined}
+              data-testid={`landing-nav-drawer-${id}`}
+              onClick={() => goTo(index)}
+            >
+              {label}
+            </button>
+          ))}
+        </nav>
+      </aside>
+    </>
+  )
+}

@@ -1,0 +1,36 @@
+/** One screen of the landing page; its element is found by "scene-" and the id. */
+export type LandingScene = { readonly id: string; readonly label: string }
+
+export const LANDING_SCENES = [
+  { id: 'hero', label: 'Hero' },
+  { id: 'preview', label: 'Preview' },
+  { id: 'getapp', label: 'Get App' },
+  { id: 'how', label: 'How' },
+  { id: 'modes', label: 'Modes' },
+  { id: 'friends', label: 'Friends' },
+  { id: 'tournaments', label: 'Tournaments' },
+  { id: 'events', label: 'Events' },
+  { id: 'progression', label: 'Progression' },
+  { id: 'why', label: 'Why' },
+  { id: 'cta', label: 'Play' },
+] as const satisfies readonly LandingScene[]
+
+/** Those that the header names, where there is room. */
+export const LANDING_NAV_TAB_IDS: readonly string[] = ['how', 'modes', 'tournaments', 'progression', 'getapp']
+
+export type SceneId = (typeof LANDING_SCENES)[number]['id']
+
+export const sceneIndex = (id: SceneId) => LANDING_SCENES.findIndex((scene) => scene.id === id)
+
+export const sceneElement = (scene: LandingScene) => document.getElementById(`scene-${scene.id}`)
+
+/** The header without its last line, so that no gap shows below it. */
+const HEADER_PX = 59
+
+export function scrollToLandingScene(index: number): void {
+  const scene = LANDING_SCENES[index]
+  if (!scene) return
+  const element = sceneElement(scene)
+  const top = element ? element.getBoundingClientRect().top + window.scrollY - HEADER_PX : 0
+  window.scrollTo({ top, behavior: 'smooth' })
+}

@@ -1,0 +1,37 @@
+import type { ReactNode } from 'react'
+import './CardGrid.css'
+
+export type SceneCard = {
+  title: string
+  text: ReactNode
+  /** A sign from the application's own face. */
+  sign?: string
+  /** A small line above or below the title. */
+  meta?: string
+  foot?: ReactNode
+  ribbon?: string
+  tone?: string
+}
+
+type CardGridProps = { cards: readonly SceneCard[]; columns: 3 | 4; look?: string }
+
+export function CardGrid({ cards, columns, look }: CardGridProps) {
+  return (
+    <ul className="land-grid" data-columns={columns} data-look={look}>
+      {cards.map(({ title, text, sign, meta, foot, ribbon, tone }) => (
+        <li key={title} className="land-card" data-tone={tone} data-featured={ribbon ? '' : undefined}>
+          {ribbon && <span className="land-card-ribbon">{ribbon}</span>}
+          {sign && (
+            <span className="land-card-sign" aria-hidden="true">
+              {sign}
+            </span>
+          )}
+          <h3>{title}</h3>
+          {meta && <p className="land-card-meta">{meta}</p>}
+          <p>{text}</p>
+          {foot && <div className="land-card-foot">{foot}</div>}
+        </li>
+      ))}
+    </ul>
+  )
+}

@@ -1,0 +1,102 @@
+import './Scene.css'
+import './FriendsScene.css'
+
+const FEATURES = [
+  {
+    sign: '●',
+    title: 'Live presence at a glance',
+    text: 'Green and pulsing when a friend is online, amber in a game, dimmed when away. It changes as they do.',
+  },
+  {
+    sign: '▸',
+    title: 'One-tap invite to your table',
+    text: 'Tap Invite and the room is there. Your friend sees it on any screen, with 60 seconds to join.',
+  },
+  {
+    sign: '🎙',
+    title: 'In-table voice chat',
+    text: 'Talk at private tables, push-to-talk or with an open microphone. Mute whom you like.',
+  },
+]
+
+export function FriendsScene() {
+  return (
+    <section id="scene-friends" className="land-scene land-friends" aria-labelledby="friends-scene-title">
+      <div className="land-friends-words">
+        <p className="land-eyebrow">Built for the table you already have</p>
+        <h2 id="friends-scene-title">Play with friends, live.</h2>
+        <p className="land-lead">
+          See who is online, invite in one tap and talk at the table, as lively as cards at home.
+        </p>
+        <ul>
+          {FEATURES.map(({ sign, title, text }) => (
+            <li key={title}>
+              <span className="land-friends-chip" aria-hidden="true">
+                {sign}
+              </span>
+              <div>
+                <b>{title}</b>
+                <p>{text}</p>
+              </div>
+            </li>
+          ))}
+        </ul>
+      </div>
+      <FriendsDemo />
+    </section>
+  )
+}
+
+/** How an evening begins: it shows what friends look like in the game, and reacts to nothing. */
+function FriendsDemo() {
+  return (
+    <div className="land-demo" aria-hidden="true" inert>
+      <DemoFriend name="Rizan" state="Online" />
+      <DemoFriend name="Kavya" state="In Game" isBusy />
+      <div className="land-demo-card land-demo-invite">
+        <i className="land-demo-initial">R</i>
+        <div>
+          <p>
+            <b>Rizan</b> invited you to a private table
+          </p>
+          <p className="land-demo-code">
+            Join their table <code>VLM304</code>
+          </p>
+          <span className="land-demo-time" />
+          <div className="land-demo-answers">
+            <span className="land-demo-answer">Decline</span>
+            <span className="land-demo-answer is-chosen">Join Table</span>
+          </div>
+        </div>
+      </div>
+      <div className="land-demo-card">
+        <i className="land-demo-initial">🎙</i>
+        <div className="land-demo-name">
+          <b>Voice connected</b>
+          <small>Private Play · 4 seats</small>
+        </div>
+        <span className="land-demo-voice">
+          {[1, 2, 3, 4, 5, 6, 7].map((bar) => (
+            <i key={bar} className="land-demo-bar" style={{ animationDelay: `${0.05 + (bar - 1) * 0.15}s` }} />
+          ))}
+        </span>
+      </div>
+    </div>
+  )
+}
+
+function DemoFriend({ name, state, isBusy }: { name: string; state: string; isBusy?: boolean }) {
+  return (
+    <div className="land-demo-card" data-busy={isBusy}>
+      <i className="land-demo-initial">{name[0]}</i>
+      <div className="land-demo-name">
+        <b>{name}</b>
+        <span className="land-demo-state">
+          <i />
+          {state}
+        </span>
+      </div>
+      <span className="land-demo-invites">Invite</span>
+    </div>
+  )
+}

@@ -1,0 +1,88 @@
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { GetAppQr } from '../getapp/GetAppQr'
+import { GooglePlayBadge } from '../getapp/GooglePlayBadge'
+import { AndroidMark, BrowserMark, IosMark } from './platformMarks'
+import { Scene } from './Scene'
+import './CardGrid.css'
+import './GetAppScene.css'
+
+/** Deployments that have the package put it there; elsewhere the host's page for missing files says so. */
+const ANDROID_PACKAGE = '/velmora304-v1.3.0.apk'
+
+type TileWords = { mark: ReactNode; platform: string; label: string; badge: string; text: string }
+
+function TileFace({ mark, platform, label, badge, text }: TileWords) {
+  return (
+    <>
+      <span className="land-app-badge">{badge}</span>
+      {mark}
+      <small>{platform}</small>
+      <b>{label}</b>
+      <span>{text}</span>
+    </>
+  )
+}
+
+export function GetAppScene() {
+  return (
+    <Scene
+      id="getapp"
+      eyebrow="Play anywhere · sign-in syncs across devices"
+      title="Get Velmora 304"
+      lead="Any modern browser plays now. The Android build is in its closed test, and iOS comes next."
+    >
+      <div className="land-grid land-apps" data-columns={3}>
+        <a
+          className="land-card"
+          data-featured=""
+          href={ANDROID_PACKAGE}
+          aria-label="Download Velmora 304 for Android"
+          data-testid="getapp-android"
+        >
+          <TileFace
+            mark={<AndroidMark />}
+            platform="Android"
+            label="Download APK"
+            badge="Closed test"
+            text="A signed build of about 30 MB, locked to landscape, for those who test with us."
+          />
+        </a>
+        <Link className="land-card" to="/signin" aria-label="Play Velmora 304 in your browser" data-testid="getapp-web">
+          <TileFace
+            mark={<BrowserMark />}
+            platform="Browser"
+            label="Play in Web"
+            badge="Live today"
+            text="Sign in once: profile, coins, friends and rank follow you to every device."
+          />
+        </Link>
+        <div
+          className="land-card is-soon"
+          role="group"
+          aria-label="Velmora 304 for iOS coming soon"
+          data-testid="getapp-ios"
+        >
+          <TileFace
+            mark={<IosMark />}
+            platform="iOS"
+            label="Coming Soon"
+            badge="Soon"
+            text="The iOS build follows once the Android closed test ends."
+          />
+        </div>
+      </div>
+      <div className="land-handoff" data-testid="getapp-handoff">
+        <div>
+          <GooglePlayBadge href={ANDROID_PACKAGE} variant="dark" width={200} testId="landing-google-play-badge" />
+          <small>In closed testing, not yet in the store</small>
+        </div>
+        <GetAppQr testId="landing-getapp-qr" />
+      </div>
+      <p className="land-after">
+        No gambling: no deposits, no withdrawals, no real-money prizes, ever. “Velmora Coins” are an in-game soft
+        currency that the game adds when you win. They are never staked, never taken on a loss, and have no cash value.
+      </p>
+    </Scene>
+  )
+}

@@ -1,0 +1,47 @@
+import { Button, ButtonLink } from '../../../shell/controls/Button'
+import { sceneIndex, scrollToLandingScene } from '../landingScenes'
+import './Scene.css'
+import './HeroScene.css'
+
+const FAN = ['ace', 'king', 'back', 'queen', 'jack']
+
+export function HeroScene() {
+  return (
+    <section id="scene-hero" className="land-scene land-hero" aria-labelledby="hero-scene-title">
+      <div className="land-hero-words">
+        <p className="land-publisher" data-testid="landing-publisher-brand">
+          ORVELLE <span aria-hidden="true">·</span> GAMES
+        </p>
+        <p className="land-eyebrow">Early public preview · A South Asian classic, reborn</p>
+        <h1 id="hero-scene-title">
+          Hide the trump.
+          <br />
+          Take the <span>304</span>
+        </h1>
+        <p className="land-hero-tag">
+          Bid, choose your trump and capture <b>304 points</b> in South Asia’s great partnership card game, now online
+          with friends. <b>Pure skill, zero gambling.</b>
+        </p>
+        <p className="land-hero-more">
+          Daily Cup, Weekly Royale and festival cups, a ranked ladder from Bronze to Grandmaster, a score of its own and
+          a season pass. All of it for in-game items only.
+        </p>
+        <div className="land-hero-ways">
+          <ButtonLink to="/signin" tone="gold" className="land-play" data-testid="landing-play-free-hero">
+            ▶ Play Free Now
+          </ButtonLink>
+          <Button className="land-how" onClick={() => scrollToLandingScene(sceneIndex('how'))}>
+            How to play →
+          </Button>
+        </div>
+      </div>
+      <div className="land-fan" aria-hidden="true">
+        <div className="land-fan-cards">
+          {FAN.map((card) => (
+            <img key={card} src={`/landing-art/${card}.webp`} width={110} height={154} alt="" decoding="async" />
+          ))}
+        </div>
+      </div>
+    </section>
+  )
+}

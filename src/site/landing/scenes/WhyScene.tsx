@@ -1,0 +1,55 @@
+import { CardGrid, type SceneCard } from './CardGrid'
+import { Scene } from './Scene'
+
+const REASONS: readonly SceneCard[] = [
+  {
+    sign: '📜',
+    title: 'Authentic',
+    text: 'J, 9, A, 10, K, Q, 8, 7 in that order, 304 points in all, and one hidden trump.',
+  },
+  {
+    sign: '🛡️',
+    title: 'Server-authoritative',
+    text: 'With friends, the server checks every bid and every card. Nobody can look into your hand.',
+  },
+  { sign: '🎯', title: 'Zero gambling', text: 'No betting and no bought advantage. Virtual play only.' },
+  {
+    sign: '📱',
+    title: 'Plays anywhere',
+    text: 'In the browser of a phone or a computer. Drop out in mid-game, and your seat is kept for you.',
+  },
+  {
+    sign: '🤖',
+    title: 'Three bot tiers',
+    text: 'Safe, Balanced and Tactical computer players, to practise with or to beat.',
+  },
+  { sign: '⚡', title: 'Built for speed', text: 'Your card moves the moment you tap it.' },
+  {
+    sign: '🎼',
+    title: 'Premium music',
+    text: 'A score that follows you from the lobby to victory. One tap mutes it.',
+  },
+  {
+    sign: '🌐',
+    title: 'Multilingual',
+    text: 'The lobby greets you in English, Sinhala or Tamil. Hindi has begun, and more is to come.',
+  },
+  {
+    sign: '🎬',
+    title: 'Replay library',
+    text: 'Your last 24 hours of matches to watch again. A star keeps one for good.',
+  },
+]
+
+export function WhyScene() {
+  return (
+    <Scene
+      id="why"
+      eyebrow="Built for the purist"
+      title="Why Velmora 304?"
+      lead="Every rule and every ritual of the kitchen table, kept."
+    >
+      <CardGrid cards={REASONS} columns={3} look="reasons" />
+    </Scene>
+  )
+}

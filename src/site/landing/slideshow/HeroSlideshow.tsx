@@ -1,0 +1,87 @@
+import { useState } from 'react'
+import { HERO_SLIDE_INTERVAL_MS, HERO_SLIDES } from './heroSlides'
+import { useSlideRotation } from './useSlideRotation'
+import './HeroSlideshow.css'
+
+/** The game as it is, picture after picture. */
+export function HeroSlideshow() {
+  const [isPaused, setPaused] = useState(false)
+  const { index, show, step } = useSlideRotation(HERO_SLIDES.length, HERO_SLIDE_INTERVAL_MS, isPaused)
+  const { title, sub } = HERO_SLIDES[index]
+  const pause = () => setPaused(true)
+  const goOn = () => setPaused(false)
+
+  return (
+    <section
+      id="scene-preview"
+      className="land-scene"
+      aria-labelledby="preview-scene-title"
+      data-testid="landing-hero-slideshow"
+    >
+      <p className="land-eyebrow">The real product · captured live</p>
+      <h2 id="preview-scene-title">A peek at the table</h2>
+      <p className="land-lead">Seven production screenshots, cross-fading every four seconds.</p>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it only holds the rotation while somebody looks closely */}
+      <div
+        className="slideshow"
+        data-testid="hero-slideshow-frame"
+        onPointerEnter={pause}
+        onPointerLeave={goOn}
+        onFocus={pause}
+        onBlur={goOn}
+      >
+        {HERO_SLIDES.map((slide, place) => (
+          <img
+            key={slide.src}
+            src={slide.src}
+            alt={slide.title}
+            width={1280}
+            height={720}
+            loading={place === 0 ? 'eager' : 'lazy'}
+            fetchPriority="low"
+            decoding="async"
+            className={place === index ? 'is-active' : undefined}
+            aria-hidden={place !== index || undefined}
+            data-testid={`hero-slide-${place}`}
+          />
+        ))}
+        <div className="slideshow-caption" aria-live="polite" data-testid="hero-slideshow-caption">
+          <h3 key={`${index}-title`}>{title}</h3>
+          <p key={`${index}-sub`}>{sub}</p>
+        </div>
+        <button
+          type="button"
+          className="slideshow-arrow is-previous"
+          aria-label="Previous slide"
+          data-testid="hero-slideshow-prev"
+          onClick={() => step(-1)}
+        >
+          ‹
+        </button>
+        <button
+          type="button"
+          className="slideshow-arrow is-next"
+          aria-label="Next slide"
+          data-testid="hero-slideshow-next"
+          onClick={() => step(1)}
+        >
+          ›
+        </button>
+        <div className="slideshow-dots" role="tablist" aria-label="Slide selector">
+          {HERO_SLIDES.map((slide, place) => (
+            <button
+              key={slide.src}
+              type="button"
+              role="tab"
+              aria-label={`Slide ${place + 1}: ${slide.title}`}
+              aria-selected={place === index}
+              className={place === index ? 'is-active' : undefined}
+              data-testid={`hero-slideshow-dot-${place}`}
+              onClick={() => show(place)}
+            />
+          ))}
+        </div>
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,45 @@
+export type HeroSlide = { readonly src: string; readonly title: string; readonly sub: string }
+
+/** New pictures get new addresses with it, so that nobody sees old ones from a cache. */
+export const LANDING_SCREENSHOT_VERSION = '20260525d'
+export const HERO_SLIDE_INTERVAL_MS = 4000
+
+const slide = (file: string, title: string, sub: string): HeroSlide => ({
+  src: `/landing-screens/${file}.jpg?v=${LANDING_SCREENSHOT_VERSION}`,
+  title,
+  sub,
+})
+
+export const HERO_SLIDES: readonly HeroSlide[] = [
+  slide(
+    '01-lobby',
+    'Welcome to the Card Room',
+    'A table in under ten seconds, friends from anywhere, or a quiet hand of practice.',
+  ),
+  slide(
+    '02-quick-play-table',
+    'The Royal Felt',
+    'A leather rim, brass corners and hand-drawn court cards that glide at sixty frames a second.',
+  ),
+  slide(
+    '03-bidding',
+    'The Ask',
+    'Climb the ladder from sixty to one hundred and fifty, and outthink three others before the first card.',
+  ),
+  slide('04-card-play', 'Strategy of Eight', 'Eight tricks, four players, three hundred and four points.'),
+  slide(
+    '05-scorecard',
+    'Closed Trump',
+    'The bidder’s secret suit stays under a gold lock until it is called for. The scorecard tells what it was worth.',
+  ),
+  slide(
+    '06-private-table',
+    'Private Tables',
+    'Share a six-letter code and seat three friends. Computer players fill empty seats, and everybody can talk.',
+  ),
+  slide(
+    '07-profile-store',
+    'Cosmetics Only',
+    'Frames, themes and card backs to make the table yours. No advantage can be bought.',
+  ),
+]

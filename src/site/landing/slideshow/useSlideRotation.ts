@@ -1,0 +1,17 @@
+import { useCallback, useEffect, useState } from 'react'
+import { prefersReducedMotion } from '../../../shell/hooks/useMediaQuery'
+
+/** Goes on to the next slide by itself, a full interval after the last change; waits while `isPaused` or out of sight. */
+export function useSlideRotation(count: number, intervalMs: number, isPaused: boolean) {
+  const [index, setIndex] = useState(0)
+  const step = useCallback((by: number) => setIndex((now) => (now + by + count) % count), [count])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change of slide begins a new interval
+  useEffect(() => {
+    if (isPaused || prefersReducedMotion()) return
+    const timer = setInterval(() => document.hidden || step(1), intervalMs)
+    return () => clearInterval(timer)
+  }, [index, isPaused, intervalMs, step])
+
+  return { index, show: setIndex, step }
+}

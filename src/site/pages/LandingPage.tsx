@@ -1,0 +1,68 @@
+import { useCallback, useEffect, useLayoutEffect, useState } from 'react'
+import { useMusicTrack } from '../../shell/music/useMusicTrack'
+import { storePendingReferralCode } from '../../shell/sharing/referral'
+import { LandingDrawer } from '../landing/LandingDrawer'
+import { LandingHeader } from '../landing/LandingHeader'
+import { SceneRail } from '../landing/SceneRail'
+import { EventsScene } from '../landing/scenes/EventsScene'
+import { FinalScene } from '../landing/scenes/FinalScene'
+import { FriendsScene } from '../landing/scenes/FriendsScene'
+import { GetAppScene } from '../landing/scenes/GetAppScene'
+import { HeroScene } from '../landing/scenes/HeroScene'
+import { HowScene } from '../landing/scenes/HowScene'
+import { ModesScene } from '../landing/scenes/ModesScene'
+import { ProgressionScene } from '../landing/scenes/ProgressionScene'
+import { TournamentsScene } from '../landing/scenes/TournamentsScene'
+import { WhyScene } from '../landing/scenes/WhyScene'
+import { HeroSlideshow } from '../landing/slideshow/HeroSlideshow'
+import { LobbyTicker } from '../landing/ticker/LobbyTicker'
+import { useScrollPlace } from '../landing/useScrollPlace'
+import './LandingPage.css'
+
+/** What a stranger sees first. It scrolls like a document; every other page keeps to one screen. */
+export function LandingPage() {
+  useMusicTrack('main_theme_loop')
+  const { activeIndex, progressBar } = useScrollPlace()
+  const [isDrawerOpen, setDrawerOpen] = useState(false)
+  const closeDrawer = useCallback(() => setDrawerOpen(false), [])
+
+  useLayoutEffect(() => {
+    const elements = [document.documentElement, document.body]
+    for (const { classList } of elements) classList.add('is-landing')
+    return () => {
+      for (const { classList } of elements) classList.remove('is-landing')
+    }
+  }, [])
+
+  useEffect(() => {
+    const code = new URLSearchParams(window.location.search).get('ref')
+    if (code) storePendingReferralCode(code)
+  }, [])
+
+  return (
+    <div className="land-page t-premium-shell" data-testid="landing-page">
+      <div className="land-progress" ref={progressBar} aria-hidden="true" />
+      <LandingHeader
+        activeIndex={activeIndex}
+        isDrawerOpen={isDrawerOpen}
+        onToggleDrawer={() => setDrawerOpen(!isDrawerOpen)}
+      />
+      <LobbyTicker />
+      {isDrawerOpen && <LandingDrawer activeIndex={activeIndex} onClose={closeDrawer} />}
+      <main className="land-scenes">
+        <HeroScene />
+        <HeroSlideshow />
+        <GetAppScene />
+        <HowScene />
+        <ModesScene />
+        <FriendsScene />
+        <TournamentsScene />
+        <EventsScene />
+        <ProgressionScene />
+        <WhyScene />
+        <FinalScene />
+      </main>
+      <SceneRail activeIndex={activeIndex} />
+    </div>
+  )
+}
