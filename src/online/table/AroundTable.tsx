@@ -6,6 +6,8 @@ import { PrivateChatPanel } from '../chat/PrivateChatPanel'
 import type { HeldSeat } from '../room/privateRoomSession'
 import { connectionLabel, isConnectionUp } from '../socket/connectionStatus'
 import type { GameSocket } from '../socket/useGameSocket'
+import type { TableVoice } from '../voice/useTableVoice'
+import { VoicePanel } from '../voice/VoicePanel'
 import { ConnectionNotice } from './ConnectionNotice'
 import './AroundTable.css'
 
@@ -16,12 +18,13 @@ interface AroundTableProps {
   view: TableView
   /** Why the last command was refused. */
   errorText: string | null
+  voice: TableVoice
   onUnreadChange: (count: number) => void
 }
 
 /** What stands beside an online table, each piece in its own place. */
 export function AroundTable(props: AroundTableProps) {
-  const { socket, seat, table, view, errorText, onUnreadChange } = props
+  const { socket, seat, table, view, errorText, voice, onUnreadChange } = props
   const { chatLog, sendChat, isConnected } = socket
   return (
     <>
@@ -38,6 +41,7 @@ export function AroundTable(props: AroundTableProps) {
         disabled={!isConnected}
         seatNames={Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))}
       />
+      <VoicePanel {...voice.panel} />
       {!isConnectionUp(socket.connection) && <ConnectionNotice connection={connectionLabel(socket.connection)} />}
       <div className="table-error" role="status" aria-live="polite">
         {errorText && <span data-testid="gprm-pt-error-toast">{errorText}</span>}

@@ -14,6 +14,7 @@ import { buildRoomView } from '../room/roomView'
 import { useTableCommands } from '../room/useTableCommands'
 import { connectionLabel } from '../socket/connectionStatus'
 import type { GameSocket } from '../socket/useGameSocket'
+import { useTableVoice } from '../voice/useTableVoice'
 import { AroundTable } from './AroundTable'
 import { FallbackTable } from './FallbackTable'
 import { LeaveMatchConfirm } from './LeaveMatchConfirm'
@@ -64,6 +65,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator }: RoomTablePr
   useRoomReward(table, roomId, mySeat, player)
   const seatRivalries = useSeatRivalries(authUserId, roomId)
   const spectators = useSpectatorCount({ authUserId, roomId })
+  const voice = useTableVoice(socket, table, mySeat)
 
   const people = humanSeatCount(table)
   const isGuarded = isLeavePenaltyActive({ phase: table.phase, humanSeatCount: people, matchEnded: false })
@@ -111,6 +113,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator }: RoomTablePr
           matchRecord={isSpectator ? null : { mode: 'private', matchId: roomId }}
           seatChats={bubbles}
           seatRivalries={seatRivalries}
+          {...voice.seats}
           isSpectator={isSpectator}
           otherSpectatorCount={
             spectators.kind === 'ready' ? Math.max(0, spectators.count - (isSpectator ? 1 : 0)) : undefined
@@ -124,6 +127,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator }: RoomTablePr
         table={table}
         view={view}
         errorText={commands.errorText}
+        voice={voice}
         onUnreadChange={setUnreadChats}
       />
       <LeaveMatchConfirm {...departure.dialog} occasion={leaveOccasion(table, isGuarded)} />

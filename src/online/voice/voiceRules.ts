@@ -1,4 +1,5 @@
 export type VoicePermission = 'idle' | 'requesting' | 'granted' | 'denied' | 'unsupported' | 'device-error'
+export type VoicePeerStatus = 'idle' | 'connecting' | 'connected' | 'failed' | 'closed'
 export type VoiceButtonState = 'blocked' | 'transmitting' | 'connecting' | 'armed' | 'idle'
 
 type VoiceNow = {

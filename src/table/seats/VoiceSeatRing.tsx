@@ -8,7 +8,7 @@ interface VoiceSeatRingProps {
   hidden?: boolean
 }
 
-/** Glows with the seat's voice: the voice chat keeps each seat's level in a style property of the page. */
+/** Glows with the seat's voice: the voice chat keeps each seat's level in a style property of its ring. */
 export function VoiceSeatRing({ seat, muted = false, hidden = false }: VoiceSeatRingProps) {
   if (hidden) return null
   const level: CSSProperties & Record<'--seat-level', string> = { '--seat-level': `var(--voice-level-${seat}, 0)` }
@@ -16,6 +16,7 @@ export function VoiceSeatRing({ seat, muted = false, hidden = false }: VoiceSeat
     <div
       className={muted ? 'voice-seat-ring voice-seat-ring--muted' : 'voice-seat-ring'}
       style={level}
+      data-voice-seat={seat}
       data-testid={`voice-seat-ring-${seat}`}
       data-vc-joined="true"
       aria-hidden="true"

@@ -1,0 +1,58 @@
+import { useId } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { Dialog } from '../../shell/controls/Dialog'
+import type { VoiceQuestion } from './useVoiceEntry'
+import './VoiceDialog.css'
+
+interface VoiceDialogProps {
+  question: VoiceQuestion
+  onEnable: () => void
+  onClose: () => void
+}
+
+/** A word before the browser asks for the microphone, or help when the browser no longer asks. */
+export function VoiceDialog({ question, onEnable, onClose }: VoiceDialogProps) {
+  const id = useId()
+  const isBlocked = question === 'blocked'
+  return (
+    <Dialog
+      onDismiss={onClose}
+      labelledBy={`${id}-title`}
+      describedBy={`${id}-body`}
+      testId={isBlocked ? 'voice-denied-hint' : 'voice-pre-prompt'}
+    >
+      <div className="voice-dialog">
+        <h2 id={`${id}-title`}>{isBlocked ? 'Mic blocked by browser' : 'Talk to your friends'}</h2>
+        {isBlocked ? (
+          <p id={`${id}-body`}>
+            The mic permission is currently blocked for this site. Open your browser's site settings (the lock or camera
+            icon in the address bar) and switch the microphone to <strong>Allow</strong>, then return here and tap the
+            gold mic again. Voice chat is <strong>private</strong> — peer-to-peer, never recorded, never sent to our
+            servers.
+          </p>
+        ) : (
+          <p id={`${id}-body`}>
+            Voice chat is <strong>private</strong> — peer-to-peer between players, never recorded, never sent to our
+            servers. Hold the gold mic button to talk; release to stop. You can mute anytime from the corner.
+          </p>
+        )}
+        <div className="voice-dialog-answers">
+          {isBlocked ? (
+            <Button tone="gold" data-testid="voice-denied-hint-ok" onClick={onClose}>
+              Got it
+            </Button>
+          ) : (
+            <>
+              <Button data-testid="voice-pre-prompt-decline" onClick={onClose}>
+                Not now
+              </Button>
+              <Button tone="gold" data-testid="voice-pre-prompt-enable" onClick={onEnable}>
+                Enable voice
+              </Button>
+            </>
+          )}
+        </div>
+      </div>
+    </Dialog>
+  )
+}

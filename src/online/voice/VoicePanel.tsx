@@ -1,0 +1,107 @@
+import { Button } from '../../shell/controls/Button'
+import { useOnce } from '../socket/useOnce'
+import { useTalkKey } from './useTalkKey'
+import type { VoiceChat } from './useVoiceChat'
+import { useVoiceEntry } from './useVoiceEntry'
+import { VoiceDialog } from './VoiceDialog'
+import { voiceButtonState } from './voiceRules'
+import { voiceStatusLabel } from './voiceStatusLabel'
+import './VoicePanel.css'
+
+interface VoicePanelProps {
+  voice: VoiceChat
+  otherSeatCount: number
+  /** Asks for the microphone without waiting for a tap. */
+  opensAtOnce: boolean
+  /** For the host alone: ends the voice chat for the whole table. */
+  onHostDisableVoice?: () => void
+}
+
+const BUTTON_NAMES = { blocked: 'Voice unavailable', transmitting: 'Talking — release to stop' }
+
+/** The button that is held to talk, with a line about who hears it. */
+export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVoice }: VoicePanelProps) {
+  const { isAllowed, isDisabledByHost, permission, isTransmitting, setPushToTalkActive: talk } = voice
+  const entry = useVoiceEntry(voice)
+  const isReady = isAllowed && !isDisabledByHost && permission === 'granted'
+  useTalkKey(isReady, talk)
+  useOnce(opensAtOnce && isAllowed && !isDisabledByHost, entry.enter)
+  if (!isAllowed) return null
+
+  const peers = Object.values(voice.peerStatus)
+  const connectedCount = peers.filter((status) => status === 'connected').length
+  const status = voiceStatusLabel({ ...voice, connectedCount, otherSeatCount })
+  const look = voiceButtonState({ ...voice, anyPeerConnecting: peers.includes('connecting') })
+  return (
+    <div ref={voice.levelTargetRef} className="voice-panel" data-testid="voice-panel" data-vc-layout="floating">
+      <div className="voice-status" data-testid="voice-status" data-tone={status.tone} aria-live="polite">
+        <span>
+          {status.text}
+          {isReady && otherSeatCount > 0 && ` · ${connectedCount} ${connectedCount === 1 ? 'peer' : 'peers'}`}
+        </span>
+        {isReady && <PathBadge isRelayed={voice.turnEnabled} />}
+      </div>
+      <div className="voice-controls">
+        {isReady && onHostDisableVoice && (
+          <Button size="small" data-testid="voice-host-disable" onClick={onHostDisableVoice}>
+            Disable voice
+          </Button>
+        )}
+        <button
+          type="button"
+          className="voice-ptt"
+          data-testid="voice-ptt-button"
+          data-vc-state={look}
+          data-talk-button=""
+          aria-label={look === 'blocked' || look === 'transmitting' ? BUTTON_NAMES[look] : 'Hold to talk'}
+          aria-pressed={isTransmitting}
+          disabled={isDisabledByHost}
+          onPointerDown={({ currentTarget, pointerId }) => {
+            if (!isReady) return
+            currentTarget.setPointerCapture(pointerId)
+            talk(true)
+          }}
+          onPointerUp={() => talk(false)}
+          onLostPointerCapture={() => talk(false)}
+          onContextMenu={(event) => event.preventDefault()}
+          onClick={({ detail }) => {
+            // Browsers let a page play sound only from a whole tap on, so that is when voice is entered.
+            if (!isReady) entry.enter()
+            // Nothing was held: it was pressed with the keyboard or by a screen reader.
+            else if (detail === 0) talk(!isTransmitting)
+          }}
+        >
+          <svg viewBox="0 0 24 24" aria-hidden="true">
+            <rect x="9" y="3" width="6" height="11" rx="3" />
+            <path d="M5.5 11.5a6.5 6.5 0 0 0 13 0M12 18v3M8.5 21h7" />
+            {look === 'blocked' && <path d="M4 4l16 16" />}
+          </svg>
+        </button>
+      </div>
+      {entry.question && <VoiceDialog question={entry.question} onEnable={entry.enable} onClose={entry.close} />}
+    </div>
+  )
+}
+
+function PathBadge({ isRelayed }: { isRelayed: boolean }) {
+  return (
+    <span
+      role="img"
+      className="voice-path"
+      data-testid="voice-path-badge"
+      data-turn-enabled={isRelayed}
+      aria-label={
+        isRelayed
+          ? 'Voice path: TURN relay configured for global connect'
+          : 'Voice path: direct peer-to-peer only (no TURN relay)'
+      }
+      title={
+        isRelayed
+          ? 'Voice routed via TURN relay — works across any network'
+          : 'Voice is direct peer-to-peer (some cross-network peers may fail without TURN)'
+      }
+    >
+      {isRelayed ? 'via relay' : 'direct'}
+    </span>
+  )
+}

@@ -1,0 +1,23 @@
+import { requestNativeMicPermission } from './micPermission'
+import type { VoicePermission } from './voiceRules'
+import { MIC_CONSTRAINTS } from './voiceSettings'
+
+type Capture = { kind: 'granted'; stream: MediaStream; track: MediaStreamTrack } | { kind: MicRefusal }
+type MicRefusal = Extract<VoicePermission, 'denied' | 'unsupported' | 'device-error'>
+
+/** Asks for the microphone. It is given closed: nothing is heard of it until somebody talks. */
+export async function captureMicrophone(): Promise<Capture> {
+  // Absent on pages that came over an unprotected line, too.
+  if (!navigator.mediaDevices?.getUserMedia) return { kind: 'unsupported' }
+  if ((await requestNativeMicPermission()) === 'denied') return { kind: 'denied' }
+  try {
+    const stream = await navigator.mediaDevices.getUserMedia({ audio: MIC_CONSTRAINTS })
+    const track = stream.getAudioTracks()[0]
+    if (!track) return { kind: 'device-error' }
+    track.enabled = false
+    return { kind: 'granted', stream, track }
+  } catch (error) {
+    // A device without a microphone has refused nothing, and no setting would help.
+    return { kind: error instanceof DOMException && error.name === 'NotFoundError' ? 'device-error' : 'denied' }
+  }
+}

@@ -1,0 +1,37 @@
+import { useState } from 'react'
+import { useSearchParams } from 'react-router'
+import type { SeatId } from '../../engine/rules/seats'
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { readHostWishes } from '../room/hostWishes'
+import type { GameSocket } from '../socket/useGameSocket'
+import { useVoiceChat } from './useVoiceChat'
+
+/** The voice chat of a live table: what its panel needs, and what its seats show of it. */
+export function useTableVoice(socket: GameSocket, { roomId, players, hostPlayerId }: RoomPublicSnapshot, me: SeatId) {
+  const [query] = useSearchParams()
+  const roomKind = query.get('mode') === 'tournament' ? 'tournament' : 'private'
+  const otherSeats = players.filter(({ isBot, playerId }) => !isBot && playerId !== me).map(({ playerId }) => playerId)
+  const voice = useVoiceChat({ socket, roomId, roomKind, selfSeat: me, otherSeats })
+  const [isWished] = useState(() => readHostWishes(roomId).opensVoice)
+
+  const { permission, peerStatus, peerMuted, setPeerMuted } = voice
+  const isOn = voice.isAllowed && !voice.isDisabledByHost
+  const isHost = hostPlayerId === me
+  const joined = otherSeats.filter((seat) => peerStatus[seat] === 'connected')
+  const muted = otherSeats.filter((seat) => peerMuted[seat])
+  return {
+    panel: {
+      voice,
+      otherSeatCount: otherSeats.length,
+      opensAtOnce: isHost && isWished,
+      onHostDisableVoice: isHost ? () => void socket.sendVoiceDisableByHost(roomId) : undefined,
+    },
+    seats: {
+      voiceActiveSeats: isOn ? new Set(permission === 'granted' ? [me, ...joined] : joined) : undefined,
+      voiceLocallyMutedSeats: isOn && muted.length > 0 ? new Set(muted) : undefined,
+      onToggleVoiceMute: isOn ? (seat: SeatId) => setPeerMuted(seat, !peerMuted[seat]) : undefined,
+    },
+  }
+}
+
+export type TableVoice = ReturnType<typeof useTableVoice>

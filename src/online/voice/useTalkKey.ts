@@ -1,0 +1,41 @@
+import { useEffect } from 'react'
+
+/** Where the key has a meaning of its own: writing, a question that waits, and whatever the keyboard has chosen. */
+const TAKEN = 'input, textarea, select, [contenteditable], dialog *, :focus-visible:not([data-talk-button])'
+
+const isTaken = ({ target }: KeyboardEvent) => target instanceof Element && target.closest(TAKEN) !== null
+
+/** Talks for as long as the space bar is held, wherever on the page. */
+export function useTalkKey(isOn: boolean, talk: (isTalking: boolean) => void): void {
+  useEffect(() => {
+    if (!isOn) return
+    let isHeld = false
+    const press = (event: KeyboardEvent) => {
+      if (event.key !== ' ' || isTaken(event)) return
+      // It would also press the button that was clicked last.
+      event.preventDefault()
+      if (event.repeat) return
+      isHeld = true
+      talk(true)
+    }
+    const letGo = () => {
+      if (isHeld) talk(false)
+      isHeld = false
+    }
+    const release = (event: KeyboardEvent) => {
+      if (event.key !== ' ' || !isHeld) return
+      event.preventDefault()
+      letGo()
+    }
+    window.addEventListener('keydown', press)
+    window.addEventListener('keyup', release)
+    // Another window hears the key come up, and the microphone would stay open.
+    window.addEventListener('blur', letGo)
+    return () => {
+      letGo()
+      window.removeEventListener('keydown', press)
+      window.removeEventListener('keyup', release)
+      window.removeEventListener('blur', letGo)
+    }
+  }, [isOn, talk])
+}

@@ -1,0 +1,57 @@
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
+import { createVoiceChat } from './voiceChat'
+import { isVoiceAllowed } from './voiceRules'
+import type { VoiceSeat } from './voiceSettings'
+
+interface VoiceChatOptions {
+  socket: GameSocket
+  roomId: string
+  roomKind: 'private' | 'tournament'
+  selfSeat: VoiceSeat
+  /** Where other people sit. */
+  otherSeats: readonly VoiceSeat[]
+}
+
+export type VoiceChat = ReturnType<typeof useVoiceChat>
+
+/** Push-to-talk among the people at a table, for as long as the page stands. Another table is another page. */
+export function useVoiceChat({ socket, roomId, roomKind, selfSeat, otherSeats }: VoiceChatOptions) {
+  /** The element that shows how loud the player is. */
+  const levelTargetRef = useRef<HTMLDivElement>(null)
+  const [chat] = useState(() =>
+    createVoiceChat({
+      roomId,
+      selfSeat,
+      socket,
+      onLevel(seat, level) {
+        const rings = document.querySelectorAll<HTMLElement>(`[data-voice-seat="${seat}"]`)
+        for (const { style } of [document.documentElement, ...rings]) style.setProperty(`--voice-level-${seat}`, level)
+        if (seat === selfSeat) levelTargetRef.current?.style.setProperty('--voice-self-level', level)
+      },
+    }),
+  )
+  const state = useSyncExternalStore(chat.subscribe, chat.state)
+  const isAllowed = isVoiceAllowed({ isSeated: true, roomKind })
+  const isDisabledByHost = socket.voiceDisabledByHost !== null
+  const isOpen = isAllowed && !isDisabledByHost
+
+  useEffect(() => (isOpen ? chat.open() : undefined), [chat, isOpen])
+  const others = otherSeats.join()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each snapshot brings a new list of the same seats
+  useEffect(() => {
+    if (isOpen) chat.keep(otherSeats)
+  }, [chat, isOpen, others])
+  useSocketFrames(socket, ({ voiceSignal }) => voiceSignal && chat.take(voiceSignal))
+
+  const { requestMicPermission, setPushToTalkActive, setPeerMuted } = chat
+  return {
+    ...state,
+    isAllowed,
+    isDisabledByHost,
+    levelTargetRef,
+    requestMicPermission,
+    setPushToTalkActive,
+    setPeerMuted,
+  }
+}

@@ -1,0 +1,90 @@
+import type { RoomVoiceSignal } from '../../engine/wire/serverFrames'
+import { logVoice } from './voiceLog'
+import { createVoicePeer, type SendSignal, type VoicePeer } from './voicePeer'
+import type { VoicePeerStatus } from './voiceRules'
+import { VOICE_SEATS, type VoiceSeat } from './voiceSettings'
+
+/** How long a call waits for its answer before it is made again. */
+export const CALL_AGAIN_MS = 3000
+
+interface VoiceMeshOptions {
+  selfSeat: VoiceSeat
+  iceServers: readonly RTCIceServer[]
+  send: (to: VoiceSeat, ...signal: Parameters<SendSignal>) => boolean
+  onStatus: (seat: VoiceSeat, status: VoicePeerStatus) => void
+  onVoice: (seat: VoiceSeat, stream: MediaStream) => void
+  /** The call with this seat is over, though another may follow at once. */
+  onHungUp: (seat: VoiceSeat) => void
+}
+
+export type VoiceMesh = ReturnType<typeof createVoiceMesh>
+
+/**
+ * A call between each two people at the table. The lower seat always calls, again and again until somebody answers, and
+ * anew when a call broke down: so it doesn't matter whose page opens first, or is opened again.
+ */
+export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice, onHungUp }: VoiceMeshOptions) {
+  const peers = new Map<VoiceSeat, VoicePeer>()
+  let microphone: MediaStreamTrack | null = null
+
+  function hangUp(seat: VoiceSeat): void {
+    peers.get(seat)?.close()
+    if (peers.delete(seat)) onHungUp(seat)
+  }
+
+  function newPeer(seat: VoiceSeat): VoicePeer {
+    hangUp(seat)
+    const peer = createVoicePeer({
+      seat,
+      iceServers,
+      microphone,
+      send: (kind, payload) => send(seat, kind, payload),
+      onStatus: (status) => onStatus(seat, status),
+      onVoice: (stream) => onVoice(seat, stream),
+    })
+    peers.set(seat, peer)
+    return peer
+  }
+
+  const isCalledFromHere = (seat: VoiceSeat) => selfSeat < seat
+
+  const reminder = setInterval(() => {
+    for (const [seat, peer] of [...peers]) {
+      if (!peer.isLost()) peer.remind()
+      else if (isCalledFromHere(seat)) void newPeer(seat).call()
+    }
+  }, CALL_AGAIN_MS)
+
+  return {
+    /** Calls who has come and hangs up on who has left. */
+    keep(others: readonly VoiceSeat[]): void {
+      for (const seat of [...peers.keys()]) {
+        if (others.includes(seat)) continue
+        hangUp(seat)
+        onStatus(seat, 'closed')
+      }
+      for (const seat of others) if (isCalledFromHere(seat) && !peers.has(seat)) void newPeer(seat).call()
+    },
+
+    take({ fromPlayerId, toPlayerId, voiceKind, voicePayload }: RoomVoiceSignal): void {
+      const seat = VOICE_SEATS.find((known) => known === fromPlayerId)
+      if (!seat || toPlayerId !== selfSeat) return
+      logVoice('inbound', { seat, kind: voiceKind })
+      const peer = peers.get(seat)
+      if (voiceKind === 'answer') void peer?.takeAnswer(voicePayload)
+      else if (voiceKind === 'ice') void peer?.takeCandidate(voicePayload)
+      else if (peer?.answers(voicePayload)) peer.repeat()
+      else void newPeer(seat).answer(voicePayload)
+    },
+
+    speakInto(track: MediaStreamTrack): void {
+      microphone = track
+      for (const peer of peers.values()) void peer.speakInto(track)
+    },
+
+    close(): void {
+      clearInterval(reminder)
+      for (const seat of [...peers.keys()]) hangUp(seat)
+    },
+  }
+}

@@ -1,0 +1,33 @@
+import type { VoicePermission } from './voiceRules'
+
+type VoiceTold = {
+  isDisabledByHost: boolean
+  permission: VoicePermission
+  isTransmitting: boolean
+  /** How many hear the player, among how many others. */
+  connectedCount: number
+  otherSeatCount: number
+}
+export type VoiceStatusLabel = { text: string; tone: 'ok' | 'neutral' | 'warn' | 'err' }
+
+const UNGRANTED: Record<Exclude<VoicePermission, 'granted'>, VoiceStatusLabel> = {
+  unsupported: { text: 'Voice not supported in this browser', tone: 'err' },
+  denied: { text: 'Mic blocked · tap to open settings', tone: 'err' },
+  'device-error': { text: 'Microphone error', tone: 'err' },
+  requesting: { text: 'Requesting mic…', tone: 'neutral' },
+  idle: { text: 'Tap to enable voice', tone: 'neutral' },
+}
+
+export function voiceStatusLabel(told: VoiceTold): VoiceStatusLabel {
+  const { isDisabledByHost, permission, isTransmitting, connectedCount, otherSeatCount } = told
+  if (isDisabledByHost) return { text: 'Voice disabled by host', tone: 'warn' }
+  if (permission !== 'granted') return UNGRANTED[permission]
+  if (!isTransmitting)
+    return otherSeatCount === 0
+      ? { text: 'Voice ready · waiting for friends', tone: 'neutral' }
+      : { text: 'Hold to talk', tone: 'ok' }
+  if (otherSeatCount === 0) return { text: 'Talking · no other seats', tone: 'warn' }
+  if (connectedCount === 0) return { text: 'Talking · connecting…', tone: 'warn' }
+  const reach = connectedCount >= otherSeatCount ? 'listening' : 'connected'
+  return { text: `Talking · ${connectedCount}/${otherSeatCount} ${reach}`, tone: 'ok' }
+}
