@@ -20,6 +20,7 @@ beforeAll(async () => {
   await writeFile(join(dist, 'index.html'), '<head></head>the page')
   await writeFile(join(dist, 'assets/start.js'), 'start()')
   await writeFile(join(dist, 'assets/start.js.br'), brotliCompressSync('start()'))
+  await writeFile(join(dist, '404.html'), 'not here')
   await writeFile(join(dist, 'sound.mp3'), '0123456789')
   web.on('request', await servePage({ dev: false, dist, web, clockOffsetMs: 0 }))
   await new Promise<void>((done) => web.listen(0, '127.0.0.1', done))
@@ -53,6 +54,9 @@ it('answers paths of the router with the page, and missing files with a 404', as
     const { status = 0, body } = await get(path)
     expect([path, status >= 400 && status < 500, body.includes('secret')]).toEqual([path, true, false])
   }
+  // Who followed a link is told in words; code that asked for a file is not.
+  expect(await get('/game.apk', { accept: 'text/html,*/*' })).toMatchObject({ status: 404, body: 'not here' })
+  expect((await get('/none.mp3', { accept: '*/*' })).body).not.toBe('not here')
   expect((await get('/', {}, 'POST')).status).toBe(405)
 })
 

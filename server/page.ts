@@ -41,8 +41,8 @@ async function pageHandler({ dev, dist, web, clockOffsetMs }: PageOptions): Prom
       plugins: clockOffsetMs ? [{ name: 'clock', transformIndexHtml: () => [clockTag(clockOffsetMs)] }] : [],
     })
     return (request, response) => {
-      // The builder would answer a missing sound with the page.
-      if (/^\/(audio|icons)\//.test(pathOf(request))) answer(response, sendFile('public', request))
+      // The builder would answer a missing sound, or the phone app's package, with the page.
+      if (/^\/(audio|icons)\/|\.apk$/.test(pathOf(request))) answer(response, sendFile('public', request))
       else vite.middlewares(request, response)
     }
   }
@@ -73,8 +73,16 @@ async function sendFile(root: string, request: IncomingMessage, path = pathOf(re
     }
   }
   const found = await send(request, path, options)
-  if (found.type !== 'file') return found
+  if (found.type !== 'file') return isVisit(request) ? await sendMissingPage(request, options, found) : found
   return { ...found, headers: { ...found.headers, ...headers, ...(isText && { Vary: 'Accept-Encoding' }) } }
+}
+
+const isVisit = ({ headers }: IncomingMessage) => headers.accept?.includes('text/html') === true
+
+/** Who followed a link to a file that this host does not have reads so, with a way on. */
+async function sendMissingPage(request: IncomingMessage, options: SendOptions, otherwise: Answer): Promise<Answer> {
+  const page = await send(request, '/404.html', options)
+  return page.type === 'file' && page.statusCode === 200 ? { ...page, statusCode: 404 } : otherwise
 }
 
 /** A visitor may go, and a new build may take a file away, while it is being sent. */

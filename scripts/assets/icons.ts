@@ -25,7 +25,7 @@ const pictures: Picture[] = [
   square('icons/touch-icon-180', 180, felt + fullMark),
   square('icons/badge-72', 72, flatLetter),
   square('favicon', 512, fullMark),
-  { file: 'share-card', width: 1200, height: 630, drawing: shareCard, formats: ['png'] },
+  { file: 'og-card', width: 1200, height: 630, drawing: shareCard, formats: ['png'] },
 ]
 
 await makePictures(pictures)

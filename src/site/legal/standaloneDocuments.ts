@@ -6,7 +6,7 @@ type Standalone = {
   readonly pageTitle: string
   readonly description: string
   readonly title: string
-  readonly date: string
+  readonly date?: string
   readonly testId: string
   readonly blocks: readonly LegalBlock[]
   readonly links: readonly (readonly [label: string, href: string])[]
@@ -123,6 +123,21 @@ const documentsFor = (mail: string): readonly Standalone[] => [
     ],
     links: [HOME, PRIVACY, TERMS, NO_GAMBLING],
   },
+  {
+    // Hosts answer with a page of this name when a file is missing.
+    file: '404.html',
+    pageTitle: 'Not here · Velmora 304',
+    description: 'This file is not here.',
+    title: 'This file is not here',
+    testId: 'missing-file-page',
+    blocks: [
+      paragraph(
+        '**Looking for the Android app?** It is in its closed test and cannot be downloaded from this site yet. The same game plays in your browser, with nothing to install.',
+      ),
+      paragraph('[Play Velmora 304 now](/signin)'),
+    ],
+    links: [HOME, ['Support', '/support']],
+  },
 ]
 
 const STYLE = `
@@ -166,7 +181,7 @@ const htmlOf = (page: Standalone) => `<!doctype html>
 <main data-testid="${page.testId}">
 <small>Velmora 304</small>
 <h1>${page.title}</h1>
-<p class="date">Last updated: ${page.date}</p>
+${page.date ? `<p class="date">Last updated: ${page.date}</p>` : ''}
 ${page.blocks.map(htmlOfBlock).join('\n')}
 <footer>${page.links.map(([label, href]) => `<a href="${href}">${label}</a>`).join(' · ')}</footer>
 </main>
@@ -174,6 +189,6 @@ ${page.blocks.map(htmlOfBlock).join('\n')}
 </html>
 `
 
-/** Policies that can be read without the application, by stores and search engines: file name and content. */
+/** Pages that can be read without the application, by stores, search engines and lost visitors: file name and content. */
 export const standaloneDocuments = (supportMail: string): (readonly [file: string, html: string])[] =>
   documentsFor(supportMail).map((page) => [page.file, htmlOf(page)])
