@@ -138,7 +138,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'News',
     load: () => import('../learn/pages/NewsPostPage').then((m) => m.NewsPostPage),
   },
-  { path: '/press', name: 'Press kit' },
+  {
+    path: '/press',
+    name: 'Press kit',
+    load: () => import('../site/pages/PressKitPage').then((m) => m.PressKitPage),
+  },
   {
     path: '/store',
     name: 'Store',
