@@ -1,6 +1,8 @@
 import { expect as expectSoon, test, type WebSocketRoute } from '@playwright/test'
-import { openTable } from '../server/game/tests/openTable'
+import { createGameServer } from '../server/game/gameServer'
+import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
 import { returningPlayer } from './returningPlayer'
+import { sitDown } from './sitDown'
 
 /** With all the other journeys beside it, a table takes its time to open. */
 const expect = expectSoon.configure({ timeout: 15_000 })
@@ -11,22 +13,27 @@ test('a player comes back to the same hand after a lost line and a reload, and i
   const [host, ...others] = await openTable(Number(process.env.E2E_GAME_PORT), 3)
   await host.ask('START_MATCH_WITH_BOTS', host.at)
   for (const person of others) person.play()
-  const { roomId, seat: playerId, token: reconnectToken, name: displayName } = host
-  const seat = { roomId, playerId, reconnectToken, displayName, isHost: true, tableCode: roomId, storedAt: '' }
 
   let line: WebSocketRoute | undefined
   await page.routeWebSocket(/\/ws$/, (opened) => {
     line = opened
     opened.connectToServer()
   })
-  await page.addInitScript(returningPlayer)
-  await page.goto('/lobby')
-  await page.evaluate((text) => localStorage.setItem('velmora304:lastPrivateRoom', text), JSON.stringify(seat))
-  await page.goto(`/game?room=${roomId}`)
+  await sitDown(page, host)
 
   const at = (testId: string) => page.getByTestId(testId)
   const myCards = page.locator('[data-testid^="hand-hit-"]')
   await expect(myCards.first()).toBeVisible()
+
+  await others[0].ask('CHAT_MESSAGE', { roomId: host.roomId, chatText: 'Good evening' })
+  await expect(at('corner-chat')).toHaveText('1')
+  await at('corner-chat').click()
+  await expect(at('private-chat-msg-1')).toContainText('Guest P2Good evening')
+  await at('private-chat-input').fill('Hello!')
+  await at('private-chat-input').press('Enter')
+  await expect(at('private-chat-msg-2')).toContainText('YouHello!')
+  await at('private-chat-close').click()
+  await expect(at('corner-chat')).toHaveText('')
 
   await line?.close({ code: 1001 })
   await expect(at('gprm-connection-notice')).toContainText('Reconnecting…')
@@ -47,4 +54,44 @@ test('a player comes back to the same hand after a lost line and a reload, and i
   await at('gprm-leave-confirm-return').click()
   await expect(page).toHaveURL(/\/lobby$/)
   await Promise.all(others.map((person) => person.leave()))
+})
+
+test('two friends and two computer players end a match, and meet again at a new table though one of them loses the line', async ({
+  browser,
+}) => {
+  test.slow()
+  const server = await createGameServer({ port: 0, settings: { matchScale: 0.002, rates: NO_LIMITS } })
+  const wsUrl = `ws://127.0.0.1:${server.port}/ws`
+  const arrive = async (path: string) => {
+    const page = await (await browser.newContext({ viewport: { width: 844, height: 390 } })).newPage()
+    let ends: WebSocketRoute[] = []
+    await page.route('**/ws-config.json', (route) => route.fulfill({ json: { wsUrl } }))
+    await page.routeWebSocket(wsUrl, (opened) => {
+      ends = [opened, opened.connectToServer()]
+    })
+    await page.addInitScript(returningPlayer)
+    await page.goto(path)
+    return { page, dropLine: () => Promise.all(ends.map((end) => end.close())) }
+  }
+  const { page: host } = await arrive('/private-table')
+  await host.getByTestId('private-table-create-action').click()
+  await expect(host).toHaveURL(/\/private-room\/\w{6}$/)
+  const firstTable = host.url()
+  const { page: friend, dropLine } = await arrive(`/private-table?join=${firstTable.slice(-6)}`)
+  await expect(host.getByTestId('private-room-seat-P2')).not.toContainText('Available')
+  await host.getByTestId('private-room-start-with-bots').click()
+  for (const page of [host, friend]) {
+    await expect(page.getByTestId('rematch-result')).toContainText('wins')
+    await expect(page.getByTestId('rematch-modal-title')).toHaveText('Play again?')
+  }
+
+  await friend.getByTestId('rematch-modal-confirm').click()
+  await expect(host.getByTestId('rematch-seat-P2')).toHaveAttribute('data-vote', 'confirmed')
+  await dropLine()
+  await host.getByTestId('rematch-modal-confirm').click()
+  await expect(host).toHaveURL(/\/private-room\/\w{6}$/)
+  await expect(friend).toHaveURL(host.url())
+  expect(host.url()).not.toBe(firstTable)
+  await expect(host.getByTestId('private-room-seat-P2')).not.toContainText('Available')
+  await server.close()
 })

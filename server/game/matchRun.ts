@@ -15,7 +15,8 @@ export function startMatch(room: Room): void {
   const { house } = room
   const isComputer = (id: SeatId) => room.seats[id]?.isComputer ?? true
   const computers = { P1: isComputer('P1'), P2: isComputer('P2'), P3: isComputer('P3'), P4: isComputer('P4') }
-  const settings = { ...ROOM_MATCH, clockScale: house.settings.clockScale }
+  const { clockScale, matchScale } = house.settings
+  const settings = { ...ROOM_MATCH, clockScale: clockScale * matchScale }
   const created = createMatch(settings, computers, { now: house.now(), random: house.random })
   room.record.matchStarted(
     seatsOf(room).map((seat) => ({ seat_id: seat.id, user_id: seat.userId, is_bot: seat.isComputer })),

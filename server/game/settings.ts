@@ -6,6 +6,8 @@ export type Rate = { perSecond: number; burst: number }
 export type GameSettings = {
   /** Stretches or shortens every wait at the tables, and with them how often somebody may ask; 1 is the real thing. */
   clockScale: number
+  /** The same for the cards alone, on top of it: a whole match in seconds, while people keep their time. */
+  matchScale: number
   /** Ahead of the machine's clock, like the backend's. */
   clockOffsetMs: number
   /** Web sites whose pages may connect, besides this machine's own and those on the server's own host. */
@@ -34,6 +36,7 @@ export type GameSettings = {
 
 const STANDARD: GameSettings = {
   clockScale: ROOM_MATCH.clockScale,
+  matchScale: 1,
   clockOffsetMs: 0,
   origins: [],
   isBehindProxy: false,

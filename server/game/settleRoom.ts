@@ -1,7 +1,7 @@
 import { nextMatchDeadline } from '../../src/engine/match/match'
 import { dropDeadlines, seeToDrops } from './drops'
 import { abandonMatch, runMatch } from './matchRun'
-import { isDeserted, isRunning, lifeEndOf, passHostMark, peopleOf, type Room, scaled } from './room'
+import { isAway, isDeserted, isRunning, lifeEndOf, passHostMark, peopleOf, type Room, scaled } from './room'
 import { publish } from './snapshots'
 
 /** After the match people vote on a rematch and talk. */
@@ -38,9 +38,15 @@ function isDone(room: Room): boolean {
   return !room.isHeldBack && (isForsaken || room.house.now() >= closesAt(room))
 }
 
-/** The host of the table before has the mark from the start, but must come for it. */
+/**
+ * The host of the table before has the mark from the start, but must come for it. After the match somebody who is there
+ * needs it: only the host can name the next table.
+ */
 function seeToHost(room: Room): void {
-  const { reunion, host } = room
+  const { reunion, host, seats, overAtMs } = room
+  if (overAtMs !== null && seats[host] && isAway(room, seats[host]) && peopleOf(room).some(({ link }) => link)) {
+    passHostMark(room)
+  }
   if (!reunion || room.seats[host] || room.house.now() < reunion.awaitHostUntilMs) return
   passHostMark(room)
 }

@@ -46,7 +46,9 @@ it('keeps the votes for another match, and gives everybody the old seat at the n
 
     await third.ask('LEAVE_ROOM', third.at)
     await host.until(({ rematch }) => rematch?.votes.P3 === 'left', 'the vote of somebody who left')
-    for (const player of [host, third, reloaded, stranger]) await player.leave()
+    await host.leave()
+    await reloaded.until(({ hostPlayerId }) => hostPlayerId === 'P2', 'the mark of a host who is gone')
+    for (const player of [third, reloaded, stranger]) await player.leave()
     const again: ScriptedPlayer[] = []
     for (const seat of [2, 1, 0]) {
       const player = await ScriptedPlayer.connect(port, before[seat].name)

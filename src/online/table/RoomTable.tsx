@@ -8,6 +8,7 @@ import { HostedTable } from '../../table/frame/HostedTable'
 import { TableFrame } from '../../table/frame/TableFrame'
 import { useTablePlayer } from '../../table/frame/useTablePlayer'
 import { useSpectatorCount } from '../figures/useSpectatorCount'
+import { Rematch } from '../rematch/Rematch'
 import type { HeldSeat } from '../room/privateRoomSession'
 import { buildRoomTableHandlers } from '../room/roomTableHandlers'
 import { buildRoomView } from '../room/roomView'
@@ -51,7 +52,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator }: RoomTablePr
   const { roomId, playerId: mySeat } = seat
   const { isConnected } = socket
   const player = useTablePlayer()
-  const { authUserId } = player
+  const { authUserId, isSignedIn } = player
 
   const stage = BIDDING.includes(table.phase) ? 'bidding' : table.phase
   const [selectedBidValue, selectBidValue] = usePick<number>(`${table.phase} ${table.currentBid?.value} ${isConnected}`)
@@ -62,7 +63,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator }: RoomTablePr
   const tray = useReactionTray()
   const [unreadChats, setUnreadChats] = useState(0)
   useRoomSounds(socket, table)
-  useRoomReward(table, roomId, mySeat, player)
+  const reward = useRoomReward(table, roomId, mySeat, player)
   const seatRivalries = useSeatRivalries(authUserId, roomId)
   const spectators = useSpectatorCount({ authUserId, roomId })
   const voice = useTableVoice(socket, table, mySeat)
@@ -120,6 +121,9 @@ export function RoomTable({ socket, seat, table, own, isSpectator }: RoomTablePr
           }
           onSoundToggled={(isOn) => updateMusicPrefs({ muted: !isOn })}
         />
+        {table.phase === 'CLOSED' && isRoomMatchOver(table) && !isSpectator && (
+          <Rematch {...{ socket, seat, table, reward, isSignedIn }} />
+        )}
       </TableFrame>
       <AroundTable
         socket={socket}

@@ -54,8 +54,14 @@ export function MatchEarnings({ story, authUserId }: MatchEarningsProps) {
         </Link>
       </Note>
     )
+  return <MatchRewardNews state={state} />
+}
+
+/** How the reward of a signed-in player stands. */
+export function MatchRewardNews({ state }: { state: MatchRewardState }) {
   if (hasMatchRewardAmounts(state)) return <MatchRewardChip {...state.snapshot} />
-  return <Note text={rewardText(state) ?? ''} />
+  const text = rewardText(state)
+  return text && <Note text={text} />
 }
 
 function Note({ text, children }: { text: string; children?: React.ReactNode }) {

@@ -1,0 +1,37 @@
+import type { MatchRewardState } from '../../economy/rewards/useMatchReward'
+import { matchWinner } from '../../engine/rules/lifelines'
+import { otherTeam, type SeatId, TEAM_OF_SEAT, teamLabel } from '../../engine/rules/seats'
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { MatchEndConfetti } from '../../table/notices/MatchEndConfetti'
+import { MatchRewardNews } from '../../table/summary/MatchEarnings'
+
+interface MatchResultProps {
+  table: RoomPublicSnapshot
+  mySeat: SeatId
+  reward: MatchRewardState
+  isSignedIn: boolean
+}
+
+/** Who won a match on the game server, and what it earned this player. */
+export function MatchResult({ table, mySeat, reward, isSignedIn }: MatchResultProps) {
+  const { TeamA = 0, TeamB = 0 } = table.matchScore ?? {}
+  const lifelines = { A: TeamA, B: TeamB }
+  const myTeam = TEAM_OF_SEAT[mySeat]
+  const winner = matchWinner(lifelines)
+  const isWon = winner === myTeam
+  return (
+    <div className="rematch-result" data-team={winner} data-testid="rematch-result">
+      {isWon && <MatchEndConfetti />}
+      <p className="rematch-ribbon">{isWon ? 'Victory' : 'Well played'}</p>
+      <h3>{winner ? `${teamLabel(winner, myTeam, 'full')} wins` : 'The match is over'}</h3>
+      <p className="rematch-lifelines">
+        <b>{lifelines[myTeam]}</b> to <b>{lifelines[otherTeam(myTeam)]}</b> lifelines
+      </p>
+      {isSignedIn ? (
+        <MatchRewardNews state={reward} />
+      ) : (
+        <p className="rematch-guest">You played as a guest. Players who sign in earn coins and XP.</p>
+      )}
+    </div>
+  )
+}

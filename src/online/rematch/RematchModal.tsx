@@ -1,0 +1,116 @@
+import { type ReactNode, useId } from 'react'
+import type { SeatId } from '../../engine/rules/seats'
+import { Button } from '../../shell/controls/Button'
+import { Dialog } from '../../shell/controls/Dialog'
+import { useTimePassed } from '../../table/cinematics/useTimePassed'
+import { ProgressRing } from '../table/ProgressRing'
+import { REMATCH_WINDOW_MS, type RematchVotes } from './rematchVoting'
+import './RematchModal.css'
+
+const BUILDING_MS = 10_000
+const PIPS = { confirmed: '✓', left: '✕', idle: '' }
+
+interface RematchModalProps {
+  seatVotes: RematchVotes
+  seatIds: readonly SeatId[]
+  displayNames: Partial<Record<SeatId, string>>
+  localSeatId: SeatId
+  msRemaining?: number
+  onRematchConfirm: () => void
+  onLeave: () => void
+  /** How the match has ended, since the dialog lies over the table. */
+  children?: ReactNode
+}
+
+export function RematchModal(props: RematchModalProps) {
+  const { seatVotes, seatIds, displayNames, localSeatId, msRemaining = REMATCH_WINDOW_MS } = props
+  const id = useId()
+  const count = (vote: RematchVotes[SeatId]) => seatIds.filter((seat) => seatVotes[seat] === vote).length
+  const [confirmed, left, total] = [count('confirmed'), count('left'), seatIds.length]
+  const allConfirmed = confirmed === total
+  const isReady = seatVotes[localSeatId] === 'confirmed'
+  const leave = (
+    <Button data-testid="rematch-modal-leave" onClick={props.onLeave}>
+      Leave
+    </Button>
+  )
+  return (
+    <Dialog
+      className="rematch"
+      testId="rematch-modal"
+      labelledBy={`${id}-title`}
+      data={{ 'data-all-confirmed': allConfirmed ? 'true' : undefined }}
+    >
+      <div className="rematch-card">
+        {props.children}
+        <div className="rematch-vote">
+          <div className="rematch-head">
+            <RematchRing progress={1 - msRemaining / REMATCH_WINDOW_MS} count={confirmed} total={total} />
+            <div>
+              <h2 id={`${id}-title`} data-testid="rematch-modal-title">
+                {allConfirmed ? 'Building new table…' : 'Play again?'}
+              </h2>
+              {allConfirmed ? (
+                <p>All four players confirmed. Same seats, fresh deal.</p>
+              ) : (
+                <p>
+                  <strong>{confirmed}</strong> / <strong>{total}</strong> ready
+                  {left > 0 && ` · ${left} left`} · {Math.max(0, Math.ceil(msRemaining / 1000))}s
+                </p>
+              )}
+            </div>
+          </div>
+          <ul data-testid="rematch-modal-seats">
+            {seatIds.map((seat) => (
+              <li key={seat} data-vote={seatVotes[seat]} data-testid={`rematch-seat-${seat}`}>
+                <i>{PIPS[seatVotes[seat]]}</i>
+                <span>{seat === localSeatId ? 'You' : displayNames[seat] || seat}</span>
+              </li>
+            ))}
+          </ul>
+          <div className="rematch-ways">
+            {allConfirmed ? (
+              <WayOut>{leave}</WayOut>
+            ) : (
+              <>
+                <Button
+                  tone="gold"
+                  disabled={isReady}
+                  data-testid="rematch-modal-confirm"
+                  onClick={props.onRematchConfirm}
+                >
+                  {isReady ? 'Ready ✓' : 'Play again'}
+                </Button>
+                {leave}
+              </>
+            )}
+          </div>
+        </div>
+      </div>
+    </Dialog>
+  )
+}
+
+/** The host may have gone before the new table was there. */
+function WayOut({ children }: { children: ReactNode }) {
+  return useTimePassed(BUILDING_MS) && children
+}
+
+interface RematchRingProps {
+  progress: number
+  count: number
+  total: number
+}
+
+export function RematchRing({ progress, count, total }: RematchRingProps) {
+  return (
+    <ProgressRing progress={progress}>
+      <text className="rematch-count" x="36" y="40">
+        {count}
+      </text>
+      <text className="rematch-total" x="36" y="52">
+        OF {total}
+      </text>
+    </ProgressRing>
+  )
+}

@@ -1,0 +1,137 @@
+// @vitest-environment happy-dom
+import { act, cleanup, render, renderHook, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { RoomPublicSnapshot, RoomRematch } from '../../engine/wire/roomSnapshots'
+import { NO_NEWS, readFrame, type SocketFrame } from '../socket/socketNews'
+import { RematchModal } from './RematchModal'
+import { INITIAL_REMATCH_VOTES, type RematchVoting, withReaction } from './rematchVoting'
+import { useRematchVote } from './useRematchVote'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+const votesOf = (...[P1, P2, P3, P4]: RoomRematch['votes']['P1'][]) => ({ P1, P2, P3, P4 })
+
+/** P4 is a computer player; P1 hosts. */
+function finishedMatch(rematch: RoomRematch): RoomPublicSnapshot {
+  const player = { ready: true, botTookOver: false, connected: true, handSize: 0 }
+  return {
+    roomId: 'TABLE1',
+    hostPlayerId: 'P1',
+    phase: 'CLOSED',
+    revision: 1,
+    handNumber: 6,
+    players: (['P1', 'P2', 'P3', 'P4'] as const).map((playerId, i) => ({
+      ...player,
+      playerId,
+      displayName: `Guest ${playerId}`,
+      teamId: i % 2 ? 'TeamB' : 'TeamA',
+      isBot: playerId === 'P4',
+    })),
+    rematch,
+  }
+}
+
+function vote(localSeatId: 'P1' | 'P2', rematch: RoomRematch) {
+  const said: string[] = []
+  let hear = (_frame: SocketFrame) => {}
+  const socket = {
+    sendInTurn: async (frame: object) => {
+      if ('reactionGlyph' in frame) said.push(String(frame.reactionGlyph))
+      return true
+    },
+    onFrame: (listener: typeof hear) => {
+      hear = listener
+      return () => {}
+    },
+  }
+  const table = finishedMatch(rematch)
+  const { result } = renderHook(() =>
+    useRematchVote({ socket, roomId: 'TABLE1', localSeatId, isSignedIn: false, table }),
+  )
+  return {
+    result,
+    said,
+    hear: (frame: object) => act(async () => hear(readFrame(frame, NO_NEWS))),
+    keep: (kept: RoomRematch) => act(async () => hear(readFrame({ publicSnapshot: finishedMatch(kept) }, NO_NEWS))),
+  }
+}
+
+it('counts the last vote of each seat, and takes the first good code of the host alone', () => {
+  const start: RematchVoting = { votes: INITIAL_REMATCH_VOTES, newRoomCode: null }
+  const heard = [
+    ['P2', 'RM:yes'],
+    ['P3', 'RM:yes'],
+    ['P3', 'RM:no'],
+    ['P4', 'RM:maybe'],
+    ['host', 'RM:yes'],
+    ['P2', 'RC:AAAAAA'],
+    ['P1', 'RC:bbbbbb'],
+    ['P1', 'RC:CC'],
+    ['P1', 'RC: DDDDDD '],
+    ['P1', 'RC:EEEEEE'],
+  ].reduce((now, [fromPlayerId, glyph]) => withReaction(now, { fromPlayerId, glyph }, 'P1'), start)
+  expect(heard).toEqual({ votes: votesOf('idle', 'confirmed', 'left', 'idle'), newRoomCode: 'DDDDDD' })
+})
+
+it("lets the host's page alone name the next table, once, and waits until everybody has heard of it", async () => {
+  const before = { votes: votesOf('idle', 'confirmed', 'confirmed', 'confirmed') }
+  const [host, friend] = [vote('P1', before), vote('P2', before)]
+  await act(() => host.result.current.castLocalVote('yes'))
+  expect(host.said).toEqual(['RM:yes', expect.stringMatching(/^RC:[A-Z2-9]{6}$/)])
+  expect(host.result.current.newRoomCode).toBeNull()
+
+  const yes = { type: 'ROOM_REACTION_MESSAGE', reactionId: 1, fromPlayerId: 'P1', sentAt: '' }
+  await friend.hear({ ...yes, glyph: 'RM:yes' })
+  expect(friend.result.current.allConfirmed).toBe(true)
+  expect(friend.said).toEqual([])
+
+  // The code got lost with the line; the first state after it says so.
+  await host.keep({ votes: votesOf('confirmed', 'confirmed', 'confirmed', 'confirmed') })
+  expect(host.said).toEqual(['RM:yes', host.said[1], host.said[1]])
+  const roomCode = host.said[1].slice(3)
+  for (const page of [host, friend]) {
+    await page.keep({ votes: votesOf('confirmed', 'confirmed', 'confirmed', 'confirmed'), roomCode })
+    expect(page.result.current.newRoomCode).toBe(roomCode)
+  }
+})
+
+it('keeps the vote of a player whose line was down, and counts from the first vote of a person', async () => {
+  const { result, said, keep } = vote('P2', { votes: votesOf('idle', 'idle', 'idle', 'confirmed') })
+  act(() => vi.advanceTimersByTime(5000))
+  expect(result.current.msRemaining).toBe(30_000)
+  await act(() => result.current.castLocalVote('yes'))
+  await keep({ votes: votesOf('left', 'idle', 'idle', 'confirmed') })
+  expect(said).toEqual(['RM:yes', 'RM:yes'])
+  expect(result.current.votes).toEqual(votesOf('left', 'confirmed', 'idle', 'confirmed'))
+  act(() => vi.advanceTimersByTime(12_000))
+  expect(Math.round(result.current.msRemaining / 1000)).toBe(18)
+})
+
+it('tells how the vote stands, and opens a way out when no table comes', () => {
+  const modal = (seatVotes: RoomRematch['votes'], msRemaining?: number) => (
+    <RematchModal
+      seatVotes={seatVotes}
+      seatIds={['P1', 'P2', 'P3', 'P4']}
+      displayNames={{ P2: 'Bea' }}
+      localSeatId="P1"
+      msRemaining={msRemaining}
+      onRematchConfirm={() => {}}
+      onLeave={() => {}}
+    />
+  )
+  const text = () => screen.getByTestId('rematch-modal').textContent
+  const { rerender } = render(modal(INITIAL_REMATCH_VOTES))
+  expect(text()).toBe('0OF 4Play again?0 / 4 ready · 30sYouBeaP3P4Play againLeave')
+  rerender(modal(votesOf('confirmed', 'left', 'idle', 'confirmed'), 11_200))
+  expect(text()).toBe('2OF 4Play again?2 / 4 ready · 1 left · 12s✓You✕BeaP3✓P4Ready ✓Leave')
+  rerender(modal(votesOf('confirmed', 'confirmed', 'confirmed', 'confirmed'), 0))
+  expect(screen.queryByRole('button')).toBeNull()
+  act(() => vi.advanceTimersByTime(10_000))
+  expect(screen.getByRole('button').textContent).toBe('Leave')
+})

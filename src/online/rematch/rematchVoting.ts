@@ -1,0 +1,30 @@
+import { isSeatId } from '../../engine/rules/seats'
+import { parseRematchRoomCode, parseRematchVote } from '../../engine/wire/reactions'
+import type { RoomRematch } from '../../engine/wire/roomSnapshots'
+import type { RoomReaction } from '../../engine/wire/serverFrames'
+
+export type RematchVotes = RoomRematch['votes']
+export type RematchVoting = { readonly votes: RematchVotes; readonly newRoomCode: string | null }
+
+export const INITIAL_REMATCH_VOTES: RematchVotes = { P1: 'idle', P2: 'idle', P3: 'idle', P4: 'idle' }
+export const REMATCH_WINDOW_MS = 30_000
+
+export const VOTE_OF = { yes: 'confirmed', no: 'left' } as const
+
+/** Votes and the next table's code pass between the pages as reactions. Only the host names the table, and only once. */
+export function withReaction(
+  voting: RematchVoting,
+  { fromPlayerId, glyph }: Pick<RoomReaction, 'fromPlayerId' | 'glyph'>,
+  hostPlayerId: string | undefined,
+): RematchVoting {
+  if (!isSeatId(fromPlayerId)) return voting
+  const vote = parseRematchVote(glyph)
+  if (vote) return { ...voting, votes: { ...voting.votes, [fromPlayerId]: VOTE_OF[vote] } }
+  const code = fromPlayerId === hostPlayerId ? parseRematchRoomCode(glyph) : null
+  return code && !voting.newRoomCode ? { ...voting, newRoomCode: code } : voting
+}
+
+/** What the server has kept, for pages that came late or were away. */
+export function withKept(voting: RematchVoting, kept: RoomRematch | undefined): RematchVoting {
+  return kept ? { votes: kept.votes, newRoomCode: voting.newRoomCode ?? kept.roomCode ?? null } : voting
+}

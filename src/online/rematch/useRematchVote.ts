@@ -1,0 +1,94 @@
+import { useEffect, useRef, useState } from 'react'
+import { SEATS, type SeatId } from '../../engine/rules/seats'
+import { newRequestId } from '../../engine/wire/requestIds'
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { readHostWishes, saveHostWishes } from '../room/hostWishes'
+import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
+import { newTableCode } from './newTableCode'
+import { INITIAL_REMATCH_VOTES, REMATCH_WINDOW_MS, VOTE_OF, withKept, withReaction } from './rematchVoting'
+
+interface RematchVoteOptions {
+  socket: Pick<GameSocket, 'sendInTurn' | 'onFrame'>
+  roomId: string
+  localSeatId: SeatId
+  isSignedIn: boolean
+  /** The finished match. */
+  table: RoomPublicSnapshot
+}
+
+/** The vote on playing again. Once all want to, the host's page finds a new table and tells the others its code. */
+export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table }: RematchVoteOptions) {
+  const { hostPlayerId, players } = table
+  const [voting, setVoting] = useState(() =>
+    withKept({ votes: INITIAL_REMATCH_VOTES, newRoomCode: null }, table.rematch),
+  )
+  /** What this page has said, so that it can say it again after a lost line. */
+  const said = useRef<{ vote?: 'yes' | 'no'; code?: string }>({})
+  const isCreating = useRef(false)
+
+  const say = (reactionGlyph: string) =>
+    socket.sendInTurn({ type: 'REACTION_MESSAGE', requestId: newRequestId('reaction', 36), roomId, reactionGlyph })
+
+  useSocketFrames(socket, ({ reaction, publicSnapshot }) => {
+    const kept = publicSnapshot?.rematch
+    const { vote, code } = said.current
+    const isVoteUnheard = vote && kept && kept.votes[localSeatId] !== VOTE_OF[vote]
+    if (isVoteUnheard) void say(`RM:${vote}`)
+    if (code && kept && !kept.roomCode) void say(`RC:${code}`)
+    setVoting((now) => {
+      const heard = withKept(reaction ? withReaction(now, reaction, hostPlayerId) : now, kept)
+      return isVoteUnheard ? { ...heard, votes: { ...heard.votes, [localSeatId]: VOTE_OF[vote] } } : heard
+    })
+  })
+
+  const { votes, newRoomCode } = voting
+  const yesCount = SEATS.filter((seat) => votes[seat] === 'confirmed').length
+  const allConfirmed = yesCount === SEATS.length
+  const isDue = allConfirmed && localSeatId === hostPlayerId && !newRoomCode
+
+  // The code comes back from the server to the host, too: then all the others have it, and everybody can go.
+  const announce = useRef(async () => {})
+  announce.current = async () => {
+    isCreating.current = true
+    const code = await newTableCode(isSignedIn)
+    saveHostWishes({ ...readHostWishes(roomId), roomId: code })
+    said.current.code = code
+    await say(`RC:${code}`)
+  }
+  useEffect(() => {
+    if (isDue && !isCreating.current) void announce.current()
+  }, [isDue])
+
+  const hasBegun = players.some(
+    ({ playerId, isBot, botTookOver }) => !isBot && !botTookOver && votes[playerId] !== 'idle',
+  )
+  return {
+    votes,
+    yesCount,
+    allConfirmed,
+    newRoomCode,
+    msRemaining: useMsRemaining(hasBegun),
+    /** Settles once the vote has left the page. */
+    castLocalVote(decision: 'yes' | 'no') {
+      said.current.vote = decision
+      setVoting((now) => ({ ...now, votes: { ...now.votes, [localSeatId]: VOTE_OF[decision] } }))
+      return say(`RM:${decision}`)
+    },
+  }
+}
+
+/** Of the time for the vote. Its end changes nothing: late votes count. */
+function useMsRemaining(isRunning: boolean): number {
+  const [msRemaining, setMsRemaining] = useState(REMATCH_WINDOW_MS)
+  useEffect(() => {
+    if (!isRunning) return
+    const startedAt = Date.now()
+    let frame = requestAnimationFrame(function count() {
+      const left = Math.max(0, REMATCH_WINDOW_MS - (Date.now() - startedAt))
+      setMsRemaining(left)
+      if (left > 0) frame = requestAnimationFrame(count)
+    })
+    return () => cancelAnimationFrame(frame)
+  }, [isRunning])
+  return msRemaining
+}
