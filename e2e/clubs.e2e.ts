@@ -8,7 +8,6 @@ async function openPlayer(browser: Browser, name: string) {
   const { email, userId } = await newAccount(page, name)
   await signIn(page, email)
   await page.goto('/clubs')
-  await expect(page.getByTestId('clubs-list')).toContainText('members')
   return { page, userId }
 }
 

@@ -31,8 +31,8 @@ type ClubList = {
   loading: boolean
 }
 
-/** What the clubs page knows and does. It waits until it is known who asks. */
-export function useClubs(isPlayerKnown: boolean) {
+/** What the clubs page knows and does. */
+export function useClubs() {
   const [view, setView] = useState<ClubsPageView>('overview')
   const [search, setSearch] = useState('')
   const [list, setList] = useState<ClubList>({ clubs: null, myClub: null, loading: true })
@@ -59,8 +59,8 @@ export function useClubs(isPlayerKnown: boolean) {
   }, [search])
 
   useEffect(() => {
-    if (isPlayerKnown) void load()
-  }, [isPlayerKnown, load])
+    void load()
+  }, [load])
 
   function openClub(clubId: string) {
     setView('detail')

@@ -1,6 +1,8 @@
+import type { ReactNode } from 'react'
 import { useAuth } from '../../accounts/session/useAuth'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { LoadingState } from '../../shell/controls/states'
 import { currentProduct } from '../../shell/product/product'
 import { ClubDetail } from '../clubs/ClubDetail'
 import { ClubsOverview } from '../clubs/ClubsOverview'
@@ -8,38 +10,29 @@ import { FoundClubForm, useClubForm } from '../clubs/FoundClubForm'
 import { type Clubs, useClubs } from '../clubs/useClubs'
 import '../clubs/Clubs.css'
 
+const OVERVIEW_SUBTITLE = 'Find your club or start one'
+
 /** Groups of players: to look through, to join, to found. */
 export function ClubsPage() {
   const { status, user } = useAuth()
-  const isPlayerKnown = status !== 'loading'
   const playerId = user?.id ?? null
+  if (status === 'loading')
+    return (
+      <ClubsFrame view="overview" subtitle={OVERVIEW_SUBTITLE}>
+        <LoadingState text="Loading clubs…" testId="clubs-loading" />
+      </ClubsFrame>
+    )
   // Whoever signs in or out meets a page of their own.
-  return <ClubsOf key={`${isPlayerKnown} ${playerId}`} isPlayerKnown={isPlayerKnown} playerId={playerId} />
+  return <ClubsOf key={playerId} isVisitor={playerId === null} />
 }
 
-const SUBTITLES: Record<Clubs['view'], (clubs: Clubs) => string> = {
-  overview: () => 'Find your club or start one',
-  detail: ({ detail }) => detail?.club?.name ?? 'Club',
-  create: () => 'Found a new club',
-}
-
-function ClubsOf({ isPlayerKnown, playerId }: { isPlayerKnown: boolean; playerId: string | null }) {
-  const clubs = useClubs(isPlayerKnown)
-  const form = useClubForm(clubs.found)
-  const { view, detail, openForm } = clubs
-  const { lobby, clubs: ownRoute } = currentProduct().routes
-  const isVisitor = isPlayerKnown && playerId === null
+function ClubsFrame({ view, subtitle, children }: { view: Clubs['view']; subtitle: string; children: ReactNode }) {
+  const { lobby, clubs } = currentProduct().routes
   const isOverview = view === 'overview'
-
-  function openEmptyForm() {
-    form.clearError()
-    openForm()
-  }
-
   return (
     <PremiumPageShell
       title="Clubs"
-      subtitle={SUBTITLES[view](clubs)}
+      subtitle={subtitle}
       backTo={lobby}
       backLabel="Lobby"
       noScroll
@@ -47,11 +40,33 @@ function ClubsOf({ isPlayerKnown, playerId }: { isPlayerKnown: boolean; playerId
       testId="clubs-page"
     >
       <section className="clubs" data-testid="clubs-root" data-view={view}>
-        {isOverview && <ClubsOverview clubs={{ ...clubs, openForm: openEmptyForm }} isVisitor={isVisitor} />}
-        {view === 'detail' && detail && <ClubDetail clubs={clubs} detail={detail} isVisitor={isVisitor} />}
-        {view === 'create' && <FoundClubForm form={form} isVisitor={isVisitor} onCancel={clubs.openOverview} />}
+        {children}
       </section>
-      {isOverview && <PremiumBottomDock activeRoute={ownRoute} testId="clubs-premium-dock" />}
+      {isOverview && <PremiumBottomDock activeRoute={clubs} testId="clubs-premium-dock" />}
     </PremiumPageShell>
+  )
+}
+
+const subtitleOf = ({ view, detail }: Clubs) => {
+  if (view === 'overview') return OVERVIEW_SUBTITLE
+  return view === 'create' ? 'Found a new club' : (detail?.club?.name ?? 'Club')
+}
+
+function ClubsOf({ isVisitor }: { isVisitor: boolean }) {
+  const clubs = useClubs()
+  const form = useClubForm(clubs.found)
+  const { view, detail } = clubs
+
+  function openForm() {
+    form.clearError()
+    clubs.openForm()
+  }
+
+  return (
+    <ClubsFrame view={view} subtitle={subtitleOf(clubs)}>
+      {view === 'overview' && <ClubsOverview clubs={{ ...clubs, openForm }} isVisitor={isVisitor} />}
+      {view === 'detail' && detail && <ClubDetail clubs={clubs} detail={detail} isVisitor={isVisitor} />}
+      {view === 'create' && <FoundClubForm form={form} isVisitor={isVisitor} onCancel={clubs.openOverview} />}
+    </ClubsFrame>
   )
 }
