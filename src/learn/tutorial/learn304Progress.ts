@@ -11,8 +11,6 @@ export interface Learn304Progress {
   readonly updatedAt: string
 }
 
-export const isLearn304Status = (value: unknown): value is Learn304Status => STATUSES.some((known) => known === value)
-
 export const learn304Progress = createLocalRecord<Learn304Progress | null>({
   key: 'velmora304.learn304TutorialProgress.v1',
   schema: v.nullable(
