@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
-import { cleanup, render, screen } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
 import { divisionForRating } from '../ranked/rankedDivisions'
-import type { PlayerRank, RankedLeaderboardRow } from '../ranked/rankedService'
+import { type PlayerRank, type RankedLeaderboardRow, RankServiceError } from '../ranked/rankedService'
 import { RankedPage } from './RankedPage'
 
 const service = vi.hoisted(() => ({
@@ -11,7 +11,7 @@ const service = vi.hoisted(() => ({
   getMyRank: vi.fn(),
   getRankedLeaderboard: vi.fn(),
 }))
-vi.mock('../ranked/rankedService', () => service)
+vi.mock('../ranked/rankedService', async (original) => ({ ...(await original<object>()), ...service }))
 afterEach(cleanup)
 
 const standing = (rating: number) => ({
@@ -53,4 +53,15 @@ test('when the board cannot be read, nothing half-known is shown', async () => {
   expect((await screen.findByTestId('ranked-error')).textContent).toContain('Failed to load ranked ladder')
   expect(textOf('ranked-myrank-rating')).toBe('1000 LP · peak 1000')
   expect(textOf('ranked-board-count')).toBe('0 ranked')
+})
+
+test('a lost connection is told in words, and another try shows the board', async () => {
+  const lost = new RankServiceError('network_error', 'TypeError: Failed to fetch')
+  service.getMyRank.mockRejectedValueOnce(lost).mockResolvedValue(MY_RANK)
+  service.getRankedLeaderboard.mockResolvedValue([row(2, 'Ann', 1490)])
+  render(<RankedPage />, { wrapper: MemoryRouter })
+  expect((await screen.findByTestId('ranked-error')).textContent).toContain('No connection')
+  fireEvent.click(screen.getByTestId('ranked-retry'))
+  expect(await screen.findByTestId('ranked-row-2')).toBeTruthy()
+  expect(screen.queryByTestId('ranked-error')).toBeNull()
 })

@@ -1,3 +1,4 @@
+import { Button } from '../../shell/controls/Button'
 import { Card } from '../../shell/controls/Card'
 import { EmptyState, LoadingState } from '../../shell/controls/states'
 import { FriendAvatar } from '../friends/FriendAvatar'
@@ -18,11 +19,19 @@ export const TopPlayers = ({ ladder }: { ladder: RankedLadder }) => (
   </Card>
 )
 
-function BoardContent({ ladder: { error, loading, rows, myRank } }: { ladder: RankedLadder }) {
+function BoardContent({ ladder: { error, loading, rows, myRank, retry } }: { ladder: RankedLadder }) {
   if (error)
     return (
       <div role="alert">
-        <EmptyState title="Couldn't load the ladder" testId="ranked-error">
+        <EmptyState
+          title="Couldn't load the ladder"
+          testId="ranked-error"
+          action={
+            <Button size="small" onClick={retry} data-testid="ranked-retry">
+              Retry
+            </Button>
+          }
+        >
           {error}
         </EmptyState>
       </div>

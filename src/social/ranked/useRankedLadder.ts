@@ -1,4 +1,5 @@
-import { useEffect, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
+import { callFailedText } from '../../shell/backend/useBackendCall'
 import {
   getActiveRankedSeason,
   getMyRank,
@@ -6,6 +7,7 @@ import {
   type PlayerRank,
   type RankedLeaderboardRow,
   type RankedSeason,
+  RankServiceError,
 } from './rankedService'
 
 export type RankedLadder = {
@@ -14,28 +16,38 @@ export type RankedLadder = {
   rows: readonly RankedLeaderboardRow[]
   loading: boolean
   error: string | null
+  retry: () => void
 }
 
-const NOTHING: RankedLadder = { season: null, myRank: null, rows: [], loading: true, error: null }
+type Answer = Omit<RankedLadder, 'retry'>
+
+const NOTHING: Answer = { season: null, myRank: null, rows: [], loading: true, error: null }
+
+/** A browser's words for a lost connection tell a player nothing. */
+function failureText(thrown: unknown): string {
+  if (thrown instanceof RankServiceError && thrown.code === 'network_error') return callFailedText('network')
+  return (thrown instanceof Error && thrown.message) || 'Failed to load ranked ladder'
+}
 
 /** Season, standing and board are read together, as soon as it is known who asks: all of them or none. */
 export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
   const [ladder, setLadder] = useState(NOTHING)
+  const [round, setRound] = useState(0)
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each round asks anew
   useEffect(() => {
     if (!isPlayerKnown) return
     let isOpen = true
+    setLadder(NOTHING)
     Promise.all([getActiveRankedSeason(), getMyRank(), getRankedLeaderboard(100)])
-      .then(([season, myRank, rows]): RankedLadder => ({ season, myRank, rows, loading: false, error: null }))
-      .catch((thrown: unknown): RankedLadder => {
-        const error = (thrown instanceof Error && thrown.message) || 'Failed to load ranked ladder'
-        return { ...NOTHING, loading: false, error }
-      })
+      .then(([season, myRank, rows]): Answer => ({ season, myRank, rows, loading: false, error: null }))
+      .catch((thrown: unknown): Answer => ({ ...NOTHING, loading: false, error: failureText(thrown) }))
       .then((answer) => isOpen && setLadder(answer))
     return () => {
       isOpen = false
     }
-  }, [isPlayerKnown])
+  }, [isPlayerKnown, round])
 
-  return ladder
+  const retry = useCallback(() => setRound((now) => now + 1), [])
+  return { ...ladder, retry }
 }
