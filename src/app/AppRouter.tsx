@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { BrowserRouter, Navigate, Route, Routes, useLocation } from 'react-router'
 import { redirectAtDoor, standingRedirect, takeInitialRedirect } from './initialRedirect'
 import { kestaniRoutesEnabled } from './kestaniRoutes'
+import { loadLandingPage } from './loadLandingPage'
 import { PageLoader } from './PageLoader'
 import { pageAt } from './pageAt'
 import { KESTANI_PAGES, type PageRoute } from './pages'
@@ -14,8 +15,6 @@ function pageOf(page: PageRoute) {
   if (load) return <PageLoader key={path} load={load} />
   return <PageNotBuilt name={name} />
 }
-
-const loadLandingPage = () => import('../site/pages/LandingPage').then((m) => m.LandingPage)
 
 /** The whole application below start-up: one page for each path, and beside it what lives as long as the visit. */
 export function AppRouter() {

@@ -38,7 +38,16 @@ export function HeroScene() {
       <div className="land-fan" aria-hidden="true">
         <div className="land-fan-cards">
           {FAN.map((card) => (
-            <img key={card} src={`/landing-art/${card}.webp`} width={110} height={154} alt="" decoding="async" />
+            // Lazy, so that small phones, which show no fan, don't load it either.
+            <img
+              key={card}
+              src={`/landing-art/${card}.webp`}
+              width={110}
+              height={158}
+              alt=""
+              loading="lazy"
+              decoding="async"
+            />
           ))}
         </div>
       </div>

@@ -1,0 +1,1 @@
+export const loadLandingPage = () => import('../site/pages/LandingPage').then((m) => m.LandingPage)
