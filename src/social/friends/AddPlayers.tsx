@@ -7,8 +7,15 @@ import { usePlayerSearch } from './usePlayerSearch'
 
 /** Finds players by their names and asks them to be friends. */
 export function AddPlayers({ lists }: { lists: FriendLists }) {
-  const { text, setText, search } = usePlayerSearch(lists.fail)
+  const { text, setText, search, searchAgain } = usePlayerSearch(lists.fail)
   const found = search.kind === 'too-short' ? [] : search.found
+
+  function retry() {
+    searchAgain()
+    // Takes the failure off the page.
+    void lists.load()
+  }
+
   return (
     <section className="friends-add" data-testid="friends-invite-add-section">
       <header className="friends-column-head">
@@ -31,6 +38,11 @@ export function AddPlayers({ lists }: { lists: FriendLists }) {
         {search.kind === 'too-short' && <p>Type at least two characters to search.</p>}
         {search.kind === 'searching' && found.length === 0 && <p>Searching…</p>}
         {search.kind === 'done' && found.length === 0 && <p>No players match. Try a different name.</p>}
+        {search.kind === 'failed' && (
+          <Button size="small" onClick={retry} data-testid="friends-search-retry">
+            Search again
+          </Button>
+        )}
         <ul className="player-rows">
           {found.map((player) => (
             <PlayerRow key={player.authUserId} name={player.displayName} avatarUrl={player.avatarUrl}>

@@ -7,13 +7,17 @@ type Search =
   | { kind: 'too-short' }
   | { kind: 'searching'; found: readonly PlayerSearchResult[] }
   | { kind: 'done'; found: readonly PlayerSearchResult[] }
+  /** With what was found before. */
+  | { kind: 'failed'; found: readonly PlayerSearchResult[] }
 
 /** Searches while the player types; only the answer to the newest text counts. */
 export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
   const [text, setText] = useState('')
   const [search, setSearch] = useState<Search>({ kind: 'too-short' })
+  const [round, setRound] = useState(0)
   const wanted = text.trim()
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each round asks anew
   useEffect(() => {
     if (wanted.length < FRIENDS_SEARCH_MIN_CHARS) {
       setSearch({ kind: 'too-short' })
@@ -28,7 +32,7 @@ export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
         if (isNewest) setSearch({ kind: 'done', found })
       } catch (thrown) {
         if (!isNewest) return
-        setSearch((now) => ({ kind: 'done', found: known(now) }))
+        setSearch((now) => ({ kind: 'failed', found: known(now) }))
         onFailure(thrown)
       }
     }, FRIENDS_SEARCH_DEBOUNCE_MS)
@@ -36,7 +40,7 @@ export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
       isNewest = false
       clearTimeout(timer)
     }
-  }, [wanted, onFailure])
+  }, [wanted, onFailure, round])
 
-  return { text, setText, search }
+  return { text, setText, search, searchAgain: () => setRound((now) => now + 1) }
 }

@@ -1,0 +1,24 @@
+// @vitest-environment happy-dom
+import { fireEvent, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { AddPlayers } from './AddPlayers'
+import type { FriendLists } from './useFriendLists'
+
+const service = vi.hoisted(() => ({ searchPlayers: vi.fn() }))
+vi.mock('./friendsService', async (original) => ({ ...(await original<object>()), ...service }))
+
+test('a search that did not get through does not say that nobody is there, and is asked again', async () => {
+  const ann = { authUserId: 'ann', displayName: 'Ann', avatarUrl: null }
+  service.searchPlayers.mockRejectedValueOnce(new Error('no answer')).mockResolvedValue([ann])
+  const lists: FriendLists = {
+    ...{ friends: [], incoming: [], outgoing: [], loaded: true, error: null },
+    ...{ load: vi.fn(), fail: vi.fn(), act: vi.fn(), isBusy: () => false },
+  }
+  render(<AddPlayers lists={lists} />)
+  fireEvent.change(screen.getByTestId('friends-search-input'), { target: { value: 'ann' } })
+  const again = await screen.findByTestId('friends-search-retry')
+  expect(lists.fail).toHaveBeenCalled()
+  expect(screen.queryByText(/No players match/)).toBeNull()
+  fireEvent.click(again)
+  expect(await screen.findByText('Ann')).toBeTruthy()
+})
