@@ -23,7 +23,7 @@ export function ClubDetail({ clubs, detail, isVisitor }: ClubDetailProps) {
         ← Back to Clubs
       </Button>
       {loading && <LoadingState text="Loading club…" testId="clubs-detail-loading" />}
-      {error && <FailedState text={error} testId="clubs-detail-error" />}
+      {error && <FailedState text={error} onRetry={() => clubs.openClub(detail.clubId)} testId="clubs-detail-error" />}
       {club && (
         <>
           <header className="clubs-detail-head">

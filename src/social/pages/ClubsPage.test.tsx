@@ -93,3 +93,12 @@ test('what was written stays when founding fails; the name gives the emblem', as
   expect(screen.getByTestId<HTMLInputElement>('clubs-create-name-input').value).toBe(' Gold Fort ')
   expect(screen.queryByText('Out of order')).toBeNull()
 })
+
+test('a club that could not be read opens at another try', async () => {
+  service.getClub.mockRejectedValueOnce(new Error('no answer'))
+  openPage()
+  fireEvent.click(await screen.findByTestId('clubs-tile-open'))
+  expect((await screen.findByTestId('clubs-detail-error')).textContent).toContain('no answer')
+  press('clubs-detail-error-retry')
+  expect((await screen.findByTestId('clubs-detail-name')).textContent).toBe('open')
+})
