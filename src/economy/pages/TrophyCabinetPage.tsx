@@ -44,7 +44,8 @@ export function TrophyCabinetPage() {
           ← Back to lobby
         </Link>
       </header>
-      <main>
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a cabinet that scrolls is looked through by keyboard, too */}
+      <main tabIndex={0}>
         <div className="trophy-head">
           <div>
             <span className="trophy-eyebrow">Meta-progression</span>
