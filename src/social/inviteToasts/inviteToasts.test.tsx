@@ -98,3 +98,12 @@ test('a running private match asks before it is left; until then nothing is acce
   expect(world.sendTableInviteResponse).not.toHaveBeenCalled()
   release()
 })
+
+test('no sender can keep an invite on the screen', async () => {
+  render(page())
+  arrive(invite('1', { expiresAt: Number.MAX_SAFE_INTEGER }))
+  await act(() => vi.advanceTimersByTimeAsync(59_000))
+  expect(shown()).toEqual(['1'])
+  await act(() => vi.advanceTimersByTimeAsync(2000))
+  expect(shown()).toEqual([])
+})

@@ -3,6 +3,7 @@ import { useLocation, useNavigate } from 'react-router'
 import type { AuthUser } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
 import {
+  INVITE_TTL_MS,
   sendTableInviteResponse,
   subscribeTableInvites,
   type TableInvite,
@@ -14,9 +15,12 @@ export const MAX_HELD_INVITES = 5
 
 type Held = readonly TableInvite[]
 
-/** The newest few; one that is delivered twice is held once. */
-const withInvite = (held: Held, invite: TableInvite): Held =>
-  held.some(({ inviteId }) => inviteId === invite.inviteId) ? held : [...held, invite].slice(-MAX_HELD_INVITES)
+/** The newest few, none for longer than an invite lasts, whatever its sender says. One that comes twice is held once. */
+function withInvite(held: Held, invite: TableInvite): Held {
+  if (held.some(({ inviteId }) => inviteId === invite.inviteId)) return held
+  const expiresAt = Math.min(invite.expiresAt, Date.now() + INVITE_TTL_MS)
+  return [...held, { ...invite, expiresAt }].slice(-MAX_HELD_INVITES)
+}
 
 /** By what the inviter knows the one who answers. */
 export function inviteResponderName({ user_metadata, email }: AuthUser): string {
