@@ -2,6 +2,7 @@ import type { ComponentType } from 'react'
 import { AccountNoticeBar } from '../../accounts/session/AccountNoticeBar'
 import { TierPromotionCinematic } from '../../accounts/tiers/TierPromotionCinematic'
 import { AchievementToastStack } from '../../economy/trophies/AchievementToastStack'
+import { FirstMatchCoach } from '../../learn/firstMatch/FirstMatchCoach'
 import { NotificationKeeper } from '../../lobby/notifications/NotificationKeeper'
 import { BootSplash } from '../../shell/overlays/BootSplash'
 import { CookieConsent } from '../../shell/overlays/CookieConsent'
@@ -34,6 +35,7 @@ const AFTER_PAGE = [
   AchievementToastStack,
   TierPromotionCinematic,
   FriendInviteToastStack,
+  FirstMatchCoach,
   DeckPreparation,
 ]
 

@@ -1,0 +1,38 @@
+import * as v from 'valibot'
+import { createLocalRecord } from '../../shell/storage/localRecord'
+
+const MOST_SHOWN = 3
+
+const shownCount = v.pipe(
+  v.number(),
+  v.finite(),
+  v.transform((count) => Math.min(MOST_SHOWN, Math.max(0, Math.floor(count)))),
+)
+
+/** How often the coach has accompanied a match on this device, and whether the player has sent it away for good. */
+export const firstMatchRecord = createLocalRecord({
+  key: 'velmora304.firstMatchCoach.v1',
+  schema: v.object({
+    shownCount: v.fallback(shownCount, 0),
+    dismissedPermanently: v.fallback(v.boolean(), false),
+    updatedAt: v.fallback(v.nullable(v.string()), null),
+  }),
+  initial: () => ({ shownCount: 0, dismissedPermanently: false, updatedAt: null }),
+})
+
+export function shouldShowCoachPerStorage(): boolean {
+  const { shownCount, dismissedPermanently } = firstMatchRecord.read()
+  return !dismissedPermanently && shownCount < MOST_SHOWN
+}
+
+const now = () => new Date().toISOString()
+
+export const recordCoachShown = () =>
+  void firstMatchRecord.update((record) => ({
+    ...record,
+    shownCount: Math.min(MOST_SHOWN, record.shownCount + 1),
+    updatedAt: now(),
+  }))
+
+export const dismissCoachForever = () =>
+  void firstMatchRecord.write({ shownCount: MOST_SHOWN, dismissedPermanently: true, updatedAt: now() })

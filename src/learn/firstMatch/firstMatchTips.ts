@@ -1,0 +1,14 @@
+export const FIRST_MATCH_TIPS = [
+  {
+    title: 'Your first real match',
+    body: 'Bid 60 to 100 on your first four cards. The highest bid picks the trump, but must then be made in captured points.',
+  },
+  {
+    title: 'Play a legal card',
+    body: 'On your turn, tap a card in your hand. If you hold the suit that was led, you must follow it.',
+  },
+  {
+    title: 'Capture the point cards',
+    body: 'Jacks are worth 30, 9s 20 and Aces 11. Winning them defends the bid, and whoever wins a trick leads the next.',
+  },
+] as const
