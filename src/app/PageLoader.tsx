@@ -1,4 +1,5 @@
 import { type ComponentType, startTransition, useEffect, useState } from 'react'
+import { Button, ButtonLink } from '../shell/controls/Button'
 import { CrashGuard } from './CrashGuard'
 import { loadFonts } from './loadFonts'
 import './PageLoader.css'
@@ -64,10 +65,12 @@ function PageProblem({ testId, title, text, onRetry }: PageProblemProps) {
       <h1>{title}</h1>
       <p>{text}</p>
       <div className="page-problem-ways">
-        <button type="button" onClick={onRetry} data-testid="page-retry">
+        <Button tone="gold" onClick={onRetry} data-testid="page-retry">
           Try again
-        </button>
-        <a href="/">Home</a>
+        </Button>
+        <ButtonLink to="/" reloadDocument>
+          Home
+        </ButtonLink>
       </div>
     </main>
   )

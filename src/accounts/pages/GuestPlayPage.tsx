@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react'
-import { Link, useNavigate } from 'react-router'
+import { Link } from 'react-router'
 import { Velmora304RoyalLogo } from '../../shell/chrome/Velmora304RoyalLogo'
+import { ButtonLink } from '../../shell/controls/Button'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { LanguageSelector } from '../../shell/strings/LanguageSelector'
 import { useLocale } from '../../shell/strings/useLocale'
@@ -65,7 +66,6 @@ const TOUR: readonly { badge: string; text: ReactNode }[] = [
 export function GuestPlayPage() {
   useMusicTrack('main_theme_loop')
   const { t } = useLocale()
-  const navigate = useNavigate()
   const featured = featuredEvent(new Date().toISOString())
   const [champions] = useState(hallOfChampionsSample)
 
@@ -82,9 +82,9 @@ export function GuestPlayPage() {
         <Link to="/" aria-label="Velmora 304" data-testid="guest-play-royal-logo">
           <Velmora304RoyalLogo variant="wordmark" size={32} />
         </Link>
-        <Link to="/signin" className="guest-play-signin" data-testid="guest-play-signin-link">
+        <ButtonLink to="/signin" size="small" className="guest-play-signin" data-testid="guest-play-signin-link">
           {t('guest_signin_link')}
-        </Link>
+        </ButtonLink>
       </header>
       <main className="guest-play-content">
         <section className="guest-play-hero">
@@ -93,22 +93,12 @@ export function GuestPlayPage() {
           <div className="guest-play-filigree" aria-hidden="true" />
           <p>{t('guest_welcome_subtitle')}</p>
           <div className="guest-play-ways">
-            <button
-              type="button"
-              className="guest-play-start"
-              data-testid="guest-play-start"
-              onClick={() => navigate('/lobby')}
-            >
+            <ButtonLink to="/lobby" tone="gold" className="guest-play-start" data-testid="guest-play-start">
               {t('guest_play_as_guest')}
-            </button>
-            <button
-              type="button"
-              className="guest-play-instant"
-              data-testid="guest-play-instant"
-              onClick={() => navigate('/game')}
-            >
+            </ButtonLink>
+            <ButtonLink to="/game" tone="green" data-testid="guest-play-instant">
               {t('guest_quick_match_bots')}
-            </button>
+            </ButtonLink>
           </div>
         </section>
 

@@ -9,6 +9,7 @@ import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { Button } from '../../shell/controls/Button'
 import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
 import { useProfileAvatar } from '../avatar/useProfileAvatar'
 import { levelProgress } from '../career/levels'
@@ -138,14 +139,14 @@ export function ProfilePage() {
 }
 
 const BackToOverview = ({ onBack }: { onBack: () => void }) => (
-  <button
+  <Button
     ref={useFocusOnArrival<HTMLButtonElement>()}
-    type="button"
+    size="small"
     className="profile-detail-back"
     data-testid="profile-detail-back"
     aria-label="Back to profile overview"
     onClick={onBack}
   >
     ← All Sections
-  </button>
+  </Button>
 )

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { Velmora304RoyalLogo } from '../../shell/chrome/Velmora304RoyalLogo'
+import { Button, ButtonLink } from '../../shell/controls/Button'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { isOAuthDiagPanelEnabled } from '../oauth/oauthDiagLog'
 import { authUserLabel } from '../session/authUser'
@@ -100,14 +101,15 @@ function AuthCard({ form }: { form: SignInForm }) {
         </div>
       )}
 
-      <Link
+      <ButtonLink
         to="/lobby"
+        tone="gold"
         className="signin-guest"
         aria-label="Enter as Guest — play without an account"
         data-testid="play-as-guest"
       >
         Enter as Guest <span aria-hidden="true">→</span>
-      </Link>
+      </ButtonLink>
       <p className="signin-guest-note">No account needed. A premium welcome before your first hand.</p>
 
       <div className="signin-providers" data-testid="signin-provider-row">
@@ -130,8 +132,8 @@ function AuthCard({ form }: { form: SignInForm }) {
       )}
       {trouble.visible && (
         <div className="signin-trouble" data-testid="signin-oauth-trouble-fallback">
-          <button
-            type="button"
+          <Button
+            tone="green"
             disabled={trouble.relaunching}
             data-testid="signin-oauth-trouble-fallback-button"
             onClick={trouble.relaunch}
@@ -139,7 +141,7 @@ function AuthCard({ form }: { form: SignInForm }) {
             {trouble.relaunching
               ? 'Opening…'
               : `Try ${trouble.lastProvider ? PROVIDER_NAMES[trouble.lastProvider] : 'Sign-in'} again in browser`}
-          </button>
+          </Button>
           <small>The previous browser session may have stalled — this opens a fresh one.</small>
         </div>
       )}

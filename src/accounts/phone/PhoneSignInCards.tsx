@@ -1,4 +1,5 @@
 import type { FormEvent } from 'react'
+import { Button } from '../../shell/controls/Button'
 import type { PhoneSignIn } from './usePhoneSignIn'
 import './PhoneSignInCards.css'
 
@@ -54,14 +55,14 @@ export function PhoneSignInCards({ signIn, leavingText, testIds }: PhoneSignInCa
         </label>
         {problem}
         {resend === 'sent' && !errorMessage && <div role="status">A new code is on its way.</div>}
-        <button
+        <Button
           type="submit"
-          className="phone-card-go"
+          tone="gold"
           disabled={isVerifying || code.length < expectedCodeLength}
           data-testid={testIds.verify}
         >
           {isVerifying ? 'Verifying...' : 'Verify code'}
-        </button>
+        </Button>
         <div className="phone-card-ways">
           <button type="button" disabled={isVerifying || resend === 'sending'} onClick={signIn.sendNewCode}>
             {resend === 'sending' ? 'Sending...' : 'Send a new code'}
@@ -89,9 +90,9 @@ export function PhoneSignInCards({ signIn, leavingText, testIds }: PhoneSignInCa
         />
       </label>
       {problem}
-      <button type="submit" className="phone-card-go" disabled={isSending} data-testid={testIds.send}>
+      <Button type="submit" tone="gold" disabled={isSending} data-testid={testIds.send}>
         {isSending ? 'Sending...' : 'Send code'}
-      </button>
+      </Button>
     </form>
   )
 }

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import type Cropper from 'react-easy-crop'
 import type { MediaSize } from 'react-easy-crop'
+import { Button } from '../../shell/controls/Button'
 import { Dialog } from '../../shell/controls/Dialog'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { type AvatarCropArea, renderCroppedAvatar } from './renderCroppedAvatar'
@@ -68,19 +69,18 @@ export function AvatarCropModal({
     <Dialog className="avatar-crop" labelledBy="avatar-crop-title" testId={testId} busy={saving} onDismiss={onCancel}>
       <div className="avatar-crop-screen">
         <header>
-          <button type="button" data-testid="avatar-crop-cancel" disabled={saving} onClick={onCancel}>
+          <Button data-testid="avatar-crop-cancel" disabled={saving} onClick={onCancel}>
             Cancel
-          </button>
+          </Button>
           <h2 id="avatar-crop-title">{title}</h2>
-          <button
-            type="button"
-            className="is-primary"
+          <Button
+            tone="gold"
             data-testid="avatar-crop-save"
             disabled={!area || saving || Boolean(error)}
             onClick={save}
           >
             {saving ? 'Saving…' : 'Save'}
-          </button>
+          </Button>
         </header>
         <div ref={view} className="avatar-crop-view">
           {url && CropView && !error ? (

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { Button } from '../../shell/controls/Button'
 import { Dialog } from '../../shell/controls/Dialog'
 import { onPhoneBridge } from '../../shell/device/bridge'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
@@ -106,15 +107,14 @@ function OpenSheet({
             {status}
           </p>
         )}
-        <button
-          type="button"
+        <Button
           className="avatar-source-cancel"
           data-testid="avatar-source-cancel"
           disabled={Boolean(busy)}
           onClick={onClose}
         >
           Cancel
-        </button>
+        </Button>
       </div>
     </Dialog>
   )

@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react'
+import { Button } from '../../shell/controls/Button'
 import { useAuth } from '../session/useAuth'
 import type { AvatarUploadPhase } from './avatarTexts'
 import { canCancel, canSave } from './profilePhotoEditor'
@@ -45,18 +46,12 @@ export function ProfilePhotoStatus({ photo }: { photo: ProfilePhoto }) {
         {state.statusText}
       </span>
       <span className="profile-photo-status-actions">
-        <button type="button" data-testid="profile-avatar-cancel" disabled={!canCancel(state)} onClick={editor.cancel}>
+        <Button data-testid="profile-avatar-cancel" disabled={!canCancel(state)} onClick={editor.cancel}>
           Cancel
-        </button>
-        <button
-          type="button"
-          data-testid="profile-avatar-save"
-          data-variant="primary"
-          disabled={!canSave(state)}
-          onClick={editor.save}
-        >
+        </Button>
+        <Button tone="gold" data-testid="profile-avatar-save" disabled={!canSave(state)} onClick={editor.save}>
           {phase === 'uploading' ? 'Saving…' : phase === 'error' ? 'Try again' : 'Save'}
-        </button>
+        </Button>
       </span>
     </div>
   )

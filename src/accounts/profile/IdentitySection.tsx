@@ -1,4 +1,4 @@
-import { Link } from 'react-router'
+import { ButtonLink } from '../../shell/controls/Button'
 import { AvatarFrame } from '../avatar/AvatarFrame'
 import type { FrameColours } from '../avatar/avatarFrameTiers'
 import { ProfilePhotoButton } from '../photo/ProfilePhotoButton'
@@ -89,19 +89,19 @@ export function IdentitySection(props: IdentitySectionProps) {
           <div className="identity-actions">
             {user ? (
               <>
-                <Link to="/settings" data-testid="profile-manage-account">
+                <ButtonLink to="/settings" data-testid="profile-manage-account">
                   Manage account
-                </Link>
+                </ButtonLink>
                 <SignOutButton />
               </>
             ) : (
               <>
-                <Link className="is-primary" to="/signin" data-testid="profile-signin-cta">
+                <ButtonLink tone="gold" to="/signin" data-testid="profile-signin-cta">
                   Sign in
-                </Link>
-                <Link to="/signin" data-testid="profile-guest-signin-cta" aria-label="Sign in to save progress">
+                </ButtonLink>
+                <ButtonLink to="/signin" data-testid="profile-guest-signin-cta" aria-label="Sign in to save progress">
                   ✦ Sign in to save progress
-                </Link>
+                </ButtonLink>
               </>
             )}
           </div>

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { Button } from '../../shell/controls/Button'
 import { useAuth } from '../session/useAuth'
 
 /** The way out for a player on a device that others use too. */
@@ -6,16 +7,15 @@ export function SignOutButton() {
   const { signOut } = useAuth()
   const [isBusy, setBusy] = useState(false)
   return (
-    <button
-      type="button"
+    <Button
       data-testid="profile-sign-out"
-      disabled={isBusy}
+      busy={isBusy}
       onClick={() => {
         setBusy(true)
         void signOut().finally(() => setBusy(false))
       }}
     >
       {isBusy ? 'Signing out…' : 'Sign out'}
-    </button>
+    </Button>
   )
 }

@@ -1,3 +1,4 @@
+import { Button } from '../../shell/controls/Button'
 import { bringIntoView } from './bringIntoView'
 import { FloatingField } from './FloatingField'
 import type { SignInForm } from './useSignInForm'
@@ -29,9 +30,9 @@ export function EmailForm({ form }: { form: SignInForm }) {
           value={form.password}
           onText={(text) => form.type('password', text)}
         />
-        <button type="submit" className="signin-submit" disabled={busy} data-testid="email-submit">
+        <Button type="submit" tone="green" className="signin-submit" disabled={busy} data-testid="email-submit">
           {submit[busy ? 1 : 0]}
-        </button>
+        </Button>
       </form>
 
       <div className="signin-ways">
@@ -40,9 +41,9 @@ export function EmailForm({ form }: { form: SignInForm }) {
             {resetOpen ? (
               <form ref={bringIntoView} data-testid="signin-forgot-form" noValidate onSubmit={form.submitReset}>
                 <p>Enter your account email and we'll send a reset link.</p>
-                <button type="submit" className="signin-send" disabled={resetBusy} data-testid="signin-forgot-submit">
+                <Button type="submit" tone="green" size="small" disabled={resetBusy} data-testid="signin-forgot-submit">
                   {resetBusy ? 'Sending…' : 'Send reset link'}
-                </button>
+                </Button>
                 <button
                   type="button"
                   className="signin-link"

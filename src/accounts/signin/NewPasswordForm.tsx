@@ -1,4 +1,5 @@
 import { type FormEvent, useState } from 'react'
+import { Button } from '../../shell/controls/Button'
 import { friendlyAuthError } from '../session/friendlyAuthError'
 import { useAuth } from '../session/useAuth'
 import { FloatingField } from './FloatingField'
@@ -54,9 +55,9 @@ export function NewPasswordForm({
           {error}
         </div>
       )}
-      <button type="submit" className="new-password-save" disabled={busy} data-testid={`${testId}-submit`}>
+      <Button type="submit" tone="gold" disabled={busy} data-testid={`${testId}-submit`}>
         {busy ? 'Saving…' : 'Save and enter the lobby'}
-      </button>
+      </Button>
       <button type="button" className="new-password-keep" data-testid={`${testId}-keep`} onClick={keepOldPassword}>
         Keep my present password
       </button>

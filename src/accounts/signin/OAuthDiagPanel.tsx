@@ -1,4 +1,5 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
+import { Button } from '../../shell/controls/Button'
 import { copyText } from '../../shell/device/copyText'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
 import {
@@ -60,17 +61,17 @@ export function OAuthDiagPanel() {
         </ol>
       )}
       <div className="oauth-diag-ways">
-        <button
-          type="button"
+        <Button
+          size="small"
           data-testid="signin-oauth-diag-copy"
           onClick={async () => {
             if (await copyText(formatOAuthDiagReport())) raiseCopied()
           }}
         >
           {copied ? 'Copied!' : 'Copy OAuth debug info'}
-        </button>
-        <button
-          type="button"
+        </Button>
+        <Button
+          size="small"
           data-testid="signin-oauth-diag-clear"
           onClick={() => {
             clearOAuthDiag()
@@ -78,7 +79,7 @@ export function OAuthDiagPanel() {
           }}
         >
           Clear
-        </button>
+        </Button>
       </div>
     </section>
   )

@@ -1,3 +1,4 @@
+import { Button } from '../../shell/controls/Button'
 import type { OAuthProvider } from '../session/oauthProviders'
 import { PROVIDER_NAMES } from '../session/oauthProviders'
 import { FacebookLogo, GoogleLogo } from './ProviderLogos'
@@ -23,8 +24,7 @@ export function ProviderButton({ provider, live, busy, className = 'provider', t
   )
   if (live)
     return (
-      <button
-        type="button"
+      <Button
         className={className}
         aria-label={label}
         disabled={busy}
@@ -32,11 +32,10 @@ export function ProviderButton({ provider, live, busy, className = 'provider', t
         onClick={onStart}
       >
         {face}
-      </button>
+      </Button>
     )
   return (
-    <button
-      type="button"
+    <Button
       className={`${className} coming-soon`}
       aria-label={`${label} — coming soon`}
       aria-disabled="true"
@@ -45,6 +44,6 @@ export function ProviderButton({ provider, live, busy, className = 'provider', t
     >
       <em>Coming soon</em>
       {face}
-    </button>
+    </Button>
   )
 }

@@ -1,4 +1,5 @@
-import { Link, useNavigate } from 'react-router'
+import { useNavigate } from 'react-router'
+import { Button, ButtonLink } from '../../shell/controls/Button'
 
 export function PageNotBuilt({ name }: { name: string }) {
   const navigate = useNavigate()
@@ -8,13 +9,13 @@ export function PageNotBuilt({ name }: { name: string }) {
       <p>This page is not built yet.</p>
       <div className="page-problem-ways">
         {window.history.length > 1 && (
-          <button type="button" onClick={() => navigate(-1)}>
+          <Button tone="gold" onClick={() => navigate(-1)}>
             Back
-          </button>
+          </Button>
         )}
-        <Link to="/" replace>
+        <ButtonLink to="/" replace>
           Home
-        </Link>
+        </ButtonLink>
       </div>
     </main>
   )

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { consentStore } from '../consent/consent'
+import { Button } from '../controls/Button'
 import { type CookieChoices, CookieSettings } from './CookieSettings'
 import './CookieConsent.css'
 
@@ -34,30 +35,19 @@ export function CookieConsent() {
             </p>
           </div>
           <div className="cookie-consent-buttons">
-            <button
-              type="button"
-              className="cookie-button"
-              data-testid="cookie-consent-settings"
-              onClick={() => setSettingsOpen(true)}
-            >
+            <Button data-testid="cookie-consent-settings" onClick={() => setSettingsOpen(true)}>
               Settings
-            </button>
-            <button
-              type="button"
-              className="cookie-button"
-              data-testid="cookie-consent-reject"
-              onClick={() => answer({ analytics: false, marketing: false })}
-            >
+            </Button>
+            <Button data-testid="cookie-consent-reject" onClick={() => answer({ analytics: false, marketing: false })}>
               Reject all
-            </button>
-            <button
-              type="button"
-              className="cookie-button primary"
+            </Button>
+            <Button
+              tone="gold"
               data-testid="cookie-consent-accept"
               onClick={() => answer({ analytics: true, marketing: true })}
             >
               Accept all
-            </button>
+            </Button>
           </div>
         </div>
       </section>

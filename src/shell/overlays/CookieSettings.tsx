@@ -1,5 +1,7 @@
 import { useId } from 'react'
+import { Button } from '../controls/Button'
 import { Dialog } from '../controls/Dialog'
+import { Switch } from '../controls/Switch'
 
 export type CookieChoices = { analytics: boolean; marketing: boolean }
 
@@ -47,15 +49,7 @@ export function CookieSettings({ choices, onChange, onCancel, onSave }: CookieSe
               <h3>Strictly necessary</h3>
               <p>Auth session, language, route memory. Required for the site to work at all.</p>
             </div>
-            <button
-              type="button"
-              role="switch"
-              className="cookie-switch"
-              aria-checked="true"
-              aria-label="Strictly-necessary cookies (always on)"
-              disabled
-              tabIndex={-1}
-            />
+            <Switch label="Strictly-necessary cookies (always on)" checked disabled tabIndex={-1} onChange={() => {}} />
           </div>
           {OPTIONAL.map(({ id, name, description }) => (
             <div key={id} className="cookie-category">
@@ -63,25 +57,22 @@ export function CookieSettings({ choices, onChange, onCancel, onSave }: CookieSe
                 <h3>{name}</h3>
                 <p>{description}</p>
               </div>
-              <button
-                type="button"
-                role="switch"
-                className="cookie-switch"
-                aria-checked={choices[id]}
-                aria-label={`${name} cookies`}
+              <Switch
+                label={`${name} cookies`}
+                checked={choices[id]}
                 data-testid={`cookie-consent-toggle-${id}`}
-                onClick={() => onChange({ ...choices, [id]: !choices[id] })}
+                onChange={(checked) => onChange({ ...choices, [id]: checked })}
               />
             </div>
           ))}
         </div>
         <div className="cookie-settings-buttons">
-          <button type="button" className="cookie-button" data-testid="cookie-consent-cancel" onClick={onCancel}>
+          <Button data-testid="cookie-consent-cancel" onClick={onCancel}>
             Cancel
-          </button>
-          <button type="button" className="cookie-button primary" data-testid="cookie-consent-save" onClick={onSave}>
+          </Button>
+          <Button tone="gold" data-testid="cookie-consent-save" onClick={onSave}>
             Save preferences
-          </button>
+          </Button>
         </div>
       </div>
     </Dialog>

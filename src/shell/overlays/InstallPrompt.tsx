@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
+import { Button } from '../controls/Button'
 import { isAtOrBelow } from '../product/isAtOrBelow'
 import { installStore } from './installStore'
 import './InstallPrompt.css'
@@ -85,15 +86,16 @@ export function InstallPrompt() {
           <span className="install-prompt-text">
             <strong>Install Velmora 304</strong> — open it from your home screen.
           </span>
-          <button
-            type="button"
+          <Button
+            tone="gold"
+            size="small"
             className="install-prompt-install"
             data-testid="install-prompt-install"
             disabled={busy || !offer}
             onClick={install}
           >
             {busy ? '…' : 'Install'}
-          </button>
+          </Button>
         </>
       ) : (
         <span className="install-prompt-text">

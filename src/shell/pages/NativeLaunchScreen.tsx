@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { Velmora304RoyalLogo } from '../chrome/Velmora304RoyalLogo'
+import { Button } from '../controls/Button'
 import { usePrefersReducedMotion } from '../hooks/useMediaQuery'
 import { LaunchScenery } from './LaunchScenery'
 import { type LaunchAuthStatus, launchRouteFor } from './launchRouteFor'
@@ -123,14 +124,14 @@ function LaunchError() {
         We couldn't reach the table
       </div>
       <div className="v304-launch-advice">Check your connection and try again.</div>
-      <button
-        type="button"
+      <Button
+        tone="gold"
         className="v304-launch-retry"
         data-testid="native-launch-retry"
         onClick={() => window.location.reload()}
       >
         Retry
-      </button>
+      </Button>
     </>
   )
 }

@@ -1,5 +1,4 @@
 import { startTransition, useLayoutEffect, useRef, useState } from 'react'
-import { Link } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
 import { LevelUpOverlay } from '../../economy/levelUp/LevelUpOverlay'
 import { type LevelUpEnvelope, takeLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
@@ -10,6 +9,7 @@ import { FirstWinPushPrompt } from '../../lobby/notifications/FirstWinPushPrompt
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { Button, ButtonLink } from '../../shell/controls/Button'
 import { getNativePlatform } from '../../shell/device/bridge'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
@@ -81,9 +81,9 @@ function MatchSummary({ levelUp: newLevel, envelope }: LeftByMatch) {
               {story && (
                 <div className="ms-earned">
                   <MatchEarnings story={story} authUserId={authUserId} />
-                  <Link className="ms-cta ms-cta--main" to={rematch} data-testid="ms-play-again">
+                  <ButtonLink tone="gold" to={rematch} data-testid="ms-play-again">
                     Play again
-                  </Link>
+                  </ButtonLink>
                 </div>
               )}
             </ScoreSection>
@@ -100,12 +100,12 @@ function MatchSummary({ levelUp: newLevel, envelope }: LeftByMatch) {
               <div className="ms-closing">
                 <MatchBonus envelope={envelope} authUserId={authUserId} />
                 <nav className="ms-ctas">
-                  <Link className="ms-cta ms-cta--main" to={rematch} data-testid="ms-cta-rematch">
+                  <ButtonLink tone="gold" to={rematch} data-testid="ms-cta-rematch">
                     ↻ Rematch
-                  </Link>
-                  <Link className="ms-cta" to="/lobby" data-testid="ms-cta-lobby">
+                  </ButtonLink>
+                  <ButtonLink to="/lobby" data-testid="ms-cta-lobby">
                     ⌂ Back to Lobby
-                  </Link>
+                  </ButtonLink>
                   <ShareResult content={content} />
                 </nav>
               </div>
@@ -184,8 +184,8 @@ function ShareResult({ content }: { content: SummaryContent }) {
     if (outcome === 'copied') showCopied()
   }
   return (
-    <button type="button" className="ms-cta" data-testid="ms-cta-share" onClick={share}>
+    <Button data-testid="ms-cta-share" onClick={share}>
       {isCopied ? '✓ Copied' : '⤴ Share Result'}
-    </button>
+    </Button>
   )
 }
