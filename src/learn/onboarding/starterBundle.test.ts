@@ -1,0 +1,39 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, it, vi } from 'vitest'
+import { claimStarterBundle, isStarterBundleGrantedLocally } from './starterBundle'
+
+const world = vi.hoisted(() => ({ answer: { data: null as unknown, error: null as unknown } }))
+vi.mock('../../accounts/session/useAuth', () => ({
+  authStore: { getSnapshot: () => ({ status: 'authenticated', user: { id: 'ana' } }) },
+}))
+vi.mock('../../shell/backend/backend', async (original) => ({
+  ...(await original<object>()),
+  backendOrNothing: () => ({ rpc: async () => world.answer }),
+}))
+
+beforeEach(() => localStorage.clear())
+
+const failed = (code: string, message = 'no') => ({ data: null, error: { code, message } })
+const row = (reason?: string) => ({ data: [{ reason, coins_balance_after: 4000, xp_total_after: 600 }], error: null })
+
+it.each([
+  { answer: row(), status: 'granted', source: 'server', again: 'server', grants: 1 },
+  {
+    answer: row('already_granted'),
+    status: 'already_granted',
+    source: 'server_already',
+    again: 'server_already',
+    grants: 0,
+  },
+  { answer: row('account_closed'), status: 'error', source: 'local', again: 'local_already', grants: 1 },
+  { answer: { data: [], error: null }, status: 'error', source: 'local', again: 'local_already', grants: 1 },
+  { answer: failed('42883'), status: 'rpc_unavailable', source: 'local', again: 'local_already', grants: 1 },
+  { answer: failed('42501'), status: 'unauthenticated', source: 'local', again: 'local_already', grants: 1 },
+])('$answer: $status, and the device gives $grants', async ({ answer, status, source, again, grants }) => {
+  world.answer = answer
+  const grantBundle = vi.fn(() => ({ unlocked: [] }))
+  expect(await claimStarterBundle({ grantBundle })).toMatchObject({ serverStatus: status, source })
+  expect((await claimStarterBundle({ grantBundle })).source).toBe(again)
+  expect(grantBundle).toHaveBeenCalledTimes(grants)
+  expect(isStarterBundleGrantedLocally()).toBe(true)
+})

@@ -1,0 +1,177 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { createMemoryRouter, RouterProvider } from 'react-router'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
+import { loadProgressionState } from '../../economy/progression/progressionRecord'
+import { readGuestWallet } from '../../economy/wallet/guestWallet'
+import { switchMotionOff } from '../../shell/hooks/useMediaQuery'
+import {
+  isOnboardingDone,
+  markOnboardingCompleted,
+  markOnboardingSkipped,
+  readOnboardingRecord,
+} from '../onboarding/onboardingRecord'
+import { OnboardingPage } from './OnboardingPage'
+
+type Answer = { data?: unknown; error?: unknown }
+
+const world = vi.hoisted(() => ({
+  auth: { status: 'anonymous', user: null as { id: string } | null },
+  calls: [] as string[],
+  answer: (_name: string): Answer | Promise<Answer> => ({}),
+}))
+vi.mock('../../accounts/session/useAuth', () => ({
+  useAuth: () => world.auth,
+  authStore: { getSnapshot: () => world.auth },
+}))
+vi.mock('../../shell/backend/backend', async (original) => ({
+  ...(await original<object>()),
+  backendOrNothing: () => ({
+    rpc: async (name: string, args: Record<string, unknown>) => {
+      world.calls.push([name, ...Object.values(args).slice(0, 1)].join(' '))
+      return { data: null, error: null, ...(await world.answer(name)) }
+    },
+  }),
+}))
+vi.mock('../tutorial/Learn304Stage', () => ({
+  Learn304Stage: ({ onSkip, onFinish }: { onSkip: () => void; onFinish: () => void }) => (
+    <>
+      <button type="button" data-testid="stage-skip" onClick={onSkip} />
+      <button type="button" data-testid="stage-finish" onClick={onFinish} />
+    </>
+  ),
+}))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.clear()
+  world.auth = { status: 'anonymous', user: null }
+  world.calls = []
+  world.answer = () => ({})
+})
+afterEach(() => {
+  cleanup()
+  switchMotionOff(false)
+  vi.useRealTimers()
+})
+
+const signIn = () => {
+  world.auth = { status: 'authenticated', user: { id: 'ana' } }
+}
+const settle = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms))
+const press = (id: string) => fireEvent.click(screen.getByTestId(id))
+const text = (id: string) => screen.getByTestId(id).textContent
+
+function open(query = '') {
+  const router = createMemoryRouter(
+    [
+      { path: '/onboarding', element: <OnboardingPage /> },
+      { path: '*', element: <p /> },
+    ],
+    {
+      initialEntries: [`/onboarding${query}`],
+    },
+  )
+  render(<RouterProvider router={router} />)
+  return { at: () => router.state.location.pathname, go: (path: string) => act(() => router.navigate(path)) }
+}
+
+const coins = () => [
+  loadProgressionState().velmoraCoins,
+  readGuestWallet(loadOrCreateGuestIdentity().guestId).snapshot.wallet.coins,
+]
+
+it('leads a guest from the welcome over the hand and the gift to the lobby, and gives the gift once', async () => {
+  const page = open()
+  const [onDevice, inWallet] = coins()
+  press('onboarding-next')
+  press('stage-finish')
+  press('onboarding-next')
+  press('onboarding-next')
+  expect(text('onboarding-next')).toBe('Claimed')
+  await settle(899)
+  expect(page.at()).toBe('/onboarding')
+  await settle(1)
+  expect(page.at()).toBe('/lobby')
+  expect(readOnboardingRecord().completed).toBe(true)
+  const after = coins()
+  expect(after).toEqual([Number(onDevice) + 1000, Number(inWallet) + 1000])
+  expect(loadProgressionState().ownedCardBacks).toContain('back_crimson_lacquer')
+  expect(world.calls).toEqual([])
+  cleanup()
+
+  const replay = open('?replay=1&step=complete')
+  expect(text('onboarding-subtitle')).toContain('already yours')
+  press('onboarding-next')
+  await settle()
+  expect([replay.at(), coins()]).toEqual(['/lobby', after])
+})
+
+it('skipping leads straight to the lobby, gives nothing, and tells the account', async () => {
+  signIn()
+  const page = open()
+  await settle()
+  const before = coins()
+  press('onboarding-next')
+  press('stage-skip')
+  await settle()
+  expect([page.at(), readOnboardingRecord().skipped, coins()]).toEqual(['/lobby', true, before])
+  expect(world.calls).toEqual([
+    'get_onboarding_status_v1',
+    'update_onboarding_step_v1 deal_demo',
+    'update_onboarding_step_v1 complete',
+    'complete_onboarding_v1 true',
+  ])
+})
+
+it('whoever leaves during the celebration is done, has the gift, and is not called away from the next page', async () => {
+  const page = open('?step=complete')
+  press('onboarding-next')
+  await page.go('/rules')
+  await settle(2000)
+  expect([page.at(), isOnboardingDone()]).toEqual(['/rules', true])
+})
+
+it('without motion the lobby opens at once, and an account that had the gift does not get it again', async () => {
+  switchMotionOff(true)
+  signIn()
+  world.answer = (name) => (name.startsWith('grant') ? { data: [{ reason: 'already_granted' }] } : {})
+  const page = open('?step=complete')
+  const before = coins()
+  press('onboarding-next')
+  await settle()
+  expect([page.at(), coins()]).toEqual(['/lobby', before])
+  expect(localStorage.getItem('velmora304.onboarding.starterBundleGranted.v1')).toBe('1')
+})
+
+it.each([
+  { name: 'resumes', begins: false, query: '', shown: 'graduation' },
+  { name: 'moves nobody who has begun', begins: true, query: '', shown: 'stage' },
+  { name: 'leaves a replay at its beginning', begins: false, query: '?replay=1', shown: 'welcome' },
+])('the account’s answer $name', async ({ begins, query, shown }) => {
+  signIn()
+  let reply = (_: Answer) => {}
+  world.answer = (name) => (name.startsWith('get') ? new Promise((resolve) => (reply = resolve)) : {})
+  open(query)
+  await settle()
+  if (begins) press('onboarding-next')
+  reply({ data: [{ current_step_id: 'first_win', has_seen: false }] })
+  await settle()
+  expect(screen.queryByTestId('stage-finish') ? 'stage' : screen.getByTestId('onboarding-page').dataset.step).toBe(
+    shown,
+  )
+})
+
+it.each([markOnboardingCompleted, markOnboardingSkipped])(
+  'a replay that is left half-way keeps the record',
+  async (mark) => {
+    signIn()
+    const record = mark()
+    const page = open('?replay=1')
+    press('onboarding-next')
+    await page.go('/lobby')
+    expect(readOnboardingRecord()).toEqual(record)
+    expect(world.calls).not.toContain('reset_onboarding_state_v1')
+  },
+)
