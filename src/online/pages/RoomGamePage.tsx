@@ -9,6 +9,8 @@ import { friendlyRoomError, isTableGone } from '../table/friendlyRoomError'
 import { ReconnectingModal } from '../table/ReconnectingModal'
 import { RoomModeFailureScreen } from '../table/RoomModeFailureScreen'
 import { RoomTable } from '../table/RoomTable'
+import { useEarlyBack } from '../table/useEarlyBack'
+import { isGuardEntry } from '../table/useLeaveGuard'
 import { useOwnCards } from '../table/useOwnCards'
 
 interface RoomGamePageProps {
@@ -35,6 +37,11 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const connection = connectionLabel(socket.connection)
   const { privateTable, lobby } = currentProduct().routes
 
+  const refusal = binding.kind === 'refused' ? binding : null
+  const isOpening = session !== null && !refusal && !table
+  const isLeaving = useEarlyBack(isOpening ? 'opening' : session && !refusal && !table?.abandoned ? 'table' : 'words')
+  const go = (to: string) => navigate(to, { replace: isGuardEntry() })
+
   if (binding.kind === 'none')
     return (
       <RoomModeFailureScreen
@@ -46,7 +53,6 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
       />
     )
 
-  const refusal = binding.kind === 'refused' ? binding : null
   if (!session || refusal || !table) {
     // Whoever is signed in gets the seat of a running match back by its code.
     const canRejoin = status === 'authenticated' && refusal?.reason.toLowerCase().includes('token expired')
@@ -56,14 +62,15 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
         roomId={roomId}
         errorReason={refusal ? friendlyRoomError(refusal.reason) : undefined}
         fatal={refusal !== null && (refusal.isFinal || isTableGone(refusal.reason))}
+        isLeaving={isLeaving}
         onRetry={() => {
           retry()
           bindAgain()
         }}
         onReturnToPrivatePlay={() =>
-          navigate(canRejoin ? `${privateTable}?join=${encodeURIComponent(roomId)}` : privateTable)
+          go(canRejoin ? `${privateTable}?join=${encodeURIComponent(roomId)}` : privateTable)
         }
-        onReturnToLobby={() => navigate(lobby)}
+        onReturnToLobby={() => go(lobby)}
       />
     )
   }
@@ -78,5 +85,7 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
         testId="gprm-abandoned"
       />
     )
-  return <RoomTable socket={socket} seat={session} table={table} own={own} isSpectator={isSpectator} />
+  return (
+    <RoomTable socket={socket} seat={session} table={table} own={own} isSpectator={isSpectator} isLeaving={isLeaving} />
+  )
 }

@@ -1,6 +1,7 @@
 import { useId, useState } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { Dialog } from '../../shell/controls/Dialog'
+import { useTimePassed } from '../../table/cinematics/useTimePassed'
 import { ReconnectRing } from './ReconnectRing'
 import { useReconnectCountdown } from './useReconnectCountdown'
 import './ReconnectingModal.css'
@@ -12,10 +13,14 @@ export interface ReconnectingModalProps {
   errorReason?: string
   /** There is nothing to come back to. Stays so for as long as the modal is shown. */
   fatal?: boolean
+  /** The player wants to go; otherwise the way out waits until coming back takes long. */
+  isLeaving?: boolean
   onRetry: () => void
   onReturnToPrivatePlay?: () => void
   onReturnToLobby?: () => void
 }
+
+const LONG_MS = 10_000
 
 const TITLES = { pending: "We've got your seat", error: 'Reconnect hiccup — retrying' }
 
@@ -26,6 +31,7 @@ export function ReconnectingModal(props: ReconnectingModalProps) {
   const [isOver, setOver] = useState(props.fatal ?? false)
   if (props.fatal && !isOver) setOver(true)
   const { tryNow, progress, secondsLeft } = useReconnectCountdown(!isOver, props.onRetry)
+  const isLong = useTimePassed(LONG_MS)
   const code = <b>{props.roomId.toUpperCase()}</b>
   const leave = onReturnToPrivatePlay ?? onReturnToLobby ?? props.onRetry
   return (
@@ -64,7 +70,7 @@ export function ReconnectingModal(props: ReconnectingModalProps) {
           <Button tone="gold" data-testid="reconnecting-modal-retry" onClick={isOver ? leave : tryNow}>
             {isOver ? 'Return to Private Play' : 'Try now'}
           </Button>
-          {isOver && onReturnToLobby && (
+          {(isOver || isLong || props.isLeaving) && onReturnToLobby && (
             <Button data-testid="reconnecting-modal-return-to-lobby" onClick={onReturnToLobby}>
               Back to lobby
             </Button>

@@ -37,6 +37,8 @@ interface RoomTableProps {
   table: RoomPublicSnapshot
   own: RoomPrivateSnapshot | null
   isSpectator: boolean
+  /** "Back" was pressed while the table was opening. */
+  isLeaving: boolean
 }
 
 const BIDDING = ['FIRST_ASKING', 'FIRST_ASKING_COMPLETE']
@@ -48,7 +50,7 @@ function leaveOccasion(table: RoomPublicSnapshot, isGuarded: boolean): LeaveOcca
 }
 
 /** A table on the game server. Nothing moves here by itself: every change comes with the next snapshot. */
-export function RoomTable({ socket, seat, table, own, isSpectator }: RoomTableProps) {
+export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: RoomTableProps) {
   const { roomId, playerId: mySeat } = seat
   const { isConnected } = socket
   const player = useTablePlayer()
@@ -70,7 +72,13 @@ export function RoomTable({ socket, seat, table, own, isSpectator }: RoomTablePr
 
   const people = humanSeatCount(table)
   const isGuarded = isLeavePenaltyActive({ phase: table.phase, humanSeatCount: people, matchEnded: false })
-  const departure = useDeparture({ roomId, userId: authUserId, humanSeatCount: people, isGuarded })
+  const departure = useDeparture({
+    roomId,
+    userId: authUserId,
+    humanSeatCount: people,
+    isGuarded,
+    isWanted: isLeaving,
+  })
   const openSettings = () => departure.goOrAsk(currentProduct().routes.settings)
 
   const picks = { selectedBidValue, pendingTrumpCardId }

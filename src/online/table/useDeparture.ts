@@ -15,12 +15,16 @@ interface Leaving {
   humanSeatCount: number
   /** Leaving now would let other people down, and costs coins. */
   isGuarded: boolean
+  /** The player wanted to go before the table was there. */
+  isWanted: boolean
 }
 
 /** The way out of a table, with the question that stands before it. */
-export function useDeparture({ roomId, userId, humanSeatCount, isGuarded }: Leaving) {
+export function useDeparture({ roomId, userId, humanSeatCount, isGuarded, isWanted }: Leaving) {
   const navigate = useNavigate()
-  const [departure, setDeparture] = useState<Departure>({ kind: 'none' })
+  const [departure, setDeparture] = useState<Departure>(() =>
+    isWanted ? { kind: 'asked', to: currentProduct().routes.lobby, errorMessage: null } : { kind: 'none' },
+  )
   const go = (to: string) => navigate(to, { replace: isGuardEntry() })
 
   const ask = (to: string = currentProduct().routes.lobby) =>

@@ -8,7 +8,7 @@ const MARK = 'velmora-private-leave-guard'
 /** The entry that the back button takes away first, so that the page hears of it while it still stands. */
 export const isGuardEntry = () => isRecord(window.history.state) && window.history.state[MARK] === true
 
-function addGuardEntry(): boolean {
+export function addGuardEntry(): boolean {
   if (isGuardEntry()) return true
   try {
     // The router keeps its own notes there.
@@ -38,7 +38,8 @@ export function useLeaveGuard(isOn: boolean, ask: (path?: string) => void): void
     }
   }, [isOn])
 
-  const hasEntry = useRef(false)
+  // The page adds it before the table is there.
+  const hasEntry = useRef(isGuardEntry())
   useEffect(() => {
     if (isOn) hasEntry.current = addGuardEntry()
   }, [isOn])

@@ -8,6 +8,7 @@ import { useRoomSeat } from '../room/useRoomSeat'
 import { useSeatFiller } from '../room/useSeatFiller'
 import { useGameSocket } from '../socket/useGameSocket'
 import { useSteadyConnection } from '../socket/useSteadyConnection'
+import { addGuardEntry } from '../table/useLeaveGuard'
 import { isMatchRunning, lobbyOf } from './lobby'
 import { roomBannerFor } from './roomBanner'
 import { useDeed } from './useDeed'
@@ -54,7 +55,12 @@ export function useWaitingRoom(roomId: string) {
   useEffect(() => {
     if (!isMovingOn) return
     // In place of this page, which would only lead on again on the way back.
-    const timer = setTimeout(() => navigate(liveTablePath(roomId), { replace: true }), isBound ? 0 : MOVE_ON_MS)
+    const moveOn = () => {
+      navigate(liveTablePath(roomId), { replace: true })
+      // Already now: "back" may be pressed while the table's page is still loading.
+      addGuardEntry()
+    }
+    const timer = setTimeout(moveOn, isBound ? 0 : MOVE_ON_MS)
     return () => clearTimeout(timer)
   }, [isMovingOn, isBound, roomId, navigate])
 

@@ -1,0 +1,35 @@
+// @vitest-environment happy-dom
+import { act, cleanup, renderHook } from '@testing-library/react'
+import { afterEach, expect, it, vi } from 'vitest'
+import { useEarlyBack } from './useEarlyBack'
+import { isGuardEntry } from './useLeaveGuard'
+
+afterEach(() => {
+  cleanup()
+  vi.restoreAllMocks()
+})
+
+/** The browser has taken the newest entry away and says so. */
+function pressBack() {
+  window.history.replaceState({ idx: 1 }, '')
+  act(() => void window.dispatchEvent(new PopStateEvent('popstate')))
+}
+
+it('keeps a player who presses "back" while the table opens, once', () => {
+  const { result } = renderHook(() => useEarlyBack('opening'))
+  expect(isGuardEntry()).toBe(true)
+  pressBack()
+  expect(result.current).toBe(true)
+  expect(isGuardEntry()).toBe(false)
+})
+
+it('lets "back" lead away from a table that is gone, with one press', () => {
+  const back = vi.spyOn(window.history, 'back').mockImplementation(() => {})
+  const { result, rerender } = renderHook((stage: 'opening' | 'words') => useEarlyBack(stage), {
+    initialProps: 'opening',
+  })
+  rerender('words')
+  pressBack()
+  expect(result.current).toBe(false)
+  expect(back).toHaveBeenCalledOnce()
+})
