@@ -1,6 +1,6 @@
 import { type ReactNode, useId, useState } from 'react'
 import { CARD_BACK_RARITY_ORDER, type CardBackRarity } from '../../cardart/cardBackCatalogue'
-import { CoinChip } from '../wallet/CoinChip'
+import { CoinChip, devicePlace } from '../wallet/CoinChip'
 import { CardBackDetailDialog } from './CardBackDetailDialog'
 import { CardBackTile } from './CardBackTile'
 import { CARD_BACK_RARITY_STYLES, type CardBackTileState, rarityTone } from './cardBackTiles'
@@ -38,7 +38,7 @@ export function CardBackCollection({ compact = false }: CardBackCollectionProps)
             </div>
             <CoinChip
               coins={balance}
-              place={isGuest ? 'on this device' : 'in your account'}
+              place={isGuest ? devicePlace(true) : 'in your account'}
               testId="card-back-coin-balance"
             />
           </header>

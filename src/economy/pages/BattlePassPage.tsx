@@ -13,7 +13,7 @@ import { useSyncedProgression } from '../progression/useSyncedProgression'
 import { PassProgress } from '../seasonPass/PassProgress'
 import { nextClaimableTier, PassTrackRow } from '../seasonPass/PassTrackRow'
 import { CLAIM_REFUSALS, claimedText, premiumPassPrice } from '../seasonPass/passTexts'
-import { CoinChip } from '../wallet/CoinChip'
+import { CoinChip, devicePlace } from '../wallet/CoinChip'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import './BattlePassPage.css'
 
@@ -27,6 +27,7 @@ const TRACKS = [
 export function BattlePassPage() {
   const [query] = useSearchParams()
   const wallet = usePlayerWallet()
+  const isGuest = wallet.isPlayerKnown && !wallet.userId
   const { state, ...progression } = useSyncedProgression(wallet)
   const pass = state.battlePassState
   const [tiers] = useState(() => buildBattlePassTiers(SEASON_ID))
@@ -71,14 +72,14 @@ export function BattlePassPage() {
       backTo={currentProduct().routes.lobby}
       noScroll
       testId="battle-pass-page"
-      actions={<CoinChip coins={state.velmoraCoins} place="on this device" testId="battle-pass-coin-balance" />}
+      actions={<CoinChip coins={state.velmoraCoins} place={devicePlace(isGuest)} testId="battle-pass-coin-balance" />}
     >
       <LandscapePages totalLabel="Season Pass" testId="battle-pass-pager">
         <LandscapePage testId="battle-pass-page-progress">
           <PassProgress
             state={state}
             tiers={tiers}
-            isGuest={wallet.isPlayerKnown && !wallet.userId}
+            isGuest={isGuest}
             onUnlockPremium={unlockPremium}
             onAddXp={isDevFlag(query.get('dev')) ? addXp : undefined}
           />

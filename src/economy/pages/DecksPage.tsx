@@ -9,7 +9,7 @@ import { DeckCard } from '../decks/DeckCard'
 import { useActiveDeck } from '../decks/useActiveDeck'
 import { useOwnedDecks } from '../decks/useOwnedDecks'
 import { useSyncedProgression } from '../progression/useSyncedProgression'
-import { CoinChip } from '../wallet/CoinChip'
+import { CoinChip, devicePlace } from '../wallet/CoinChip'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import './DecksPage.css'
 
@@ -18,7 +18,8 @@ export function DecksPage() {
   const product = currentProduct()
   const [activeId, equip] = useActiveDeck()
   const [ownedIds] = useOwnedDecks()
-  const { velmoraCoins } = useSyncedProgression(usePlayerWallet()).state
+  const wallet = usePlayerWallet()
+  const { velmoraCoins } = useSyncedProgression(wallet).state
   const [toast, say] = useToast('decks-toast', 2400)
   const decks = useMemo(() => [...DECK_CATALOG].sort(compareDecks), [])
 
@@ -48,7 +49,11 @@ export function DecksPage() {
           </p>
         </div>
         <div className="decks-ways">
-          <CoinChip coins={velmoraCoins} place="on this device" testId="decks-coin-balance" />
+          <CoinChip
+            coins={velmoraCoins}
+            place={devicePlace(wallet.isPlayerKnown && !wallet.userId)}
+            testId="decks-coin-balance"
+          />
           <ButtonLink size="small" to={product.routes.lobby} data-testid="decks-back-to-lobby">
             ← Lobby
           </ButtonLink>

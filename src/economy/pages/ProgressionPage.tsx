@@ -14,7 +14,7 @@ import { type HubCardId, PROGRESSION_HUB_CARDS } from '../progressionPage/hubCar
 import { ProgressionHub } from '../progressionPage/ProgressionHub'
 import { TableTiersPanel } from '../progressionPage/TableTiersPanel'
 import { UnlocksPanel } from '../progressionPage/UnlocksPanel'
-import { CoinChip } from '../wallet/CoinChip'
+import { CoinChip, devicePlace } from '../wallet/CoinChip'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import { areBalancesKnown } from '../wallet/walletSnapshot'
 import '../progressionPage/progressionPanels.css'
@@ -84,7 +84,7 @@ export function ProgressionPage() {
         open && (
           <CoinChip
             coins={isAccountPaying ? accountCoins : state.velmoraCoins}
-            place={isAccountPaying ? 'in your account' : 'on this device'}
+            place={isAccountPaying ? 'in your account' : devicePlace(isGuest)}
             testId="progression-coin-balance"
           />
         )

@@ -11,6 +11,9 @@ type CoinChipProps = {
   testId?: string
 }
 
+/** A guest's gift of coins, which the lobby shows, cannot be spent: what can be is what was earned. */
+export const devicePlace = (isGuest: boolean): string => (isGuest ? 'earned on this device' : 'on this device')
+
 /** What the player can spend on this page. */
 export function CoinChip({ coins, place, testId }: CoinChipProps) {
   const figure = coins === null ? '—' : formatLocalCount(coins)
