@@ -43,10 +43,10 @@ export function FinalScene() {
       <nav className="land-footer" aria-label="Footer" data-testid="landing-footer-links">
         {LINKS.map(({ text, to, testId }, place) => (
           <span key={to}>
-            {place > 0 && <i aria-hidden="true">·</i>}
             <Link to={to} data-testid={`landing-footer-${testId}`}>
               {text}
             </Link>
+            {place < LINKS.length - 1 && <i aria-hidden="true">·</i>}
           </span>
         ))}
       </nav>

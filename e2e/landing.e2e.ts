@@ -1,0 +1,62 @@
+import { expect as expectSoon, test } from '@playwright/test'
+import { returningPlayer } from './returningPlayer'
+
+/** With all the other journeys beside it, a page takes its time to settle. */
+const expect = expectSoon.configure({ timeout: 15_000 })
+
+const PHONES = [
+  [740, 360],
+  [800, 360],
+  [844, 390],
+  [915, 412],
+  [932, 430],
+  [1024, 480],
+]
+
+test('a first visitor can play from the first screen, on every phone', async ({ page }) => {
+  await page.addInitScript(() => sessionStorage.setItem('velmora304.bootSplashShown.v1', '1'))
+  await page.goto('/?ref=abcd2345')
+  const play = page.getByTestId('landing-play-free-hero')
+  await expect(play).toBeVisible()
+  await expect(page.getByTestId('cookie-consent')).toBeVisible()
+  for (const [width, height] of PHONES) {
+    await page.setViewportSize({ width, height })
+    // Pressed without scrolling: nothing lies over it, the question about cookies neither.
+    const isFree = () =>
+      play.evaluate((button) => {
+        const { left, right, top, bottom } = button.getBoundingClientRect()
+        const hit = (y: number) => button.contains(document.elementFromPoint((left + right) / 2, y))
+        return window.scrollY === 0 && hit(top + 2) && hit(bottom - 2)
+      })
+    await expect.poll(isFree, `${width} × ${height}`).toBe(true)
+  }
+  expect(await page.evaluate(() => localStorage.getItem('velmora304.pendingReferralCode.v1'))).toBe('ABCD2345')
+  await play.click()
+  await expect(page).toHaveURL('/signin')
+  await expect(page.locator('.is-landing')).toHaveCount(0)
+})
+
+test('the menu holds the page still, leads to a section, and closes on Escape', async ({ page }) => {
+  await page.addInitScript(returningPlayer, undefined)
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await page.goto('/')
+  const menu = page.getByTestId('landing-nav-hamburger')
+  await menu.click()
+  await page.mouse.wheel(0, 900)
+  await page.keyboard.press('Escape')
+  await expect(page.getByTestId('landing-nav-drawer')).toHaveCount(0)
+  expect(await page.evaluate(() => [window.scrollY, document.body.style.overflow])).toEqual([0, ''])
+
+  await menu.click()
+  await page.getByTestId('landing-nav-drawer-how').click()
+  const top = () => page.locator('#scene-how').evaluate((scene) => Math.round(scene.getBoundingClientRect().top))
+  await expect.poll(top).toBe(59)
+  await expect(page.getByTestId('landing-rail-dot-how')).toHaveAttribute('aria-current', 'true')
+})
+
+test('a link to a package that is not here ends in words', async ({ page }) => {
+  await page.addInitScript(returningPlayer, undefined)
+  await page.goto('/')
+  await page.getByTestId('getapp-android').click()
+  await expect(page.getByTestId('missing-file-page')).toBeVisible()
+})
