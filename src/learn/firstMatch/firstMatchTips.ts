@@ -1,7 +1,7 @@
 export const FIRST_MATCH_TIPS = [
   {
     title: 'Your first real match',
-    body: 'Bid 60 to 100 on your first four cards. The highest bid picks the trump, but must then be made in captured points.',
+    body: 'Bid 60 to 100 on your first four cards, and make it by capturing points. Weak cards? Pass. If Pass is grey, bid 60.',
   },
   {
     title: 'Play a legal card',

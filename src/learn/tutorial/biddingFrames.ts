@@ -14,9 +14,9 @@ export const BIDDING_FRAMES: readonly TutorialFrame[] = [
     {
       title: 'Welcome to Velmora 304',
       body: [
-        'We play one real hand together: first the bidding, then a trump, then four tricks. I guide every move.',
-        'A trick is four cards, one from each player. The strongest card wins all four, and the points on them.',
-        'The ringed panel always shows the bid, the trump and the trick.',
+        'We play one real hand: bidding, then a trump, the suit that beats all others, then four tricks. I guide every move.',
+        'A trick is four cards, one from each player. The strongest card wins all four and their points.',
+        'The ringed panel shows the bid, the trump and the trick.',
       ],
     },
     { kind: 'region', testid: 'chip-phase' },
@@ -39,14 +39,14 @@ export const BIDDING_FRAMES: readonly TutorialFrame[] = [
   bidding.read('bid-p4-opens', table.claraOpened, {
     title: 'Clara opened at 60',
     body: [
-      'The highest bidder chooses the trump, the suit that beats all others. In return the team must win the bid plus 100 points.',
+      'A bid is a promise: with 60 her team must win 60 + 100 = 160 points. The highest bidder chooses the trump.',
       'The steps are 60, 70, 80, 90 and 100. There is no 110.',
     ],
-    reasoning: 'Your cards are strong, so take the bid from her. 70 is enough: each step more is more to win.',
+    reasoning: 'Your cards are strong, so bid higher. 70 is enough: each step more is more to win.',
   }),
   bidding.bid('bid-player-70', table.yourBid, 70, {
     title: 'Counter to 70',
-    body: ['Tap 70. In a match you then mark a trump card and confirm; here the tap is enough.'],
+    body: ['To counter is to bid higher: tap 70. In a match you also pick the trump here.'],
     reasoning: 'With J♠ as your trump you hold a 30-point card that nothing can beat.',
   }),
   bidding.read('bid-closed', table.bidWon, {
@@ -56,7 +56,7 @@ export const BIDDING_FRAMES: readonly TutorialFrame[] = [
   }),
   trump.pickTrump('trump-pick', table.trumpPick, 'S-J', {
     title: 'Lock your trump',
-    body: ['Tap J♠. Spades become your trump, and the card stays hidden from the others until it is played.'],
+    body: ['Tap J♠. Spades become your trump. It is “closed”: hidden from the others until you play this card.'],
     reasoning: 'A jack is the strongest card of its suit. As a trump it beats every card in the game.',
   }),
   trump.watch('trump-locked', table.trumpLocked, 2200, {
@@ -67,9 +67,9 @@ export const BIDDING_FRAMES: readonly TutorialFrame[] = [
   highAsk.read('high-ask-explain', table.highAsk, {
     title: 'High Ask: 120–150',
     body: [
-      'Now that all have eight cards, anyone may call 120, 130, 140 or 150, the most there is. After a call only the other team may go higher.',
+      'All have eight cards now and may bid once more: 120, 130, 140 or 150, the most there is. After a call only the other team may go higher.',
     ],
-    reasoning: 'If Hannah or Clara called now, your trump would be gone. You can call first.',
+    reasoning: 'If Hannah or Clara called now, they would choose a new trump. You can call first.',
   }),
   highAsk.bid('high-ask-call-120', table.highAsk, 120, {
     title: 'Call 120',
@@ -79,9 +79,9 @@ export const BIDDING_FRAMES: readonly TutorialFrame[] = [
   highAsk.read('high-ask-closed', table.bidClosed, {
     title: 'Final bid: 120',
     body: [
-      'Hannah and Clara passed. You need 120 + 100 = 220 points. They stop you with 305 − 220 = 85.',
-      'Keep the trump hidden: tap Closed. In a match only the player who had to open the bidding is asked; for all others it stays closed.',
+      'Hannah and Clara passed. You need 120 + 100 = 220 points. With 85 they stop you: only 219 would be left.',
+      'Open would show your trump to all. Keep it hidden: tap Closed. In a match it mostly stays closed without a question.',
     ],
-    reflection: 'The bid is yours. Clara opened the bidding, so she leads the first trick.',
+    reflection: 'The bid is yours. Clara opened the bidding, so she plays the first card.',
   }),
 ]

@@ -11,14 +11,14 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
   first.read('t1-intro', trickTable(1, 0), {
     title: 'Trick 1 — Clara leads',
     body: [
-      'The first card of a trick sets its suit. Whoever holds that suit must play it; this is called following.',
+      'To lead is to play the first card. It sets the suit: whoever holds that suit must play it, too. This is called following.',
       'The strongest card of that suit wins, unless somebody plays a trump.',
     ],
   }),
   first.play('t1-player-A-diamonds', trickTable(1, 1, 'D-A'), 'D-A', {
     title: 'Play A♦',
     body: ['Clara led 7♦, so everybody must follow with a diamond. A♦ is the only one you have: tap it.'],
-    reasoning: 'It beats 7♦. Only J♦ and 9♦ could still beat you.',
+    reasoning: 'It beats 7♦. Only two diamonds are stronger: J♦ and 9♦.',
   }),
   first.watch('t1-after-p1', trickTable(1, 2), 850, { title: 'Hannah plays…', body: ['She must follow diamonds.'] }),
   first.watch('t1-after-p2', trickTable(1, 3), 850, { title: 'Victor plays…', body: ['He must follow, too.'] }),
@@ -37,15 +37,15 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
   second.read('t2-intro', trickTable(2, 0), {
     title: 'Trick 2 — your lead',
     body: [
-      'Who wins a trick leads the next one, with any card. Only your locked J♠ has to wait.',
-      'This time you play for your partner: a strong heart, while everybody still has hearts to follow with.',
+      'Who wins a trick leads the next one, with any card. Only your locked J♠ may not lead while it is hidden.',
+      'Lead a strong heart now: this early the others should have hearts to follow.',
     ],
   }),
   second.play('t2-player-9-hearts', trickTable(2, 0, 'H-9'), 'H-9', {
     title: 'Lead 9♥',
     body: ['Tap 9♥. The others must follow with their hearts.'],
     reasoning:
-      'It is worth 20, and only J♥ beats it. If Victor has J♥, both cards are yours. That is the risk you take.',
+      'Only J♥ beats it. If Victor has J♥, your team wins both cards. The risk: Hannah or Clara has it, and wins your 20.',
   }),
   second.watch('t2-after-p1', trickTable(2, 1), 850, { title: 'Hannah plays…', body: ['She must follow hearts.'] }),
   second.watch('t2-after-p2', trickTable(2, 2), 950, {
@@ -59,7 +59,7 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
   second.read('t2-winner', trickTable(2, 'won'), {
     title: 'Trick 2 — partner sweeps!',
     body: [
-      'You 9♥, Hannah Q♥, Victor J♥, Clara 8♥. Victor beat your card on purpose: J♥ is safe here, and its 30 points are now yours, too.',
+      'You 9♥, Hannah Q♥, Victor J♥, Clara 8♥. Victor beat your card on purpose: no heart beats J♥, so its 30 points are now safely yours, too.',
       '30 (J) + 20 (9) + 2 (Q) + 0 (8) = 52 points. Playing for your partner wins hands.',
     ],
     reflection: 'Your team has 68 of 220.',
@@ -78,7 +78,7 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
   }),
   third.play('t3-player-Q-clubs', trickTable(3, 2, 'C-Q C-10'), 'C-Q', {
     title: 'Play Q♣ — sub low',
-    body: ['You may play Q♣ or 10♣, but neither beats Clara’s A♣. Tap Q♣.'],
+    body: ['You may play Q♣ or 10♣, but neither beats Clara’s A♣. So play the cheaper one, “sub low”: tap Q♣.'],
     reasoning: 'The trick is lost, so give away little: Q♣ costs 2 points, 10♣ would cost 10.',
   }),
   third.watch('t3-after-p1', trickTable(3, 3), 850, {
@@ -103,8 +103,9 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
   }),
   fourth.play('t4-player-J-spades-reveal', trickTable(4, 1, 'S-J S-9 H-K C-10 H-7'), 'S-J', {
     title: 'Play J♠ — your trump',
-    body: ['Without a diamond you may play any card, and it lies face down. Tap J♠, the card you locked.'],
-    reasoning: 'A trump beats every diamond. Playing the locked card opens the trump when the trick is full.',
+    body: ['Without a diamond you may play any card. It goes “closed”: face down. Tap J♠, the card you locked.'],
+    reasoning:
+      'A trump beats every diamond, and nothing beats J♠. Once all have played, it turns up and all know the trump.',
   }),
   fourth.watch('t4-after-p1-reveal', trickTable(4, 2), 2400, {
     title: 'J♠ lies face down',
@@ -131,7 +132,7 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
     title: 'Scorecard so far',
     body: [
       'You and Victor have 108 of your 220 points, Hannah and Clara 16 of their 85. The four tricks to go would decide.',
-      'Each team has 10 lifelines. Losing a hand costs some, and the team without any loses the match.',
+      'The 10 dots are a team’s lifelines. Losing a hand costs some, and the team without any loses the match.',
     ],
   }),
   chapterOf('finish').read('finish', SCORECARD_TABLE, {
