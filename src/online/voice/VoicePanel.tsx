@@ -37,7 +37,9 @@ export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVo
       <div className="voice-status" data-testid="voice-status" data-tone={status.tone} aria-live="polite">
         <span>
           {status.text}
-          {isReady && otherSeatCount > 0 && ` · ${connectedCount} ${connectedCount === 1 ? 'peer' : 'peers'}`}
+          {isReady && otherSeatCount > 0 && (
+            <span className="voice-peers">{` · ${connectedCount} ${connectedCount === 1 ? 'peer' : 'peers'}`}</span>
+          )}
         </span>
         {isReady && <PathBadge isRelayed={voice.turnEnabled} />}
       </div>

@@ -1,9 +1,9 @@
 import { useEffect } from 'react'
 
 /** Where the key has a meaning of its own: writing, a question that waits, and whatever the keyboard has chosen. */
-const TAKEN = 'input, textarea, select, [contenteditable], dialog *, :focus-visible:not([data-talk-button])'
+const TAKEN = 'input, textarea, select, [contenteditable], dialog, dialog *, :focus-visible:not([data-talk-button])'
 
-const isTaken = ({ target }: KeyboardEvent) => target instanceof Element && target.closest(TAKEN) !== null
+const isTaken = ({ target }: KeyboardEvent) => target instanceof Element && target.matches(TAKEN)
 
 /** Talks for as long as the space bar is held, wherever on the page. */
 export function useTalkKey(isOn: boolean, talk: (isTalking: boolean) => void): void {

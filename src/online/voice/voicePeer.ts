@@ -149,9 +149,9 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
         return
       }
       if (!said) return
-      say()
       // Nobody is there; when somebody is, the connection says so.
       onStatus('closed')
+      say()
     },
     /** The other side says that it has heard nothing. */
     repeat: say,

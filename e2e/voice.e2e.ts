@@ -1,0 +1,63 @@
+import { type Browser, expect as expectSoon, type Page, test } from '@playwright/test'
+import { openTable } from '../server/game/tests/openTable'
+import type { ScriptedPlayer } from '../server/game/tests/scriptedPlayer'
+import { sitDown } from './sitDown'
+
+/** With all the other journeys beside it, a table takes its time to open. */
+const expect = expectSoon.configure({ timeout: 20_000 })
+
+async function openPage(browser: Browser, person: ScriptedPlayer): Promise<Page> {
+  // Two tables at once are much to draw.
+  const context = await browser.newContext({ viewport: { width: 667, height: 375 }, reducedMotion: 'reduce' })
+  const page = await context.newPage()
+  await sitDown(page, person)
+  return page
+}
+
+const talkButton = (page: Page) => page.getByTestId('voice-ptt-button')
+const status = (page: Page) => page.getByTestId('voice-status')
+
+/** The listener hears the speaker while the button is held, and nothing before. */
+async function talk(speaker: Page, listener: Page, speakerSeat: string) {
+  const ring = listener.getByTestId(`voice-seat-ring-${speakerSeat}`)
+  const loudness = () => ring.evaluate((element) => Number(getComputedStyle(element).getPropertyValue('--seat-level')))
+  expect(await loudness()).toBe(0)
+  await talkButton(speaker).hover()
+  await speaker.mouse.down()
+  await expect.poll(loudness, { intervals: [50] }).toBeGreaterThan(0.01)
+  await speaker.mouse.up()
+}
+
+test('two friends hear each other, whoever comes first, and again after a reload; a refused microphone is explained', async ({
+  browser,
+}) => {
+  test.slow()
+  const [host, friend] = await openTable(Number(process.env.E2E_GAME_PORT), 2)
+  await host!.ask('START_MATCH_WITH_BOTS', host!.at)
+
+  const early = await openPage(browser, friend!)
+  await talkButton(early).click()
+  await early.getByTestId('voice-pre-prompt-enable').click()
+  await expect(status(early)).toHaveText('Mic blocked · tap to open settings')
+  await talkButton(early).click()
+  await expect(status(early)).toHaveText('Mic blocked · tap to open settings')
+  await talkButton(early).click()
+  await early.getByTestId('voice-denied-hint-ok').click()
+  await early.context().grantPermissions(['microphone'])
+  await talkButton(early).click()
+  await expect(status(early)).toContainText('Hold to talk · 0 peers')
+
+  const late = await openPage(browser, host!)
+  await late.context().grantPermissions(['microphone'])
+  await talkButton(late).click()
+  await late.getByTestId('voice-pre-prompt-enable').click()
+  await expect(status(late)).toContainText('Hold to talk · 1 peer')
+  await talk(early, late, 'P2')
+  await talk(late, early, 'P1')
+
+  await early.reload()
+  await talkButton(early).click()
+  await expect(status(early)).toContainText('Hold to talk · 1 peer')
+  await talk(late, early, 'P1')
+  await Promise.all([early.context().close(), late.context().close()])
+})

@@ -1,0 +1,148 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { RoomVoiceSignal } from '../../engine/wire/serverFrames'
+import { CALL_AGAIN_MS, createVoiceMesh, type VoiceMesh } from './voiceMesh'
+import type { VoiceSeat } from './voiceSettings'
+
+const connections: FakeConnection[] = []
+
+/** As much of the browser's connection as signalling needs: two that know each other's description are connected. */
+class FakeConnection {
+  readonly number = connections.push(this)
+  connectionState = 'new'
+  localDescription: { sdp: string } | null = null
+  onconnectionstatechange: (() => void) | null = null
+  private remote: string | null = null
+  private readonly line = { direction: 'recvonly', sender: { transport: null, replaceTrack: async () => {} } }
+
+  addTransceiver = (_kind: string, { direction }: { direction: string }) => Object.assign(this.line, { direction })
+  getTransceivers = () => [this.line]
+  async setRemoteDescription({ sdp }: { sdp: string }) {
+    this.remote = sdp
+    this.meet()
+  }
+  async setLocalDescription() {
+    this.localDescription = { sdp: `m=audio ${this.number} ${this.line.direction}` }
+    this.meet()
+  }
+  private meet() {
+    if (this.remote && this.localDescription) this.become('connected')
+  }
+  become(state: string) {
+    this.connectionState = state
+    this.onconnectionstatechange?.()
+  }
+  close() {
+    this.connectionState = 'closed'
+  }
+}
+
+const pages = new Map<VoiceSeat, VoiceMesh>()
+const status = new Map<string, string>()
+let sent: string[] = []
+
+function openPage(selfSeat: VoiceSeat, others: VoiceSeat[]): VoiceMesh {
+  const mesh = createVoiceMesh({
+    selfSeat,
+    iceServers: [],
+    send(toPlayerId, voiceKind, voicePayload) {
+      sent.push(`${selfSeat} ${voiceKind} ${toPlayerId} ${voicePayload}`)
+      const signal: RoomVoiceSignal = {
+        seq: 1,
+        fromPlayerId: selfSeat,
+        toPlayerId,
+        voiceKind,
+        voicePayload,
+        sentAt: '',
+      }
+      pages.get(toPlayerId)?.take(signal)
+      return true
+    },
+    onStatus: (seat, now) => status.set(`${selfSeat}-${seat}`, now),
+    onVoice: () => {},
+    onHungUp: () => {},
+  })
+  pages.set(selfSeat, mesh)
+  mesh.keep(others)
+  return mesh
+}
+
+const soon = () => vi.advanceTimersByTimeAsync(1)
+const later = () => vi.advanceTimersByTimeAsync(CALL_AGAIN_MS)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('window', {})
+  vi.spyOn(console, 'debug').mockImplementation(() => {})
+  vi.stubGlobal('RTCPeerConnection', FakeConnection)
+})
+afterEach(() => {
+  for (const page of pages.values()) page.close()
+  pages.clear()
+  status.clear()
+  connections.length = 0
+  sent = []
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+test('the lower seat calls and the higher one answers on the same line, so that both are heard', async () => {
+  openPage('P3', ['P1', 'P2', 'P4'])
+  openPage('P4', ['P1', 'P2', 'P3'])
+  await soon()
+  expect(sent).toHaveLength(2)
+  expect(sent[0]).toMatch(/^P3 offer P4 .*sendrecv$/)
+  expect(sent[1]).toMatch(/^P4 answer P3 .*sendrecv$/)
+  expect([status.get('P3-P4'), status.get('P4-P3')]).toEqual(['connected', 'connected'])
+})
+
+test('a call is repeated word for word until the other page is open', async () => {
+  openPage('P1', ['P2'])
+  await later()
+  await later()
+  expect(new Set(sent).size).toBe(1)
+  expect(sent).toHaveLength(3)
+  // Nobody is there: that is no connecting that a player could wait for.
+  expect(status.get('P1-P2')).toBe('closed')
+  openPage('P2', ['P1'])
+  await later()
+  expect(status.get('P1-P2')).toBe('connected')
+})
+
+test('a lost answer is given again, and two answers do no harm', async () => {
+  const caller = openPage('P1', ['P2'])
+  pages.delete('P1')
+  openPage('P2', ['P1'])
+  await later()
+  pages.set('P1', caller)
+  await later()
+  expect(status.get('P1-P2')).toBe('connected')
+  expect(connections).toHaveLength(2)
+  expect(new Set(sent.filter((line) => line.includes('answer'))).size).toBe(1)
+})
+
+test('a call that broke down is made anew, and the new one takes the place of the old', async () => {
+  openPage('P1', ['P2'])
+  openPage('P2', ['P1'])
+  await later()
+  for (const connection of [...connections]) connection.become('failed')
+  expect(status.get('P1-P2')).toBe('failed')
+  await later()
+  expect([status.get('P1-P2'), status.get('P2-P1')]).toEqual(['connected', 'connected'])
+  expect(connections.map(({ connectionState }) => connectionState)).toEqual([
+    'closed',
+    'closed',
+    'connected',
+    'connected',
+  ])
+})
+
+test('who leaves the table is hung up on, and strangers are not listened to', async () => {
+  const mesh = openPage('P2', ['P3'])
+  await soon()
+  mesh.keep([])
+  expect(status.get('P2-P3')).toBe('closed')
+  const signal = { seq: 1, voiceKind: 'offer', voicePayload: 'm=audio', sentAt: '' } as const
+  mesh.take({ ...signal, fromPlayerId: 'P1', toPlayerId: 'P3' })
+  expect(connections).toHaveLength(1)
+})
