@@ -1,7 +1,7 @@
 /**
  * Photographs the running game for the landing page and the press kit: seven screens, a still and a short film.
  *   CHROMIUM=/usr/bin/chromium node --import tsx scripts/captures/landingScreens.ts [part of a file's name]
- * The film needs ffmpeg; where there is none, the one in the repository stays.
+ * GAME_ADDRESS takes a game that runs already, built with VITE_FAST_MATCHES=1. The film needs ffmpeg; where there is none, the one in the repository stays.
  */
 import { join } from 'node:path'
 import { chromium, type Page } from '@playwright/test'
