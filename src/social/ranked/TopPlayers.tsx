@@ -13,7 +13,14 @@ export const TopPlayers = ({ ladder }: { ladder: RankedLadder }) => (
       <h2>Top Players · Season 1</h2>
       <span data-testid="ranked-board-count">{ladder.loading ? 'loading…' : `${ladder.rows.length} ranked`}</span>
     </header>
-    <div className="ranked-board-list" data-testid="ranked-board-list">
+    <div
+      className="ranked-board-list"
+      data-testid="ranked-board-list"
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: a list that scrolls is read by keyboard, too
+      tabIndex={0}
+      role="group"
+      aria-label="Top players"
+    >
       <BoardContent ladder={ladder} />
     </div>
   </Card>
