@@ -19,7 +19,7 @@ const { E2E_PORT, E2E_GAME_PORT, E2E_FOLDER } = process.env
 const address = `http://127.0.0.1:${E2E_PORT}`
 
 /** Whole matches, and visits to every page. */
-const LONG_JOURNEYS = ['match', 'rewards', 'start', 'photo'].map((name) => `**/${name}.e2e.ts`)
+const LONG_JOURNEYS = ['match', 'rewards', 'start', 'accessible', 'photo'].map((name) => `**/${name}.e2e.ts`)
 
 export default defineConfig({
   testDir: 'e2e',
