@@ -6,6 +6,7 @@ test.use({ viewport: { width: 844, height: 390 }, hasTouch: true })
 
 test('a newcomer reads what is new, claims the first day, and is at a table two taps later', async ({ page }) => {
   await page.addInitScript(() => {
+    localStorage.setItem('velmora304.onboarding.v1', '{"skipped":true}')
     localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
     sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
   })

@@ -5,6 +5,7 @@
 export function returningPlayer(clockScale?: number) {
   if (clockScale) window.__v304_clockScale = clockScale
   localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
+  localStorage.setItem('velmora304.firstMatchCoach.v1', '{"shownCount":3}')
   localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
   localStorage.setItem('velmora304:install:dismissed', String(Date.now()))
   // The lobby has greeted already: What's New was read, and today's streak is claimed.

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { BrowserRouter, Navigate, Route, Routes, useLocation } from 'react-router'
+import { LED_TO_FIRST_STEPS } from '../learn/onboarding/onboardingRecord'
 import { redirectAtDoor, standingRedirect, takeInitialRedirect } from './initialRedirect'
 import { kestaniRoutesEnabled } from './kestaniRoutes'
 import { loadLandingPage } from './loadLandingPage'
@@ -34,7 +35,7 @@ function CurrentPage({ target }: { target: string | null }) {
   const [way, setWay] = useState<{ at: string; from: string | null }>({ at: pathname, from: null })
   if (way.at !== pathname) setWay({ at: pathname, from: way.at })
   const firstSteps = redirectAtDoor(way.from, location)
-  if (firstSteps) return <Navigate to={firstSteps} replace />
+  if (firstSteps) return <Navigate to={firstSteps} replace state={LED_TO_FIRST_STEPS} />
 
   const page = pageAt(pathname)
   return (

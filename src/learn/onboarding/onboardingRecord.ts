@@ -49,3 +49,6 @@ export const ONBOARDING_GATED_PATHS: readonly string[] = ['/lobby', '/game']
 export function onboardingRedirect(pathname: string): '/onboarding' | null {
   return ONBOARDING_GATED_PATHS.includes(pathname) && !isOnboardingDone() ? '/onboarding' : null
 }
+
+/** State of the history entry of somebody who wanted to go elsewhere. */
+export const LED_TO_FIRST_STEPS = 'led-to-first-steps'

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useNavigate, useSearchParams } from 'react-router'
+import { useLocation, useNavigate, useSearchParams } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
 import { useOncePerPlayer } from '../../accounts/session/useOncePerPlayer'
 import { progressionActions } from '../../economy/progression/progressionActions'
@@ -7,7 +7,12 @@ import { getSfxEngine } from '../../shell/audio/sfxEngine'
 import { canVibrate } from '../../shell/device/feelTap'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { currentProduct } from '../../shell/product/product'
-import { isOnboardingDone, markOnboardingCompleted, markOnboardingSkipped } from './onboardingRecord'
+import {
+  isOnboardingDone,
+  LED_TO_FIRST_STEPS,
+  markOnboardingCompleted,
+  markOnboardingSkipped,
+} from './onboardingRecord'
 import { playersBackend, syncOnboardingComplete, syncOnboardingReset, syncOnboardingStep } from './onboardingReports'
 import { getOnboardingStatus } from './onboardingServer'
 import {
@@ -76,6 +81,13 @@ export function useFirstSteps() {
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(leaving.current), [])
   const enterLobby = () => navigate(currentProduct().routes.lobby)
+
+  // On a new device the account may answer while its player is still on the way here.
+  const { state } = useLocation()
+  const goOn = useRef(() => navigate(currentProduct().routes.lobby, { replace: true }))
+  useEffect(() => {
+    if (state === LED_TO_FIRST_STEPS && isOnboardingDone()) goOn.current()
+  }, [state])
 
   const complete = () => {
     markOnboardingCompleted()

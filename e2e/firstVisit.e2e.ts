@@ -1,0 +1,35 @@
+import { expect, test } from '@playwright/test'
+import { newAccount, signIn } from './signIn'
+
+/** Nothing but the visit's own splash and questions is out of the way. */
+const newVisitor = () => {
+  localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
+  sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
+}
+
+test('a new player is welcomed once, on each way in, and the account knows it on every device', async ({
+  page,
+  browser,
+}) => {
+  await page.addInitScript(newVisitor)
+  await page.goto('/game')
+  await expect(page.getByTestId('onboarding-title')).toBeVisible({ timeout: 20_000 })
+  await page.goto('/signin')
+  await page.getByTestId('play-as-guest').click()
+  await expect(page).toHaveURL(/\/onboarding$/)
+  await page.getByTestId('onboarding-next').click()
+  await expect(page.getByTestId('l304-engine-stage')).toBeVisible()
+
+  const { email } = await newAccount(page, 'nia')
+  await page.goto('/onboarding?step=complete')
+  await page.getByTestId('onboarding-next').click()
+  await expect(page).toHaveURL(/\/lobby$/)
+  await signIn(page, email)
+  // The device tells the account.
+  await page.waitForResponse(/complete_onboarding_v1/)
+
+  const other = await (await browser.newContext()).newPage()
+  await other.addInitScript(newVisitor)
+  await signIn(other, email)
+  await expect(other.getByTestId('lobby-premium-dock')).toBeVisible({ timeout: 20_000 })
+})
