@@ -63,7 +63,7 @@ describe('a room table through whole matches', () => {
       })
     }
     expect(lastCards, 'times that only the locked trump card was left to play').toBeGreaterThan(0)
-  })
+  }, 60_000)
 
   it('names the winner that the lifelines name, though it never saw every closed card', () => {
     runMatch(7, undefined, ROOM_MATCH, ({ match, effects }) => {

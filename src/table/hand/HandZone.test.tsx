@@ -58,6 +58,7 @@ beforeEach(() => {
 afterEach(() => {
   cleanup()
   vi.restoreAllMocks()
+  vi.useRealTimers()
   for (const spy of [onPlayCard, onPickTrump, onDragOverChange]) spy.mockReset()
 })
 
@@ -66,6 +67,8 @@ it.each([
   { what: 'a card let go beside the trick comes back, and its click plays nothing', x: 409, y: 350, plays: 0 },
   { what: 'a card is played on the very edge of the trick, once', x: 628, y: 306, plays: 1 },
 ])('$what', ({ x, y, plays }) => {
+  // The click of a drag counts as its tail for a moment, which a busy machine may sleep through.
+  vi.setSystemTime(Date.now())
   render(table([JACK, NINE]))
   drop('js', x, y)
   expect(onPlayCard.mock.calls).toEqual(Array(plays).fill([JACK]))
