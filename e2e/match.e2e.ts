@@ -225,6 +225,6 @@ test('the address decides between a match here and a table on the game server', 
     await expect(page.getByTestId('playtable-host'), query).toBeVisible()
   }
   await page.goto('/game?room=%20ab12%20')
+  await expect(page.getByText('AB12')).toBeVisible()
   await expect(page.getByTestId('playtable-host')).toHaveCount(0)
-  await expect(page.getByTestId('page-not-built')).toBeVisible()
 })
