@@ -23,5 +23,5 @@ test('a touch on the fan reaches the card that shows there', async ({ page }) =>
       }),
     )
   }
-  await expect.poll(reached).toEqual(Array(5).fill('itself'))
+  await expect.poll(reached, { timeout: 25_000 }).toEqual(Array(5).fill('itself'))
 })

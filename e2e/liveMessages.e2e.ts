@@ -55,10 +55,11 @@ test('two browsers invite each other, see who is there, and hear when a photo is
       await channel.track({ status: 'online' })
     }, id)
   }
-  const there = () => ann.page.evaluate(() => window.heard)
-  await expect.poll(there).toEqual([ann.id, bob.id].sort())
+  // Other journeys' players are online, too.
+  const there = () => ann.page.evaluate((ids) => ids.map((id) => window.heard.includes(id)), [ann.id, bob.id])
+  await expect.poll(there).toEqual([true, true])
   await bob.page.close()
-  await expect.poll(there).toEqual([ann.id])
+  await expect.poll(there).toEqual([true, false])
 
   const saved = await ann.page.evaluate(async (id) => {
     const { client } = window
@@ -76,5 +77,5 @@ test('two browsers invite each other, see who is there, and hear when a photo is
     return (await fetch(avatar_url)).text()
   }, ann.id)
   expect(saved).toBe('photo')
-  await expect.poll(there).toEqual(['pending', 'approved'])
+  await expect.poll(() => ann.page.evaluate(() => window.heard)).toEqual(['pending', 'approved'])
 })

@@ -13,7 +13,9 @@ test('every path of the application answers without a complaint of the browser',
   })
   await page.addInitScript(returningPlayer)
   for (const { path, load } of [...MAIN_PAGES, ...KESTANI_PAGES]) {
-    await page.goto(path.replace(/:\w+/, 'ABC123'))
+    const address = path.replace(/:\w+/, 'ABC123')
+    // The page that hands a sign-in back to the phone app may still be trying to open it, and so stop this visit.
+    await page.goto(address).catch(() => page.goto(address))
     await expect(page.locator('#root > *').first(), path).toBeAttached()
     if (load) await expect(page.getByTestId('page-loading')).toHaveCount(0)
     await expect(page.getByTestId('page-load-failed').or(page.getByTestId('page-broken')), path).toHaveCount(0)
