@@ -4,6 +4,9 @@ import { backendPhase } from './backendPhase'
 import { followPhase } from './followPhase'
 import type { LiveBracketState } from './liveBracketState'
 
+/** For what has no promised time; other tests keep the machine busy. */
+const PATIENCE_MS = 10_000
+
 let server: TestBackend
 beforeAll(async () => {
   server = await startTestBackend()
@@ -21,7 +24,7 @@ test('a visitor sees each result within a second, and after a lost connection wh
   const visitor = server.newClient()
   const states: LiveBracketState[] = []
   const stop = followPhase(backendPhase(visitor, 'test-cup', 'cup'), (state) => states.push(state))
-  await vi.waitFor(() => expect(states.at(-1)).toMatchObject({ status: 'subscribed', bracket }))
+  await vi.waitFor(() => expect(states.at(-1)).toMatchObject({ status: 'subscribed', bracket }), PATIENCE_MS)
 
   const pairs = { p1_user_id: ann, p1_partner_user_id: bob, p2_user_id: cid, p2_partner_user_id: dan }
   const matches = await service
@@ -46,7 +49,7 @@ test('a visitor sees each result within a second, and after a lost connection wh
   await vi.waitFor(() => expect(shown()).toEqual(['0 live', '1 scheduled']), 1000)
 
   visitor.realtime.disconnect()
-  await vi.waitFor(() => expect(states.at(-1)?.status).toBe('polling'))
+  await vi.waitFor(() => expect(states.at(-1)?.status).toBe('polling'), PATIENCE_MS)
   await report('p2', 'completed')
   visitor.realtime.connect()
   await vi.waitFor(() => expect(shown()).toEqual(['0 completed', '1 scheduled']), 5000)
@@ -59,9 +62,12 @@ test('a visitor sees each result within a second, and after a lost connection wh
   stop()
   const again: LiveBracketState[] = []
   const stopAgain = followPhase(backendPhase(visitor, 'test-cup', 'cup'), (next) => again.push(next))
-  await vi.waitFor(() => expect(again.at(-1)?.matches).toHaveLength(2))
-  await vi.waitFor(() => expect(again.filter(({ status }) => status === 'subscribed').length).toBeGreaterThan(1))
+  await vi.waitFor(() => expect(again.at(-1)?.matches).toHaveLength(2), PATIENCE_MS)
+  await vi.waitFor(
+    () => expect(again.filter(({ status }) => status === 'subscribed').length).toBeGreaterThan(1),
+    PATIENCE_MS,
+  )
   await service.from('tournament_event_brackets').update({ status: 'done' }).eq('event_slug', 'test-cup')
-  await vi.waitFor(() => expect(again.at(-1)?.bracket).toMatchObject({ phase_key: 'cup', status: 'done' }))
+  await vi.waitFor(() => expect(again.at(-1)?.bracket).toMatchObject({ phase_key: 'cup', status: 'done' }), PATIENCE_MS)
   stopAgain()
 }, 30_000)
