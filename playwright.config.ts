@@ -24,8 +24,8 @@ const LONG_JOURNEYS = ['match', 'rewards', 'start', 'accessible', 'photo'].map((
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
-  // A browser at work fills a core; the servers need the rest.
-  workers: '75%',
+  // A browser that draws without a graphics card fills more than a core; the servers need the rest.
+  workers: '50%',
   // In this order: a journey of a minute that starts last would keep everybody waiting.
   projects: [
     { name: 'long', testMatch: LONG_JOURNEYS },

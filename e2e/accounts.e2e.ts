@@ -40,6 +40,8 @@ test('sign up, come back, and sign in from another device', async ({ page, brows
   await expect(other.getByTestId('signin-error')).toHaveCount(0)
   await other.getByTestId('email-submit').click()
   await expectSignedInAfterReload(other)
+  // Away for a while; an open page would hear of the sign-out, and say so, before the next line looks.
+  await other.goto('about:blank')
 
   await page.goto('/profile')
   await page.getByTestId('profile-section-card-identity').click()
