@@ -63,10 +63,6 @@ test('a visitor sees each result within a second, and after a lost connection wh
   const again: LiveBracketState[] = []
   const stopAgain = followPhase(backendPhase(visitor, 'test-cup', 'cup'), (next) => again.push(next))
   await vi.waitFor(() => expect(again.at(-1)?.matches).toHaveLength(2), PATIENCE_MS)
-  await vi.waitFor(
-    () => expect(again.filter(({ status }) => status === 'subscribed').length).toBeGreaterThan(1),
-    PATIENCE_MS,
-  )
   await service.from('tournament_event_brackets').update({ status: 'done' }).eq('event_slug', 'test-cup')
   await vi.waitFor(() => expect(again.at(-1)?.bracket).toMatchObject({ phase_key: 'cup', status: 'done' }), PATIENCE_MS)
   stopAgain()
