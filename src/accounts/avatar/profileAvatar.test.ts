@@ -6,13 +6,17 @@ import { profileAvatarStore, resetProfileAvatar, setProfileAvatarUrl } from './p
 
 const { log, shared } = vi.hoisted(() => {
   const log: string[] = []
-  const channel = (name: string) => ({ name, on: () => channel(name), subscribe: () => log.push(`open ${name}`) })
   const shared = {
-    channel,
-    async removeChannel({ name }: { name: string }) {
-      await Promise.resolve()
-      log.push(`close ${name}`)
-    },
+    channel: (name: string) => ({
+      on() {
+        return this
+      },
+      subscribe: () => log.push(`open ${name}`),
+      async unsubscribe() {
+        await Promise.resolve()
+        log.push(`close ${name}`)
+      },
+    }),
   }
   return { log, shared }
 })
@@ -89,9 +93,16 @@ test.each([
 })
 
 test('one channel: kept for the same player, closed before another one opens', async () => {
-  await Promise.all([subscribeProfileAvatarChannel('ana-12345678'), subscribeProfileAvatarChannel('ana-12345678')])
-  await Promise.all([subscribeProfileAvatarChannel('bea-12345678'), subscribeProfileAvatarChannel('ana-12345678')])
-  await subscribeProfileAvatarChannel(null)
   const name = 'profile-avatars:ana-1234'
-  expect(log).toEqual([`open ${name}`, `close ${name}`, `open ${name}`, `close ${name}`])
+  const isLogged = (count: number) => vi.waitFor(() => expect(log).toHaveLength(count))
+  for (const player of ['ana-12345678', 'ana-12345678']) subscribeProfileAvatarChannel(player)
+  await isLogged(1)
+  for (const player of ['bea-12345678', 'ana-12345678']) subscribeProfileAvatarChannel(player)
+  await vi.waitFor(() => expect(log.filter((line) => line.endsWith(name))).toHaveLength(3))
+  subscribeProfileAvatarChannel(null)
+  await vi.waitFor(() => expect(log.filter((line) => line.endsWith(name))).toHaveLength(4))
+  expect(log.filter((line) => line.endsWith(name))).toEqual(
+    ['open', 'close', 'open', 'close'].map((word) => `${word} ${name}`),
+  )
+  expect(log).not.toContain('open profile-avatars:bea-1234')
 })

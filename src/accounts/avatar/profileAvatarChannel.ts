@@ -1,9 +1,7 @@
-import type { RealtimeChannel, SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { getBackendClient } from '../../shell/backend/backend'
+import { followChannel } from '../../shell/backend/liveChannel'
 import { setProfileAvatarUrl } from './profileAvatarStore'
-
-type Slot = { authUserId: string; client?: SupabaseClient; channel?: RealtimeChannel }
 
 const textOrNull = v.fallback(v.nullable(v.string()), null)
 const avatarRowChange = v.object({
@@ -12,41 +10,32 @@ const avatarRowChange = v.object({
   avatar_moderation_status: textOrNull,
 })
 
-/** The one channel of the application; filled as soon as it is wanted, so that overlapping calls open one. */
-let slot: Slot | undefined
-let closing = Promise.resolve()
+/** The one channel of the application. */
+let followed: { authUserId: string; stop: () => void } | undefined
 
 /** Follows the changes of the player's own photo; without a player it closes the channel. */
-export async function subscribeProfileAvatarChannel(authUserId: string | null): Promise<void> {
-  if (slot?.authUserId === authUserId) return
-  const old = slot
-  const own: Slot | undefined = authUserId?.trim() ? { authUserId } : undefined
-  slot = own
-  if (old) closing = closing.then(() => close(old))
-  await closing
-  if (!own || slot !== own) return
-  try {
-    open(own, getBackendClient())
-  } catch {
-    if (slot === own && !own.channel) slot = undefined
-  }
-}
-
-function open(own: Slot, client: SupabaseClient) {
-  const { authUserId } = own
+export function subscribeProfileAvatarChannel(authUserId: string | null): void {
+  if (followed?.authUserId === authUserId) return
+  followed?.stop()
+  followed = undefined
+  if (!authUserId?.trim()) return
   const wish = {
     event: 'UPDATE',
     schema: 'public',
     table: 'profiles',
     filter: `auth_user_id=eq.${authUserId}`,
   } as const
-  own.client = client
-  own.channel = client
-    .channel(`profile-avatars:${authUserId.slice(0, 8)}`)
-    .on('postgres_changes', wish, ({ new: row }) => {
-      if (slot === own) takeChange(authUserId, row)
-    })
-  own.channel.subscribe()
+  const own = {
+    authUserId,
+    stop: followChannel(getBackendClient, `profile-avatars:${authUserId.slice(0, 8)}`, {}, (channel) => {
+      channel
+        .on('postgres_changes', wish, ({ new: row }) => {
+          if (followed === own) takeChange(authUserId, row)
+        })
+        .subscribe()
+    }),
+  }
+  followed = own
 }
 
 /** A photo that is not approved is not shown. */
@@ -55,12 +44,4 @@ export function takeChange(authUserId: string, row: unknown) {
   if (!change.success || change.output.auth_user_id !== authUserId) return
   const { avatar_url, avatar_moderation_status } = change.output
   setProfileAvatarUrl(avatar_moderation_status === 'approved' ? avatar_url : null)
-}
-
-async function close({ client, channel }: Slot) {
-  try {
-    if (channel) await client?.removeChannel(channel)
-  } catch {
-    // an unreachable backend has closed it already
-  }
 }

@@ -10,7 +10,7 @@ onSignOut(resetProfileAvatar)
 export function useProfileAvatar(authUserId: string | null, fallbackUrl: string | null = null): ProfileAvatarState {
   useEffect(() => {
     void loadProfileAvatar(authUserId, { fallbackUrl })
-    void subscribeProfileAvatarChannel(authUserId)
+    subscribeProfileAvatarChannel(authUserId)
   }, [authUserId, fallbackUrl])
   return useSyncExternalStore(profileAvatarStore.subscribe, profileAvatarStore.read, profileAvatarStore.read)
 }

@@ -22,7 +22,10 @@ async function takeTurn(client: ChannelClient, name: string): Promise<() => void
   }
 }
 
-/** Works on a channel, which closes when the work is done. */
+/**
+ * Works on a channel, which closes when the work is done. The connection stays: a client that hangs up after its last
+ * channel, as `removeChannel` does, takes with it whatever was opened a moment before.
+ */
 export async function withChannel(
   client: ChannelClient,
   name: string,
@@ -33,8 +36,6 @@ export async function withChannel(
   let channel: RealtimeChannel | undefined
   try {
     channel = client.channel(name, { config })
-    // A connection on its way out takes no new channel.
-    while (channel.socket.isDisconnecting()) await new Promise((resolve) => setTimeout(resolve, 20))
     await work(channel)
   } finally {
     // Nobody waits for the farewell but the next one on this channel.

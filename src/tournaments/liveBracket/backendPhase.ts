@@ -1,7 +1,8 @@
-import type { SupabaseClient } from '@supabase/supabase-js'
+import type { RealtimeChannel, SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { answerWithin } from '../../shell/backend/answerWithin'
 import { isRecord } from '../../shell/backend/backend'
+import { followChannel } from '../../shell/backend/liveChannel'
 import {
   type EventBracketRow,
   type EventLeaderboardRow,
@@ -37,12 +38,6 @@ export type PhaseSource = {
 
 const PATIENCE_MS = 15_000
 
-/**
- * The last channel on its way out. A client that is still leaving hands out the old channel for the same name, and does
- * not connect for a new one.
- */
-let closing: Promise<unknown> | undefined
-
 export function backendPhase(client: SupabaseClient, eventSlug: string, phaseKey: string): PhaseSource {
   const loadLeaderboard = () => answerWithin(PATIENCE_MS, fetchLeaderboard(client, eventSlug, phaseKey))
   return {
@@ -55,40 +50,23 @@ export function backendPhase(client: SupabaseClient, eventSlug: string, phaseKey
       return { bracket, matches, leaderboard }
     },
     loadLeaderboard,
-    follow(tell) {
-      const name = `tournament-live-${eventSlug}-${phaseKey}`
-      let close: (() => Promise<unknown>) | undefined
-      let isStopped = false
-      const open = () => {
-        if (isStopped) return
-        try {
-          close = openChannel(client, name, eventSlug, phaseKey, tell)
-        } catch (failure) {
-          tell({ about: 'channel', report: 'lost', error: liveBracketErrorText(failure) })
-        }
-      }
-      if (closing) void closing.then(open)
-      else open()
-      return () => {
-        isStopped = true
-        if (!close) return
-        const own = Promise.allSettled([closing, close()]).then(() => {
-          if (closing === own) closing = undefined
-        })
-        closing = own
-      }
-    },
+    follow: (tell) =>
+      followChannel(
+        () => client,
+        `tournament-live-${eventSlug}-${phaseKey}`,
+        {},
+        (channel) => {
+          try {
+            listen(channel, eventSlug, phaseKey, tell)
+          } catch (failure) {
+            tell({ about: 'channel', report: 'lost', error: liveBracketErrorText(failure) })
+          }
+        },
+      ),
   }
 }
 
-function openChannel(
-  client: SupabaseClient,
-  name: string,
-  eventSlug: string,
-  phaseKey: string,
-  tell: (news: PhaseNews) => void,
-): () => Promise<unknown> {
-  const channel = client.channel(name)
+function listen(channel: RealtimeChannel, eventSlug: string, phaseKey: string, tell: (news: PhaseNews) => void) {
   const rowsOf = <Row extends { phase_key: string }>(
     table: keyof typeof PHASE_TABLES,
     schema: v.GenericSchema<unknown, Row>,
@@ -115,10 +93,6 @@ function openChannel(
     if (status === 'SUBSCRIBED') tell({ about: 'channel', report: 'joined' })
     if (status === 'CHANNEL_ERROR' || status === 'TIMED_OUT') tell({ about: 'channel', report: 'lost' })
   })
-  return async () => {
-    await client.removeChannel(channel)
-    while (client.realtime.isDisconnecting()) await new Promise((resolve) => setTimeout(resolve, 20))
-  }
 }
 
 const KINDS = { INSERT: 'insert', UPDATE: 'update', DELETE: 'delete' } as const
