@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { formatCount } from '../../shell/texts/numberTexts'
 import type { FrameColours } from '../avatar/avatarFrameTiers'
@@ -86,9 +87,7 @@ export function PlayerIdentityHero({
             <span className="identity-hero-level">
               LEVEL <b data-testid={`${testId}-level`}>{isKnown ? whole : '—'}</b>
             </span>
-            <span className="identity-hero-track" role="img" aria-label={`XP progress ${percent}%`}>
-              <i style={{ width: `${percent}%` }} />
-            </span>
+            <ProgressBar className="identity-hero-track" label={`XP progress ${percent}%`} value={percent} />
           </div>
         </div>
         <dl className="identity-hero-stats" data-testid={`${testId}-stats`}>

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { type BotTier, botTierLabel } from '../../engine/rules/botNames'
 import type { SeatId, Team } from '../../engine/rules/seats'
 import { Dialog } from '../../shell/controls/Dialog'
+import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { levelProgress, levelTitle } from '../career/levels'
 import type { PublicProfile, PublicProfileResult } from './fetchPublicProfile'
 import { firstLetter } from './firstLetter'
@@ -189,9 +190,7 @@ function ProfileFigures({ profile }: { profile: PublicProfile }) {
         <b data-testid="player-profile-peek-level">Lv {profileLevel}</b>
         {levelTitle(profileLevel)}
       </div>
-      <div className="player-peek-track">
-        <i style={{ width: `${progressPercent}%` }} />
-      </div>
+      <ProgressBar className="player-peek-track" value={progressPercent} />
       <div className="player-peek-xp">
         <span>
           {xpInLevel} / {xpInLevel + xpToNext} XP

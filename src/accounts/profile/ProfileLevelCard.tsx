@@ -1,3 +1,4 @@
+import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { type LevelProgress, levelLabel, levelTitle } from '../career/levels'
 import './ProfileLevelCard.css'
 
@@ -20,17 +21,12 @@ export function ProfileLevelCard({ progress }: { progress: LevelProgress }) {
         </span>
         <span data-testid="profile-level-title">{levelTitle(level)}</span>
       </div>
-      <div
+      <ProgressBar
         className="level-card-track"
-        role="progressbar"
         data-testid="profile-level-progress"
-        aria-valuemin={0}
-        aria-valuemax={100}
-        aria-valuenow={progressPercent}
-        aria-label={`${xpInLevel} XP earned of ${span} toward next level`}
-      >
-        <i style={{ width: `${progressPercent}%` }} />
-      </div>
+        value={progressPercent}
+        label={`${xpInLevel} XP earned of ${span} toward next level`}
+      />
       <div className="level-card-caption" data-testid="profile-level-progress-caption">
         {grouped(xpInLevel)} / {span} XP · {grouped(xpToNext)} to Lv. {level + 1}
       </div>

@@ -8,6 +8,7 @@ import {
   UNLOCKED_ACHIEVEMENTS,
 } from '../../accounts/career/achievements'
 import { DEFAULT_GAME } from '../../accounts/career/perGame'
+import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { currentProduct } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { TrophyCard } from '../trophies/TrophyCard'
@@ -62,9 +63,7 @@ export function TrophyCabinetPage() {
               </strong>{' '}
               unlocked
             </span>
-            <span className="trophy-progress">
-              <i style={{ width: `${percent}%` }} />
-            </span>
+            <ProgressBar className="trophy-progress" value={percent} />
             <span>{percent}% complete</span>
           </section>
         </div>

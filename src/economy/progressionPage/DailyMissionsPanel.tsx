@@ -1,4 +1,5 @@
 import { Button } from '../../shell/controls/Button'
+import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { DAILY_MISSIONS, type DailyMission, type DailyMissionId } from '../catalogues/dailyMissions'
 import { isDailyMissionComplete } from '../progression/missionProgress'
@@ -57,19 +58,13 @@ function MissionRow({ mission, state, todayIso, onClaim }: MissionsProps & { mis
         </span>
       </span>
       <span className="mission-progress">
-        <span
+        <ProgressBar
           className="mission-bar"
-          role="progressbar"
-          aria-label={`${title} progress: ${done} of ${target}`}
-          aria-valuemin={0}
-          aria-valuemax={target}
-          aria-valuenow={done}
-        >
-          <i
-            data-testid={`progression-mission-bar-${id}`}
-            style={{ width: `${target ? (done / target) * 100 : 0}%` }}
-          />
-        </span>
+          label={`${title} progress: ${done} of ${target}`}
+          value={done}
+          max={target}
+          fillTestId={`progression-mission-bar-${id}`}
+        />
         <span data-testid={`progression-mission-progress-${id}`}>
           {done} / {target}
         </span>

@@ -1,5 +1,6 @@
 import { Button } from '../../shell/controls/Button'
 import { Card } from '../../shell/controls/Card'
+import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { PREMIUM_PASS_COST_COINS } from '../catalogues/fixedAmounts'
 import type { ProgressionState } from '../progression/progressionState'
@@ -49,9 +50,7 @@ export function PassProgress({ state, tiers, isGuest, onUnlockPremium, onAddXp }
             ? 'All tiers reached this season.'
             : `${formatLocalCount(earned)} / ${formatLocalCount(needed)} XP to tier ${nextTier}`}
         </span>
-        <span className="pass-bar" aria-hidden="true">
-          <i style={{ width: `${needed === 0 ? 100 : Math.min(100, (earned / needed) * 100)}%` }} />
-        </span>
+        <ProgressBar className="pass-bar" value={earned} max={needed} />
         <div className="pass-actions">
           {onAddXp && (
             <Button data-testid="battle-pass-dev-add-xp" onClick={onAddXp}>

@@ -1,5 +1,6 @@
 import { ButtonLink } from '../../shell/controls/Button'
 import { Card } from '../../shell/controls/Card'
+import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { currentProduct } from '../../shell/product/product'
 import { DivisionBadge, divisionColour } from './DivisionBadge'
 import { divisionForRating, divisionProgress, nextDivision, rankPositionLabel } from './rankedDivisions'
@@ -38,16 +39,12 @@ export function YourRankCard({ myRank, isVisitor }: { myRank: PlayerRank | null;
         </div>
       </div>
       <div className="ranked-progress">
-        <div
+        <ProgressBar
           className="ranked-progress-track"
-          role="progressbar"
-          aria-label="Progress to next division"
-          aria-valuenow={percent}
-          aria-valuemin={0}
-          aria-valuemax={100}
-        >
-          <i style={{ width: `${percent}%` }} data-testid="ranked-progress-fill" />
-        </div>
+          label="Progress to next division"
+          value={percent}
+          fillTestId="ranked-progress-fill"
+        />
         <span data-testid="ranked-progress-label">
           {next ? `${Math.max(0, next.min - rating)} LP to ${next.id}` : 'Top tier reached'}
         </span>

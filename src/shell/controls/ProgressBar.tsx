@@ -1,0 +1,29 @@
+import type { ComponentProps } from 'react'
+import './ProgressBar.css'
+
+type ProgressBarProps = Omit<ComponentProps<'span'>, 'children'> & {
+  value: number
+  max?: number
+  /** Without a label the figures stand in words beside it, and nobody hears the bar. */
+  label?: string
+  fillTestId?: string
+}
+
+/** How much of the way is done. The page's own sheet may size it and set its `--bar-…` properties. */
+export function ProgressBar({ value, max = 100, label, className, fillTestId, ...rest }: ProgressBarProps) {
+  const percent = max > 0 ? Math.min(100, Math.max(0, (value / max) * 100)) : 100
+  const spoken = label
+    ? ({
+        role: 'progressbar',
+        'aria-label': label,
+        'aria-valuemin': 0,
+        'aria-valuemax': max,
+        'aria-valuenow': value,
+      } as const)
+    : ({ 'aria-hidden': true } as const)
+  return (
+    <span {...spoken} {...rest} className={className ? `v-progress ${className}` : 'v-progress'}>
+      <i style={{ width: `${percent}%` }} data-testid={fillTestId} />
+    </span>
+  )
+}
