@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { type BotTier, botTierLabel } from '../../engine/rules/botNames'
 import type { SeatId, Team } from '../../engine/rules/seats'
+import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { levelProgress, levelTitle } from '../career/levels'
@@ -58,15 +59,7 @@ function SeatSheet({ seat, onClose, voiceMuteEnabled, voiceMuted = false, onTogg
         data-seat={seat.seatId}
         data-team={seat.team}
       >
-        <button
-          type="button"
-          className="player-peek-close"
-          aria-label="Close player profile"
-          data-testid="player-profile-peek-close"
-          onClick={onClose}
-        >
-          ✕
-        </button>
+        <CloseButton aria-label="Close player profile" data-testid="player-profile-peek-close" onClick={onClose} />
         <header>
           <span className="player-peek-avatar" data-bot={seat.isBot}>
             {photo && photo !== brokenUrl ? (

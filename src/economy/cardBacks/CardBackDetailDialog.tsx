@@ -1,6 +1,7 @@
 import { useId, useState } from 'react'
 import { CardBackArtMemo } from '../../cardart/backs/CardBackArt'
 import { Button, ButtonLink } from '../../shell/controls/Button'
+import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { currentProduct } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
@@ -50,11 +51,7 @@ export function CardBackDetailDialog({ tile, onClose, ...action }: CardBackDetai
           </figure>
         </div>
         <CardBackAction tile={tile} {...action} />
-        <button type="button" className="card-back-close" aria-label="Close" onClick={onClose}>
-          <svg viewBox="0 0 24 24" width="18" height="18" aria-hidden="true">
-            <path d="m6 6 12 12M18 6 6 18" stroke="currentColor" strokeWidth="2" strokeLinecap="round" />
-          </svg>
-        </button>
+        <CloseButton aria-label="Close" onClick={onClose} />
       </div>
     </Dialog>
   )

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Button } from '../../shell/controls/Button'
+import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { awardText } from './DailyTile'
 import { CoinSign, SparkSign, TrophySign } from './dailySigns'
@@ -58,15 +59,7 @@ function OpenWheel({ state, onClose, prefersReducedMotion }: DailyWheelModalProp
         </div>
         <StreakNote streakDay={snapshot.streakDay} />
         {/* The last one, so that the dialog opens with the focus on its spin. */}
-        <button
-          type="button"
-          className="dw-close"
-          aria-label="Close Daily Wheel"
-          data-testid="daily-wheel-close"
-          onClick={onClose}
-        >
-          ×
-        </button>
+        <CloseButton aria-label="Close Daily Wheel" data-testid="daily-wheel-close" onClick={onClose} />
       </div>
     </Dialog>
   )

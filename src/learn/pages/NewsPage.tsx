@@ -1,3 +1,4 @@
+import '../../shell/styles/reading.css'
 import { Link } from 'react-router'
 import { NewsMeta } from '../news/NewsMeta'
 import { listNewsPosts } from '../news/newsPosts'
@@ -8,7 +9,7 @@ export function NewsPage() {
   const posts = listNewsPosts(20)
   return (
     <main className="news-shell" data-testid="news-page">
-      <div className="news-column">
+      <div className="news-column v-reading">
         <Link to="/" className="news-back" data-testid="news-back-home">
           ← Back to home
         </Link>

@@ -1,3 +1,4 @@
+import '../../shell/styles/reading.css'
 import { Link, useParams } from 'react-router'
 import { NewsMeta } from '../news/NewsMeta'
 import { NewsPostBody } from '../news/NewsPostBody'
@@ -10,7 +11,7 @@ export function NewsPostPage() {
   if (!post) return <PostNotFound slug={slug ?? '?'} />
   return (
     <main className="news-shell" data-testid={`news-post-${post.slug}`}>
-      <article className="news-column">
+      <article className="news-column v-reading">
         <Link to="/news" className="news-back" data-testid="news-back-index">
           ← All posts
         </Link>
@@ -31,7 +32,7 @@ export function NewsPostPage() {
 
 const PostNotFound = ({ slug }: { slug: string }) => (
   <main className="news-shell" data-testid="news-post-not-found">
-    <div className="news-column">
+    <div className="news-column v-reading">
       <Link to="/news" className="news-back">
         ← Back to news
       </Link>

@@ -1,3 +1,4 @@
+import '../../shell/styles/reading.css'
 import type { ReactNode } from 'react'
 import { FIRST_PHASE_BIDS } from '../../engine/rules/bids'
 import { RULE_CHAPTERS, type RuleChapterId } from './ruleChapters'
@@ -5,7 +6,7 @@ import { RULE_CHAPTERS, type RuleChapterId } from './ruleChapters'
 type ChapterSectionProps = { chapter: RuleChapterId; id: string; heading: string; children: ReactNode }
 
 export const ChapterSection = ({ chapter, id, heading, children }: ChapterSectionProps) => (
-  <section id={id} className="rule-chapter">
+  <section id={id} className="rule-chapter v-reading">
     <h2>
       <span className="rule-number">{RULE_CHAPTERS.findIndex((known) => known.id === chapter) + 1}</span> {heading}
     </h2>

@@ -1,6 +1,7 @@
 import type { CSSProperties } from 'react'
 import { AchievementMedallion } from '../../accounts/tiers/AchievementMedallion'
 import { Button } from '../../shell/controls/Button'
+import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { markPatchNotesSeen, type PatchNote } from './patchNotes'
 import './PatchNotesModal.css'
@@ -40,15 +41,7 @@ export function PatchNotesModal({ open, note, onClose }: PatchNotesModalProps) {
         <Button tone="gold" data-testid="patch-notes-got-it" onClick={close}>
           Got it
         </Button>
-        <button
-          type="button"
-          className="patch-notes-close"
-          aria-label="Close what's new"
-          data-testid="patch-notes-close"
-          onClick={close}
-        >
-          ×
-        </button>
+        <CloseButton aria-label="Close what's new" data-testid="patch-notes-close" onClick={close} />
       </div>
     </Dialog>
   )

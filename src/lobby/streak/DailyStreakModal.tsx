@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { Button } from '../../shell/controls/Button'
+import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import {
@@ -82,15 +83,7 @@ function OpenStreak({ onClose }: { onClose: () => void }) {
         )}
         <small>Streak coins are kept on this device. They pay for decks and table looks.</small>
         {/* The last one, so that the dialog opens with the focus on its claim. */}
-        <button
-          type="button"
-          className="streak-close"
-          aria-label="Close streak modal"
-          data-testid="daily-streak-modal-close"
-          onClick={onClose}
-        >
-          ×
-        </button>
+        <CloseButton aria-label="Close streak modal" data-testid="daily-streak-modal-close" onClick={onClose} />
       </div>
     </Dialog>
   )

@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { findTableTier, TABLE_TIERS, type TableTier, type TableTierId } from '../../economy/catalogues/tableTiers'
 import { CoinSign } from '../../economy/wallet/CoinSign'
 import { Button } from '../../shell/controls/Button'
+import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { currentProduct } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
@@ -79,15 +80,12 @@ function OpenPicker({
             Start match <span aria-hidden="true">→</span>
           </Button>
         </footer>
-        <button
-          type="button"
+        <CloseButton
           className="tier-picker-close"
           aria-label="Close tier picker"
           data-testid="quickplay-tier-picker-close"
           onClick={onClose}
-        >
-          ×
-        </button>
+        />
       </div>
     </Dialog>
   )

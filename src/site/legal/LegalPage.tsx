@@ -1,3 +1,4 @@
+import '../../shell/styles/reading.css'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
@@ -25,7 +26,7 @@ export function LegalPage({ policy }: { policy: LegalDocument }) {
         {policy.sections.map((section, place) => (
           <LandscapePage key={section.testId} testId={section.testId}>
             {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a text that scrolls is read by keyboard, too */}
-            <div className="legal-page" tabIndex={0}>
+            <div className="legal-page v-reading" tabIndex={0}>
               {place === 0 && <LegalMeta meta={updated} />}
               {section.blocks.map((block, index) => (
                 <Block key={index} block={block} />

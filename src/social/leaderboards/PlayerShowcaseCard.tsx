@@ -1,5 +1,6 @@
 import { tierForLevel } from '../../accounts/career/playerTiers'
 import { tierColours } from '../../accounts/tiers/tierColours'
+import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import type { PodiumEntry } from './LeaderboardPodium'
@@ -37,15 +38,7 @@ function OpenCard({ entry, onClose }: { entry: ShowcaseEntry; onClose: () => voi
       ignoresEscape
     >
       <article className="showcase-panel" style={tierColours(tier)}>
-        <button
-          type="button"
-          className="showcase-close"
-          aria-label="Close player card"
-          onClick={onClose}
-          data-testid="player-showcase-close"
-        >
-          ×
-        </button>
+        <CloseButton aria-label="Close player card" onClick={onClose} data-testid="player-showcase-close" />
         <span className="showcase-rank">#{rank}</span>
         <span className="showcase-medallion" aria-hidden="true">
           {initial}
