@@ -139,6 +139,18 @@ describe('realtime', () => {
     await visitor.removeAllChannels()
   })
 
+  it('loses a sender whose message cannot be passed on, and nobody else', async () => {
+    const socket = new WebSocket(`${server.origin.replace('http', 'ws')}/backend/realtime/v1/websocket`)
+    const closed = new Promise((resolve) => socket.addEventListener('close', resolve))
+    await new Promise((resolve) => socket.addEventListener('open', resolve))
+    const say = (event: string, payload: string) =>
+      socket.send(`["1","1","realtime:velmora-presence-v1","${event}",${payload}]`)
+    say('phx_join', JSON.stringify({ access_token: ann.token }))
+    say('presence', `{"event":"track","payload":{"a":${'['.repeat(30_000)}${']'.repeat(30_000)}}}`)
+    await closed
+    expect((await ann.client.rpc('is_internal_tester_v1')).error).toBeNull()
+  })
+
   it('lets one connection follow a hundred channels and no more', async () => {
     const visitor = server.newClient()
     const answers: string[] = []

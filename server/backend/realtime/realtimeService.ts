@@ -166,7 +166,13 @@ export async function createRealtimeService(parts: {
       isHeard = true
       if (isTooMuch()) return socket.terminate()
       const message = decode(data, isBinary)
-      if (message) receive(message)
+      try {
+        if (message) receive(message)
+      } catch (cause) {
+        // Such as lists in lists without end, which can be read and not written again. Its sender pays for it alone.
+        console.error('A live message could not be handled:', cause instanceof Error ? cause.message : cause)
+        socket.terminate()
+      }
     })
     socket.on('pong', () => {
       isHeard = true
