@@ -43,26 +43,25 @@ export async function createFileService(database: Database, folder: string) {
     if (bucket.file_size_limit !== null && content.length > bucket.file_size_limit)
       throw new Refusal(413, 'Payload too large', 'The object exceeded the maximum allowed size')
 
-    const [former] = await database.answer(
-      owner,
-      'select file_id::text from storage.objects where bucket_id = $1 and name = $2',
-      [bucketId, name],
-    )
     const file = randomUUID()
     await writeFile(join(folder, file), content, { flush: true })
     const replaces = request.header('x-upsert') === 'true'
     const values = [bucketId, name, file, String(content.length), type, cacheControl]
+    let former: string | null = null
     try {
-      await database.answer(
+      // The file that gives way is named by the same statement: of two uploads at once, each would see the one before both.
+      ;[former = null] = await database.answer(
         request.caller,
-        `insert into storage.objects (bucket_id, name, file_id, size, mime_type, cache_control, owner)
+        `with former as (select file_id from storage.objects where bucket_id = $1 and name = $2)
+        insert into storage.objects (bucket_id, name, file_id, size, mime_type, cache_control, owner)
         values ($1, $2, $3, $4, $5, $6, auth.uid())
         ${
           replaces
             ? `on conflict (bucket_id, name) do update set file_id = excluded.file_id, size = excluded.size,
                 mime_type = excluded.mime_type, cache_control = excluded.cache_control, updated_at = public.app_now()`
             : ''
-        }`,
+        }
+        returning (select file_id::text from former)`,
         values,
       )
     } catch (cause) {
@@ -81,7 +80,8 @@ export async function createFileService(database: Database, folder: string) {
       `with gone as (delete from storage.objects o where bucket_id = $1 and split_part(name, '/', 1) = $2
         and id not in (select id from storage.objects where bucket_id = $1 and split_part(name, '/', 1) = $2
           order by updated_at desc limit ${MOST_FILES})
-        and not exists (select from public.profiles where auth_user_id::text = $2 and strpos(avatar_url, o.name) > 0)
+        and not exists (select from public.profiles where auth_user_id::text = $2
+          and right(split_part(avatar_url, '?', 1), length(o.name) + 1) = '/' || o.name)
         returning file_id)
       select json_agg(file_id) from gone`,
       [bucketId, person],

@@ -1,3 +1,5 @@
+import { readdir } from 'node:fs/promises'
+import { join } from 'node:path'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
 
@@ -53,6 +55,21 @@ it('keeps a photo in its owner’s folder, shows it to everyone once approved, a
   expect((await fetch(publicUrl)).status).toBe(200)
   await photos.remove([path])
   expect((await fetch(publicUrl)).status).toBe(404)
+})
+
+it('keeps six files of a person at most, whatever their names and however many come at once', async () => {
+  const { client, id } = await server.newPlayer('hoarder')
+  const photos = client.storage.from('avatars')
+  const kept = async () => (await readdir(join(server.dataDir, 'files'))).length
+  const before = await kept()
+  const upload = (name: string) => photos.upload(`${id}/${name}`, jpeg(name), { upsert: true })
+  await Promise.all(Array.from({ length: 8 }, () => upload('same.jpg')))
+  expect(await kept()).toBe(before + 1)
+
+  const avatar_url = photos.getPublicUrl(`${id}/abcdefghijkl.jpg`).data.publicUrl
+  await client.from('profiles').update({ avatar_url }).eq('auth_user_id', id)
+  for (let n = 1; n <= 12; n += 1) await upload('abcdefghijkl'.slice(0, n))
+  expect(await kept()).toBeLessThanOrEqual(before + 6)
 })
 
 it('refuses with the words that pages tell apart', async () => {
