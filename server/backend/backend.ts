@@ -13,7 +13,7 @@ import { createFileService } from './files/fileService'
 import { createFunctionService } from './functions'
 import { createPostbox } from './http/createPostbox'
 import { type Answer, Refusal, type Request } from './http/exchange'
-import { isOwnHost } from './http/ownHost'
+import { isOwnHost, ownHosts } from './http/ownHost'
 import { LARGEST_FILE, LARGEST_TEXT, readRequest } from './http/readRequest'
 import { refusalAnswer } from './http/refusalAnswer'
 import { addExamples, type Caller, openDatabase } from './openDatabase'
@@ -53,7 +53,11 @@ export async function createBackend(options: {
   if (options.fresh) await rm(options.dataDir, { recursive: true, force: true })
   const { clockOffsetMs = 0 } = options
   const now = () => Date.now() + clockOffsetMs
-  const database = await openDatabase({ dataDir: join(options.dataDir, 'database'), clockOffsetMs })
+  const database = await openDatabase({
+    dataDir: join(options.dataDir, 'database'),
+    clockOffsetMs,
+    photoHosts: ownHosts(),
+  })
   if (!options.isEmpty) {
     await addExamples(database).catch((cause: unknown) => {
       console.error('The example players could not be added. The next start tries again.', cause)

@@ -40,7 +40,14 @@ function callerSettings(caller: Caller): [string, string] {
 }
 
 /** Opens the database of a data folder, or a fresh one in memory, with every migration applied. */
-export async function openDatabase(options: { dataDir?: string; clockOffsetMs?: number } = {}): Promise<Database> {
+export async function openDatabase(
+  options: {
+    dataDir?: string
+    clockOffsetMs?: number
+    /** Where players' photos may lie; without it anywhere. */
+    photoHosts?: string[]
+  } = {},
+): Promise<Database> {
   // Stands beside the folder while it is being filled: a start that was killed meanwhile begins anew.
   const unfinished = options.dataDir && `${options.dataDir}.unfinished`
   if (options.dataDir && unfinished && existsSync(unfinished))
@@ -55,7 +62,10 @@ export async function openDatabase(options: { dataDir?: string; clockOffsetMs?: 
   })
   if (unfinished) await rm(unfinished, { force: true })
   await migrate(pg, await migrationFiles())
-  await pg.query(`select set_config('app.clock_offset_ms', $1, false)`, [String(options.clockOffsetMs ?? 0)])
+  await pg.query(`select set_config('app.clock_offset_ms', $1, false), set_config('app.photo_hosts', $2, false)`, [
+    String(options.clockOffsetMs ?? 0),
+    options.photoHosts?.join(' ') ?? '',
+  ])
 
   const line = new Mutex()
   const statements = preparedStatements()

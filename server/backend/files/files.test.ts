@@ -30,6 +30,9 @@ it('keeps a photo in its owner’s folder, shows it to everyone once approved, a
     .eq('auth_user_id', ann.id)
     .select('id')
   expect(saved.data).toHaveLength(1)
+  const elsewhere = `https://tracker.example/storage/avatars/${ann.id}/a.jpg`
+  const planted = await ann.client.from('profiles').update({ avatar_url: elsewhere }).eq('auth_user_id', ann.id)
+  expect(planted.error?.code).toBe('23514')
   for (let n = 0; n < 7; n += 1) await photos.upload(`${ann.id}/avatar-${n}.jpg`, jpeg(`later ${n}`), options)
   const statuses = ['avatar-0', 'avatar-1', 'avatar-2', 'avatar-6'].map(async (name) => {
     const { data } = photos.getPublicUrl(`${ann.id}/${name}.jpg`)

@@ -20,6 +20,8 @@ describe('clubs', () => {
     }
     expect(await rename('\u202eB\u200do\u00adb\u2800')).toBe('Bob')
     expect(await rename('\u3164\u200b')).toBe('Player')
+    expect(await rename('\u00a0\u0007\u3000')).toBe('Player')
+    expect(await rename('Bob\n\u0085\tthe\u00a0\u200b first')).toBe('Bob the first')
     expect(await rename('ශ්\u200dරී ❤️\u200d🔥')).toBe('ශ්\u200dරී ❤️\u200d🔥')
   })
 
@@ -31,6 +33,7 @@ describe('clubs', () => {
       world.call(player, 'create_club_v1', name, null, 'seed', 'en', policy)
     expect(await create({ kind: 'visitor' }, 'Fort')).toEqual({ ok: false, error: 'unauthenticated' })
     expect(await create(ann, ' x ')).toEqual({ ok: false, error: 'invalid_name' })
+    expect(await create(ann, '\u00a0\u2003\n\u3000\u0008')).toEqual({ ok: false, error: 'invalid_name' })
     expect(await create(ann, 'x\u200b\u3164\u202e')).toEqual({ ok: false, error: 'invalid_name' })
     const fort = await create(ann, 'Galle Fort')
     expect(fort).toMatchObject({ ok: true, slug: 'galle-fort' })
