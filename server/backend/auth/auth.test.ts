@@ -89,6 +89,8 @@ describe('accounts', () => {
 
   it('sets a new password by the link of an e-mail, and does not tell which addresses it knows', async () => {
     await server.newPlayer('forgetful')
+    const thief = server.newClient()
+    await thief.auth.signInWithPassword({ email: 'forgetful@example.com', password: 'long enough' })
     const client = server.newClient()
     const redirectTo = `${server.origin}/signin`
     expect((await client.auth.resetPasswordForEmail('nobody@example.com', { redirectTo })).error).toBeNull()
@@ -98,6 +100,8 @@ describe('accounts', () => {
     const { data } = await client.auth.exchangeCodeForSession(codeIn(link))
     expect(data).toMatchObject({ redirectType: 'PASSWORD_RECOVERY' })
     expect((await client.auth.updateUser({ password: 'quite another' })).error).toBeNull()
+    expect((await thief.auth.refreshSession()).data.session).toBeNull()
+    expect((await client.auth.getUser()).error).toBeNull()
     const signIn = (password: string) =>
       server.newClient().auth.signInWithPassword({ email: 'forgetful@example.com', password })
     expect((await signIn('long enough')).error).not.toBeNull()

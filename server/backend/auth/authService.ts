@@ -230,13 +230,13 @@ export function createAuthService(parts: {
     },
 
     'PUT /user': async (request) => {
-      const { userId } = signedIn(request)
+      const { userId, sessionId } = signedIn(request)
       const { password, data, email } = parse(Body, readJson(request))
       if (email) throw new Refusal(422, 'validation_failed', 'The e-mail of an account stays as it is.')
       if (password && password.length < MIN_PASSWORD)
         throw new Refusal(422, 'weak_password', `Password should be at least ${MIN_PASSWORD} characters`)
       const hash = password ? await hashPassword(password) : null
-      return database.as(owner, async (tx) => {
+      const user = await database.as(owner, async (tx) => {
         const { user_metadata } = await readUser(tx, userId)
         demandShort({ ...user_metadata, ...data })
         await tx.query(
@@ -244,8 +244,11 @@ export function createAuthService(parts: {
             raw_user_meta_data = raw_user_meta_data || $3::jsonb, updated_at = public.app_now() where id = $1`,
           [userId, hash, JSON.stringify(data)],
         )
-        return json(200, await readUser(tx, userId))
+        return readUser(tx, userId)
       })
+      // Whoever knew the old password may be why there is a new one.
+      if (hash) await sessions.end(userId, sessionId, 'others')
+      return json(200, user)
     },
 
     'POST /logout': async (request) => {
