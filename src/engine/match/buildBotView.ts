@@ -1,50 +1,50 @@
-import type { BotTrick, BotView } from '../players/botView'
+import type { BotPlayedCard, BotTrick, BotView } from '../players/botView'
+import type { Card } from '../rules/cards'
 import { firstAskerAfter, type SeatId, teamIdOfSeat } from '../rules/seats'
 import type { TrickPlay } from '../rules/trick'
 import type { MatchState } from './matchState'
 import { standingBid } from './scoring'
 
-function plays(cards: readonly TrickPlay[]): BotTrick['playedCards'] {
-  return cards.map(({ player, card }) => ({ playerId: player, card: { ...card } }))
-}
+/** What a computer player gets is its own: whatever it does with it, the match stays as it is. */
+const copyCard = ({ id, rank, suit }: Card): Card => ({ id, rank, suit })
+
+const copyPlay = ({ player, card }: TrickPlay): BotPlayedCard => ({ playerId: player, card: copyCard(card) })
+
+const copyRunningPlay = (play: TrickPlay): BotPlayedCard =>
+  play.closed ? { playerId: play.player, card: copyCard(play.card), closed: true } : copyPlay(play)
 
 /** What the computer player of a seat may know now. */
 export function buildBotView(match: Readonly<MatchState>, seat: SeatId): BotView {
   const { trump, trick, completedTricks, lifelines } = match
-  const standing = standingBid(match)
-  const bid = standing && {
-    currentBid: { playerId: standing.player, teamId: teamIdOfSeat(standing.player), value: standing.value },
-    finalBidder: standing.player,
-    finalBidValue: standing.value,
-    finalBidTeam: teamIdOfSeat(standing.player),
-  }
+  const bid = standingBid(match)
   const trumpRevealed = trump?.revealed ?? false
   return {
     phase: 'PLAYING',
     selfPlayerId: seat,
     selfTeam: teamIdOfSeat(seat),
-    hand: match.hands[seat].map((card) => ({ ...card })),
+    hand: match.hands[seat].map(copyCard),
     dealer: match.dealer,
     firstAsker: firstAskerAfter(match.dealer),
     currentAsker: seat,
-    ...bid,
+    currentBid: bid ? { playerId: bid.player, teamId: teamIdOfSeat(bid.player), value: bid.value } : undefined,
+    finalBidder: bid?.player,
+    finalBidValue: bid?.value,
+    finalBidTeam: bid ? teamIdOfSeat(bid.player) : undefined,
     trumpRevealed,
-    ...(trump && { trumpOwner: trump.owner }),
+    trumpOwner: trump?.owner,
     trumpMode: trump?.mode === 'OPEN' ? 'OPEN' : 'HIDDEN',
-    ...(trump?.revealed && { trumpSuit: trump.card.suit }),
-    ...(trump && !trumpRevealed && trump.owner === seat && { closedTrumpCard: { ...trump.card } }),
+    trumpSuit: trump?.revealed ? trump.card.suit : undefined,
+    closedTrumpCard: trump && !trumpRevealed && trump.owner === seat ? copyCard(trump.card) : undefined,
     currentTrick: {
       trickNumber: completedTricks.length + 1,
       leader: trick[0]?.player ?? seat,
       turn: seat,
-      playedCards: plays(trick).map((play, i) => (trick[i].closed ? { ...play, closed: true } : play)),
+      playedCards: trick.map(copyRunningPlay),
     },
     completedTrickCount: completedTricks.length,
-    completedTricks: completedTricks.map(({ cards }, i) => ({
-      trickNumber: i + 1,
-      leader: cards[0].player,
-      playedCards: plays(cards),
-    })),
+    completedTricks: completedTricks.map(
+      ({ cards }, i): BotTrick => ({ trickNumber: i + 1, leader: cards[0].player, playedCards: cards.map(copyPlay) }),
+    ),
     matchScore: { TeamA: lifelines.A, TeamB: lifelines.B },
   }
 }

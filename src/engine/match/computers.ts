@@ -29,17 +29,17 @@ export function planComputers(step: MatchStep): void {
   const round = ROUND_DELAY[phase]
   if (round) {
     if (waitingFor.length > 0 && !isScheduled(match, 'computersBid')) {
-      schedule(step, pacedBotDelay(round, step.pacing), { kind: 'computersBid' })
+      schedule(step, pacedBotDelay(round, step.pacing), 'computersBid')
     }
   } else if (phase === 'HIGH_ASK_INITIAL') {
     for (const seat of waitingFor) planCall(step, seat)
   } else if (phase === 'OPEN_CLOSED_DECISION') {
     if (computers[match.activePlayer] && !isScheduled(match, 'computerTrumpMode')) {
-      schedule(step, pacedBotDelay('openOrClosed', step.pacing), { kind: 'computerTrumpMode' })
+      schedule(step, pacedBotDelay('openOrClosed', step.pacing), 'computerTrumpMode')
     }
   } else if (phase === 'PLAYING' && computers[match.activePlayer] && !isScheduled(match, 'computerCard')) {
     const delay = pacedBotDelay('playCard', step.pacing)
-    schedule(step, delay, { kind: 'computerCard' }, match.trumpNotice?.untilMs)
+    schedule(step, delay, 'computerCard', match.trumpNotice?.untilMs)
   }
 }
 
@@ -111,7 +111,7 @@ export function playForSeat(step: MatchStep): void {
 
 function cardFor(match: Readonly<MatchState>, seat: SeatId, level: BotLevel): string | null {
   const legal = legalCards(match, seat)
-  if (legal.length === 0) return null
+  if (legal.length < 2) return legal[0]?.id ?? null
   const actions = legal.map((card): BotAction => ({ type: 'PLAY_CARD', cardId: card.id }))
   const answer = chooseBotAction(buildBotView(match, seat), actions, level, 'PLAY_CARD')
   return answer?.type === 'PLAY_CARD' ? answer.cardId : weakestCard(legal).id

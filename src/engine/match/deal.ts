@@ -1,8 +1,8 @@
 import { buildDeck, type Card, RANK_STRENGTH, shuffleDeck } from '../rules/cards'
-import { firstAskerAfter, nextSeat, SEATS, type SeatId } from '../rules/seats'
+import { SEATS } from '../rules/seats'
 import { idleContinuationVote } from './continuationVote'
 import type { MatchState, SeatHands } from './matchState'
-import { enterPhase, type MatchStep, schedule } from './matchStep'
+import { enterPhase, type MatchStep, schedule, setHand } from './matchStep'
 
 const CARDS_A_ROUND = 16
 const DECK_SIZE = 32
@@ -59,27 +59,22 @@ function dealRound(step: MatchStep, round: 'first' | 'second'): void {
   if (!pace) {
     for (let i = 0; i < CARDS_A_ROUND; i++) dealCard(step)
     sortHands(step)
-    schedule(step, 0, { kind: 'checkDeal' })
+    schedule(step, 0, 'checkDeal')
     return
   }
-  for (let i = 0; i < CARDS_A_ROUND; i++) schedule(step, pace.firstCardMs + i * pace.everyMs, { kind: 'dealCard' })
-  schedule(step, pace.sortMs, { kind: 'sortHands' })
-  schedule(step, pace.sortMs + CHECK_AFTER_SORT_MS, { kind: 'checkDeal' })
-}
-
-function seatServed(dealer: SeatId, cardsDealt: number): SeatId {
-  let seat = firstAskerAfter(dealer)
-  for (let i = 0; i < cardsDealt % SEATS.length; i++) seat = nextSeat(seat)
-  return seat
+  for (let i = 0; i < CARDS_A_ROUND; i++) schedule(step, pace.firstCardMs + i * pace.everyMs, 'dealCard')
+  schedule(step, pace.sortMs, 'sortHands')
+  schedule(step, pace.sortMs + CHECK_AFTER_SORT_MS, 'checkDeal')
 }
 
 export function dealCard(step: MatchStep): void {
   const { match } = step
-  const [card, ...rest] = match.deck
-  if (!card) return
-  const seat = seatServed(match.dealer, DECK_SIZE - match.deck.length)
-  match.deck = rest
-  match.hands = { ...match.hands, [seat]: [...match.hands[seat], card] }
+  const { deck, hands } = match
+  if (deck.length === 0) return
+  const cardsDealt = DECK_SIZE - deck.length
+  const seat = SEATS[(SEATS.indexOf(match.dealer) + 1 + cardsDealt) % SEATS.length]
+  match.deck = deck.slice(1)
+  setHand(match, seat, [...hands[seat], deck[0]])
   step.effects.push({ kind: 'cardDealt', seat })
 }
 

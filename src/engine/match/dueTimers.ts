@@ -89,9 +89,9 @@ function checkDeal(step: MatchStep): void {
     declareInvalid(step, invalid)
   } else if (isFirstRound) {
     const { newHand, redeal } = match.settings.openAskingMs
-    schedule(step, match.redealt ? redeal : newHand, { kind: 'openAsking' })
+    schedule(step, match.redealt ? redeal : newHand, 'openAsking')
   } else {
-    schedule(step, 0, { kind: 'openHighAsk' }, match.bidNotice?.untilMs)
+    schedule(step, 0, 'openHighAsk', match.bidNotice?.untilMs)
   }
 }
 

@@ -27,7 +27,7 @@ export function announceBid(step: MatchStep, bid: LocalBid, source: BID_SOURCE):
   const untilMs = momentIn(step, BID_RESULT_NOTICE_MS)
   const bidderTeam = TEAM_OF_SEAT[bid.player]
   step.match.bidNotice = { bidder: bid.player, bid: bid.value, bidderTeam, source, untilMs }
-  schedule(step, BID_RESULT_NOTICE_MS, { kind: 'bidNoticeEnd' })
+  schedule(step, BID_RESULT_NOTICE_MS, 'bidNoticeEnd')
 }
 
 /** Takes a bid that `bidRefusal` lets through. */
@@ -43,7 +43,7 @@ export function placeFirstPhaseBid(step: MatchStep, bid: LocalBid): void {
     return
   }
   stopClock(step)
-  schedule(step, LAST_BID_PAUSE_MS, { kind: 'closeFirstPhase' })
+  schedule(step, LAST_BID_PAUSE_MS, 'closeFirstPhase')
 }
 
 export function closeFirstPhase(step: MatchStep): void {

@@ -26,7 +26,7 @@ export function placeHighBid(step: MatchStep, bid: LocalBid): void {
     return
   }
   stopClock(step)
-  schedule(step, LAST_BID_PAUSE_MS, { kind: 'closeHighAsk' })
+  schedule(step, LAST_BID_PAUSE_MS, 'closeHighAsk')
 }
 
 /** From here no bid, call, counter or pass counts. */

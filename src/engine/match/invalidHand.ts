@@ -35,7 +35,7 @@ export function declareInvalid(step: MatchStep, kind: InvalidHandKind): void {
   const seconds = step.match.settings.invalidHandSec[kind]
   enterPhase(step, `INVALID_${kind}`)
   step.match.invalidHand = { kind, endsAtMs: momentIn(step, seconds * 1000) }
-  schedule(step, seconds * 1000, { kind: 'redeal' })
+  schedule(step, seconds * 1000, 'redeal')
 }
 
 export function invalidHandSeconds(match: Readonly<MatchState>, nowMs: number): number {

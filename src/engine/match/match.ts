@@ -3,6 +3,7 @@ import { firstAskerAfter, type SeatId } from '../rules/seats'
 import { bid, confirmPick, pass, pickBid, pickTrumpCard } from './bidding'
 import { planComputers } from './computers'
 import type { VoteDecision } from './continuationVote'
+import { copyMatch } from './copyMatch'
 import { FRESH_HAND, startHand } from './deal'
 import { runDueTimers } from './dueTimers'
 import { openAsking } from './firstPhase'
@@ -67,7 +68,7 @@ export function createMatch(
 export function updateMatch(before: Readonly<MatchState>, event: MatchEvent, moment: MatchMoment): MatchUpdate {
   if (before.ending) return { match: before, effects: [], refusal: event.kind === 'tick' ? null : 'movedOn' }
   const { now, random, pacing } = moment
-  const step: MatchStep = { now, random, pacing, match: { ...before }, effects: [] }
+  const step: MatchStep = { now, random, pacing, match: copyMatch(before), effects: [] }
   const refusal = take(step, event)
   if (refusal) return { match: before, effects: [], refusal }
   if (!step.match.ending) planComputers(step)

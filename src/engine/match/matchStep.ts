@@ -1,5 +1,7 @@
+import type { Card } from '../rules/cards'
 import type { RandomSource } from '../rules/random'
-import type { MatchClock, MatchEffect, MatchPhase, MatchState, MatchTask, MatchTimer } from './matchState'
+import type { SeatId } from '../rules/seats'
+import type { MatchClock, MatchEffect, MatchPhase, MatchState, MatchTask, MatchTimer, PlainTask } from './matchState'
 
 /** What the world outside gives to an update. */
 export interface MatchMoment {
@@ -24,8 +26,9 @@ export function momentIn(step: MatchStep, ms: number): number {
 }
 
 /** `from` is a later moment to count from, such as the end of a notice. */
-export function schedule(step: MatchStep, ms: number, task: MatchTask, from = step.now): void {
-  const timer: MatchTimer = { atMs: momentIn(step, ms) - step.now + Math.max(step.now, from), ...task }
+export function schedule(step: MatchStep, ms: number, task: PlainTask | MatchTask, from = step.now): void {
+  const atMs = momentIn(step, ms) - step.now + Math.max(step.now, from)
+  const timer: MatchTimer = typeof task === 'string' ? { atMs, kind: task } : { atMs, ...task }
   step.match.timers = [...step.match.timers, timer]
 }
 
@@ -49,7 +52,7 @@ export function enterPhase(step: MatchStep, phase: MatchPhase): void {
 export function openWindow(step: MatchStep, totalSec: number): void {
   const endsAtMs = momentIn(step, totalSec * 1000)
   step.match.clock = { startedAtMs: step.now, endsAtMs, totalSec, stoppedAtMs: null }
-  schedule(step, totalSec * 1000, { kind: 'windowEnd' })
+  schedule(step, totalSec * 1000, 'windowEnd')
 }
 
 /** The time left stays on show until the next window. */
@@ -64,4 +67,11 @@ export function secondsUntil(deadlineMs: number, nowMs: number): number {
 
 export function clockSeconds(clock: MatchClock | null, nowMs: number): number {
   return clock ? Math.min(clock.totalSec, secondsUntil(clock.endsAtMs, clock.stoppedAtMs ?? nowMs)) : 0
+}
+
+export function setHand(match: MatchState, seat: SeatId, hand: readonly Card[]): void {
+  const { P1, P2, P3, P4 } = match.hands
+  const hands: Record<SeatId, readonly Card[]> = { P1, P2, P3, P4 }
+  hands[seat] = hand
+  match.hands = hands
 }

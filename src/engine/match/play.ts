@@ -8,7 +8,7 @@ import {
 } from '../rules/playLegality'
 import { firstAskerAfter, nextSeat, type SeatId } from '../rules/seats'
 import type { MatchRefusal, MatchState } from './matchState'
-import { enterPhase, type MatchStep, momentIn, openWindow, schedule } from './matchStep'
+import { enterPhase, type MatchStep, momentIn, openWindow, schedule, setHand } from './matchStep'
 import { beginTrickPause } from './trickPause'
 
 export const TRUMP_OPENING_NOTICE_MS = 5000
@@ -93,7 +93,8 @@ function layCard(step: MatchStep, seat: SeatId, card: Card, closed: boolean): vo
   const { match } = step
   const { trump } = match
   const isLockedCard = lockedTrumpCardOf(match, seat)?.id === card.id
-  match.hands = { ...match.hands, [seat]: match.hands[seat].filter((held) => held.id !== card.id) }
+  const handLeft = match.hands[seat].filter((held) => held.id !== card.id)
+  setHand(match, seat, handLeft)
   match.trick = [...match.trick, { card, player: seat, closed }]
   step.effects.push({ kind: 'cardPlayed', seat })
 
@@ -103,7 +104,7 @@ function layCard(step: MatchStep, seat: SeatId, card: Card, closed: boolean): vo
   if (isLockedCard || isThrownTrump) match.openingCard = card
   if (ownerPlaysLockedTrump(seat, trump?.owner, isHidden, isLockedCard)) {
     match.trumpNotice = { owner: seat, untilMs: momentIn(step, TRUMP_OPENING_NOTICE_MS) }
-    schedule(step, TRUMP_OPENING_NOTICE_MS, { kind: 'trumpNoticeEnd' })
+    schedule(step, TRUMP_OPENING_NOTICE_MS, 'trumpNoticeEnd')
   }
 
   if (match.trick.length === 4) beginTrickPause(step)

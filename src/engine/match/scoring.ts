@@ -74,7 +74,7 @@ function scoreHand(step: MatchStep, bid: LocalBid, winner: Team, endedEarly: boo
   match.lifelines = applyLifelineLoss(match.lifelines, biddingTeam, bid.value, winner === biddingTeam)
   enterPhase(step, 'SCORECARD')
   match.scorecardEndsAtMs = momentIn(step, SCORECARD_MS)
-  schedule(step, SCORECARD_MS, { kind: 'scorecardEnd' })
+  schedule(step, SCORECARD_MS, 'scorecardEnd')
   step.effects.push({ kind: 'handScored', result })
   if (isMatchOver(match.lifelines)) step.effects.push({ kind: 'matchOver' })
 }

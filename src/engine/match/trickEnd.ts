@@ -42,7 +42,7 @@ function offerVote(step: MatchStep, settled: EarlyHandEnd): void {
   const before = match.vote
   match.settled = settled
   match.vote = offerHandContinuationVote(before, `qp-h${match.handNumber}`, seats, momentIn(step, VOTE_MS))
-  if (match.vote !== before) schedule(step, VOTE_MS + VOTE_GRACE_MS, { kind: 'voteDeadline' })
+  if (match.vote !== before) schedule(step, VOTE_MS + VOTE_GRACE_MS, 'voteDeadline')
   followVote(step)
 }
 

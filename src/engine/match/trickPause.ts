@@ -19,7 +19,7 @@ export function beginTrickPause(step: MatchStep): void {
     step.effects.push({ kind: 'trumpRevealed' })
   }
   match.trickClearsAtMs = momentIn(step, wait + COLLECT_TRICK_MS)
-  schedule(step, wait, { kind: 'resolveTrick' })
+  schedule(step, wait, 'resolveTrick')
 }
 
 export function resolveTrick(step: MatchStep): void {
@@ -37,5 +37,5 @@ export function resolveTrick(step: MatchStep): void {
   match.collecting = winner
   match.completedTricks = [...match.completedTricks, { winner, cards: match.trick, trumpKnown }]
   step.effects.push({ kind: 'trickWon', seat: winner })
-  schedule(step, COLLECT_TRICK_MS, { kind: 'clearTrick' })
+  schedule(step, COLLECT_TRICK_MS, 'clearTrick')
 }

@@ -136,27 +136,13 @@ function playableCandidates(input: LegalCardsInput, ledSuit: Suit | undefined): 
 
 export function legalCardsForSeat(input: LegalCardsInput): Card[] {
   const { player, trick, trumpCard, trumpRevealed, trumpOwner, tricksDone, dealer } = input
-  const isLeading = trick.length === 0
   const ledSuit = trick[0]?.card.suit
   const candidates = playableCandidates(input, ledSuit)
-  const playClosed = ledSuit !== undefined && Boolean(trumpCard) && !trumpRevealed && !hasLedSuit(candidates, ledSuit)
-  const trump: TrumpState =
-    trumpCard && trumpOwner
-      ? { owner: trumpOwner, suit: trumpCard.suit, mode: trumpRevealed ? 'OPEN' : 'HIDDEN', revealed: trumpRevealed }
-      : { owner: player, suit: ledSuit ?? 'spades', mode: 'OPEN', revealed: true }
-  const legal = candidates.filter(
-    (card) =>
-      validateCardPlay({
-        playerId: player,
-        hand: candidates,
-        card,
-        ledSuit,
-        trump,
-        isLeading,
-        trickNumber: tricksDone + 1,
-        dealer,
-        playClosed,
-      }).legal,
+  const keepsTrumpBack =
+    tricksDone === 0 && !trumpRevealed && player === trumpOwner && player === firstAskerAfter(dealer)
+  const legal = candidates.filter(({ suit }) =>
+    ledSuit ? suit === ledSuit : !keepsTrumpBack || suit !== trumpCard?.suit,
   )
+  // Who has none of these is free to play anything.
   return legal.length > 0 ? legal : [...candidates]
 }

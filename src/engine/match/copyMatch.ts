@@ -1,0 +1,44 @@
+import type { MatchState } from './matchState'
+
+/**
+ * The state that an update writes into. Named field by field: Node 20 takes ten times as long for a spread of a spread,
+ * and this runs for every update.
+ */
+export function copyMatch(match: Readonly<MatchState>): MatchState {
+  return {
+    redealt: match.redealt,
+    deck: match.deck,
+    hands: match.hands,
+    asks: match.asks,
+    firstBid: match.firstBid,
+    highBid: match.highBid,
+    offers: match.offers,
+    biddingClosed: match.biddingClosed,
+    pick: match.pick,
+    trump: match.trump,
+    trick: match.trick,
+    completedTricks: match.completedTricks,
+    collecting: match.collecting,
+    openingCard: match.openingCard,
+    ceremonyEndsAtMs: match.ceremonyEndsAtMs,
+    trickClearsAtMs: match.trickClearsAtMs,
+    clock: match.clock,
+    bidNotice: match.bidNotice,
+    trumpNotice: match.trumpNotice,
+    invalidHand: match.invalidHand,
+    vote: match.vote,
+    settled: match.settled,
+    handResult: match.handResult,
+    scorecardEndsAtMs: match.scorecardEndsAtMs,
+    settings: match.settings,
+    computers: match.computers,
+    phase: match.phase,
+    handNumber: match.handNumber,
+    dealer: match.dealer,
+    activePlayer: match.activePlayer,
+    lifelines: match.lifelines,
+    ending: match.ending,
+    timers: match.timers,
+    actionEpoch: match.actionEpoch,
+  }
+}
