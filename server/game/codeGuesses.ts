@@ -27,5 +27,9 @@ export function createCodeGuesses(rate: Rate) {
         guesses.delete(oldest)
       }
     },
+    /** There was a table after all, or nobody could tell. */
+    forgive(address: string, code: string, nowMs: number): void {
+      if (guesses.delete(nameOf(address, code))) allowances(address, nowMs).giveBack()
+    },
   }
 }

@@ -23,6 +23,8 @@ export function createHall(house: House, records: Records) {
   const usedCodes = new Set<string>()
   const closedAt = new Map<string, number>()
   const claims = new Map<string, Promise<Room>>()
+  /** Addresses whose new tables the backend is still being told of: those count as well. */
+  const opening: string[] = []
   const roomsOpened = createAddressAllowances(house.settings.rates.roomsOpened)
   const guesses = createCodeGuesses(house.settings.rates.failedJoins)
 
@@ -103,11 +105,18 @@ export function createHall(house: House, records: Records) {
   }
 
   function demandSpaceFor(address: string): void {
-    demand(rooms.size < house.settings.maxRooms, 'serverBusy')
-    const own = [...rooms.values()].filter(({ openedFrom }) => openedFrom === address)
-    demand(own.length < house.settings.maxRoomsPerAddress, 'rateLimited')
+    demand(rooms.size + opening.length < house.settings.maxRooms, 'serverBusy')
+    const origins = [...[...rooms.values()].map(({ openedFrom }) => openedFrom), ...opening]
+    demand(origins.filter((origin) => origin === address).length < house.settings.maxRoomsPerAddress, 'rateLimited')
     demand(!roomsOpened(address, house.now()).isSpent(house.now()), 'rateLimited')
   }
+
+  async function whileOpening<Answer>(address: string, asked: Promise<Answer>): Promise<Answer> {
+    opening.push(address)
+    return asked.finally(() => opening.splice(opening.indexOf(address), 1))
+  }
+
+  const meetingAt = (code: string) => [...rooms.values()].find((room) => room.successor === code)
 
   /** A table that a player has prepared in the backend, or that the host of a finished one has announced. */
   async function prepared(code: string, before: Room | undefined) {
@@ -120,8 +129,8 @@ export function createHall(house: House, records: Records) {
   async function claim(code: string, address: string): Promise<Room> {
     demand(ROOM_CODE.test(code), 'roomNotFound')
     demandSpaceFor(address)
-    const before = [...rooms.values()].find((room) => room.successor === code)
-    const answer = await prepared(code, before)
+    const before = meetingAt(code)
+    const answer = await whileOpening(address, prepared(code, before))
     // While the backend does not answer, the word of the old table's host is enough.
     demand(answer.kind === 'open' || (answer.kind === 'unknown' && before), 'roomNotFound')
     const reunion = {
@@ -143,10 +152,11 @@ export function createHall(house: House, records: Records) {
     isClosed,
 
     async create(code: string, hostUserId: string | null, { address }: Link): Promise<Room> {
-      demand(!usedCodes.has(code), 'roomExists')
+      // Everybody at the old table hears where it meets again, and none of them may take the place first.
+      demand(!usedCodes.has(code) && !meetingAt(code), 'roomExists')
       demandSpaceFor(address)
       usedCodes.add(code)
-      const opened = await records.open(code, hostUserId)
+      const opened = await whileOpening(address, records.open(code, hostUserId))
       demand(opened.kind === 'open', 'roomExists')
       return openRoom(code, address, opened.record, null)
     },
@@ -164,15 +174,19 @@ export function createHall(house: House, records: Records) {
       const known = rooms.get(code)
       if (known) return known
       guesses.demandOneLeft(address, code, house.now())
+      // Counted before the backend is asked, so that guesses sent all at once count as well.
+      guesses.count(address, code, house.now())
       try {
         demand(!isClosed(code), 'roomClosed')
         demand(!usedCodes.has(code), 'roomNotFound')
         const claimed = claims.get(code) ?? claim(code, address).finally(() => claims.delete(code))
         claims.set(code, claimed)
-        return await claimed
+        const room = await claimed
+        guesses.forgive(address, code, house.now())
+        return room
       } catch (error) {
         const isUnknown = error instanceof Refusal && UNKNOWN.has(error.reason)
-        if (isUnknown) guesses.count(address, code, house.now())
+        if (!isUnknown) guesses.forgive(address, code, house.now())
         throw error
       }
     },

@@ -4,6 +4,7 @@ export type Allowance = {
   /** Takes one; false when none is left now. */
   take(nowMs: number): boolean
   isSpent(nowMs: number): boolean
+  giveBack(): void
 }
 
 export function createAllowance({ perSecond, burst }: Rate): Allowance {
@@ -23,6 +24,9 @@ export function createAllowance({ perSecond, burst }: Rate): Allowance {
     isSpent(nowMs) {
       refill(nowMs)
       return left < 1
+    },
+    giveBack() {
+      left = Math.min(burst, left + 1)
     },
   }
 }

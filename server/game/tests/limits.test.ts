@@ -1,5 +1,6 @@
 import { once } from 'node:events'
 import { connect } from 'node:net'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { expect, it } from 'vitest'
 import { freshCode, NO_LIMITS, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
@@ -93,6 +94,29 @@ it('lets one address hold a few tables only', async () => {
     await hosts[0].ask('LEAVE_ROOM', hosts[0].at)
     await greedy.create(freshCode())
     for (const player of [...hosts, greedy]) await player.leave()
+  })
+})
+
+it('counts tables and guesses before a slow backend has answered', async () => {
+  const backend = {
+    userIdOf: async () => undefined,
+    async call(name: string) {
+      await sleep(200)
+      return { ok: name !== 'server_room_claim_v1' }
+    },
+  }
+  const rates = { ...NO_LIMITS, failedJoins: { perSecond: 0.001, burst: 2 } }
+  await withServer({ backend, settings: { maxRoomsPerAddress: 3, rates } }, async ({ port }) => {
+    const crowd = await Promise.all(Array.from({ length: 6 }, () => ScriptedPlayer.connect(port)))
+    const atOnce = async (type: 'CREATE_ROOM' | 'JOIN_ROOM', fields: object) => {
+      const asked = crowd.map((one) =>
+        one.outcome(one.askRaw({ type, roomId: freshCode(), displayName: 'X', ...fields })),
+      )
+      return (await Promise.all(asked)).filter((outcome) => !outcome.startsWith('rate_limited'))
+    }
+    expect(await atOnce('JOIN_ROOM', {})).toEqual(Array(2).fill('Room not found'))
+    expect(await atOnce('CREATE_ROOM', { playerId: 'P1' })).toEqual(Array(3).fill('OK'))
+    for (const one of crowd) await one.leave()
   })
 })
 

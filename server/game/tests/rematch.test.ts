@@ -43,6 +43,7 @@ it('keeps the votes for another match, and gives everybody the old seat at the n
     const stranger = await ScriptedPlayer.connect(port)
     expect((await stranger.ask('GET_PUBLIC_STATE', { roomId })).publicSnapshot).not.toHaveProperty('rematch')
     await expect(stranger.join(freshCode())).rejects.toThrow('Room not found')
+    await expect(stranger.create(code)).rejects.toThrow('Room already exists')
 
     await third.ask('LEAVE_ROOM', third.at)
     await host.until(({ rematch }) => rematch?.votes.P3 === 'left', 'the vote of somebody who left')
