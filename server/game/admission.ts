@@ -1,4 +1,5 @@
 import type { IncomingMessage } from 'node:http'
+import { networkOf } from '../networkOf'
 import type { GameSettings } from './settings'
 
 const PATH = '/ws'
@@ -37,7 +38,7 @@ export function createAdmission(settings: GameSettings) {
 
 function addressOf({ headers, socket }: IncomingMessage, { isBehindProxy }: GameSettings): string {
   const forwarded = isBehindProxy ? headers['x-forwarded-for'] : undefined
-  return forwarded?.toString().split(',').at(-1)?.trim() || (socket.remoteAddress ?? '')
+  return networkOf(forwarded?.toString().split(',').at(-1)?.trim() || (socket.remoteAddress ?? ''))
 }
 
 /** Programs other than browsers name no origin. The phone app's pages come from `localhost`. */

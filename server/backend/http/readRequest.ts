@@ -1,4 +1,5 @@
 import type { IncomingMessage } from 'node:http'
+import { networkOf } from '../../networkOf'
 import type { Caller } from '../openDatabase'
 import { Refusal, type Request } from './exchange'
 import { isOwnHost } from './ownHost'
@@ -47,6 +48,6 @@ export async function readRequest(
     caller,
     origin: `${protocol}://${host}`,
     safeOrigin: isOwnHost(host) ? `${protocol}://${host}` : `http://localhost:${message.socket.localPort}`,
-    networkAddress: message.socket.remoteAddress ?? '',
+    networkAddress: networkOf(message.socket.remoteAddress ?? ''),
   }
 }

@@ -1,0 +1,13 @@
+import { expect, it } from 'vitest'
+import { networkOf } from './networkOf'
+
+it('counts a household as one, however many addresses it has', () => {
+  const home = networkOf('2001:db8:0:7:1::5')
+  expect([networkOf('2001:db8::7:abcd:0:0:1'), networkOf('2001:0DB8:0:7:ffff:1:2:3')]).toEqual([home, home])
+  expect(networkOf('2001:db8:0:8::5')).not.toBe(home)
+  expect([networkOf('::ffff:192.0.2.1'), networkOf('192.0.2.1'), networkOf('192.0.2.2')]).toEqual([
+    '192.0.2.1',
+    '192.0.2.1',
+    '192.0.2.2',
+  ])
+})

@@ -1,0 +1,14 @@
+/**
+ * What a limit for each network address counts by. Every household has billions of the newer addresses, all with the
+ * same first half, and can use another one for each connection.
+ */
+export function networkOf(address: string): string {
+  const plain = address.replace(/^::ffff:(?=\d+\.)/i, '').replace(/%.*$/, '')
+  if (!plain.includes(':')) return plain
+  const [start, end] = plain.split('::').map((part) => part.split(':').filter(Boolean))
+  const zeros = end ? Array(Math.max(0, 8 - start.length - end.length)).fill('0') : []
+  const groups = [...start, ...zeros, ...(end ?? [])]
+    .slice(0, 4)
+    .map((group) => Number.parseInt(group, 16).toString(16))
+  return `${groups.join(':')}::/64`
+}
