@@ -6,6 +6,7 @@ import {
   acceptFriendRequest,
   cancelFriendRequest,
   declineFriendRequest,
+  isFriend,
   listFriends,
   listIncomingRequests,
   listOutgoingRequests,
@@ -65,11 +66,14 @@ test('a request is asked, cancelled, declined, accepted and ended; both sides ha
     expect(answer.status, 'whoever was asked accepts by asking back').toBe('accepted')
   })
   expect([await friendsOf(ann), await friendsOf(bob)]).toEqual([['Bob'], ['Ann']])
+  const stranger = await backend.newPlayer('stranger')
+  expect([await isFriend(ann.id, bob.client), await isFriend(ann.id, stranger.client)]).toEqual([true, false])
   await expect(sendFriendRequest(ann.id, bob.client)).rejects.toMatchObject({ code: 'already_pending' })
 
   const [friendship] = await listFriends(bob.client)
   await heard(() => unfriend(friendship?.requestId ?? '', ann.client))
   expect([await friendsOf(ann), await friendsOf(bob)]).toEqual([[], []])
+  expect(await isFriend(ann.id, bob.client)).toBe(false)
   stop()
 })
 

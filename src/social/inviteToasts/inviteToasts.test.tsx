@@ -21,6 +21,8 @@ vi.mock('../../online/invites/tableInviteChannel', () => ({
   },
 }))
 
+vi.mock('../friends/friendsService', () => ({ isFriend: async (id: string) => id === 'ravi' }))
+
 const invite = (inviteId: string, change: Partial<TableInvite> = {}): TableInvite => ({
   inviteId,
   fromUserId: 'ravi',
@@ -32,7 +34,7 @@ const invite = (inviteId: string, change: Partial<TableInvite> = {}): TableInvit
   ...change,
 })
 const arrive = (...invites: TableInvite[]) =>
-  act(() => {
+  act(async () => {
     for (const { onInvite } of world.listeners) for (const one of invites) onInvite(one)
   })
 const shown = () => screen.queryAllByTestId('friend-invite-toast').map((toast) => toast.dataset.inviteId)
@@ -62,12 +64,12 @@ afterEach(() => {
 test('the newest five invites are held, each once, until they are over or the player signs out', async () => {
   const { rerender } = render(page())
   expect(screen.queryByTestId('friend-invite-toast-stack')).toBeNull()
-  arrive(invite('1', { expiresAt: Date.now() + 5000 }), invite('1', { fromDisplayName: 'Other' }))
+  await arrive(invite('1', { expiresAt: Date.now() + 5000 }), invite('1', { fromDisplayName: 'Other' }))
   expect(screen.getByTestId('friend-invite-toast').textContent).toContain('Ravi invited you')
-  arrive(...['2', '3', '4', '5'].map((id) => invite(id)))
+  await arrive(...['2', '3', '4', '5'].map((id) => invite(id)))
   await act(() => vi.advanceTimersByTimeAsync(6000))
   expect(shown()).toEqual(['2', '3', '4', '5'])
-  arrive(invite('6'), invite('7'))
+  await arrive(invite('6'), invite('7'))
   expect(shown()).toEqual(['3', '4', '5', '6', '7'])
   world.auth = { status: 'anonymous', user: null }
   rerender(page())
@@ -75,9 +77,9 @@ test('the newest five invites are held, each once, until they are over or the pl
   expect(world.listeners.size).toBe(0)
 })
 
-test('an answer reaches the friend, and "Join Table" opens the table', () => {
+test('an answer reaches the friend, and "Join Table" opens the table', async () => {
   render(page())
-  arrive(invite('1'), invite('2', { roomCode: 'A&B' }))
+  await arrive(invite('1'), invite('2', { roomCode: 'A&B' }))
   fireEvent.click(screen.getAllByTestId('friend-invite-toast-decline')[0] as HTMLElement)
   const answer = { toSenderUserId: 'ravi', responderUserId: 'me', responderDisplayName: 'Nimali.p' }
   expect(world.sendTableInviteResponse).toHaveBeenLastCalledWith({ ...answer, inviteId: '1', decision: 'declined' })
@@ -87,9 +89,9 @@ test('an answer reaches the friend, and "Join Table" opens the table', () => {
   expect([here(), shown()]).toEqual(['/private-table?join=A%26B', []])
 })
 
-test('a running private match asks before it is left; until then nothing is accepted', () => {
+test('a running private match asks before it is left; until then nothing is accepted', async () => {
   render(page())
-  arrive(invite('1'))
+  await arrive(invite('1'))
   const ask = vi.fn()
   const release = guardTable(ask)
   fireEvent.click(screen.getByTestId('friend-invite-toast-accept'))
@@ -101,9 +103,15 @@ test('a running private match asks before it is left; until then nothing is acce
 
 test('no sender can keep an invite on the screen', async () => {
   render(page())
-  arrive(invite('1', { expiresAt: Number.MAX_SAFE_INTEGER }))
+  await arrive(invite('1', { expiresAt: Number.MAX_SAFE_INTEGER }))
   await act(() => vi.advanceTimersByTimeAsync(59_000))
   expect(shown()).toEqual(['1'])
   await act(() => vi.advanceTimersByTimeAsync(2000))
   expect(shown()).toEqual([])
+})
+
+test('a stranger’s invite is not shown', async () => {
+  render(page())
+  await arrive(invite('1', { fromUserId: 'stranger' }), invite('2'))
+  expect(shown()).toEqual(['2'])
 })

@@ -10,6 +10,7 @@ import {
 } from '../../online/invites/tableInviteChannel'
 import { leaveTableFor } from '../../online/table/leaveTable'
 import { PRODUCTS } from '../../shell/product/product'
+import { isFriend } from '../friends/friendsService'
 
 export const MAX_HELD_INVITES = 5
 
@@ -44,9 +45,15 @@ export function useFriendInvites() {
 
   useEffect(() => {
     if (!userId) return
-    const onInvite = (invite: TableInvite) => setInvites((held) => withInvite(held, invite))
+    let isOver = false
+    // The channel carries whatever a signed-in player sends to it; strangers have no business on this screen.
+    async function onInvite(invite: TableInvite) {
+      const isFriends = await isFriend(invite.fromUserId).catch(() => false)
+      if (isFriends && !isOver) setInvites((held) => withInvite(held, invite))
+    }
     const unsubscribe = subscribeTableInvites({ userId, onInvite, onResponse() {} })
     return () => {
+      isOver = true
       unsubscribe()
       setInvites([])
     }
