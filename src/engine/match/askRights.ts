@@ -45,8 +45,11 @@ function seatsThat(
   actions: readonly RoomAskEntry['action'][],
   windowPhase?: ASK_WINDOW_PHASE | null,
 ): Set<SeatId> {
-  const told = asks.filter((ask) => actions.includes(ask.action) && (!windowPhase || ask.windowPhase === windowPhase))
-  return new Set(told.map((ask) => ask.playerId))
+  const seats = new Set<SeatId>()
+  for (const ask of asks) {
+    if (actions.includes(ask.action) && (!windowPhase || ask.windowPhase === windowPhase)) seats.add(ask.playerId)
+  }
+  return seats
 }
 
 /** As the history of the bidding tells it. */

@@ -1,6 +1,7 @@
 import type { BOT_DECISION_KIND, BotAction, BotLevel } from '../players/botActions'
 import { chooseOpenOrClosed } from '../players/botBidding'
 import { pacedBotDelay } from '../players/botPacing'
+import type { BotView } from '../players/botView'
 import { chooseBotAction } from '../players/chooseBotAction'
 import { legalCounterActions, legalFirstPhaseActions, legalHighAskActions } from '../players/legalBotBids'
 import { weakestCard } from '../rules/cards'
@@ -43,15 +44,16 @@ export function planComputers(step: MatchStep): void {
   }
 }
 
-function decide(step: MatchStep, seat: SeatId, legal: readonly BotAction[], kind: BOT_DECISION_KIND) {
-  return chooseBotAction(buildBotView(step.match, seat), legal, step.match.settings.levels[seat], kind)
+function decide({ match }: MatchStep, view: BotView, legal: readonly BotAction[], kind: BOT_DECISION_KIND) {
+  return chooseBotAction(view, legal, match.settings.levels[view.selfPlayerId], kind)
 }
 
 /** In the call window a computer player makes up its mind at once and speaks after a while. */
 function planCall(step: MatchStep, seat: SeatId): void {
   const { match } = step
   if (match.timers.some((timer) => 'seat' in timer && timer.seat === seat)) return
-  const answer = decide(step, seat, legalHighAskActions(buildBotView(match, seat)), 'HIGH_ASK_INITIAL')
+  const view = buildBotView(match, seat)
+  const answer = decide(step, view, legalHighAskActions(view), 'HIGH_ASK_INITIAL')
   if (answer?.type === 'CALL_120') {
     const delay = pacedBotDelay('highAskCall', step.pacing)
     schedule(step, delay, { kind: 'computerCall', seat, trumpCardId: answer.trumpCardId })
@@ -81,8 +83,8 @@ export function computersBid(step: MatchStep): void {
   for (const seat of seatsToHear(match).filter((waiting) => match.computers[waiting])) {
     const view = buildBotView(match, seat)
     const answer = isCounter
-      ? decide(step, seat, legalCounterActions(view), 'HIGH_ASK_COUNTER')
-      : decide(step, seat, legalFirstPhaseActions(view), 'FIRST_PHASE_BID')
+      ? decide(step, view, legalCounterActions(view), 'HIGH_ASK_COUNTER')
+      : decide(step, view, legalFirstPhaseActions(view), 'FIRST_PHASE_BID')
     if (answer?.type === 'BID' || answer?.type === 'COUNTER_BID') {
       if (!bid(step, seat, answer.value, holdsCard(match, seat, answer.trumpCardId))) return
     }

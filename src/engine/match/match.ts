@@ -1,4 +1,3 @@
-import { STARTING_LIFELINES } from '../rules/lifelines'
 import { firstAskerAfter, type SeatId } from '../rules/seats'
 import { bid, confirmPick, pass, pickBid, pickTrumpCard } from './bidding'
 import { planComputers } from './computers'
@@ -55,7 +54,7 @@ export function createMatch(
     handNumber: 1,
     dealer: FIRST_DEALER,
     activePlayer: firstAskerAfter(FIRST_DEALER),
-    lifelines: STARTING_LIFELINES,
+    lifelines: settings.lifelines,
     ending: null,
     timers: [],
     actionEpoch: 0,

@@ -1,5 +1,6 @@
 import type { BotLevel } from '../players/botActions'
 import type { InvalidHandKind } from '../rules/invalidHands'
+import { type MatchLifelines, STARTING_LIFELINES } from '../rules/lifelines'
 import type { SeatId } from '../rules/seats'
 import type { ASK_WINDOW_PHASE } from '../wire/roomSnapshots'
 
@@ -12,6 +13,8 @@ export interface DealPace {
 
 /** What differs between the tables that play by this engine; everything else is the same at all of them. */
 export interface MatchSettings {
+  /** What both teams begin with. */
+  readonly lifelines: MatchLifelines
   /** Cards come one by one; without it a round of four lies on the table at once. */
   readonly dealPace: { readonly first: DealPace; readonly second: DealPace } | null
   /** From the checked deal to the first window. `tablesReady` opens it sooner. */
@@ -47,6 +50,7 @@ const STANDARD_LEVELS: MatchSettings['levels'] = { P1: 2, P2: 2, P3: 2, P4: 2 }
 
 /** A match on the device: one person against the computer players. */
 export const DEVICE_MATCH: MatchSettings = {
+  lifelines: STARTING_LIFELINES,
   dealPace: {
     first: { firstCardMs: 400, everyMs: 130, sortMs: 2980 },
     second: { firstCardMs: 300, everyMs: 110, sortMs: 2560 },
@@ -67,6 +71,7 @@ export const PRACTICE_TURN_SEC = 30
 
 /** A table on the game server. */
 export const ROOM_MATCH: MatchSettings = {
+  lifelines: STARTING_LIFELINES,
   dealPace: null,
   openAskingMs: { newHand: 8000, redeal: 0 },
   turnSec: 10,

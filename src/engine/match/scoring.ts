@@ -1,7 +1,7 @@
 import { CARD_POINTS } from '../rules/cards'
 import { bidderTarget, type EarlyHandEnd, evaluateEarlyHandEnd } from '../rules/handOutcome'
 import { applyLifelineLoss, isMatchOver } from '../rules/lifelines'
-import { nextSeat, otherTeam, SEATS, TEAM_OF_SEAT, type Team } from '../rules/seats'
+import { nextSeat, otherTeam, TEAM_OF_SEAT, type Team } from '../rules/seats'
 import { teamTrickPoints } from '../rules/trickPoints'
 import { startHand } from './deal'
 import type { LocalBid, MatchState } from './matchState'
@@ -30,11 +30,12 @@ export function isHandPlayedOut(match: Readonly<MatchState>): boolean {
 
 /** Whether the outcome of a running hand stands already. */
 export function settledOutcome(match: Readonly<MatchState>): EarlyHandEnd | null {
+  const { P1, P2, P3, P4 } = match.hands
   const early = evaluateEarlyHandEnd({
     finalBid: standingBid(match)?.value,
     biddingTeam: match.trump && TEAM_OF_SEAT[match.trump.owner],
     completedTricks: match.completedTricks,
-    unplayedCards: SEATS.flatMap((seat) => match.hands[seat]),
+    unplayedCards: [...P1, ...P2, ...P3, ...P4],
   })
   return early?.ended ? early : null
 }

@@ -14,6 +14,8 @@ export interface HandEvaluation {
 /** Points and suit score that fill one half of the strength scale each. */
 const FULL_POINTS = 152
 const FULL_SUIT_SCORE = 80
+/** What a high card adds to the score of its suit, beyond its points. */
+const SCORE_OF_HIGH_CARD: Readonly<Partial<Record<Card['rank'], number>>> = { J: 8, '9': 5 }
 
 export function holds(hand: readonly Card[], suit: Suit, ...ranks: readonly Card['rank'][]): boolean {
   return hand.some((card) => card.suit === suit && ranks.includes(card.rank))
@@ -22,23 +24,23 @@ export function holds(hand: readonly Card[], suit: Suit, ...ranks: readonly Card
 export function evaluateHand(hand: readonly Card[]): HandEvaluation {
   const suitPoints: Record<Suit, number> = { spades: 0, hearts: 0, diamonds: 0, clubs: 0 }
   const suitLength: Record<Suit, number> = { spades: 0, hearts: 0, diamonds: 0, clubs: 0 }
-  for (const card of hand) {
-    suitPoints[card.suit] += CARD_POINTS[card.rank]
-    suitLength[card.suit] += 1
+  const suitScore: Record<Suit, number> = { spades: 0, hearts: 0, diamonds: 0, clubs: 0 }
+  for (const { rank, suit } of hand) {
+    suitPoints[suit] += CARD_POINTS[rank]
+    suitLength[suit] += 1
+    suitScore[suit] += CARD_POINTS[rank] + 5 + (SCORE_OF_HIGH_CARD[rank] ?? 0)
   }
-  const scoreOf = (suit: Suit) =>
-    suitPoints[suit] + 5 * suitLength[suit] + (holds(hand, suit, 'J') ? 8 : 0) + (holds(hand, suit, '9') ? 5 : 0)
   const firstCardOf = (suit: Suit) => hand.findIndex((card) => card.suit === suit)
   const bestSuit = SUITS.reduce((best, suit) => {
     const lead =
-      scoreOf(suit) - scoreOf(best) ||
+      suitScore[suit] - suitScore[best] ||
       suitLength[suit] - suitLength[best] ||
       suitPoints[suit] - suitPoints[best] ||
       firstCardOf(best) - firstCardOf(suit)
     return lead > 0 ? suit : best
   })
   const totalPoints = SUITS.reduce((sum, suit) => sum + suitPoints[suit], 0)
-  const bestSuitScore = scoreOf(bestSuit)
+  const bestSuitScore = suitScore[bestSuit]
   const strength = (Math.min(totalPoints, FULL_POINTS) / FULL_POINTS) * 50 + (bestSuitScore / FULL_SUIT_SCORE) * 50
   return {
     totalPoints,

@@ -11,11 +11,13 @@ export interface PlayMemory {
 
 export function collectPlayMemory(view: BotView): PlayMemory {
   const highPlayed: Record<Suit, number> = { spades: 0, hearts: 0, diamonds: 0, clubs: 0 }
-  const played = view.completedTricks.flatMap((trick) => trick.playedCards.map((play) => play.card))
-  for (const card of played) {
-    if (cardPointsOf(card) >= 10) highPlayed[card.suit] += 1
+  let trumpsPlayed = 0
+  for (const { playedCards } of view.completedTricks) {
+    for (const { card } of playedCards) {
+      if (cardPointsOf(card) >= 10) highPlayed[card.suit] += 1
+      if (view.trumpRevealed && card.suit === view.trumpSuit) trumpsPlayed += 1
+    }
   }
-  const trumpsPlayed = view.trumpRevealed ? played.filter((card) => card.suit === view.trumpSuit).length : 0
   return { highPlayed, trumpsPlayed }
 }
 

@@ -1,4 +1,4 @@
-import { type Card, pointsOf, RANK_ORDER, RANK_STRENGTH, type Rank, type Suit } from '../rules/cards'
+import { type Card, faceIdOf, pointsOf, RANK_ORDER, RANK_STRENGTH, type Rank, type Suit } from '../rules/cards'
 import { defenderThreshold } from '../rules/handOutcome'
 import { nextSeat, type SeatId, type TEAM_ID, teamIdOfSeat } from '../rules/seats'
 import { botCardBeats } from './botCardBeats'
@@ -41,11 +41,6 @@ export interface TrickContext {
 
 export function partnerOf(seat: SeatId): SeatId {
   return nextSeat(nextSeat(seat))
-}
-
-/** The id of a card in the engine's own deck, whatever ids the server deals. */
-export function faceIdOf(card: { readonly rank: Rank; readonly suit: Suit }): string {
-  return `${card.rank}-${card.suit}`
 }
 
 function winningPlay(plays: readonly BotPlayedCard[], view: BotView): BotPlayedCard | undefined {

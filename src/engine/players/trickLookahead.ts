@@ -1,8 +1,8 @@
-import { type Card, cardPointsOf, RANK_ORDER, SUITS, type Suit, weakestCard } from '../rules/cards'
+import { buildDeck, type Card, cardPointsOf, faceIdOf, type Suit, weakestCard } from '../rules/cards'
 import { nextSeat, type SeatId, teamIdOfSeat } from '../rules/seats'
 import { botCardBeats } from './botCardBeats'
 import type { BotView } from './botView'
-import { beatsCurrentWinner, faceIdOf, type TrickContext } from './trickContext'
+import { beatsCurrentWinner, type TrickContext } from './trickContext'
 
 export interface SeatPrediction {
   readonly card: Card | null
@@ -19,10 +19,7 @@ export function seatsStillToPlay(view: BotView): SeatId[] {
     .filter((seat) => !playedCards.some((play) => play.playerId === seat))
 }
 
-/** Every card of the deck, strongest first in each suit. */
-const DECK: readonly Card[] = SUITS.flatMap((suit) =>
-  RANK_ORDER.map((rank) => ({ id: faceIdOf({ rank, suit }), rank, suit })),
-)
+const DECK: readonly Card[] = buildDeck()
 
 /** The strongest answer that a later seat may hold, or its weakest card when nothing it may hold can win. */
 export function predictSeatResponse(

@@ -60,8 +60,15 @@ export const SUIT_IS_RED: Readonly<Record<Suit, boolean>> = {
   clubs: false,
 }
 
+const DECK: readonly Card[] = SUITS.flatMap((suit) => RANK_ORDER.map((rank) => ({ id: `${rank}-${suit}`, rank, suit })))
+
 export function buildDeck(): Card[] {
-  return SUITS.flatMap((suit) => RANK_ORDER.map((rank) => ({ id: `${rank}-${suit}`, rank, suit })))
+  return [...DECK]
+}
+
+/** The id of a card in the engine's own deck, whatever ids the server deals. */
+export function faceIdOf({ rank, suit }: Pick<Card, 'rank' | 'suit'>): string {
+  return DECK[SUITS.indexOf(suit) * RANK_ORDER.length + RANK_ORDER.indexOf(rank)].id
 }
 
 export function shuffleDeck<C>(cards: readonly C[], random: RandomSource = Math.random): C[] {
