@@ -6,14 +6,15 @@ import { emptyWallet, type WalletRecord, type WalletSnapshot } from './walletSna
 const GUEST_STARTER_COINS = 2000
 const GRANT_NAME = 'GUEST_STARTER_GRANT_COINS'
 
-const count = v.fallback(v.number(), 0)
+const balance = v.pipe(v.number(), v.safeInteger(), v.minValue(0))
+const count = v.fallback(balance, 0)
 const texts = v.fallback(v.array(v.string()), [])
 const entrySchema = v.pipe(
   v.object({
     wallet: v.fallback(
       v.object({
         userId: v.fallback(v.string(), ''),
-        coins: v.fallback(v.nullable(v.number()), null),
+        coins: v.fallback(v.nullable(balance), null),
         gems: count,
         xp: count,
         trophies: count,

@@ -49,6 +49,7 @@ test.each([
   ['no figures', { seenKeys: ['guest:abc|GUEST_STARTER_GRANT_COINS_V1'] }, 2000, true],
   ['no list of grants', { wallet: { coins: 1200 }, seenKeys: 'x' }, 1200, false],
   ['nothing readable', 7, 2000, true],
+  ['less than nothing', { wallet: { coins: -5, gems: 1e308 }, seenKeys: [] }, 2000, true],
 ])('a damaged guest wallet with %s is repaired', (_, entry, coins, grantApplied) => {
   localStorage.setItem(KEY, JSON.stringify({ version: 1, subjects: { 'guest:abc': entry, 'guest:b': {} } }))
   expect(guest('abc').result.current).toMatchObject({ wallet: { coins, gems: 0 }, grantApplied })
