@@ -51,8 +51,8 @@ test('when the board cannot be read, nothing half-known is shown', async () => {
   service.getRankedLeaderboard.mockRejectedValue(new Error(''))
   render(<RankedPage />, { wrapper: MemoryRouter })
   expect((await screen.findByTestId('ranked-error')).textContent).toContain('Failed to load ranked ladder')
-  expect(textOf('ranked-myrank-rating')).toBe('1000 LP · peak 1000')
-  expect(textOf('ranked-board-count')).toBe('0 ranked')
+  expect(textOf('ranked-myrank-rating')).toBe('— LP')
+  expect(textOf('ranked-board-count')).toBe('')
 })
 
 test('a lost connection is told in words, and another try shows the board', async () => {

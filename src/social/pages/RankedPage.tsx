@@ -21,11 +21,12 @@ export function RankedPage() {
 function Ranked({ isPlayerKnown, playerId }: { isPlayerKnown: boolean; playerId: string | null }) {
   const ladder = useRankedLadder(isPlayerKnown)
   const { season, myRank } = ladder
+  const isKnown = !ladder.loading && ladder.error === null
   const { lobby, play } = currentProduct().routes
   return (
     <PremiumPageShell
       title="Ranked Ladder"
-      subtitle={season?.displayName ?? 'Loading season…'}
+      subtitle={season?.displayName ?? (ladder.loading ? 'Loading season…' : '')}
       backTo={lobby}
       backLabel="Lobby"
       noScroll
@@ -34,8 +35,8 @@ function Ranked({ isPlayerKnown, playerId }: { isPlayerKnown: boolean; playerId:
       <div className="ranked" data-testid="ranked-root">
         <SeasonBanner season={season} />
         <div className="ranked-cards">
-          <YourRankCard myRank={myRank} isVisitor={isPlayerKnown && playerId === null} />
-          <DivisionLadder current={myRank?.division ?? divisionForRating(FIRST_RATING)} />
+          <YourRankCard myRank={myRank} isKnown={isKnown} isVisitor={isPlayerKnown && playerId === null} />
+          <DivisionLadder current={isKnown ? (myRank?.division ?? divisionForRating(FIRST_RATING)) : null} />
         </div>
         <TopPlayers ladder={ladder} />
         <ButtonLink to={play} tone="gold" className="ranked-play" data-testid="ranked-play-cta">

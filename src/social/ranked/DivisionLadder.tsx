@@ -2,7 +2,8 @@ import { Card } from '../../shell/controls/Card'
 import { divisionColour } from './DivisionBadge'
 import { RANKED_DIVISIONS, type RankedDivision, ratingRangeLabel } from './rankedDivisions'
 
-export const DivisionLadder = ({ current }: { current: RankedDivision }) => (
+/** `current` is null until the player's division is known. */
+export const DivisionLadder = ({ current }: { current: RankedDivision | null }) => (
   <Card className="ranked-ladder" data-testid="ranked-ladder">
     <h2>Division Ladder</h2>
     <ol>
@@ -10,8 +11,8 @@ export const DivisionLadder = ({ current }: { current: RankedDivision }) => (
         <li
           key={division.id}
           style={divisionColour(division)}
-          data-active={division.id === current.id}
-          aria-current={division.id === current.id || undefined}
+          data-active={division.id === current?.id}
+          aria-current={division.id === current?.id || undefined}
           data-testid={`ranked-ladder-tier-${division.id}`}
         >
           <strong>{division.id}</strong>

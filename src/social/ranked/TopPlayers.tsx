@@ -11,7 +11,9 @@ export const TopPlayers = ({ ladder }: { ladder: RankedLadder }) => (
   <Card className="ranked-board" data-testid="ranked-board">
     <header>
       <h2>Top Players · Season 1</h2>
-      <span data-testid="ranked-board-count">{ladder.loading ? 'loading…' : `${ladder.rows.length} ranked`}</span>
+      <span data-testid="ranked-board-count">
+        {ladder.loading ? 'loading…' : ladder.error === null && `${ladder.rows.length} ranked`}
+      </span>
     </header>
     <div
       className="ranked-board-list"

@@ -9,12 +9,21 @@ import type { PlayerRank } from './rankedService'
 /** Where everybody begins. */
 export const FIRST_RATING = 1000
 
-export function YourRankCard({ myRank, isVisitor }: { myRank: PlayerRank | null; isVisitor: boolean }) {
+type YourRankCardProps = {
+  /** Null for somebody without a rank in this season. */
+  myRank: PlayerRank | null
+  /** Until the ladder has answered nobody knows the rank: the card shows dashes. */
+  isKnown: boolean
+  isVisitor: boolean
+}
+
+export function YourRankCard({ myRank, isKnown, isVisitor }: YourRankCardProps) {
   const rating = myRank?.rating ?? FIRST_RATING
   const division = myRank?.division ?? divisionForRating(rating)
   const next = nextDivision(division.id)
   const percent = myRank ? Math.round(divisionProgress(rating) * 100) : 0
   const winRate = myRank?.winRatePct ?? null
+  const figure = (count = 0) => (isKnown ? String(count) : '—')
 
   return (
     <Card className="ranked-mine" style={divisionColour(division)} data-testid="ranked-myrank-card">
@@ -27,14 +36,14 @@ export function YourRankCard({ myRank, isVisitor }: { myRank: PlayerRank | null;
         )}
       </header>
       <div className="ranked-mine-standing">
-        <DivisionBadge division={division} />
+        {isKnown && <DivisionBadge division={division} />}
         <div>
-          <strong data-testid="ranked-myrank-division">{division.id}</strong>
+          <strong data-testid="ranked-myrank-division">{isKnown ? division.id : '—'}</strong>
           <span data-testid="ranked-myrank-rating">
-            {rating} LP · peak {myRank?.ratingPeak ?? FIRST_RATING}
+            {isKnown ? `${rating} LP · peak ${myRank?.ratingPeak ?? FIRST_RATING}` : '— LP'}
           </span>
           <span data-testid="ranked-myrank-position">
-            {rankPositionLabel(myRank?.rank ?? null, myRank?.totalRanked ?? 0)}
+            {isKnown && rankPositionLabel(myRank?.rank ?? null, myRank?.totalRanked ?? 0)}
           </span>
         </div>
       </div>
@@ -46,12 +55,12 @@ export function YourRankCard({ myRank, isVisitor }: { myRank: PlayerRank | null;
           fillTestId="ranked-progress-fill"
         />
         <span data-testid="ranked-progress-label">
-          {next ? `${Math.max(0, next.min - rating)} LP to ${next.id}` : 'Top tier reached'}
+          {isKnown && (next ? `${Math.max(0, next.min - rating)} LP to ${next.id}` : 'Top tier reached')}
         </span>
       </div>
       <dl>
-        <Figure label="Games" testId="ranked-stat-games" value={String(myRank?.gamesPlayed ?? 0)} />
-        <Figure label="Wins" testId="ranked-stat-wins" value={String(myRank?.gamesWon ?? 0)} />
+        <Figure label="Games" testId="ranked-stat-games" value={figure(myRank?.gamesPlayed)} />
+        <Figure label="Wins" testId="ranked-stat-wins" value={figure(myRank?.gamesWon)} />
         <Figure label="Win %" testId="ranked-stat-winrate" value={winRate === null ? '—' : `${winRate.toFixed(1)}%`} />
       </dl>
     </Card>
