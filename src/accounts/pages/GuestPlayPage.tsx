@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
 import { Velmora304RoyalLogo } from '../../shell/chrome/Velmora304RoyalLogo'
 import { ButtonLink } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { LanguageSelector } from '../../shell/strings/LanguageSelector'
 import { useLocale } from '../../shell/strings/useLocale'
@@ -105,7 +106,9 @@ export function GuestPlayPage() {
         <div className="guest-play-cards">
           {featured && <EventCard {...featured} />}
           <section className="guest-play-card" data-testid="guest-play-hall">
-            <h2>Hall of Champions</h2>
+            <h2>
+              Hall of Champions <Chip>Sample</Chip>
+            </h2>
             <ol>
               {champions.map(({ playerId, rank, displayName, tier }) => (
                 <li key={playerId}>

@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
 import { currentProduct } from '../../shell/product/product'
 import { seedDemoLadder } from '../ladder/demoLadder'
 import type { LadderScope } from '../ladder/ladderCatalogue'
@@ -35,6 +36,7 @@ export function LeaderboardsPage() {
       subtitle={scope ? `${scope.title} ladder` : 'Skill, never stakes.'}
       backTo={lobby}
       noScroll
+      actions={<Chip>Sample players</Chip>}
       hasBottomDock={!scope}
       testId="leaderboards-page"
     >

@@ -28,6 +28,7 @@ export function ReplaysPage() {
       subtitle="Star to keep forever."
       backTo={currentProduct().routes.lobby}
       noScroll
+      actions={<Chip>Sample matches</Chip>}
       testId="replays-page"
     >
       <div className="replays" data-testid="replays-stage">
