@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
+import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 import { CoinHud } from '../../shell/chrome/CoinHud'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
@@ -43,7 +44,11 @@ export function TournamentsPage() {
         hasBottomDock={hasDock}
         testId="tournaments-page"
         actions={
-          <CoinHud coins={wallet.wallet.coins} onTopUp={() => navigate(routes.store)} testId="tournaments-coin-hud" />
+          <CoinHud
+            coins={areBalancesKnown(wallet) ? wallet.wallet.coins : null}
+            onTopUp={() => navigate(routes.store)}
+            testId="tournaments-coin-hud"
+          />
         }
       >
         {event ? (
