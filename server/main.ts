@@ -19,7 +19,7 @@ web.keepAliveTimeout = 65_000
 web.requestTimeout = 120_000
 web.headersTimeout = 20_000
 const backend = await createBackend({ dataDir, fresh: process.argv.includes('--fresh'), clockOffsetMs })
-const page = await servePage({ dev: isDev, dist: process.env.DIST_DIR ?? 'dist', web, clockOffsetMs })
+const page = await servePage({ dev: isDev, dist: process.env.DIST_DIR ?? 'dist', dataDir, web, clockOffsetMs })
 
 web.on('request', (request, response) => {
   if (request.url?.startsWith('/backend/')) backend.handle(request, response)

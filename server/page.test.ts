@@ -4,9 +4,10 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { runInNewContext } from 'node:vm'
 import { brotliCompressSync } from 'node:zlib'
+import { isFileLoadingAllowed, resolveConfig } from 'vite'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { clockOffset, clockScript } from './clock'
-import { servePage } from './page'
+import { secretFiles, servePage } from './page'
 
 const web = createServer()
 let folder = ''
@@ -22,7 +23,7 @@ beforeAll(async () => {
   await writeFile(join(dist, 'assets/start.js.br'), brotliCompressSync('start()'))
   await writeFile(join(dist, '404.html'), 'not here')
   await writeFile(join(dist, 'sound.mp3'), '0123456789')
-  web.on('request', await servePage({ dev: false, dist, web, clockOffsetMs: 0 }))
+  web.on('request', await servePage({ dev: false, dist, dataDir: folder, web, clockOffsetMs: 0 }))
   await new Promise<void>((done) => web.listen(0, '127.0.0.1', done))
   const address = web.address()
   port = typeof address === 'object' ? (address?.port ?? 0) : 0
@@ -86,4 +87,13 @@ it('sets the clock of the page to the day of an event', () => {
   expect(new Shifted(Shifted.now()).getUTCDate()).toBe(13)
   expect(new Shifted(0).getTime()).toBe(0)
   expect(() => clockOffset('soon')).toThrow('APP_NOW')
+})
+
+it('hands out no player data and no keys while the page is developed', async () => {
+  const server = { fs: { deny: secretFiles('players') } }
+  const config = await resolveConfig({ configFile: false, server }, 'serve')
+  const isServed = (path: string) =>
+    isFileLoadingAllowed({ ...config, ...config.environments.client }, join(config.root, path))
+  const paths = ['src/main.tsx', '.data/keys.json', 'players/database/base/1/2', '.env.local', '.git/config']
+  expect(paths.map(isServed)).toEqual([true, false, false, false, false])
 })

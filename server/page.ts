@@ -1,12 +1,12 @@
 import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, Server, ServerResponse } from 'node:http'
-import { extname, join } from 'node:path'
+import { extname, join, resolve } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import { mime, type SendOptions, type SendResult, send } from '@fastify/send'
 import { clockScript } from './clock'
 
 type Handler = (request: IncomingMessage, response: ServerResponse) => void
-type PageOptions = { dev: boolean; dist: string; web: Server; clockOffsetMs: number }
+type PageOptions = { dev: boolean; dist: string; dataDir: string; web: Server; clockOffsetMs: number }
 type Answer = Pick<SendResult, 'statusCode' | 'headers' | 'stream'>
 
 /** The build keeps packed copies beside its texts. */
@@ -33,11 +33,20 @@ export async function servePage(options: PageOptions): Promise<Handler> {
   }
 }
 
-async function pageHandler({ dev, dist, web, clockOffsetMs }: PageOptions): Promise<Handler> {
+/**
+ * What the page's builder never hands out. It serves all else below the project's folder, where players' data and the
+ * keys to them usually lie. The list takes the place of its own, so it repeats that.
+ */
+export const secretFiles = (dataDir: string) => [
+  `${resolve(dataDir).replaceAll('\\', '/')}/**`,
+  ...['.env', '.env.*', '*.{crt,pem,key,p12,pfx,cer,der}', '.npmrc', '.yarnrc.yml', '**/.git/**', '**/.data/**'],
+]
+
+async function pageHandler({ dev, dist, dataDir, web, clockOffsetMs }: PageOptions): Promise<Handler> {
   if (dev) {
     const { createServer } = await import('vite')
     const vite = await createServer({
-      server: { middlewareMode: true, ws: { server: web }, hmr: { server: web } },
+      server: { middlewareMode: true, ws: { server: web }, hmr: { server: web }, fs: { deny: secretFiles(dataDir) } },
       plugins: clockOffsetMs ? [{ name: 'clock', transformIndexHtml: () => [clockTag(clockOffsetMs)] }] : [],
     })
     return (request, response) => {
