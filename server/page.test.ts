@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { runInNewContext } from 'node:vm'
 import { brotliCompressSync } from 'node:zlib'
-import { isFileLoadingAllowed, resolveConfig } from 'vite'
+import { isFileServingAllowed, resolveConfig } from 'vite'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { clockOffset, clockScript } from './clock'
 import { secretFiles, servePage } from './page'
@@ -92,8 +92,7 @@ it('sets the clock of the page to the day of an event', () => {
 it('hands out no player data and no keys while the page is developed', async () => {
   const server = { fs: { deny: secretFiles('players') } }
   const config = await resolveConfig({ configFile: false, server }, 'serve')
-  const isServed = (path: string) =>
-    isFileLoadingAllowed({ ...config, ...config.environments.client }, join(config.root, path))
+  const isServed = (path: string) => isFileServingAllowed(config, join(config.root, path))
   const paths = ['src/main.tsx', '.data/keys.json', 'players/database/base/1/2', '.env.local', '.git/config']
   expect(paths.map(isServed)).toEqual([true, false, false, false, false])
 })
