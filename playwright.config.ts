@@ -21,6 +21,26 @@ const address = `http://127.0.0.1:${E2E_PORT}`
 /** Whole matches, and visits to every page. */
 const LONG_JOURNEYS = ['match', 'rewards', 'start', 'accessible', 'photo'].map((name) => `**/${name}.e2e.ts`)
 
+/**
+ * What a browser of today does besides showing pages. The last two draw an address bar's suggestions for each new page,
+ * which costs as much as the page itself. The runner's own list, which this one replaces, names the others.
+ */
+const UNNEEDED_FEATURES = [
+  'AvoidUnnecessaryBeforeUnloadCheckSync',
+  'DestroyProfileOnBrowserClose',
+  'HttpsUpgrades',
+  'HttpsFirstBalancedModeAutoEnable',
+  'MediaRouter',
+  'PaintHolding',
+  'ThirdPartyStoragePartitioning',
+  'OptimizationHints',
+  'NetworkTimeServiceQuerying',
+  'AimEnabled',
+  'PreconnectToSearch',
+  'WebUIOmniboxPopup',
+  'WebUIOmniboxAimPopup',
+]
+
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
@@ -37,10 +57,13 @@ export default defineConfig({
     baseURL: address,
     viewport: { width: 1280, height: 720 },
     locale: 'en-US',
+    // Without a graphics card, ornaments that never rest take a core for each open page.
+    contextOptions: { reducedMotion: 'reduce' },
     screenshot: 'only-on-failure',
     launchOptions: {
       executablePath: process.env.CHROMIUM || '/usr/bin/chromium',
       args: [
+        `--disable-features=${UNNEEDED_FEATURES}`,
         '--disable-quic',
         '--no-first-run',
         '--disable-background-networking',

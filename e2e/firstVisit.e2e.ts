@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test'
-import { newAccount, signIn } from './signIn'
+import { newAccount, signInByForm } from './signIn'
 
 /** Nothing but the visit's own splash and questions is out of the way. */
 const newVisitor = () => {
@@ -24,12 +24,12 @@ test('a new player is welcomed once, on each way in, and the account knows it on
   await page.goto('/onboarding?step=complete')
   await page.getByTestId('onboarding-next').click()
   await expect(page).toHaveURL(/\/lobby$/)
-  await signIn(page, email)
+  await signInByForm(page, email)
   // The device tells the account.
   await page.waitForResponse(/complete_onboarding_v1/)
 
   const other = await (await browser.newContext()).newPage()
   await other.addInitScript(newVisitor)
-  await signIn(other, email)
+  await signInByForm(other, email)
   await expect(other.getByTestId('lobby-premium-dock')).toBeVisible({ timeout: 20_000 })
 })

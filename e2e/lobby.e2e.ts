@@ -23,6 +23,7 @@ test('a newcomer reads what is new, claims the first day, and is at a table two 
 test('the daily bonus is claimed in the player dock and shows in the lobby at once', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   await signIn(page, (await newAccount(page, 'nisha')).email)
+  await page.goto('/lobby')
   const pill = page.getByTestId('lobby-topbar-coins-pill')
   await expect(pill).toHaveAttribute('data-bonus-ready', 'true', { timeout: 20_000 })
   await expect(pill).toHaveAccessibleName(/3,000 Velmora Coins/)

@@ -1,10 +1,10 @@
 import { expect, type Locator, type Page, test } from '@playwright/test'
-import { returningPlayer } from './returningPlayer'
+import { LAST_HAND, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
 /** Leaves a test the time to play itself. */
-const PLAYABLE = 0.025
-const UNTOUCHED = 0.02
+const PLAYABLE = { clockScale: 0.05, begin: LAST_HAND }
+const UNTOUCHED = { clockScale: 0.02, begin: { handNumber: 7, lifelines: { A: 3, B: 3 } } }
 
 test.describe.configure({ mode: 'parallel', timeout: 240_000 })
 
@@ -80,7 +80,7 @@ test('a quick match by mouse ends in a summary of what happened, and the next on
   const complaints = listenForComplaints(page)
   await page.addInitScript(returningPlayer, PLAYABLE)
   await page.goto('/game')
-  expect(await play(page, 'mouse', isAtSummary(page))).toBeGreaterThan(5)
+  expect(await play(page, 'mouse', isAtSummary(page))).toBeGreaterThan(3)
   await expectTrueSummary(page)
   await page.reload()
   await expectTrueSummary(page)
@@ -97,7 +97,7 @@ test.describe('on a phone', () => {
     await page.addInitScript(returningPlayer, PLAYABLE)
     await page.goto('/game?mode=practice&tier=royal_green')
     await expect(page.getByTestId('practice-beginner-hint')).toBeVisible()
-    expect(await play(page, 'touch', isAtSummary(page))).toBeGreaterThan(5)
+    expect(await play(page, 'touch', isAtSummary(page))).toBeGreaterThan(3)
     await expectTrueSummary(page)
     await expect(page.getByTestId('ms-earnings-note')).toContainText('Practice')
     await expect(page.getByTestId('ms-rewarded-section')).toHaveCount(0)
@@ -106,7 +106,7 @@ test.describe('on a phone', () => {
 })
 
 test('the keyboard alone bids, chooses and plays', async ({ page }) => {
-  await page.addInitScript(returningPlayer, 0.2)
+  await page.addInitScript(returningPlayer, { clockScale: 0.2 })
   await page.goto('/game')
   expect(await play(page, 'keyboard', (cards) => cards >= 6)).toBe(6)
 })
@@ -147,7 +147,7 @@ test('leaving the table leaves no timer of the match behind', async ({ page }) =
     }
   })
   const timers = () => page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).size)
-  await page.addInitScript(returningPlayer, 0.2)
+  await page.addInitScript(returningPlayer, { clockScale: 0.2 })
   await page.goto('/lobby')
   await page.waitForTimeout(3000)
   await page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).clear())

@@ -1,9 +1,14 @@
+import type { MatchSettings } from '../src/engine/match/matchSettings'
+
+/** Whoever wins the next hand wins the match. */
+export const LAST_HAND = { handNumber: 9, lifelines: { A: 1, B: 1 } }
+
 /**
- * Runs in the page before anything else: somebody who has seen the welcome and answered its questions. Given a clock
- * scale, every wait at a table on the device is so much shorter; a whole match takes half an hour otherwise.
+ * Runs in the page before anything else: somebody who has seen the welcome and answered its questions. The settings
+ * hold for matches on the device, of which a whole one takes half an hour: a small `clockScale` shortens every wait.
  */
-export function returningPlayer(clockScale?: number) {
-  if (clockScale) window.__v304_clockScale = clockScale
+export function returningPlayer(match?: Partial<MatchSettings>) {
+  if (match) window.__v304_matchSettings = match
   localStorage.setItem('velmora304.onboarding.v1', '{"completed":true}')
   localStorage.setItem('velmora304.firstMatchCoach.v1', '{"shownCount":3}')
   localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')

@@ -1,9 +1,9 @@
 import { expect, type Page, test } from '@playwright/test'
-import { returningPlayer } from './returningPlayer'
+import { LAST_HAND, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
 /** Nobody plays here, so every wait is short. */
-const CLOCK_SCALE = 0.02
+const MATCH = { clockScale: 0.02, begin: LAST_HAND }
 
 const numberOf = (text: string | null) => Number(text?.replace(/,/g, ''))
 
@@ -17,7 +17,7 @@ async function walletOf(page: Page) {
 
 test('a match whose reward was lost on the way is paid once when the connection is back', async ({ page }) => {
   test.setTimeout(300_000)
-  await page.addInitScript(returningPlayer, CLOCK_SCALE)
+  await page.addInitScript(returningPlayer, MATCH)
   await signIn(page, (await newAccount(page, 'rewarded')).email)
   const before = await walletOf(page)
 
@@ -59,7 +59,7 @@ test('a match whose reward was lost on the way is paid once when the connection 
 })
 
 test('a reward that was still owed when the page was closed arrives on the next visit', async ({ page, context }) => {
-  await page.addInitScript(returningPlayer, CLOCK_SCALE)
+  await page.addInitScript(returningPlayer, MATCH)
   const { email, userId } = await newAccount(page, 'rewarded')
   await signIn(page, email)
   const before = await walletOf(page)
@@ -75,6 +75,6 @@ test('a reward that was still owed when the page was closed arrives on the next 
   await page.close()
 
   const nextVisit = await context.newPage()
-  await nextVisit.addInitScript(returningPlayer, CLOCK_SCALE)
+  await nextVisit.addInitScript(returningPlayer, MATCH)
   await expect.poll(async () => (await walletOf(nextVisit)).coins).toBe(before.coins + 150)
 })

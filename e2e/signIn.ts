@@ -16,8 +16,22 @@ export async function enter(page: Page, email: string, password: string) {
   await page.getByTestId('email-submit').click()
 }
 
-export async function signIn(page: Page, email: string) {
+export async function signInByForm(page: Page, email: string) {
   await page.goto('/signin')
   await enter(page, email, PASSWORD)
   await expect(page).toHaveURL(/\/lobby$/)
+}
+
+/** The next page that opens finds somebody who has signed in before. */
+export async function signIn(page: Page, email: string) {
+  const answer = await page.request.post('/backend/auth/v1/token?grant_type=password', {
+    data: { email, password: PASSWORD },
+  })
+  expect(answer.ok(), await answer.text()).toBe(true)
+  // Storage belongs to an address, and no other page there is so light.
+  await page.goto('/build-info.json')
+  await page.evaluate(
+    (session) => localStorage.setItem(`sb-${location.hostname.split('.')[0]}-auth-token`, session),
+    await answer.text(),
+  )
 }

@@ -37,7 +37,7 @@ interface ImportMetaEnv {
   readonly VITE_ADS_INTERSTITIAL_UNIT?: string
   /** "1": look for recorded sounds that were added to the deployment after its build. */
   readonly VITE_RECORDED_SOUNDS?: string
-  /** "1", for browser tests only: the page may let a match on the device run faster. */
+  /** "1", for browser tests only: the page may let a match on the device run faster or begin near its end. */
   readonly VITE_FAST_MATCHES?: string
   readonly VITE_OAUTH_GOOGLE?: string
   readonly VITE_OAUTH_FACEBOOK?: string

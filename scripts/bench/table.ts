@@ -72,7 +72,7 @@ async function traceHand(
   const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
   // tsx marks functions with a helper that the page does not have
   await context.addInitScript('globalThis.__name = (target) => target')
-  await context.addInitScript(returningPlayer, CLOCK_SCALE)
+  await context.addInitScript(returningPlayer, { clockScale: CLOCK_SCALE })
   await context.addInitScript(fixDeal)
   const page = await context.newPage()
   // By way of the lobby, as players come.

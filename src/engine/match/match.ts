@@ -46,20 +46,19 @@ export function createMatch(
   computers: MatchState['computers'],
   moment: MatchMoment,
 ): MatchUpdate {
-  const match: MatchState = {
+  const match = copyMatch({
     ...FRESH_HAND,
     settings,
     computers,
+    ...settings.begin,
     phase: 'DEAL_FIRST_4',
-    handNumber: 1,
     dealer: FIRST_DEALER,
     activePlayer: firstAskerAfter(FIRST_DEALER),
-    lifelines: settings.lifelines,
     ending: null,
     timers: [],
     actionEpoch: 0,
-  }
-  const step: MatchStep = { ...moment, match, effects: [{ kind: 'handStarted', handNumber: 1 }] }
+  })
+  const step: MatchStep = { ...moment, match, effects: [{ kind: 'handStarted', handNumber: match.handNumber }] }
   startHand(step)
   return { match, effects: step.effects, refusal: null }
 }

@@ -13,8 +13,7 @@ export interface DealPace {
 
 /** What differs between the tables that play by this engine; everything else is the same at all of them. */
 export interface MatchSettings {
-  /** What both teams begin with. */
-  readonly lifelines: MatchLifelines
+  readonly begin: { readonly handNumber: number; readonly lifelines: MatchLifelines }
   /** Cards come one by one; without it a round of four lies on the table at once. */
   readonly dealPace: { readonly first: DealPace; readonly second: DealPace } | null
   /** From the checked deal to the first window. `tablesReady` opens it sooner. */
@@ -46,11 +45,13 @@ export const ASK_WINDOW_SEC: Readonly<Record<ASK_WINDOW_PHASE, number>> = {
 /** For the choice between an open and a closed trump. */
 export const TRUMP_CHOICE_SEC = 13
 
+const WHOLE_MATCH = { handNumber: 1, lifelines: STARTING_LIFELINES }
+
 const STANDARD_LEVELS: MatchSettings['levels'] = { P1: 2, P2: 2, P3: 2, P4: 2 }
 
 /** A match on the device: one person against the computer players. */
 export const DEVICE_MATCH: MatchSettings = {
-  lifelines: STARTING_LIFELINES,
+  begin: WHOLE_MATCH,
   dealPace: {
     first: { firstCardMs: 400, everyMs: 130, sortMs: 2980 },
     second: { firstCardMs: 300, everyMs: 110, sortMs: 2560 },
@@ -71,7 +72,7 @@ export const PRACTICE_TURN_SEC = 30
 
 /** A table on the game server. */
 export const ROOM_MATCH: MatchSettings = {
-  lifelines: STARTING_LIFELINES,
+  begin: WHOLE_MATCH,
   dealPace: null,
   openAskingMs: { newHand: 8000, redeal: 0 },
   turnSec: 10,

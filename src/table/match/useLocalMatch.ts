@@ -4,7 +4,7 @@ import type { VoteDecision } from '../../engine/match/continuationVote'
 import { canPerformLocalAction, type LOCAL_ACTION } from '../../engine/match/localActions'
 import { type LOCAL_PHASE, localMatchState, localViewOptions } from '../../engine/match/localMatch'
 import type { MatchEvent } from '../../engine/match/match'
-import { DEVICE_MATCH, PRACTICE_TURN_SEC } from '../../engine/match/matchSettings'
+import { DEVICE_MATCH, type MatchSettings, PRACTICE_TURN_SEC } from '../../engine/match/matchSettings'
 import type {
   BidResultNoticeState,
   MatchEffect,
@@ -55,8 +55,8 @@ export interface LocalMatchOptions<LevelUp> {
   readonly mode: LocalMatchMode
   /** Read once, when the match begins. */
   readonly continuationVote: boolean
-  /** Read once: stretches or shortens every wait; 1 is the real thing. */
-  readonly clockScale?: number
+  /** Read once: what differs from a match on any device. */
+  readonly settings?: Partial<MatchSettings>
   readonly level?: number | null
   readonly avatarUrl?: string | null
   readonly services: LocalMatchServices<LevelUp>
@@ -147,7 +147,7 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
   latest.current = options
 
   const [game] = useState(() => {
-    const { mode, continuationVote, clockScale = 1 } = options
+    const { mode, continuationVote, settings } = options
     const startedAtMs = Date.now()
     const matchId = newMatchId()
     const sounds = createTableSounds()
@@ -181,7 +181,7 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
       }
     }
     const turnSec = mode === 'practice' ? PRACTICE_TURN_SEC : DEVICE_MATCH.turnSec
-    const game = deviceMatch({ ...DEVICE_MATCH, turnSec, continuationVote, clockScale })
+    const game = deviceMatch({ ...DEVICE_MATCH, turnSec, continuationVote, ...settings })
     const driver = createLocalDriver(game, onEffects)
     return { mode, matchId, sounds, seatNames, driver, callbacks: callbacksFor(driver, seatNames) }
   })

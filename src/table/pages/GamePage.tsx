@@ -5,6 +5,7 @@ import { type LevelUpEnvelope, levelUpEnvelopeOf, stageLevelUpEnvelope } from '.
 import { stageMatchSummaryEnvelope } from '../../economy/levelUp/matchSummaryEnvelope'
 import { progressionActions } from '../../economy/progression/progressionActions'
 import { useMatchReward } from '../../economy/rewards/useMatchReward'
+import type { MatchSettings } from '../../engine/match/matchSettings'
 import { isMatchMode, isPracticeMode } from '../../engine/practice/matchMode'
 import { practiceTipFor } from '../../engine/practice/practiceTips'
 import { buildLocalTableHandlers } from '../../engine/view/localTableHandlers'
@@ -29,8 +30,8 @@ import './GamePage.css'
 
 declare global {
   interface Window {
-    /** Browser tests let a match run faster by it; only their own builds hear of it. */
-    __v304_clockScale?: number
+    /** Browser tests let a match run faster, or begin near its end; only their own builds hear of it. */
+    __v304_matchSettings?: Partial<MatchSettings>
   }
 }
 
@@ -57,12 +58,12 @@ interface LocalTableProps {
 function LocalTable({ mode, tableTier }: LocalTableProps) {
   const navigate = useNavigate()
   const { authUserId, isSignedIn, avatarUrl, level } = useTablePlayer()
-  const [{ isDebugging, continuationVote, clockScale }] = useState(() => {
+  const [{ isDebugging, continuationVote, settings }] = useState(() => {
     const query = new URLSearchParams(window.location.search)
     return {
       isDebugging: query.get('debug') === '1',
       continuationVote: query.get('continuationVote') === '1',
-      clockScale: import.meta.env.VITE_FAST_MATCHES === '1' ? window.__v304_clockScale : undefined,
+      settings: import.meta.env.VITE_FAST_MATCHES === '1' ? window.__v304_matchSettings : undefined,
     }
   })
 
@@ -86,7 +87,7 @@ function LocalTable({ mode, tableTier }: LocalTableProps) {
     // In place of the table: Back must not deal a new match.
     openSummary: () => navigate('/match-summary', { replace: true }),
   }
-  const game = useLocalMatch({ mode, continuationVote, clockScale, level, avatarUrl, services })
+  const game = useLocalMatch({ mode, continuationVote, settings, level, avatarUrl, services })
   useMatchReward({ ...game.reward, isSignedIn, authUserId, tableTier })
 
   const { phase, view } = game
