@@ -1,8 +1,9 @@
 import type { MatchState } from './matchState'
 
 /**
- * The state that an update writes into. Named field by field: Node 20 takes ten times as long for a spread of a spread,
- * and this runs for every update.
+ * The state that an update writes into. Named field by field, since this runs for every update and Node 20 is ten times
+ * slower at spreading what was spread before. The first state of a match is made here, too: code that meets objects of
+ * one build only is faster.
  */
 export function copyMatch(match: Readonly<MatchState>): MatchState {
   return {

@@ -41,23 +41,22 @@ export function settledOutcome(match: Readonly<MatchState>): EarlyHandEnd | null
 }
 
 export function scoreFullHand(step: MatchStep): void {
-  const bid = standingBid(step.match)
-  if (!bid) return
-  const team = TEAM_OF_SEAT[bid.player]
-  const { teamA, teamB } = capturedPoints(step.match)
-  const points = team === 'A' ? teamA.total : teamB.total
-  scoreHand(step, bid, points >= bidderTarget(bid.value) ? team : otherTeam(team), false)
+  scoreHand(step, null)
 }
 
 export function scoreSettledHand(step: MatchStep, settled: EarlyHandEnd): void {
-  const bid = standingBid(step.match)
-  if (bid && settled.winningTeam) scoreHand(step, bid, settled.winningTeam, true)
+  if (settled.winningTeam) scoreHand(step, settled.winningTeam)
 }
 
-function scoreHand(step: MatchStep, bid: LocalBid, winner: Team, endedEarly: boolean): void {
+/** `settledFor` is the winner of a hand that ends early; otherwise the points decide. */
+function scoreHand(step: MatchStep, settledFor: Team | null): void {
   const { match } = step
+  const bid = standingBid(match)
+  if (!bid) return
   const { teamA, teamB } = capturedPoints(match)
   const biddingTeam = TEAM_OF_SEAT[bid.player]
+  const points = biddingTeam === 'A' ? teamA.total : teamB.total
+  const winner = settledFor ?? (points >= bidderTarget(bid.value) ? biddingTeam : otherTeam(biddingTeam))
   const result = {
     winner,
     askA: teamA.total,
@@ -68,7 +67,7 @@ function scoreHand(step: MatchStep, bid: LocalBid, winner: Team, endedEarly: boo
     askBClosed: teamB.closed,
     bid: bid.value,
     bidder: bid.player,
-    endedEarly,
+    endedEarly: settledFor !== null,
   }
   match.settled = null
   match.handResult = result
