@@ -74,7 +74,7 @@ function AchievementToast({ achievement, stackIndex }: AchievementToastProps) {
       <div>
         <small>Achievement unlocked</small>
         <strong>{name}</strong>
-        <span>{description}</span>
+        <span className="achievement-toast__line">{description}</span>
       </div>
     </div>
   )

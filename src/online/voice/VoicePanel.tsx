@@ -1,4 +1,5 @@
 import { Button } from '../../shell/controls/Button'
+import { useTableMark } from '../../table/stage/tableMarks'
 import { useOnce } from '../socket/useOnce'
 import { useTalkKey } from './useTalkKey'
 import type { VoiceChat } from './useVoiceChat'
@@ -26,6 +27,7 @@ export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVo
   const isReady = isAllowed && !isDisabledByHost && permission === 'granted'
   useTalkKey(isReady, talk)
   useOnce(opensAtOnce && isAllowed && !isDisabledByHost, entry.enter)
+  useTableMark('voice', isAllowed)
   if (!isAllowed) return null
 
   const peers = Object.values(voice.peerStatus)

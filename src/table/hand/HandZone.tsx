@@ -2,6 +2,7 @@ import { type CSSProperties, type KeyboardEvent, type PointerEvent, type Synthet
 import type { CardView } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
 import { FAN_RADIUS, HAND_CARD_WIDTH } from '../stage/tableGeometry'
+import { useTableMark } from '../stage/tableMarks'
 import { fanAngles } from './fanLayout'
 import { HandCard, type HandCardState } from './HandCard'
 import { OVER_SCALE } from './heldCard'
@@ -56,6 +57,8 @@ export function HandZone(props: HandZoneProps) {
     },
     onOverChange: (isOver) => props.onDragOverChange?.(isOver),
   })
+
+  useTableMark('held', dragged !== null)
 
   if (cards.length === 0) return null
 
@@ -121,7 +124,7 @@ export function HandZone(props: HandZoneProps) {
   }
   const refusedAt = cards.findIndex((card) => card.id === refusal?.cardId)
   return (
-    <div className={cx('pt-hand-zone')}>
+    <div className={cx('pt-hand-zone', dragged && 'pt-hand-zone--holding')}>
       <div
         ref={fan}
         className={cx('pt-hand-fan', pickingTrump && 'pt-hand-fan--picking')}

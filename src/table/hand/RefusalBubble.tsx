@@ -1,6 +1,7 @@
 import { type CSSProperties, useEffect, useRef } from 'react'
 import { useCx } from '../profile/useCx'
 import { FAN_RADIUS } from '../stage/tableGeometry'
+import { useTableMark } from '../stage/tableMarks'
 
 export interface ShownRefusal {
   readonly text: string
@@ -23,6 +24,7 @@ interface RefusalBubbleProps {
 /** Says over a card why it cannot be played. */
 export function RefusalBubble({ refusal, angle, onGone }: RefusalBubbleProps) {
   const cx = useCx()
+  useTableMark('refusal')
   const gone = useRef(onGone)
   gone.current = onGone
   useEffect(() => {

@@ -2,6 +2,7 @@ import type { BiddingTeamRequirement, NonBiddingTeamRequirement } from '../../en
 import type { Team } from '../../engine/rules/seats'
 import { useCx } from '../profile/useCx'
 import { memoByContent } from '../stage/memoByContent'
+import { useTableMark } from '../stage/tableMarks'
 import './hud.css'
 
 interface TeamRequirementChipProps {
@@ -17,6 +18,7 @@ interface TeamRequirementChipProps {
 const TeamRequirementChip = memoByContent(function TeamRequirementChip(props: TeamRequirementChipProps) {
   const { testId, stance, team, localTeam, target, neutralTitle } = props
   const cx = useCx()
+  useTableMark('targets')
   const isMine = localTeam === team
   const title = isMine ? 'YOUR TARGET' : localTeam ? 'OPPONENT TARGET' : neutralTitle
   return (

@@ -1,5 +1,6 @@
 import { useId } from 'react'
 import type { ContinuationVoteOffer } from '../../engine/view/tableView'
+import { useTableMark } from '../stage/tableMarks'
 import './HandContinuationVoteNotice.css'
 
 interface HandContinuationVoteNoticeProps {
@@ -11,6 +12,7 @@ interface HandContinuationVoteNoticeProps {
 /** Asks the team that has lost the hand already whether to play it out. The table stays in reach. */
 export function HandContinuationVoteNotice({ offer, onContinue, onStopHand }: HandContinuationVoteNoticeProps) {
   const id = useId()
+  useTableMark('vote', offer !== null)
   if (!offer) return null
   return (
     <aside

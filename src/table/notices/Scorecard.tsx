@@ -4,6 +4,7 @@ import type { TableHandlers, TableScorecard, TableView } from '../../engine/view
 import { TableModal } from '../panels/TableModal'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
+import { useTableMark } from '../stage/tableMarks'
 import { ScorecardTeamBlock } from './ScorecardTeamBlock'
 import { livesLost, scorecardTexts } from './scorecardTexts'
 import './modalParts.css'
@@ -19,6 +20,7 @@ interface ScorecardProps {
 /** How the hand went: who won it, what the bid was worth, and what it costs. */
 export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
   const cx = useCx()
+  useTableMark('scorecard')
   const bidders = TEAM_OF_SEAT[sc.bidder]
   const losses = useRuleProfile()
   const { headline, tone, bidMade, loss } = scorecardTexts(sc, localTeam, losses)

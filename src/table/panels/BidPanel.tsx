@@ -3,6 +3,7 @@ import type { CardView, TableHandlers } from '../../engine/view/tableView'
 import { useCalledFocus } from '../hand/useCalledFocus'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
+import { useTableMark } from '../stage/tableMarks'
 import { BidTimer } from './BidTimer'
 import { bidPanelTitle } from './bidPanelTitle'
 import './BidPanel.css'
@@ -28,6 +29,9 @@ interface BidPanelProps {
   on: Pick<TableHandlers, 'onSelectBidValue' | 'onPassBid' | 'onConfirmBid'>
 }
 
+/** They need a wider panel. */
+const MANY_BIDS = 7
+
 const NO_VALUES =
   '[BidPanel] active local bidder rendered with empty legalBidValues; adapter/derivation mismatch — falling back to non-clickable empty-state message.'
 
@@ -35,6 +39,8 @@ export function BidPanel(props: BidPanelProps) {
   const { phase1, values, bidder, isLocal, timerSec, timerTotal, canConfirm } = props
   const cx = useCx()
   const panel = useRef<HTMLElement>(null)
+  useTableMark('bids')
+  useTableMark('asking', isLocal)
   const next = canConfirm ? 'confirm-bid' : 'bid-btn-'
   useCalledFocus(isLocal ? `${next} ${phase1}` : null, () =>
     panel.current?.querySelector<HTMLElement>(`[data-testid^="${next}"]`),
@@ -44,7 +50,11 @@ export function BidPanel(props: BidPanelProps) {
   return (
     <section
       ref={panel}
-      className={cx('pt-bid-panel', !isLocal && 'pt-bid-panel--waiting')}
+      className={cx(
+        'pt-bid-panel',
+        !isLocal && 'pt-bid-panel--waiting',
+        isLocal && values.length >= MANY_BIDS && 'pt-bid-panel--many',
+      )}
       data-testid="bid-panel"
       data-active-bidder={bidder}
       data-is-local={isLocal}

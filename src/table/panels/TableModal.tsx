@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
 import { useCx } from '../profile/useCx'
+import { useTableMark } from '../stage/tableMarks'
 import './TableModal.css'
 
 interface TableModalProps {
@@ -17,6 +18,7 @@ interface TableModalProps {
 export function TableModal({ label, testId, className, data, children }: TableModalProps) {
   const cx = useCx()
   const panel = useRef<HTMLDivElement>(null)
+  useTableMark('modal')
 
   useEffect(() => {
     const before = document.activeElement

@@ -4,6 +4,7 @@ import { TableCard } from '../../cardart/TableCard'
 import { useTimePassed } from '../cinematics/useTimePassed'
 import { useCx } from '../profile/useCx'
 import { FLIGHT_CARD_WIDTH, REVEAL_CENTRE } from '../stage/tableGeometry'
+import { useTableMark } from '../stage/tableMarks'
 import type { TrumpRevealFlight } from './tableMoments'
 import './TrumpFlight.css'
 
@@ -13,6 +14,7 @@ const FLIGHT_MS = 720
 export function TrumpFlight({ card, to, kind }: TrumpRevealFlight) {
   const cx = useCx()
   const isOver = useTimePassed(FLIGHT_MS)
+  useTableMark('flight', !isOver)
   if (isOver) return null
   const way: CSSProperties & Record<`--${string}`, string> = {
     left: REVEAL_CENTRE.x,

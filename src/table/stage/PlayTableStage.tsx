@@ -6,6 +6,7 @@ import { useRuleProfile } from '../profile/useRuleProfile'
 import { deckColours } from './deckColours'
 import { SpectatorPill } from './SpectatorPill'
 import type { TablePoint } from './tableGeometry'
+import { StageContext } from './tableMarks'
 import { useArtboardFit } from './useArtboardFit'
 import '../table.css'
 import './PlayTableStage.css'
@@ -61,7 +62,7 @@ export function PlayTableStage(props: PlayTableStageProps) {
       >
         <Felt />
         {isSpectator && <SpectatorPill otherSpectatorCount={otherSpectatorCount} />}
-        {isSet && children}
+        {isSet && <StageContext value={viewport}>{children}</StageContext>}
       </div>
       <div className={cx('pt-vignette')} aria-hidden="true" />
     </div>

@@ -87,11 +87,11 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
           className="pt-timer-ring__fill"
           data-testid={`pt-timer-ring-fill-${seatId}`}
         >
-          <span>
-            <i />
+          <span className="pt-timer-ring__half">
+            <i className="pt-timer-ring__disc" />
           </span>
-          <span>
-            <i />
+          <span className="pt-timer-ring__half pt-timer-ring__half--left">
+            <i className="pt-timer-ring__disc" />
           </span>
         </div>
       )}
