@@ -7,6 +7,7 @@ import { brotliCompress, gzip, type InputType } from 'node:zlib'
 import react from '@vitejs/plugin-react'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { firstScreens } from './scripts/site/firstScreens.ts'
 import { qrPicture } from './scripts/site/qrPicture.ts'
 import { motionSwitch } from './scripts/styles/motionSwitch.ts'
 import { standaloneDocuments } from './src/site/legal/standaloneDocuments.ts'
@@ -113,10 +114,33 @@ function packedFiles(): Plugin {
   }
 }
 
+const START = '/src/app/startup/startApp.tsx'
+type ModuleInfos = { getModuleInfo: (id: string) => { importedIds: string[] } | null }
+
+/** All that the application needs to start. Every page stands on it, so it comes as one file. */
+function createStartTest() {
+  const needed = new Set<string>()
+  function add(id: string, infos: ModuleInfos) {
+    if (needed.has(id)) return
+    needed.add(id)
+    for (const next of infos.getModuleInfo(id)?.importedIds ?? []) add(next, infos)
+  }
+  return (id: string, infos: ModuleInfos) => {
+    if (needed.size === 0) add(join(import.meta.dirname, START), infos)
+    return needed.has(id)
+  }
+}
+const isForStart = createStartTest()
+
 /** What several pages take from the shell comes as one file; a phone would otherwise ask for a dozen small ones. */
 const codeSplitting = {
   groups: [
-    { name: 'start', tags: ['$initial' as const], priority: 1 },
+    { name: 'first', tags: ['$initial' as const], priority: 2 },
+    {
+      debugName: 'start',
+      name: (id: string, infos: ModuleInfos) => (isForStart(id, infos) ? 'start' : null),
+      priority: 1,
+    },
     { name: 'shell', test: /src[\\/]shell[\\/]/, minShareCount: 3 },
   ],
 }
@@ -125,7 +149,7 @@ const codeSplitting = {
 process.env.VITE_BUILD_STAMP = new Date().toISOString()
 
 export default defineConfig({
-  plugins: [react(), buildInfo(), policyDocuments(), installCode(), pageHosts(), packedFiles()],
+  plugins: [react(), buildInfo(), policyDocuments(), installCode(), pageHosts(), firstScreens(), packedFiles()],
   css: { postcss: { plugins: [motionSwitch()] } },
   // Several servers may run beside each other, each with its own prepared packages.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,

@@ -36,12 +36,31 @@ test('a first visitor can play from the first screen, on every phone', async ({ 
   await expect(page.locator('.is-landing')).toHaveCount(0)
 })
 
+test('the page is there before the application, and what is pressed then happens', async ({ page }) => {
+  await page.addInitScript(returningPlayer, undefined)
+  let comesAtLast = () => {}
+  const late = new Promise<void>((resolve) => {
+    comesAtLast = resolve
+  })
+  await page.route(/start-[^/]*\.js$/, async (route) => {
+    await late
+    await route.continue()
+  })
+  await page.goto('/?ref=abcd2345', { waitUntil: 'commit' })
+  await page.getByTestId('landing-play-free-hero').click()
+  expect(await page.getByTestId('landing-page').count()).toBe(0)
+  comesAtLast()
+  await expect(page).toHaveURL('/signin')
+  expect(await page.evaluate(() => localStorage.getItem('velmora304.pendingReferralCode.v1'))).toBe('ABCD2345')
+})
+
 test('the menu holds the page still, leads to a section, and closes on Escape', async ({ page }) => {
   await page.addInitScript(returningPlayer, undefined)
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.goto('/')
   const menu = page.getByTestId('landing-nav-hamburger')
   await menu.click()
+  await expect(page.getByTestId('landing-nav-drawer')).toBeVisible()
   await page.mouse.wheel(0, 900)
   await page.keyboard.press('Escape')
   await expect(page.getByTestId('landing-nav-drawer')).toHaveCount(0)

@@ -1,6 +1,7 @@
-import { type ComponentType, startTransition, useEffect, useState } from 'react'
+import { type ComponentType, startTransition, useEffect, useLayoutEffect, useState } from 'react'
 import { Button, ButtonLink } from '../shell/controls/Button'
 import { CrashGuard } from './CrashGuard'
+import { endFirstScreen, pressAgain } from './firstScreen/firstScreen'
 import { loadFonts } from './loadFonts'
 import './PageLoader.css'
 
@@ -29,6 +30,13 @@ export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
       left = true
     }
   }, [load, attempt])
+
+  useLayoutEffect(() => {
+    if (state.kind !== 'loading') endFirstScreen()
+  }, [state.kind])
+  useEffect(() => {
+    if (state.kind === 'ready') pressAgain()
+  }, [state.kind])
 
   if (state.kind === 'ready')
     return (

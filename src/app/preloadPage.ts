@@ -1,13 +1,13 @@
 import { initialRedirectTarget } from './initialRedirect'
-import { loadFonts } from './loadFonts'
 import { loadLandingPage } from './loadLandingPage'
-import { pageAt } from './pageAt'
+import { KESTANI_PAGES, MAIN_PAGES } from './pages'
 
-/** Asks for the first page's code while start-up still waits for other things; the router asks again. */
-export function preloadPage() {
-  const { pathname } = new URL(initialRedirectTarget() ?? window.location.href, window.location.origin)
-  const loading = pathname === '/' ? loadLandingPage() : pageAt(pathname)?.load?.()
-  // A task of its own, after the requests for code: start-up is a long one on a slow phone.
-  setTimeout(loadFonts, 0)
-  return loading
+/** The path that the first address leads to. */
+export const firstPath = () => new URL(initialRedirectTarget() ?? window.location.href, window.location.origin).pathname
+
+/** Asks for the first page's code while the application itself is still on its way; the router asks again. */
+export function preloadPage(path: string) {
+  if (path === '/') return loadLandingPage()
+  // Compared as written: the router, which knows patterns, is not here yet.
+  return [...MAIN_PAGES, ...KESTANI_PAGES].find((page) => page.path === path)?.load?.()
 }

@@ -18,7 +18,7 @@ import {
 } from '../../shell/telemetry/clientQuality'
 import { partingClient } from '../../shell/telemetry/partingClient'
 import { AppRouter } from '../AppRouter'
-import { preloadPage } from '../preloadPage'
+import { loadFonts } from '../loadFonts'
 import { captureCrashException, initCrashReporting } from './crashReporting'
 import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
@@ -85,7 +85,8 @@ export async function startApp(root: HTMLElement) {
   step(initMatchPacing)
   // First in line: the first render waits for it.
   const socketConfig = fetchRuntimeSocketConfig()
-  step(preloadPage)
+  // A task of its own, after the request: start-up is a long one on a slow phone.
+  setTimeout(loadFonts, 0)
   await Promise.all([socketConfig, takeOverSignIn().catch(() => {})])
   // As a transition React draws in small steps, between which a slow phone stays responsive.
   startTransition(() => createRoot(root).render(<AppRouter />))

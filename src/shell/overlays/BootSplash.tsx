@@ -1,24 +1,23 @@
 import { useEffect, useState } from 'react'
 import { isKestaniContext } from '../product/isKestaniContext'
-import { readText, writeText } from '../storage/storage'
+import { BOOT_SPLASH_MS, isSplashDue, takeSplashTurn } from './splashTurn'
 import './BootSplash.css'
 
-export const BOOT_SPLASH_MS = 1400
-const SHOWN_KEY = 'velmora304.bootSplashShown.v1'
-
-/** The name of the game, once for each browser tab. */
+/** The name of the game, once for each browser tab. A built page shows it itself, before the application is there. */
 export function BootSplash() {
-  const [showing, setShowing] = useState(() => typeof window !== 'undefined' && readText(SHOWN_KEY, 'session') !== '1')
+  const [showing, setShowing] = useState(isSplashDue)
 
   useEffect(() => {
     if (!showing) return
-    writeText(SHOWN_KEY, '1', 'session')
+    takeSplashTurn()
     const timer = setTimeout(() => setShowing(false), BOOT_SPLASH_MS)
     return () => clearTimeout(timer)
   }, [showing])
 
-  if (!showing) return null
-  const kestani = isKestaniContext()
+  return showing ? <SplashPicture kestani={isKestaniContext()} /> : null
+}
+
+export function SplashPicture({ kestani = false }: { kestani?: boolean }) {
   return (
     <div
       className={kestani ? 'pt-bootsplash pt-bootsplash--kestani29' : 'pt-bootsplash'}

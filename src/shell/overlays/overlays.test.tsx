@@ -3,10 +3,11 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
-import { BOOT_SPLASH_MS, BootSplash } from './BootSplash'
+import { BootSplash } from './BootSplash'
 import { CookieConsent } from './CookieConsent'
 import { InstallPrompt } from './InstallPrompt'
 import { OrientationGate, PORTRAIT_PHONE_QUERY } from './OrientationGate'
+import { BOOT_SPLASH_MS } from './splashTurn'
 
 afterEach(() => {
   cleanup()

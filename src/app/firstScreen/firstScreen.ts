@@ -1,0 +1,82 @@
+import { BOOT_SPLASH_MS, takeSplashTurn } from '../../shell/overlays/splashTurn'
+import { isKestaniContext } from '../../shell/product/isKestaniContext'
+import './firstScreen.css'
+
+/** The application does not wait longer for its own herald; letters that are late appear in a face of the device. */
+const SHOWN_WITHIN_MS = 700
+
+let screen: HTMLElement | undefined
+let isOver = false
+let pressed = -1
+
+const controlsIn = (element: ParentNode) => [...element.querySelectorAll<HTMLElement>('.land-page :is(a, button)')]
+
+const within = (ms: number, wait: Promise<unknown>) =>
+  Promise.race([wait, new Promise((resolve) => setTimeout(resolve, ms))])
+
+const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
+
+const stylesHere = () =>
+  Promise.all(
+    [...document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]')]
+      .filter((link) => !link.sheet)
+      .map((link) => new Promise((resolve, reject) => Object.assign(link, { onload: resolve, onerror: reject }))),
+  )
+
+/** What a built page brings along to show before the application is there. */
+function readyMade(id: string): DocumentFragment | undefined {
+  const template = document.getElementById(id)
+  return template instanceof HTMLTemplateElement ? template.content : undefined
+}
+
+/** Ends when the visitor sees something, or need not wait for it. Never fails. */
+export async function showFirstScreen(path: string): Promise<void> {
+  if (isKestaniContext()) return
+  showSplash()
+  const landing = path === '/' && readyMade('first-landing')
+  if (landing && !document.hidden) await within(SHOWN_WITHIN_MS, showLanding(landing)).catch(() => {})
+}
+
+/** The game's name. The application shows it where the page brings none along. */
+function showSplash() {
+  const picture = readyMade('first-splash')?.firstElementChild
+  if (!picture || !takeSplashTurn()) return
+  document.body.append(picture)
+  setTimeout(() => picture.remove(), BOOT_SPLASH_MS)
+}
+
+async function showLanding(landing: DocumentFragment) {
+  await stylesHere()
+  if (isOver) return
+  const shown = document.createElement('div')
+  screen = shown
+  shown.className = 'first-screen'
+  shown.style.visibility = 'hidden'
+  shown.append(landing)
+  // See `pressAgain`.
+  shown.addEventListener('click', (event) => {
+    event.preventDefault()
+    const control = event.target instanceof Element && event.target.closest<HTMLElement>('a, button')
+    if (control) pressed = controlsIn(shown).indexOf(control)
+  })
+  document.body.prepend(shown)
+  await within(SHOWN_WITHIN_MS / 2, document.fonts.ready)
+  shown.style.visibility = ''
+  // After the second one it is painted.
+  await nextFrame()
+  await nextFrame()
+}
+
+/** The page itself is drawn: its first screen goes, in the same frame. */
+export function endFirstScreen() {
+  isOver = true
+  screen?.remove()
+  screen = undefined
+}
+
+/** Does what a visitor wanted from the first screen, when the page has taken note of its address. */
+export function pressAgain() {
+  const control = controlsIn(document)[pressed]
+  pressed = -1
+  control?.click()
+}
