@@ -38,7 +38,7 @@ export function HeroScene() {
       <div className="land-fan" aria-hidden="true">
         <div className="land-fan-cards">
           {FAN.map((card) => (
-            // Lazy, so that small phones, which show no fan, don't load it either.
+            // Lazy: the words come first.
             <img
               key={card}
               src={`/landing-art/${card}.webp`}
