@@ -62,6 +62,7 @@ function OpenPicker({
         </div>
         <footer data-testid="quickplay-tier-picker-footer">
           <span>
+            {isGuest && 'With an account: '}
             <b>+{formatLocalCount(quickPlayWinnerReward(selected))}</b> winner ·{' '}
             <b>+{formatLocalCount(quickPlayLoserReward(selected))}</b> even if lose
           </span>
