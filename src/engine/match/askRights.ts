@@ -114,21 +114,27 @@ export function openBidValues(facts: AskFacts): number[] {
   return ladder.filter((value) => !standing || value > standing.value)
 }
 
+function spokenRefusal(seat: SeatId, bidders: ReadonlySet<SeatId>, passed?: ReadonlySet<SeatId>): MatchRefusal | null {
+  return bidders.has(seat) || passed?.has(seat) ? 'hasSpoken' : null
+}
+
+function opposes(seat: SeatId, bid: StandingBid | null): boolean {
+  return bid !== null && TEAM_OF_SEAT[bid.player] !== TEAM_OF_SEAT[seat]
+}
+
 /** Why a seat has no word in the running window, whatever it would bid; null when it has one. */
 export function speakRefusal(facts: AskFacts, seat: SeatId): MatchRefusal | null {
-  const { standing } = windowBids(facts)
-  const opposes = () => standing !== null && TEAM_OF_SEAT[standing.player] !== TEAM_OF_SEAT[seat]
-  const heard = (...spoken: readonly ReadonlySet<SeatId>[]) =>
-    spoken.some((set) => set.has(seat)) ? 'hasSpoken' : null
   switch (facts.window) {
     case 'OPENING':
       return seat === facts.activePlayer ? null : 'notYourTurn'
     case 'FIRST_PHASE':
-      return opposes() ? heard(facts.phase1Bidders, facts.passed ?? new Set()) : 'ownTeamHoldsBid'
+      if (!opposes(seat, facts.currentBid)) return 'ownTeamHoldsBid'
+      return spokenRefusal(seat, facts.phase1Bidders, facts.passed)
     case 'HIGH_ASK_INITIAL':
-      return heard(facts.phase2Bidders, facts.highAskSkipped)
+      return spokenRefusal(seat, facts.phase2Bidders, facts.highAskSkipped)
     case 'HIGH_ASK':
-      return opposes() ? heard(facts.phase2Bidders, facts.passed ?? new Set()) : 'ownTeamHoldsBid'
+      if (!opposes(seat, facts.highBid)) return 'ownTeamHoldsBid'
+      return spokenRefusal(seat, facts.phase2Bidders, facts.passed)
     default:
       return 'movedOn'
   }

@@ -1,4 +1,4 @@
-import { type Card, faceIdOf, pointsOf, RANK_ORDER, RANK_STRENGTH, type Rank, type Suit } from '../rules/cards'
+import { type Card, faceIdOf, pointsOf, RANK_ORDER, type Rank, type Suit } from '../rules/cards'
 import { defenderThreshold } from '../rules/handOutcome'
 import { nextSeat, type SeatId, type TEAM_ID, teamIdOfSeat } from '../rules/seats'
 import { botCardBeats } from './botCardBeats'
@@ -82,12 +82,13 @@ function observePlays(tricks: readonly BotTrick[]) {
 }
 
 function masterIds(hand: readonly Card[], played: TrickContext['cardsPlayedBySuit']): Set<string> {
-  const strongestElsewhere = (suit: Suit) => {
-    const isHeld = (rank: Rank) => hand.some((card) => card.suit === suit && card.rank === rank)
-    const threat = RANK_ORDER.find((rank) => !played[suit].has(rank) && !isHeld(rank))
-    return threat ? RANK_STRENGTH[threat] : 0
-  }
-  const masters = hand.filter((card) => RANK_STRENGTH[card.rank] > strongestElsewhere(card.suit))
+  const masters = hand.filter(({ suit, rank: own }) => {
+    const strongestLeft = RANK_ORDER.find(
+      (rank) =>
+        rank === own || (!played[suit].has(rank) && !hand.some((held) => held.suit === suit && held.rank === rank)),
+    )
+    return strongestLeft === own
+  })
   return new Set(masters.map((card) => card.id))
 }
 
