@@ -107,10 +107,15 @@ async function playRivals(first: BotLevel, second: BotLevel): Promise<string> {
   return `players, level ${first} against ${second}: won ${won} of ${RIVAL_MATCHES} matches (${percent} %), ${hands} hands a match`
 }
 
+/** By the processor's time and the best of some rounds, so that a busy machine hardly shows. */
 function timeMatches(): string {
-  const start = performance.now()
-  for (let seed = 0; seed < WATCHED_MATCHES; seed++) runMatch(seed)
-  const rate = (WATCHED_MATCHES / (performance.now() - start)) * 1000
+  const rounds = Array.from({ length: 20 }, () => {
+    const start = process.cpuUsage()
+    for (let seed = 0; seed < WATCHED_MATCHES; seed++) runMatch(seed)
+    const { user, system } = process.cpuUsage(start)
+    return user + system
+  })
+  const rate = (WATCHED_MATCHES / Math.min(...rounds)) * 1e6
   return `players, whole matches at level 2: ${rate.toFixed(0)} a second on one core`
 }
 
