@@ -132,17 +132,26 @@ function createStartTest() {
 }
 const isForStart = createStartTest()
 
-/** What several pages take from the shell comes as one file; a phone would otherwise ask for a dozen small ones. */
+/**
+ * What several pages share comes in a few files, by what is wanted together; a phone would otherwise ask for dozens of
+ * small ones. The first group that fits takes a module, and all that it imports.
+ */
 const codeSplitting = {
   groups: [
-    { name: 'first', tags: ['$initial' as const], priority: 2 },
+    { name: 'first', tags: ['$initial' as const] },
+    { debugName: 'start', name: (id: string, infos: ModuleInfos) => (isForStart(id, infos) ? 'start' : null) },
+    // The two small modules would bring the whole player to pages that know none.
+    { name: 'shell', test: /src[\\/]shell[\\/]|authUser|fixedAmounts/, minShareCount: 3 },
+    { name: 'player', test: /src[\\/](accounts|economy|store|lobby)[\\/]/, minShareCount: 6 },
     {
-      debugName: 'start',
-      name: (id: string, infos: ModuleInfos) => (isForStart(id, infos) ? 'start' : null),
-      priority: 1,
+      name: 'rules',
+      test: /src[\\/]engine[\\/](rules|match)|SuitGlyph|Jewel|overContainer/,
+      maxModuleSize: 6000,
+      minShareCount: 5,
     },
-    { name: 'shell', test: /src[\\/]shell[\\/]/, minShareCount: 3 },
-  ],
+    { name: 'cards', test: /src[\\/]cardart[\\/]/, minShareCount: 6 },
+    { name: 'table', test: /src[\\/](engine|table)[\\/]/, minShareCount: 5 },
+  ].map((group, place, { length }) => ({ ...group, priority: length - place })),
 }
 
 // Shown to players who report a problem.

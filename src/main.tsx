@@ -1,10 +1,13 @@
 import './shell/styles/global.css'
 import { showFirstScreen } from './app/firstScreen/firstScreen'
 import { firstPath, preloadPage } from './app/preloadPage'
+import { socketConfigAnswer } from './online/socket/runtimeSocketConfig'
 
 const path = firstPath()
-// Asked for together: the application, and the page that it will open.
+// Start-up waits for the answer.
+socketConfigAnswer()
 showFirstScreen(path).then(async () => {
+  // Asked for together: the application, and the page that it will open.
   preloadPage(path)?.catch(() => {})
   const { startApp } = await import('./app/startup/startApp')
   const root = document.getElementById('root')

@@ -83,7 +83,7 @@ export async function startApp(root: HTMLElement) {
   step(listenForNativeSignIns)
   step(() => (screen.orientation as { lock?: (to: string) => Promise<void> } | undefined)?.lock?.('landscape'))
   step(initMatchPacing)
-  // First in line: the first render waits for it.
+  // Under way already; the first render waits for it.
   const socketConfig = fetchRuntimeSocketConfig()
   // A task of its own, after the request: start-up is a long one on a slow phone.
   setTimeout(loadFonts, 0)

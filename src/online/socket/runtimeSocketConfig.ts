@@ -1,4 +1,4 @@
-import { isRecord } from '../../shell/backend/backend'
+import { isRecord } from '../../shell/backend/isRecord'
 
 declare global {
   interface Window {

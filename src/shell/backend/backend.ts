@@ -1,7 +1,8 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { getSupabaseBrowserClient, isSupabaseConfigured } from './backendClient'
+import { isRecord } from './isRecord'
 
-export { getSupabaseBrowserClient as getBackendClient, isSupabaseConfigured as isBackendConfigured }
+export { getSupabaseBrowserClient as getBackendClient, isRecord, isSupabaseConfigured as isBackendConfigured }
 
 /** The shared client, or nothing when this build has no usable backend settings. */
 export function backendOrNothing(): SupabaseClient | undefined {
@@ -24,8 +25,4 @@ export function isRpcMissingError(error: unknown): boolean {
   if (error.code === '42883' || error.code === 'PGRST202') return true
   const message = typeof error.message === 'string' ? error.message.toLowerCase() : ''
   return message.includes('could not find function') || message.includes('does not exist')
-}
-
-export function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
 }
