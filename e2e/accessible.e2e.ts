@@ -1,18 +1,14 @@
-import { AxeBuilder } from '@axe-core/playwright'
 import { expect, type Page, test } from '@playwright/test'
-import { KESTANI_PAGES, MAIN_PAGES } from '../src/app/pages'
-import { NEWS_POSTS } from '../src/learn/news/newsPosts'
+import axe from 'axe-core'
+import { partsOfPages } from './partsOfPages'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
-test.use({ viewport: { width: 844, height: 390 }, contextOptions: { reducedMotion: 'reduce' } })
+test.use({ viewport: { width: 844, height: 390 } })
 
-const PAGES_AT_ONCE = 4
 const PATIENCE = { timeout: 30_000 }
 
-const addressOf = (path: string) => path.replace(':slug', NEWS_POSTS[0].slug).replace(/:\w+/, 'ABC123')
-
-/** As a link does it: starting the application anew for each page would take most of the time. */
+/** As a link does it: starting application and checker anew for each page would take most of the time. */
 async function goWithin(page: Page, address: string) {
   await page.evaluate((address) => {
     for (const shown of document.querySelectorAll('#root > *')) shown.setAttribute('data-seen', '')
@@ -23,34 +19,36 @@ async function goWithin(page: Page, address: string) {
   await expect(page.getByTestId('page-loading'), address).toHaveCount(0, PATIENCE)
 }
 
-async function findingsOn(page: Page, path: string): Promise<string[]> {
-  await goWithin(page, addressOf(path))
-  const { violations } = await new AxeBuilder({ page })
-    .options({ resultTypes: ['violations'], preload: false })
-    // No page has frames; otherwise each check would open a page of its own to put them together.
-    .setLegacyMode()
-    .analyze()
+async function findingsOn(page: Page, address: string): Promise<string[]> {
+  await goWithin(page, address)
+  const { violations } = await page.evaluate(() =>
+    window.axe.run(document, { resultTypes: ['violations'], preload: false }),
+  )
   return violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
     .flatMap(({ id, nodes }) =>
       nodes.map(({ target, any, all, none }) => {
         const [reason] = [...any, ...all, ...none]
-        return `${path} ${id}: ${target.join(' ')} (${reason?.message})`
+        return `${address} ${id}: ${target.join(' ')} (${reason?.message})`
       }),
     )
 }
 
-test('an accessibility checker finds nothing serious on any page', async ({ context, page }) => {
-  test.setTimeout(180_000)
-  await context.addInitScript(returningPlayer)
-  await signIn(page, (await newAccount(page, 'accessible')).email)
-  const waiting = ['/', ...[...MAIN_PAGES, ...KESTANI_PAGES].filter(({ load }) => load).map(({ path }) => path)]
-  const findings: string[] = []
-  const checkPages = async () => {
-    const page = await context.newPage()
-    await page.goto('/legal/terms')
-    for (let path = waiting.shift(); path; path = waiting.shift()) findings.push(...(await findingsOn(page, path)))
+declare global {
+  interface Window {
+    axe: typeof axe
   }
-  await Promise.all(Array.from({ length: PAGES_AT_ONCE }, checkPages))
-  expect(findings.sort().join('\n')).toBe('')
-})
+}
+
+for (const { name, addresses } of partsOfPages(({ load }) => load !== undefined)) {
+  test(`an accessibility checker finds nothing serious on any page, ${name}`, async ({ page }) => {
+    test.setTimeout(180_000)
+    await page.addInitScript(returningPlayer)
+    await signIn(page, (await newAccount(page, 'accessible')).email)
+    await page.goto('/legal/terms')
+    await page.evaluate(axe.source)
+    const findings: string[] = []
+    for (const address of addresses) findings.push(...(await findingsOn(page, address)))
+    expect(findings.join('\n')).toBe('')
+  })
+}

@@ -2,6 +2,9 @@ import { expect, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
+// Motion is part of what is tested.
+test.use({ contextOptions: { reducedMotion: 'no-preference' } })
+
 test('a spin whose answer is lost has been paid once, and the wheel still lands on it', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   await signIn(page, (await newAccount(page, 'spinner')).email)

@@ -56,7 +56,6 @@ test('the page is there before the application, and what is pressed then happens
 
 test('the menu holds the page still, leads to a section, and closes on Escape', async ({ page }) => {
   await page.addInitScript(returningPlayer, undefined)
-  await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.goto('/')
   const menu = page.getByTestId('landing-nav-hamburger')
   await menu.click()

@@ -6,6 +6,7 @@ declare global {
     supabase: { createClient: typeof createClient }
     client: SupabaseClient
     heard: unknown[]
+    there: string[]
   }
 }
 
@@ -49,14 +50,14 @@ test('two browsers invite each other, see who is there, and hear when a photo is
     await page.evaluate(async (key) => {
       const channel = window.client.channel('velmora-presence-v1', { config: { private: true, presence: { key } } })
       channel.on('presence', { event: 'sync' }, () => {
-        window.heard = Object.keys(channel.presenceState()).sort()
+        window.there = Object.keys(channel.presenceState())
       })
       await new Promise((resolve) => channel.subscribe(resolve))
       await channel.track({ status: 'online' })
     }, id)
   }
   // Other journeys' players are online, too.
-  const there = () => ann.page.evaluate((ids) => ids.map((id) => window.heard.includes(id)), [ann.id, bob.id])
+  const there = () => ann.page.evaluate((ids) => ids.map((id) => window.there?.includes(id)), [ann.id, bob.id])
   await expect.poll(there).toEqual([true, true])
   await bob.page.close()
   await expect.poll(there).toEqual([true, false])

@@ -74,19 +74,23 @@ async function expectTrueSummary(page: Page) {
   await expect(page.getByTestId('ms-demo-notice')).toHaveCount(0)
 }
 
-test('a quick match by mouse ends in a summary of what happened, and the next one begins from there', async ({
-  page,
-}) => {
-  const complaints = listenForComplaints(page)
-  await page.addInitScript(returningPlayer, PLAYABLE)
-  await page.goto('/game')
-  expect(await play(page, 'mouse', isAtSummary(page))).toBeGreaterThan(3)
-  await expectTrueSummary(page)
-  await page.reload()
-  await expectTrueSummary(page)
-  await page.getByTestId('ms-play-again').click()
-  await expect(page.getByTestId('playtable-host')).toBeVisible()
-  expect(complaints).toEqual([])
+test.describe('with all its motion', () => {
+  test.use({ contextOptions: { reducedMotion: 'no-preference' } })
+
+  test('a quick match by mouse ends in a summary of what happened, and the next one begins from there', async ({
+    page,
+  }) => {
+    const complaints = listenForComplaints(page)
+    await page.addInitScript(returningPlayer, PLAYABLE)
+    await page.goto('/game')
+    expect(await play(page, 'mouse', isAtSummary(page))).toBeGreaterThan(3)
+    await expectTrueSummary(page)
+    await page.reload()
+    await expectTrueSummary(page)
+    await page.getByTestId('ms-play-again').click()
+    await expect(page.getByTestId('playtable-host')).toBeVisible()
+    expect(complaints).toEqual([])
+  })
 })
 
 test.describe('on a phone', () => {
@@ -96,8 +100,9 @@ test.describe('on a phone', () => {
     const complaints = listenForComplaints(page)
     await page.addInitScript(returningPlayer, PLAYABLE)
     await page.goto('/game?mode=practice&tier=royal_green')
+    await play(page, 'touch', (cards) => cards >= 1)
     await expect(page.getByTestId('practice-beginner-hint')).toBeVisible()
-    expect(await play(page, 'touch', isAtSummary(page))).toBeGreaterThan(3)
+    expect(await play(page, 'touch', isAtSummary(page))).toBeGreaterThan(2)
     await expectTrueSummary(page)
     await expect(page.getByTestId('ms-earnings-note')).toContainText('Practice')
     await expect(page.getByTestId('ms-rewarded-section')).toHaveCount(0)

@@ -2,6 +2,9 @@ import { expect, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, newAddress, signIn } from './signIn'
 
+// Motion is part of what is tested.
+test.use({ contextOptions: { reducedMotion: 'no-preference' } })
+
 test.beforeEach(({ page }) => page.addInitScript(returningPlayer))
 
 test('a player takes another name, which others see, too, and stills the pages for good', async ({ page }) => {

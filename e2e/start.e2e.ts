@@ -1,27 +1,28 @@
 import { expect, test } from '@playwright/test'
-import { KESTANI_PAGES, MAIN_PAGES } from '../src/app/pages'
+import { partsOfPages } from './partsOfPages'
 import { returningPlayer } from './returningPlayer'
 
-test('every path of the application answers without a complaint of the browser', async ({ page }) => {
-  test.setTimeout(180_000)
-  const complaints: string[] = []
-  page.on('pageerror', (error) => complaints.push(`${page.url()} ${error}`))
-  page.on('console', (message) => {
-    // A page that hands a sign-in back to the phone app tries to open it; a browser without the app refuses.
-    if (message.type() !== 'error' || message.text().startsWith('Not allowed to launch')) return
-    complaints.push(`${page.url()} ${message.text()}`)
+for (const { name, addresses } of partsOfPages()) {
+  test(`every path of the application answers without a complaint of the browser, ${name}`, async ({ page }) => {
+    test.setTimeout(180_000)
+    const complaints: string[] = []
+    page.on('pageerror', (error) => complaints.push(`${page.url()} ${error}`))
+    page.on('console', (message) => {
+      // A page that hands a sign-in back to the phone app tries to open it; a browser without the app refuses.
+      if (message.type() !== 'error' || message.text().startsWith('Not allowed to launch')) return
+      complaints.push(`${page.url()} ${message.text()}`)
+    })
+    await page.addInitScript(returningPlayer)
+    for (const address of addresses) {
+      // The page that hands a sign-in back to the phone app may still be trying to open it, and so stop this visit.
+      await page.goto(address).catch(() => page.goto(address))
+      await expect(page.locator('#root > *').first(), address).toBeAttached()
+      await expect(page.getByTestId('page-loading'), address).toHaveCount(0)
+      await expect(page.getByTestId('page-load-failed').or(page.getByTestId('page-broken')), address).toHaveCount(0)
+    }
+    expect(complaints).toEqual([])
   })
-  await page.addInitScript(returningPlayer)
-  for (const { path, load } of [...MAIN_PAGES, ...KESTANI_PAGES]) {
-    const address = path.replace(/:\w+/, 'ABC123')
-    // The page that hands a sign-in back to the phone app may still be trying to open it, and so stop this visit.
-    await page.goto(address).catch(() => page.goto(address))
-    await expect(page.locator('#root > *').first(), path).toBeAttached()
-    if (load) await expect(page.getByTestId('page-loading')).toHaveCount(0)
-    await expect(page.getByTestId('page-load-failed').or(page.getByTestId('page-broken')), path).toHaveCount(0)
-  }
-  expect(complaints).toEqual([])
-})
+}
 
 test('a missing file is a 404, a path of the router is the page', async ({ request }) => {
   for (const path of ['/audio/none.mp3', '/icons/none.png', '/none.json'])

@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 
-test.use({ viewport: { width: 667, height: 375 }, hasTouch: true, contextOptions: { reducedMotion: 'reduce' } })
+test.use({ viewport: { width: 667, height: 375 }, hasTouch: true })
 
 test('on the smallest phone the tutorial is played to its end, and leaves nothing but its own place', async ({
   page,

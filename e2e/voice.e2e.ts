@@ -8,7 +8,7 @@ const expect = expectSoon.configure({ timeout: 20_000 })
 
 async function openPage(browser: Browser, person: ScriptedPlayer): Promise<Page> {
   // Two tables at once are much to draw.
-  const context = await browser.newContext({ viewport: { width: 667, height: 375 }, reducedMotion: 'reduce' })
+  const context = await browser.newContext({ viewport: { width: 667, height: 375 } })
   const page = await context.newPage()
   await sitDown(page, person)
   return page
