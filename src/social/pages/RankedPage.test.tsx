@@ -51,7 +51,7 @@ test('when the board cannot be read, nothing half-known is shown', async () => {
   service.getRankedLeaderboard.mockRejectedValue(new Error(''))
   render(<RankedPage />, { wrapper: MemoryRouter })
   expect((await screen.findByTestId('ranked-error')).textContent).toContain('Failed to load ranked ladder')
-  expect(textOf('ranked-myrank-rating')).toBe('— LP')
+  expect(textOf('ranked-myrank-rating')).toBe('')
   expect(textOf('ranked-board-count')).toBe('')
 })
 

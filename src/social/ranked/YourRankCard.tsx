@@ -40,10 +40,12 @@ export function YourRankCard({ myRank, isKnown, isVisitor }: YourRankCardProps) 
         <div>
           <strong data-testid="ranked-myrank-division">{isKnown ? division.id : '—'}</strong>
           <span data-testid="ranked-myrank-rating">
-            {isKnown ? `${rating} LP · peak ${myRank?.ratingPeak ?? FIRST_RATING}` : '— LP'}
+            {isKnown && `${rating} LP · peak ${myRank?.ratingPeak ?? FIRST_RATING}`}
           </span>
           <span data-testid="ranked-myrank-position">
-            {isKnown && rankPositionLabel(myRank?.rank ?? null, myRank?.totalRanked ?? 0)}
+            {isKnown
+              ? rankPositionLabel(myRank?.rank ?? null, myRank?.totalRanked ?? 0)
+              : 'Shows once the ladder has loaded'}
           </span>
         </div>
       </div>
