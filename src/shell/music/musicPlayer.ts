@@ -12,6 +12,20 @@ type MusicOutside = {
 }
 
 const FADE_SECONDS = 1.6
+const PIECE_SECONDS = 4
+
+/** Copied in pieces: a whole track at once would hold up a slow phone for a quarter of a second. */
+async function bufferOf(context: AudioContext, { rate, left, right }: Loop): Promise<AudioBuffer> {
+  const buffer = context.createBuffer(2, left.length, rate)
+  const [toLeft, toRight] = [buffer.getChannelData(0), buffer.getChannelData(1)]
+  for (let from = 0; from < left.length; from += PIECE_SECONDS * rate) {
+    const to = from + PIECE_SECONDS * rate
+    toLeft.set(left.subarray(from, to), from)
+    toRight.set(right.subarray(from, to), from)
+    await new Promise((resolve) => setTimeout(resolve, 0))
+  }
+  return buffer
+}
 
 /**
  * Plays the track that the latest page asked for, one at a time. A change fades over; a page that asks for the track
@@ -26,10 +40,7 @@ export function createMusicPlayer({ compose, audio, volume }: MusicOutside) {
     voice.gain.gain.setTargetAtTime(level, context.currentTime, FADE_SECONDS / 4)
   }
 
-  function start(context: AudioContext, track: MusicTrack, loop: Loop) {
-    const buffer = context.createBuffer(2, loop.left.length, loop.rate)
-    buffer.getChannelData(0).set(loop.left)
-    buffer.getChannelData(1).set(loop.right)
+  function start(context: AudioContext, track: MusicTrack, buffer: AudioBuffer) {
     const source = context.createBufferSource()
     source.buffer = buffer
     source.loop = true
@@ -50,10 +61,10 @@ export function createMusicPlayer({ compose, audio, volume }: MusicOutside) {
     if (composing.has(track)) return
     composing.add(track)
     try {
-      const loop = await compose(track)
+      const buffer = await bufferOf(context, await compose(track))
       composing.delete(track)
       if (wanted() !== track) return
-      start(context, track, loop)
+      start(context, track, buffer)
       settle()
     } catch {
       // stays among those being composed: a device that cannot compose it is not asked again and again
