@@ -63,10 +63,23 @@ function rasterised(drawing: HTMLImageElement): Promise<Blob> {
   })
 }
 
-/** Comes when the browser has time and no card is under way: a picture takes a slow phone a tenth of a second. */
+/** Long enough for the pause between two swipes or two letters. */
+const HAND_RESTS_AFTER_MS = 700
+let handMovedAt = Number.NEGATIVE_INFINITY
+
+if (typeof window !== 'undefined')
+  for (const sign of ['pointerdown', 'pointermove', 'touchmove', 'scroll', 'keydown'])
+    window.addEventListener(sign, ({ timeStamp }) => (handMovedAt = timeStamp), { capture: true, passive: true })
+
+const isHandAtWork = () => performance.now() - handMovedAt < HAND_RESTS_AFTER_MS
+
+/**
+ * Comes when the browser has time, no card is under way, and the player neither swipes nor writes: a picture takes a
+ * slow phone a tenth of a second.
+ */
 export async function stillMoment(): Promise<void> {
   await idleMoment()
-  while (somethingMoves()) {
+  while (isHandAtWork() || somethingMoves()) {
     await new Promise((resolve) => setTimeout(resolve, 250))
     await idleMoment()
   }
