@@ -10,6 +10,7 @@ type Bench = (address: string) => Promise<string[]>
 const BENCHES: Record<string, () => Promise<Bench>> = {
   pages: () => import('./bench/pages').then((module) => module.benchPages),
   cards: () => import('./bench/cards').then((module) => module.benchCards),
+  tournaments: () => import('./bench/tournaments').then((module) => module.benchTournaments),
   table: () => import('./bench/table').then((module) => module.benchTable),
   backend: () => import('./bench/backend').then((module) => module.benchBackend),
   gameServer: () => import('./bench/gameServer').then((module) => module.benchGameServer),

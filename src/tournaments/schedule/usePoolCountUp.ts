@@ -2,21 +2,21 @@ import { useEffect, useState } from 'react'
 import { prefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { compactNumberText } from '../prizes/coinTexts'
 
-/** The amount as a text that counts up from nothing. */
+/** The amount as a text that counts up from nothing. Kept as a text, so that a frame without a new one draws nothing. */
 export function usePoolCountUp(value: number, durationMs = 700): string {
-  const [shown, setShown] = useState(() => (prefersReducedMotion() ? value : 0))
+  const [shown, setShown] = useState(() => compactNumberText(prefersReducedMotion() ? value : 0))
   useEffect(() => {
     if (prefersReducedMotion()) {
-      setShown(value)
+      setShown(compactNumberText(value))
       return
     }
     const start = performance.now()
     let frame = requestAnimationFrame(function step(now) {
       const part = Math.min(1, Math.max(0, (now - start) / durationMs))
-      setShown(Math.round(value * (1 - (1 - part) ** 3)))
+      setShown(compactNumberText(Math.round(value * (1 - (1 - part) ** 3))))
       if (part < 1) frame = requestAnimationFrame(step)
     })
     return () => cancelAnimationFrame(frame)
   }, [value, durationMs])
-  return compactNumberText(shown)
+  return shown
 }

@@ -1,0 +1,120 @@
+import { type CDPSession, chromium, type Page } from '@playwright/test'
+import { returningPlayer } from '../../e2e/returningPlayer'
+import { clockOffset, clockScript } from '../../server/clock'
+
+const SLOWDOWN = 4
+/** Two refreshes of the screen, with a hair's breadth for the clock. */
+const FRAME_LIMIT_MS = 33.5
+const EVENT_DAY = '2026-06-13T12:00Z'
+
+/** What the page's own thread has worked so far. Its own clock: other programs on this machine don't count. */
+async function workMs(devtools: CDPSession): Promise<number> {
+  const { metrics } = await devtools.send('Performance.getMetrics')
+  return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0)
+}
+
+/** Runs in the page: notes each frame and each long piece of work until `stopWatch` is called. */
+function startWatch() {
+  const seen = { frames: [] as number[], longest: 0 }
+  let last = performance.now()
+  let isOver = false
+  const next = (now: number) => {
+    seen.frames.push(now - last)
+    last = now
+    if (!isOver) requestAnimationFrame(next)
+  }
+  requestAnimationFrame(next)
+  const observer = new PerformanceObserver((list) => {
+    for (const { duration } of list.getEntries()) seen.longest = Math.max(seen.longest, duration)
+  })
+  observer.observe({ type: 'longtask' })
+  Object.assign(window, {
+    stopWatch: () => {
+      isOver = true
+      observer.disconnect()
+      return seen
+    },
+  })
+}
+
+const stopWatch = () => (window as unknown as { stopWatch: () => { frames: number[]; longest: number } }).stopWatch()
+
+async function watch(page: Page, devtools: CDPSession, name: string, act: () => Promise<unknown>): Promise<string> {
+  await page.evaluate(startWatch)
+  const before = await workMs(devtools)
+  await act()
+  const work = (await workMs(devtools)) - before
+  const { frames, longest } = await page.evaluate(stopWatch)
+  const span = frames.reduce((sum, ms) => sum + ms, 0)
+  const late = frames.filter((ms) => ms > FRAME_LIMIT_MS).length
+  return (
+    `  ${name.padEnd(24)} ${late} of ${frames.length} frames over two refreshes, worst ${Math.max(...frames).toFixed(0)} ms; ` +
+    `busy ${((100 * work) / span).toFixed(0)} % of the time, ` +
+    (longest ? `longest task ${longest.toFixed(0)} ms` : 'no task over 50 ms')
+  )
+}
+
+/** The tournaments page on the day of an event, under a finger, on a phone four times slower than this machine. */
+export async function benchTournaments(address: string): Promise<string[]> {
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
+  try {
+    const context = await browser.newContext({
+      viewport: { width: 844, height: 390 },
+      deviceScaleFactor: 2,
+      hasTouch: true,
+      isMobile: true,
+    })
+    // tsx marks functions with a helper that the page does not have
+    await context.addInitScript('globalThis.__name = (target) => target')
+    await context.addInitScript(clockScript(clockOffset(EVENT_DAY)))
+    await context.addInitScript(returningPlayer, undefined)
+    const page = await context.newPage()
+    const devtools = await context.newCDPSession(page)
+    await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
+    await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
+    const swipe = (xDistance: number, yDistance = 0) =>
+      devtools.send('Input.synthesizeScrollGesture', {
+        x: 420,
+        y: 190,
+        xDistance,
+        yDistance,
+        speed: 1600,
+        gestureSourceType: 'touch',
+      })
+
+    await page.goto(new URL('/lobby', address).href)
+    await page.getByTestId('lobby-premium-dock').waitFor()
+    await page.waitForTimeout(3000)
+    const lines = [`tournaments, processor / ${SLOWDOWN}`]
+    const note = async (name: string, act: () => Promise<unknown>) => lines.push(await watch(page, devtools, name, act))
+
+    await page.evaluate(() => {
+      window.history.pushState({}, '', '/tournaments')
+      window.dispatchEvent(new PopStateEvent('popstate', { state: {} }))
+    })
+    await page.getByTestId('event-schedule-hub').waitFor()
+    await note('prizes count up', () => page.waitForTimeout(900))
+    await page.waitForTimeout(2000)
+    await note('swipes through events', async () => {
+      for (const way of [-1, -1, 1, 1]) {
+        await swipe(way * 500)
+        await page.waitForTimeout(300)
+      }
+    })
+    await page.getByTestId('event-card-grand-opening-view-bracket').dispatchEvent('click')
+    await page.getByTestId('event-detail-view').waitFor()
+    await page.waitForTimeout(1500)
+    await note('swipes through sections', async () => {
+      for (const way of [-1, -1, 1, 1]) {
+        await swipe(way * 400)
+        await page.waitForTimeout(300)
+      }
+    })
+    await note('scrolls a section', async () => {
+      for (const way of [-1, 1]) await swipe(0, way * 200)
+    })
+    return lines
+  } finally {
+    await browser.close()
+  }
+}
