@@ -17,6 +17,9 @@ const SOUND_OF: Readonly<Record<MatchEffect['kind'], SfxKey | null>> = {
   matchFinished: null,
 }
 
+/** Waking the browser's audio can take longer than a frame: the picture goes first, and nobody hears the difference. */
+const AFTER_PICTURE_MS = 20
+
 /** When a won trick is heard on its way to the winner, in ms from its last card. */
 export interface TrickFlight {
   readonly flyMs: number
@@ -52,7 +55,7 @@ export function createTableSounds(flight = DEVICE_FLIGHT) {
     hear(happenings: readonly { readonly kind: MatchEffect['kind'] }[]) {
       for (const { kind } of happenings) {
         const sound = SOUND_OF[kind]
-        if (sound) getSfxEngine().play(sound)
+        if (sound) setTimeout(() => getSfxEngine().play(sound), AFTER_PICTURE_MS)
         if (kind === 'trickWon' || kind === 'trickCleared') stopFlight()
         if (kind === 'trickWon') followTrick()
       }

@@ -42,6 +42,7 @@ const isUp = (id: string) => screen.queryByTestId(id) !== null
 it('announces the players and the hand, whatever is redrawn meanwhile; a later hand comes alone', () => {
   const deal = sample('DEAL_FIRST_4')
   const { wait, show } = openTable(deal)
+  wait(100, deal)
   expect([isUp('match-begin-cinematic'), isUp('hand-opening-ceremony')]).toEqual([true, false])
   wait(900, deal)
   expect([isUp('match-begin-cinematic'), isUp('hand-opening-ceremony')]).toEqual([true, true])
@@ -51,6 +52,7 @@ it('announces the players and the hand, whatever is redrawn meanwhile; a later h
 
   show(sample('INVALID_D4'))
   show(deal)
+  wait(100, deal)
   expect([isUp('match-begin-cinematic'), isUp('hand-opening-ceremony')]).toEqual([false, true])
   wait(1400, deal)
   expect(isUp('hand-opening-ceremony')).toBe(false)
@@ -112,5 +114,6 @@ it('shows a seat in turn only while somebody is to act, and tells the player her
   const isInTurn = () => screen.getByTestId('player-seat-P1').dataset.active === '1'
   expect([isInTurn(), isUp('your-turn-note')]).toEqual([true, true])
   show({ ...playing, phase: 'TRICK_PAUSE' })
+  act(() => vi.advanceTimersByTime(50))
   expect([isInTurn(), isUp('your-turn-note')]).toEqual([false, false])
 })

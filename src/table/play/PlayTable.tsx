@@ -1,26 +1,23 @@
 import type { TableTierId } from '../../economy/catalogues/tableTiers'
 import type { TableHandlers, TableView } from '../../engine/view/tableView'
 import { TrumpRevealCinematic } from '../cinematics/TrumpRevealCinematic'
-import { HudPhaseChip } from '../hud/HudPhaseChip'
-import { HudTeamScoreChip } from '../hud/HudTeamScoreChip'
-import { BiddingTeamRequirementChip, NonBiddingTeamRequirementChip } from '../hud/TeamRequirementChip'
 import { HandContinuationVoteNotice } from '../notices/HandContinuationVoteNotice'
 import { TrumpRevealCeremony } from '../panels/TrumpRevealCeremony'
 import { type TableRuleProfile, VELMORA304_TABLE_PROFILE } from '../profile/tableRuleProfile'
 import { RuleProfileContext } from '../profile/useRuleProfile'
 import type { MatchRecord } from '../records/tableRecorder'
 import { useTableRecords } from '../records/useTableRecords'
-import { CornerControls } from '../seats/CornerControls'
-import { currentTrickNumber, TRICKS_PER_HAND } from '../stage/currentTrickNumber'
+import { Later } from '../stage/nextFrame'
 import { PlayTableStage } from '../stage/PlayTableStage'
 import { SEAT_ANCHORS } from '../stage/tableGeometry'
 import { TableToast } from '../trick/TableToast'
 import { CardPlay } from './CardPlay'
 import { HandOpening } from './HandOpening'
-import { type SeatChatEntry, SeatTalk } from './SeatTalk'
+import type { SeatChatEntry } from './SeatTalk'
 import { TableDecisions } from './TableDecisions'
 import { TableResults } from './TableResults'
-import { type TableCompany, TableSeats } from './TableSeats'
+import type { TableCompany } from './TableSeats'
+import { TableSurroundings } from './TableSurroundings'
 import { TrickWon } from './TrickWon'
 import { TrumpFlight } from './TrumpFlight'
 import { useSteadyHandlers } from './useSteadyHandlers'
@@ -51,12 +48,11 @@ const QUICK_PLAY: MatchRecord = { mode: 'quickplay' }
 /** A whole table: everything that `state` says, with every tap going to `on`. */
 export function PlayTable(props: PlayTableProps) {
   const { state, ruleProfile = VELMORA304_TABLE_PROFILE, matchRecord = QUICK_PLAY, reducedMotion = false } = props
-  const { seats, score, currentBid, trump, cornerControls: corner, revealCeremony } = state
+  const { seats, revealCeremony } = state
   const on = useSteadyHandlers(props.on)
   const { opening, reveal, quips } = useTableMoments(state)
   useTableRecords(state, ruleProfile.gameId, matchRecord)
   const me = seats.find((seat) => seat.isLocalPlayer)
-  const localTeam = me?.team ?? null
   const dealer = seats.find((seat) => seat.isDealer)
   return (
     <RuleProfileContext value={ruleProfile}>
@@ -68,26 +64,15 @@ export function PlayTable(props: PlayTableProps) {
         isSpectator={props.isSpectator}
         otherSpectatorCount={props.otherSpectatorCount}
       >
-        <HudTeamScoreChip side="left" team="A" localTeam={localTeam} score={score.teamA} />
-        <HudPhaseChip
-          bid={currentBid}
-          trump={trump}
-          trickNo={state.trickWinner?.trickNumber ?? currentTrickNumber(state)}
-          totalTricks={TRICKS_PER_HAND}
-        />
-        <HudTeamScoreChip side="right" team="B" localTeam={localTeam} score={score.teamB} />
-        {state.nonBidReq && <NonBiddingTeamRequirementChip model={state.nonBidReq} localTeam={localTeam} />}
-        {state.bidReq && <BiddingTeamRequirementChip model={state.bidReq} localTeam={localTeam} />}
-        <CornerControls {...corner} on={on} onSelectReaction={on.onSelectReaction} />
-        <TableSeats
-          phase={state.phase}
-          seats={seats}
+        <TableSurroundings
+          view={state}
           on={on}
+          quips={quips}
+          seatChats={props.seatChats}
           voiceActiveSeats={props.voiceActiveSeats}
           voiceLocallyMutedSeats={props.voiceLocallyMutedSeats}
           seatRivalries={props.seatRivalries}
         />
-        <SeatTalk seats={seats} quips={quips} chats={props.seatChats} />
         <CardPlay
           view={state}
           on={on}
@@ -98,7 +83,9 @@ export function PlayTable(props: PlayTableProps) {
         <TableDecisions view={state} on={on} />
         <TrickWon view={state} />
         {opening.count > 0 && (
-          <HandOpening key={`opening ${opening.count}`} isMatchBegin={opening.isMatchBegin} seats={seats} />
+          <Later key={`opening ${opening.count}`}>
+            <HandOpening isMatchBegin={opening.isMatchBegin} seats={seats} />
+          </Later>
         )}
         <TrumpRevealCinematic suit={reveal.suit} fireKey={reveal.count} />
         <TableToast toast={state.toast} />

@@ -8,6 +8,7 @@ import type { TableSeat, TrumpCloserMark } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { LockGlyph } from '../stage/LockGlyph'
+import { Later } from '../stage/nextFrame'
 import { TimerRing } from '../stage/TimerRing'
 import { SeatAvatarPhoto } from './SeatAvatarPhoto'
 import { SeatStatePip } from './SeatStatePip'
@@ -90,7 +91,9 @@ function SeatFace({ seat }: { seat: TableSeat }) {
   const face = avatarUrl ? (
     <SeatAvatarPhoto key={avatarUrl} src={avatarUrl} fallback={initial} seatId={id} />
   ) : isBot ? (
-    <AiPortrait name={name || initial} team={team} />
+    <Later>
+      <AiPortrait name={name || initial} team={team} />
+    </Later>
   ) : (
     initial
   )

@@ -1,0 +1,41 @@
+import type { TableHandlers, TableView } from '../../engine/view/tableView'
+import { HudPhaseChip } from '../hud/HudPhaseChip'
+import { HudTeamScoreChip } from '../hud/HudTeamScoreChip'
+import { BiddingTeamRequirementChip, NonBiddingTeamRequirementChip } from '../hud/TeamRequirementChip'
+import { CornerControls } from '../seats/CornerControls'
+import { currentTrickNumber, TRICKS_PER_HAND } from '../stage/currentTrickNumber'
+import { useNextFrame } from '../stage/nextFrame'
+import { type SeatChatEntry, SeatTalk } from './SeatTalk'
+import { type TableCompany, TableSeats } from './TableSeats'
+import type { TableMoments } from './tableMoments'
+
+interface TableSurroundingsProps extends TableCompany {
+  view: TableView
+  on: TableHandlers
+  quips: TableMoments['quips']
+  seatChats?: readonly SeatChatEntry[]
+}
+
+/** What stands around the cards: the match, the controls and the players. It follows the cards a frame later. */
+export function TableSurroundings({ view: newest, on, quips, seatChats, ...company }: TableSurroundingsProps) {
+  const view = useNextFrame(newest)
+  const { phase, seats, score } = view
+  const localTeam = seats.find((seat) => seat.isLocalPlayer)?.team ?? null
+  return (
+    <>
+      <HudTeamScoreChip side="left" team="A" localTeam={localTeam} score={score.teamA} />
+      <HudPhaseChip
+        bid={view.currentBid}
+        trump={view.trump}
+        trickNo={view.trickWinner?.trickNumber ?? currentTrickNumber(view)}
+        totalTricks={TRICKS_PER_HAND}
+      />
+      <HudTeamScoreChip side="right" team="B" localTeam={localTeam} score={score.teamB} />
+      {view.nonBidReq && <NonBiddingTeamRequirementChip model={view.nonBidReq} localTeam={localTeam} />}
+      {view.bidReq && <BiddingTeamRequirementChip model={view.bidReq} localTeam={localTeam} />}
+      <CornerControls {...view.cornerControls} on={on} onSelectReaction={on.onSelectReaction} />
+      <TableSeats phase={phase} seats={seats} on={on} {...company} />
+      <SeatTalk seats={seats} quips={quips} chats={seatChats} />
+    </>
+  )
+}

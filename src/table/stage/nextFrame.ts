@@ -1,0 +1,32 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+
+/** Runs something once the browser has shown the frame that is being made, unless it is called off before. */
+export function afterFrame(run: () => void): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const frame = requestAnimationFrame(() => {
+    timer = setTimeout(run)
+  })
+  return () => {
+    cancelAnimationFrame(frame)
+    clearTimeout(timer)
+  }
+}
+
+/** Follows a value one frame behind: what nobody sees come later is drawn when the phone has done with the cards. */
+export function useNextFrame<T>(value: T): T {
+  const [shown, show] = useState(value)
+  const latest = useRef(value)
+  latest.current = value
+  const isBehind = shown !== value
+  // A frame that is asked for takes whatever is newest then: changes in quick succession never put it off.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a change that came with the last frame needs one more
+  useEffect(() => (isBehind ? afterFrame(() => show(() => latest.current)) : undefined), [isBehind, shown])
+  return shown
+}
+
+/** Comes a frame after what it stands in, so that a whole table is not drawn in one piece. */
+export function Later({ children }: { children: ReactNode }): ReactNode {
+  const [isDue, setDue] = useState(false)
+  useEffect(() => afterFrame(() => setDue(true)), [])
+  return isDue && children
+}
