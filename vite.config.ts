@@ -171,11 +171,21 @@ export default defineConfig({
     rolldownOptions: { output: { codeSplitting } },
   },
   test: {
-    include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'scripts/**/*.test.ts'],
     // Pages and stores name the browser they need with a "@vitest-environment happy-dom" line of their own.
     environment: 'node',
     globalSetup: 'server/backend/prepareTests.ts',
     testTimeout: 20_000,
     passWithNoTests: true,
+    projects: [
+      {
+        extends: true,
+        // A process for each of these files would take longer to start than their tests to run; worlds of their own do.
+        test: { name: 'pages', include: ['src/**/*.test.tsx'], pool: 'vmForks' },
+      },
+      {
+        extends: true,
+        test: { name: 'rest', include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'scripts/**/*.test.ts'] },
+      },
+    ],
   },
 })
