@@ -5,6 +5,15 @@ import './firstScreen.css'
 /** The application does not wait longer for its own herald; letters that are late appear in a face of the device. */
 const SHOWN_WITHIN_MS = 700
 
+/** Some pages are so small that they come with the application and tell nobody. */
+const DRAWN_WITHIN_MS = 3000
+
+let tellDrawn = () => {}
+export const firstPageDrawn = new Promise<void>((resolve) => {
+  tellDrawn = resolve
+  setTimeout(resolve, DRAWN_WITHIN_MS)
+})
+
 let screen: HTMLElement | undefined
 let isOver = false
 let pressed = -1
@@ -70,6 +79,7 @@ async function showLanding(landing: DocumentFragment) {
 /** The page itself is drawn: its first screen goes, in the same frame. */
 export function endFirstScreen() {
   isOver = true
+  tellDrawn()
   screen?.remove()
   screen = undefined
 }

@@ -1,19 +1,12 @@
-import type { ComponentType } from 'react'
-import { AccountNoticeBar } from '../../accounts/session/AccountNoticeBar'
-import { TierPromotionCinematic } from '../../accounts/tiers/TierPromotionCinematic'
-import { AchievementToastStack } from '../../economy/trophies/AchievementToastStack'
-import { FirstMatchCoach } from '../../learn/firstMatch/FirstMatchCoach'
+import { lazy, Suspense } from 'react'
 import { NotificationKeeper } from '../../lobby/notifications/NotificationKeeper'
 import { BootSplash } from '../../shell/overlays/BootSplash'
-import { CookieConsent } from '../../shell/overlays/CookieConsent'
-import { InstallPrompt } from '../../shell/overlays/InstallPrompt'
 import { OrientationGate } from '../../shell/overlays/OrientationGate'
-import { FriendInviteToastStack } from '../../social/inviteToasts/FriendInviteToastStack'
 import { PresenceKeeper } from '../../social/presence/PresenceKeeper'
-import { CrashGuard } from '../CrashGuard'
+import { firstPageDrawn } from '../firstScreen/firstScreen'
 import { BodyRouteClassSync } from './BodyRouteClassSync'
-import { DeckPreparation } from './DeckPreparation'
 import { FirstSigninTracker } from './FirstSigninTracker'
+import { guarded } from './guarded'
 import { InviteDeepLinkListener } from './InviteDeepLinkListener'
 import { OnboardingServerSync } from './OnboardingServerSync'
 
@@ -28,24 +21,20 @@ const BEFORE_PAGE = [
   NotificationKeeper,
   PresenceKeeper,
 ]
-const AFTER_PAGE = [
-  AccountNoticeBar,
-  CookieConsent,
-  InstallPrompt,
-  AchievementToastStack,
-  TierPromotionCinematic,
-  FriendInviteToastStack,
-  FirstMatchCoach,
-  DeckPreparation,
-]
-
-/** One that breaks goes away alone; the page stays. */
-const guarded = (roots: ComponentType[]) =>
-  roots.map((Root, place) => (
-    <CrashGuard key={place}>
-      <Root />
-    </CrashGuard>
-  ))
 
 export const RootsBeforePage = () => guarded(BEFORE_PAGE)
-export const RootsAfterPage = () => guarded(AFTER_PAGE)
+
+const LateRoots = lazy(async () => {
+  await firstPageDrawn
+  return import('./RootsAfterPage').then(
+    (module) => ({ default: module.RootsAfterPage }),
+    // A lost connection takes notices away, not the page.
+    () => ({ default: () => [] }),
+  )
+})
+
+export const RootsAfterPage = () => (
+  <Suspense>
+    <LateRoots />
+  </Suspense>
+)

@@ -1,0 +1,23 @@
+import { AccountNoticeBar } from '../../accounts/session/AccountNoticeBar'
+import { TierPromotionCinematic } from '../../accounts/tiers/TierPromotionCinematic'
+import { AchievementToastStack } from '../../economy/trophies/AchievementToastStack'
+import { FirstMatchCoach } from '../../learn/firstMatch/FirstMatchCoach'
+import { CookieConsent } from '../../shell/overlays/CookieConsent'
+import { InstallPrompt } from '../../shell/overlays/InstallPrompt'
+import { FriendInviteToastStack } from '../../social/inviteToasts/FriendInviteToastStack'
+import { DeckPreparation } from './DeckPreparation'
+import { guarded } from './guarded'
+
+const ROOTS = [
+  AccountNoticeBar,
+  CookieConsent,
+  InstallPrompt,
+  AchievementToastStack,
+  TierPromotionCinematic,
+  FriendInviteToastStack,
+  FirstMatchCoach,
+  DeckPreparation,
+]
+
+/** What lives as long as the visit, above whichever page is open. Its code comes when the first page is drawn. */
+export const RootsAfterPage = () => guarded(ROOTS)
