@@ -18,8 +18,9 @@ process.env.E2E_FOLDER ??= join(tmpdir(), `velmora-e2e-${process.pid}`)
 const { E2E_PORT, E2E_GAME_PORT, E2E_FOLDER } = process.env
 const address = `http://127.0.0.1:${E2E_PORT}`
 
-/** Whole matches, and visits to every page. */
-const LONG_JOURNEYS = ['match', 'rewards', 'start', 'accessible', 'photo'].map((name) => `**/${name}.e2e.ts`)
+/** Several players, whole hands, and visits to every page. */
+const LONG_JOURNEYS =
+  '**/{match,privateMatch,privateTable,rewards,datedEvent,friends,photo,firstVisit,start,accessible}.e2e.ts'
 
 /**
  * What a browser of today does besides showing pages. The last two draw an address bar's suggestions for each new page,
@@ -44,9 +45,9 @@ const UNNEEDED_FEATURES = [
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
-  // A browser that draws without a graphics card fills more than a core; the servers need the rest.
-  workers: '50%',
-  // In this order: a journey of a minute that starts last would keep everybody waiting.
+  // Browsers draw without a graphics card here, and the servers need room to answer.
+  workers: '75%',
+  // In this order: a long journey that starts last would keep everybody waiting.
   projects: [
     { name: 'long', testMatch: LONG_JOURNEYS },
     { name: 'short', testMatch: '**/*.e2e.ts', testIgnore: LONG_JOURNEYS },

@@ -10,6 +10,22 @@ function run(program, args, env = {}) {
   if (done.status !== 0) process.exit(done.status ?? 1)
 }
 
+/** Side by side; all are heard to their end, so that one run tells everything there is to mend. */
+async function runTogether(...tools) {
+  const codes = await Promise.all(
+    tools.map(
+      ([path, ...args]) =>
+        new Promise((done, failed) => {
+          spawn(process.execPath, [`node_modules/${path}`, ...args], { stdio: 'inherit' })
+            .on('error', failed)
+            .on('close', (code) => done(code ?? 1))
+        }),
+    ),
+  )
+  const failure = codes.find((code) => code !== 0)
+  if (failure) process.exit(failure)
+}
+
 const node = (args, env) => run(process.execPath, args, env)
 const tool = (path, args = [], env = {}) => node([`node_modules/${path}`, ...args], env)
 
@@ -75,9 +91,11 @@ if (command === 'start') {
   node(['--max-semi-space-size=64', '--import', 'tsx', 'server/main.ts', '--dev', ...rest], localBuild)
 } else if (command === 'test') {
   const chromium = installChromium()
-  tool('@biomejs/biome/bin/biome', ['check', '--error-on-warnings'])
-  tool('typescript/bin/tsc', ['--noEmit'])
-  tool('vitest/vitest.mjs', ['run'])
+  await runTogether(
+    ['@biomejs/biome/bin/biome', 'check', '--error-on-warnings'],
+    ['typescript/bin/tsc', '--noEmit'],
+    ['vitest/vitest.mjs', 'run'],
+  )
   tool('@playwright/test/cli.js', ['test'], { CHROMIUM: chromium })
 } else if (command === 'bench') {
   node(['--import', 'tsx', 'scripts/bench.ts', ...rest], { CHROMIUM: installChromium() })
