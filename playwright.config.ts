@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -16,6 +17,8 @@ process.env.E2E_PORT ??= String(await freePort())
 process.env.E2E_GAME_PORT ??= String(await freePort())
 process.env.E2E_FOLDER ??= join(tmpdir(), `velmora-e2e-${process.pid}`)
 const { E2E_PORT, E2E_GAME_PORT, E2E_FOLDER } = process.env
+/** `npm test` builds the pages beforehand, beside the unit tests. */
+const isBuilt = existsSync(join(E2E_FOLDER, 'dist', 'index.html'))
 const address = `http://127.0.0.1:${E2E_PORT}`
 
 /** Several players, whole hands, and visits to every page. */
@@ -23,8 +26,8 @@ const LONG_JOURNEYS =
   '**/{match,privateMatch,privateTable,rewards,datedEvent,friends,photo,firstVisit,start,accessible}.e2e.ts'
 
 /**
- * What a browser of today does besides showing pages. The last two draw an address bar's suggestions for each new page,
- * which costs as much as the page itself. The runner's own list, which this one replaces, names the others.
+ * What a browser of today does besides showing pages. The last three draw an address bar's suggestions for each new page,
+ * which costs as much as the page itself, and start a process for a page that may never come. The runner's own list, which this one replaces, names the others.
  */
 const UNNEEDED_FEATURES = [
   'AvoidUnnecessaryBeforeUnloadCheckSync',
@@ -40,6 +43,7 @@ const UNNEEDED_FEATURES = [
   'PreconnectToSearch',
   'WebUIOmniboxPopup',
   'WebUIOmniboxAimPopup',
+  'SpareRendererForSitePerProcess',
 ]
 
 export default defineConfig({
@@ -70,12 +74,15 @@ export default defineConfig({
         '--disable-background-networking',
         '--disable-component-update',
         '--disable-sync',
+        // Drawing plainly is quicker than imitating a graphics card.
+        '--disable-gpu',
+        '--disable-software-rasterizer',
         '--use-fake-device-for-media-stream',
       ],
     },
   },
   webServer: {
-    command: 'node node_modules/vite/bin/vite.js build --logLevel warn && node --import tsx server/main.ts',
+    command: `${isBuilt ? '' : 'node node_modules/vite/bin/vite.js build --logLevel warn && '}node --import tsx server/main.ts`,
     url: address,
     timeout: 120_000,
     env: {

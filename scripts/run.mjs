@@ -1,6 +1,8 @@
 // The commands of package.json on a machine that may have nothing but Node: installs what is missing, then does the work.
 import { spawn, spawnSync } from 'node:child_process'
-import { existsSync, readFileSync } from 'node:fs'
+import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 
 const [command, ...rest] = process.argv.slice(2)
 
@@ -14,9 +16,12 @@ function run(program, args, env = {}) {
 async function runTogether(...tools) {
   const codes = await Promise.all(
     tools.map(
-      ([path, ...args]) =>
+      ([path, args = [], env = {}]) =>
         new Promise((done, failed) => {
-          spawn(process.execPath, [`node_modules/${path}`, ...args], { stdio: 'inherit' })
+          spawn(process.execPath, [`node_modules/${path}`, ...args], {
+            stdio: 'inherit',
+            env: { ...process.env, ...env },
+          })
             .on('error', failed)
             .on('close', (code) => done(code ?? 1))
         }),
@@ -91,12 +96,17 @@ if (command === 'start') {
   node(['--max-semi-space-size=64', '--import', 'tsx', 'server/main.ts', '--dev', ...rest], localBuild)
 } else if (command === 'test') {
   const chromium = installChromium()
+  const folder = mkdtempSync(join(tmpdir(), 'velmora-e2e-'))
+  const pages = { VITE_LOCAL_BACKEND: '1', VITE_FAST_MATCHES: '1', DIST_DIR: join(folder, 'dist') }
+  process.on('exit', () => rmSync(folder, { recursive: true, force: true }))
   await runTogether(
-    ['@biomejs/biome/bin/biome', 'check', '--error-on-warnings'],
-    ['typescript/bin/tsc', '--noEmit'],
-    ['vitest/vitest.mjs', 'run'],
+    ['@biomejs/biome/bin/biome', ['check', '--error-on-warnings']],
+    ['typescript/bin/tsc', ['--noEmit']],
+    ['vitest/vitest.mjs', ['run']],
+    // For the browser journeys, which find it there.
+    ['vite/bin/vite.js', ['build', '--logLevel', 'warn'], pages],
   )
-  tool('@playwright/test/cli.js', ['test'], { CHROMIUM: chromium })
+  tool('@playwright/test/cli.js', ['test'], { CHROMIUM: chromium, E2E_FOLDER: folder })
 } else if (command === 'bench') {
   node(['--import', 'tsx', 'scripts/bench.ts', ...rest], { CHROMIUM: installChromium() })
 } else {
