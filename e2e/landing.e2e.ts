@@ -54,6 +54,20 @@ test('the page is there before the application, and what is pressed then happens
   expect(await page.evaluate(() => localStorage.getItem('velmora304.pendingReferralCode.v1'))).toBe('ABCD2345')
 })
 
+test('a visitor whose application does not come is told so, and gets it by another try', async ({ page }) => {
+  await page.addInitScript(returningPlayer, undefined)
+  await page.route(/start-[^/]*\.js$/, (route) => route.abort())
+  await page.goto('/')
+  const again = page.getByRole('button', { name: 'Try again' })
+  await expect(again).toBeHidden()
+  // Its patience is over at once.
+  await page.locator('.late').evaluate((note) => note.getAnimations()[0].finish())
+  await page.unroute(/start-[^/]*\.js$/)
+  await again.click()
+  await expect(page.getByTestId('landing-page')).toBeVisible()
+  await expect(again).toBeHidden()
+})
+
 test('the menu holds the page still, leads to a section, and closes on Escape', async ({ page }) => {
   await page.addInitScript(returningPlayer, undefined)
   await page.goto('/')
