@@ -40,3 +40,16 @@ test('a page whose code does not arrive offers another try', async ({ page }) =>
   await page.getByTestId('page-retry').click()
   await expect(page.getByTestId('card-back-showcase')).toBeVisible()
 })
+
+test('whoever stays on the page over a release goes on with the new version', async ({ page }) => {
+  await page.addInitScript(returningPlayer)
+  await page.goto('/signin')
+  let isOld = true
+  // Nothing that the old page still asks for is there.
+  await page.route('**/assets/*.js', (route) => (isOld ? route.fulfill({ status: 404 }) : route.continue()))
+  page.on('request', (request) => {
+    if (request.isNavigationRequest()) isOld = false
+  })
+  await page.getByTestId('play-as-guest').click()
+  await expect(page.getByTestId('lobby-premium-dock')).toBeVisible()
+})

@@ -7,6 +7,12 @@ import './PageLoader.css'
 
 type Loading = { kind: 'loading' } | { kind: 'failed' } | { kind: 'ready'; page: ComponentType }
 
+/** After a release the old version's pieces are gone, its first script among them; without a connection nobody knows. */
+async function isReplaced() {
+  const first = document.querySelector<HTMLScriptElement>('script[type="module"][src]')
+  return first !== null && (await fetch(first.src, { method: 'HEAD', cache: 'no-store' })).status === 404
+}
+
 /** Fetches a page's own piece of code when it is first opened; a lost connection offers another try, never a white screen. */
 export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
   const [state, setState] = useState<Loading>({ kind: 'loading' })
@@ -24,7 +30,12 @@ export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
           if (!left) setState({ kind: 'ready', page })
         })
       },
-      () => left || setState({ kind: 'failed' }),
+      async () => {
+        const isOld = await isReplaced().catch(() => false)
+        if (left) return
+        if (isOld) window.location.reload()
+        else setState({ kind: 'failed' })
+      },
     )
     return () => {
       left = true
