@@ -105,12 +105,13 @@ export function openGuestWallet(guestId: string): void {
   if (newSeenKey) storeGuestWallet(snapshot, newSeenKey)
 }
 
-/** Adds a gift of this name to the guest's coins, once. */
-export function creditGuestWallet(guestId: string, giftName: string, coins: number): void {
+/** Adds a gift of this name to the guest's wallet, once. */
+export function creditGuestWallet(guestId: string, giftName: string, gift: { coins: number; xp: number }): void {
   openGuestWallet(guestId)
   const { snapshot } = readGuestWallet(guestId)
   const { wallet } = snapshot
   const key = `${wallet.userId}|${giftName}`
   if (guestWalletRecord.read().subjects[wallet.userId]?.seenKeys.includes(key)) return
-  storeGuestWallet({ ...snapshot, wallet: { ...wallet, coins: wallet.coins + coins }, updatedAtMs: Date.now() }, key)
+  const credited = { ...wallet, coins: wallet.coins + gift.coins, xp: wallet.xp + gift.xp }
+  storeGuestWallet({ ...snapshot, wallet: credited, updatedAtMs: Date.now() }, key)
 }

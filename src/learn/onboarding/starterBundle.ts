@@ -99,13 +99,12 @@ export async function claimStarterBundle(progression: Progression): Promise<Star
     return { ...NOTHING, source: 'server_already', ...about }
   }
   const local = grantLocalStarterBundle(progression)
+  const gift = { coins: STARTER_BUNDLE_COINS, xp: STARTER_BUNDLE_XP }
   if (server?.status === 'granted') {
     if (userId) refreshSignedInWallet(userId)
-    const gift = { coins: STARTER_BUNDLE_COINS, xp: STARTER_BUNDLE_XP }
     return { granted: true, unlockedItems: local.unlockedItems, ...gift, source: 'server', ...about }
   }
   // The lobby shows a guest the guest's own wallet.
-  if (local.granted && !userId)
-    creditGuestWallet(loadOrCreateGuestIdentity().guestId, 'STARTER_BUNDLE_COINS_V1', STARTER_BUNDLE_COINS)
+  if (local.granted && !userId) creditGuestWallet(loadOrCreateGuestIdentity().guestId, 'STARTER_BUNDLE_COINS_V1', gift)
   return { ...local, source: local.granted ? 'local' : 'local_already', ...about }
 }

@@ -98,6 +98,8 @@ it('leads a guest from the welcome over the hand and the gift to the lobby, and 
   const after = coins()
   expect(after).toEqual([Number(onDevice) + 1000, Number(inWallet) + 1000])
   expect(loadProgressionState().ownedCardBacks).toContain('back_crimson_lacquer')
+  const { wallet } = readGuestWallet(loadOrCreateGuestIdentity().guestId).snapshot
+  expect([wallet.xp, loadProgressionState().xp], 'one level on every page').toEqual([500, 500])
   expect(world.calls).toEqual([])
   cleanup()
 
