@@ -2,7 +2,7 @@ import type { SeatId } from '../../src/engine/rules/seats'
 import { visibleText } from '../../src/engine/wire/visibleText'
 import { dropLink, freeSeat } from './drops'
 import { tellMatch } from './matchRun'
-import { demand, Refusal } from './refusal'
+import { demand, REFUSALS, Refusal } from './refusal'
 import { isHeldNoLonger, type Link, lifeEndOf, newSeat, peopleOf, type Room, type Seat, seatsOf } from './room'
 import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
 
@@ -36,7 +36,11 @@ export function seatReply(room: Room, seat: Seat) {
 /** From now on this connection is the person on that seat; a computer player that sat in for them gets up at once. */
 export function bind(link: Link, room: Room, seat: Seat): void {
   if (link.held?.seat !== seat) dropLink(link)
-  if (seat.link) seat.link.held = null
+  if (seat.link && seat.link !== link) {
+    seat.link.held = null
+    // The same person on another page. This one would wait for news for ever.
+    seat.link.send({ type: 'ERROR', requestId: 'seat-elsewhere', error: REFUSALS.notSeated })
+  }
   link.held = { room, seat }
   seat.link = link
   seat.drop = null

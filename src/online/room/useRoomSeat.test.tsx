@@ -112,3 +112,25 @@ it('undoes what a cancelled request brought about', async () => {
   await until(() => expect(undo).toHaveBeenCalledWith(expect.objectContaining({ requestId: 'create', roomId })))
   expect(settle).not.toHaveBeenCalled()
 })
+
+it('sits at whichever of its pages the player uses', async () => {
+  const first = openPage(server.port, guest.roomId)
+  await until(() => expect(first.current.seat.binding.kind).toBe('bound'))
+  const second = openPage(server.port, guest.roomId)
+  await until(() => expect(second.current.seat.binding.kind).toBe('bound'))
+  const isLeftBehind = ({ current }: typeof first) => current.socket.lastReply?.requestId === 'seat-elsewhere'
+  await until(() => expect(isLeftBehind(first)).toBe(true))
+
+  // Both pages stand in one window here, and only the one that lost the seat heeds the sign.
+  window.dispatchEvent(new Event('pointerdown'))
+  const settle = vi.fn()
+  const { roomId, seat: playerId } = guest
+  act(() =>
+    first.current.ready.ask(
+      { type: 'SET_READY', requestId: newRequestId('ready'), roomId, playerId, ready: false },
+      settle,
+    ),
+  )
+  await until(() => expect(settle).toHaveBeenCalledWith({ kind: 'ok', reply: expect.anything() }))
+  await until(() => expect(isLeftBehind(second)).toBe(true))
+})

@@ -1,10 +1,10 @@
-import { useCallback, useLayoutEffect, useRef, useState } from 'react'
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
-import type { GameSocket } from '../socket/useGameSocket'
+import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
 import { clearLastPrivateRoom, type HeldSeat, readLastPrivateRoom, saveLastPrivateRoom } from './privateRoomSession'
-import { isFatalRebindError } from './serverErrors'
+import { isFatalRebindError, mapServerError } from './serverErrors'
 
 export type SeatBinding =
   /** This device holds no seat at the table. */
@@ -16,6 +16,8 @@ export type SeatBinding =
   | { kind: 'refused'; reason: string; isFinal: boolean }
 
 const QUIET_RETRY_MS = 600
+/** The first signs that the player uses this page. */
+const RETURNS = ['focus', 'pointerdown', 'keydown'] as const
 
 /**
  * The seat that this device holds at a table: bound again on every new connection, before anything else is asked on
@@ -109,6 +111,23 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     if (hasSeat && isLive.current && boundOn.current !== openedCount) bind(false)
     return () => clearTimeout(quietRetry.current)
   }, [hasSeat, isConnected, openedCount, bind])
+
+  const isElsewhere = useRef(false)
+  useSocketFrames(socket, ({ reply }) => {
+    if (reply?.error && mapServerError(reply.error).code === 'PLAYER_NOT_SEATED') isElsewhere.current = true
+  })
+  useEffect(() => {
+    // One player with two pages sits at the one in use; a press there is then answered like any other.
+    const comeBack = () => {
+      if (!isElsewhere.current || !isLive.current) return
+      isElsewhere.current = false
+      bind(false)
+    }
+    for (const sign of RETURNS) window.addEventListener(sign, comeBack, true)
+    return () => {
+      for (const sign of RETURNS) window.removeEventListener(sign, comeBack, true)
+    }
+  }, [bind])
 
   return { session, binding, keep, leave, bindAgain: useCallback(() => bind(true), [bind]) }
 }
