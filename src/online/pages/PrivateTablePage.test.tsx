@@ -96,7 +96,8 @@ it('says what is wrong with a code', async () => {
   open('/private-table?tab=join')
   press('private-table-join-action')
   expect(screen.getByRole('alert').textContent).toBe('Enter the 6-character code your friend shared.')
-  fireEvent.change(screen.getByTestId('private-table-join-code-input'), { target: { value: 'zzzzzz' } })
+  // As it is pasted from a message.
+  fireEvent.change(screen.getByTestId('private-table-join-code-input'), { target: { value: ' zzzzzz ' } })
   expect(screen.queryByRole('alert')).toBeNull()
   press('private-table-join-action')
   await until(() =>

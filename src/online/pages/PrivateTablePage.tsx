@@ -11,7 +11,7 @@ import { Card } from '../../shell/controls/Card'
 import { currentProduct } from '../../shell/product/product'
 import { GuestCooldownGate } from '../cooldown/GuestCooldownGate'
 import { useGuestCooldown } from '../cooldown/useGuestCooldown'
-import { normalizeTableCode, validateJoinCode } from '../invites/joinCode'
+import { normalizeTableCode, TABLE_CODE_LENGTH, validateJoinCode } from '../invites/joinCode'
 import { sendTableInvite } from '../invites/tableInviteChannel'
 import { CreateColumn } from '../privateTable/CreateColumn'
 import { FlowPanel } from '../privateTable/FlowPanel'
@@ -98,7 +98,8 @@ function PrivateTable() {
   }
 
   function editCode(text: string) {
-    setCodeInput(normalizeTableCode(text))
+    // Not cut by the field itself: a pasted code often brings a blank along.
+    setCodeInput(normalizeTableCode(text).slice(0, TABLE_CODE_LENGTH))
     setInputError(null)
     if (flow.kind !== 'idle' && flow.kind !== 'creating' && flow.kind !== 'joining') reset()
   }

@@ -1,6 +1,5 @@
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { currentProduct } from '../../shell/product/product'
-import { TABLE_CODE_LENGTH } from '../invites/joinCode'
 import { ColumnHeader } from './ColumnHeader'
 
 type JoinColumnProps = {
@@ -34,7 +33,6 @@ export function JoinColumn({ code, error, canJoin, isSecondary, onEdit, onJoin }
         className="v-input private-table-code-input"
         value={code}
         placeholder="ABCDEF"
-        maxLength={TABLE_CODE_LENGTH}
         aria-label="Table code"
         aria-invalid={error ? true : undefined}
         aria-describedby={error ? 'private-table-join-error' : undefined}
