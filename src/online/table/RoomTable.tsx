@@ -113,7 +113,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
     },
   })
   return (
-    <div data-testid="gamepage-room-mode">
+    <div className="room-table" data-testid="gamepage-room-mode">
       <TableSettingsControl onSettingsClick={openSettings} />
       <TableFrame>
         <HostedTable
