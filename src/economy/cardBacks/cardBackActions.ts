@@ -7,6 +7,7 @@ import { grantCosmetic } from '../progression/cosmeticOwnership'
 import { syncCardBacksKeepingGifts } from '../progression/giftedCardBacks'
 import { progressionActions } from '../progression/progressionActions'
 import { loadProgressionState, saveProgressionState } from '../progression/progressionRecord'
+import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { type CardBackListing, cardBackIdempotencyKey, equipCardBack, unlockCardBack } from './cardBackService'
 
 export type CardBackOutcome = { readonly ok: true } | { readonly ok: false; readonly message: string }
@@ -33,7 +34,11 @@ export async function buyCardBack(userId: string, backId: string, price: number)
   const answer = await unlockCardBack(backId, price, purchase.key)
   if (!answer.ok && answer.reason === 'network_error') return answer
   closePurchase(name)
-  if (!answer.ok) return answer
+  if (!answer.ok) {
+    // Another page may have spent the coins.
+    refreshSignedInWallet(userId)
+    return answer
+  }
 
   const isPaid = answer.reason === 'ok' || (answer.reason === 'already_processed' && earlier !== undefined)
   addToProgress(backId, isPaid ? purchase.price : 0)

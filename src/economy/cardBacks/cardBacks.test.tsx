@@ -33,6 +33,7 @@ function ask(name: string, args: Record<string, unknown>) {
   if (name === 'get_my_card_backs') return { owned_ids: server.owned, equipped_id: null }
   if (name === 'equip_card_back_v1') return { ok: isOwned, reason: isOwned ? 'ok' : 'not_owned' }
   server.keys.push(args.p_idempotency_key)
+  if (!isOwned && server.coins < Number(args.p_expected_price)) return { ok: false, reason: 'insufficient_balance' }
   if (!isOwned) {
     server.coins -= Number(args.p_expected_price)
     server.owned.push(id)
@@ -155,4 +156,13 @@ test('backs that this version does not know are left out, and errors keep their 
     ok: false,
     message: 'Closed for repairs',
   })
+})
+
+test('coins that were spent on another page are gone from this one after the refusal', async () => {
+  await openVault()
+  look('back_gold_trim')
+  server.coins = 1000
+  press('card-back-unlock')
+  expect((await screen.findByRole('alert')).textContent).toContain('Not enough')
+  await vi.waitFor(() => expect(screen.getByTestId('card-back-coin-balance').textContent).toContain('1,000'))
 })
