@@ -7,6 +7,7 @@ import { brotliCompress, gzip, type InputType } from 'node:zlib'
 import react from '@vitejs/plugin-react'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { drawnAhead } from './scripts/site/drawnAhead.ts'
 import { firstScreens } from './scripts/site/firstScreens.ts'
 import { qrPicture } from './scripts/site/qrPicture.ts'
 import { motionSwitch } from './scripts/styles/motionSwitch.ts'
@@ -158,7 +159,16 @@ const codeSplitting = {
 process.env.VITE_BUILD_STAMP = new Date().toISOString()
 
 export default defineConfig({
-  plugins: [react(), buildInfo(), policyDocuments(), installCode(), pageHosts(), firstScreens(), packedFiles()],
+  plugins: [
+    react(),
+    drawnAhead(),
+    buildInfo(),
+    policyDocuments(),
+    installCode(),
+    pageHosts(),
+    firstScreens(),
+    packedFiles(),
+  ],
   css: { postcss: { plugins: [motionSwitch()] } },
   // Several servers may run beside each other, each with its own prepared packages.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,

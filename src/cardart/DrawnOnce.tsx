@@ -15,6 +15,12 @@ export function DrawnOnce({ name, children }: { name: string; children: ReactNod
   useEffect(() => {
     if (shapes.current) takePicture(name, shapes.current)
   }, [name])
-  if (!picture) return <g ref={shapes}>{children}</g>
+  // With its own key, shapes that wait for their picture never turn into another card's.
+  if (!picture)
+    return (
+      <g key={name} ref={shapes}>
+        {children}
+      </g>
+    )
   return <image href={picture} {...PICTURE} />
 }

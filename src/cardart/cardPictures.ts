@@ -24,15 +24,16 @@ export function pictureOf(name: string): string | undefined {
 export function takePicture(name: string, shapes: SVGGElement): void {
   if (asked.has(name) || window.devicePixelRatio < PICTURE_DENSITY) return
   asked.add(name)
-  pictureFrom(shapes.innerHTML).then(
+  pictureFrom(shapes).then(
     (image) => ready.set(name, image),
     () => undefined,
   )
 }
 
 /** Reading the shapes and painting them cost about the same: between the two, the browser may do something else. */
-async function pictureFrom(markup: string): Promise<HTMLImageElement> {
+async function pictureFrom(shapes: SVGGElement): Promise<HTMLImageElement> {
   await stillMoment()
+  const markup = shapes.innerHTML
   const size = `width="${CARD_BOX_WIDTH}" height="${CARD_BOX_HEIGHT}"`
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" ${size}>${paintsOf(markup)}${markup}</svg>`
   const drawing = await loaded(new Blob([svg], { type: 'image/svg+xml' }))

@@ -1,33 +1,20 @@
 import type { Rank } from '../../engine/rules/cards'
 import { Lettering } from '../Lettering'
 import type { SuitLetter } from '../suitLetters'
-import { indexInk } from './facePaints'
 import { SuitGlyph } from './SuitGlyph'
 
 /** The wide ranks are set narrower, or they would run over the frame or under a court's panel. */
 const NARROWED: Partial<Record<Rank, number>> = { '10': 0.76, Q: 0.84, K: 0.88 }
+const CORNERS = ['translate(82 130)', 'translate(618 850) rotate(180)']
 
-type CornerIndexProps = { rank: Rank; suit: SuitLetter; embossed: boolean }
+type CornerIndexProps = { rank: Rank; suit: SuitLetter; ink: string; edge: string; sunkBy?: number }
 
-/** The rank on its baseline at the origin, its suit beneath; embossed, with light caught on the lower edge. */
-export function CornerIndex({ rank, suit, embossed }: CornerIndexProps) {
-  return (
-    <>
-      {embossed && (
-        <g transform="translate(0 1.4)" opacity={0.65}>
-          <Signs rank={rank} suit={suit} ink="#fff" edge="#fff" />
-        </g>
-      )}
-      <Signs rank={rank} suit={suit} ink={indexInk(suit)} edge="#1a0f02" />
-    </>
-  )
-}
-
-function Signs({ rank, suit, ink, edge }: { rank: Rank; suit: SuitLetter; ink: string; edge: string }) {
-  return (
-    <>
+/** The rank and its suit beneath, in both corners of a face. */
+export function CornerIndex({ rank, suit, ink, edge, sunkBy = 0 }: CornerIndexProps) {
+  return CORNERS.map((corner) => (
+    <g key={corner} transform={sunkBy ? `${corner} translate(0 ${sunkBy})` : corner}>
       <Lettering text={rank} size={129} y={0} standing narrow={NARROWED[rank]} fill={ink} edge={edge} edgeWidth={2.6} />
       <SuitGlyph suit={suit} fill={ink} transform="translate(0 130) scale(0.99)" />
-    </>
-  )
+    </g>
+  ))
 }

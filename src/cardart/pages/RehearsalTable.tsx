@@ -11,14 +11,15 @@ const TRICK: readonly (readonly [Rank, SuitLetter])[] = [
   ['J', 'D'],
   ['10', 'S'],
 ]
+type Dealt = 'nothing' | 'hand' | 'table'
 const CLOSED = Array.from({ length: 24 }, (_, i) => i)
 
 /**
- * As many cards as a hand of 304 ever shows, all of them moving: "Deal" draws the table, "Move" sends every card to
- * another place. The bench times both.
+ * As many cards as a hand of 304 ever shows, all of them moving: "Hand" draws the player's own, "Deal" the table, and
+ * "Move" sends every card to another place. The bench times them.
  */
 export function RehearsalTable() {
-  const [dealt, setDealt] = useState(false)
+  const [dealt, setDealt] = useState<Dealt>('nothing')
   const [moves, setMoves] = useState(0)
   const [ready, setReady] = useState(false)
   useEffect(() => {
@@ -33,14 +34,21 @@ export function RehearsalTable() {
   })
   return (
     <main style={{ position: 'relative', height: '100vh', overflow: 'hidden', background: '#0a3a26' }}>
-      <button type="button" data-testid="rehearsal-deal" onClick={() => setDealt(!dealt)}>
+      <button type="button" data-testid="rehearsal-hand" onClick={() => setDealt('hand')}>
+        Hand
+      </button>
+      <button
+        type="button"
+        data-testid="rehearsal-deal"
+        onClick={() => setDealt(dealt === 'table' ? 'nothing' : 'table')}
+      >
         Deal
       </button>
       <button type="button" data-testid="rehearsal-move" onClick={() => setMoves(moves + 1)}>
         Move
       </button>
       {ready && <span data-testid="rehearsal-ready">Deck ready</span>}
-      {dealt && (
+      {dealt === 'table' && (
         <div data-testid="rehearsal-table">
           {CLOSED.map((i) => (
             <div key={i} style={at(20 + (i % 12) * 58, 40 + Math.floor(i / 12) * 84, i % 5)}>
@@ -52,13 +60,14 @@ export function RehearsalTable() {
               <TableCard rank={rank} suit={suit} width={61} />
             </div>
           ))}
-          {HAND.map(([rank, suit], i) => (
-            <div key={rank} style={at(60 + i * 72, 290, (i - 4) * 4)}>
-              <TableCard rank={rank} suit={suit} width={106} />
-            </div>
-          ))}
         </div>
       )}
+      {dealt !== 'nothing' &&
+        HAND.map(([rank, suit], i) => (
+          <div key={rank} style={at(60 + i * 72, 290, (i - 4) * 4)}>
+            <TableCard rank={rank} suit={suit} width={106} />
+          </div>
+        ))}
     </main>
   )
 }
