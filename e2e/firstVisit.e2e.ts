@@ -27,6 +27,9 @@ test('a new player is welcomed once, on each way in, and the account knows it on
   await signInByForm(page, email)
   // The device tells the account.
   await page.waitForResponse(/complete_onboarding_v1/)
+  // The guest's gift comes along: 1,000 coins on top of every account's own, and the level of its 500 XP.
+  const wallet = page.getByTestId('lobby-topbar-coins-pill')
+  await expect(wallet).toHaveAttribute('aria-label', /4,000 Velmora Coins, Level 2/, { timeout: 20_000 })
 
   const other = await (await browser.newContext()).newPage()
   await other.addInitScript(newVisitor)

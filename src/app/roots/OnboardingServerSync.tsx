@@ -33,7 +33,13 @@ export function useOnboardingServerSync() {
       get currentPath() {
         return latest.current.path
       },
-    }).catch(() => {})
+    })
+      .then(async ({ action }) => {
+        if (action !== 'push_to_server') return
+        const { bringStarterBundle } = await import('../../learn/onboarding/starterBundle')
+        await bringStarterBundle(userId)
+      })
+      .catch(() => {})
     return () => {
       over = true
     }

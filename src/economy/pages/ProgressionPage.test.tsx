@@ -8,7 +8,7 @@ import { loadProgressionState, saveProgressionState } from '../progression/progr
 import type { ProgressionState } from '../progression/progressionState'
 import { ProgressionPage } from './ProgressionPage'
 
-const account = vi.hoisted(() => ({ user: null as { id: string } | null, coins: 0 }))
+const account = vi.hoisted(() => ({ user: null as { id: string } | null, coins: 0, xp: 0 }))
 vi.mock('../../accounts/session/useAuth', () => {
   const session = () => ({ status: account.user ? 'authenticated' : 'anonymous', user: account.user })
   return { authStore: { getSnapshot: session }, useAuth: session, onSignOut: () => {} }
@@ -16,7 +16,9 @@ vi.mock('../../accounts/session/useAuth', () => {
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
   backendOrNothing: () => ({
-    rpc: async () => ({ data: { coins_balance: account.coins, gems_balance: 0, xp_total: 0, trophies_balance: 0 } }),
+    rpc: async () => ({
+      data: { coins_balance: account.coins, gems_balance: 0, xp_total: account.xp, trophies_balance: 0 },
+    }),
   }),
 }))
 
@@ -39,7 +41,7 @@ function visit(address: string) {
 
 beforeEach(() => {
   localStorage.clear()
-  Object.assign(account, { user: null, coins: 0 })
+  Object.assign(account, { user: null, coins: 0, xp: 0 })
   progressionActions.reset()
 })
 afterEach(() => {
@@ -168,4 +170,11 @@ test('the figures are those of the record', () => {
   press('premium-detail-back')
   press('progression-hub-card-xp')
   expect(at('progression-detail-xp-chip-hands').textContent).toContain('12')
+})
+
+test('on a new device the level is the one that the account has reached', async () => {
+  Object.assign(account, { user: { id: 'ana' }, coins: 3000, xp: 2600 })
+  visit('/progression')
+  await vi.waitFor(() => expect(at('progression-hub-card-level-value').textContent).toBe('Lv. 6'))
+  expect(at('progression-hub-card-xp-value').textContent).toBe('2,600 XP')
 })

@@ -108,3 +108,11 @@ export async function claimStarterBundle(progression: Progression): Promise<Star
   if (local.granted && !userId) creditGuestWallet(loadOrCreateGuestIdentity().guestId, 'STARTER_BUNDLE_COINS_V1', gift)
   return { ...local, source: local.granted ? 'local' : 'local_already', ...about }
 }
+
+/** The gift that a guest received on this device comes along to the account that the guest then makes. */
+export async function bringStarterBundle(userId: string): Promise<void> {
+  const client = playersBackend()
+  if (!client || !isStarterBundleGrantedLocally()) return
+  const { status } = await grantOnboardingCompletion(client)
+  if (status === 'granted') refreshSignedInWallet(userId)
+}
