@@ -19,10 +19,13 @@ interface HandCardProps {
   state: HandCardState
   isDisabled: boolean
   refusal?: string
-  /** Place in the fan, and its angle in degrees. */
+  /** Place in the fan, how far that is from the middle of its arc in px, and its angle in degrees. */
   index: number
-  count: number
+  shift: number
   angle: number
+  /** How far inside the card it ends to be touched, in px. */
+  hitLeft: number
+  hitRight: number
   isDealing: boolean
   /** Makes room for the selected card on its left. */
   isAside: boolean
@@ -38,17 +41,16 @@ const REFAN_EASING = 'cubic-bezier(0.2, 0.8, 0.25, 1)'
 
 /** One card of the fan. Its events are the fan's: here it is only drawn. */
 export const HandCard = memo(function HandCard(props: HandCardProps) {
-  const { id, rank, suit, isLockedTrump, state, isDisabled, refusal, index, count, angle, dragState } = props
+  const { id, rank, suit, isLockedTrump, state, isDisabled, refusal, index, shift, angle, dragState } = props
   const cx = useCx()
   const swing = useRef<HTMLDivElement>(null)
   // Only a card that comes with the deal is dealt; those already in the hand make room.
-  const [arrival] = useState(() => (props.isDealing ? index : null))
+  const [arrival] = useState(() => (props.isDealing ? { index, angle } : null))
   useMakeRoom(swing, angle)
   useShake(swing, props.refusedCount)
   const place: CSSProperties & Record<`--${string}`, string | number> = {
-    '--ang': `${angle}deg`,
-    '--from-middle': index - (count - 1) / 2,
-    '--deal-index': arrival ?? 0,
+    '--place-x': `${shift}px`,
+    '--place-turn': `${angle}deg`,
     zIndex: dragState ? 200 : index,
   }
   const name = `${rank} of ${suit}`
@@ -69,7 +71,11 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
         data-locked-trump={isLockedTrump || undefined}
         data-suggested={props.isSuggested || undefined}
       >
-        <div ref={swing} className={cx('pt-hand-card__swing', arrival !== null && 'pt-hand-card__swing--dealt')}>
+        <div
+          ref={swing}
+          className={cx('pt-hand-card__swing', arrival && 'pt-hand-card__swing--dealt')}
+          style={arrival ? dealtFrom(arrival) : undefined}
+        >
           <div className={cx('pt-hand-card__lift')}>
             <TableCard rank={rank} suit={toSuitLetter(suit)} width={HAND_CARD_WIDTH} />
             {isLockedTrump && (
@@ -86,20 +92,37 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
           </div>
         </div>
       </div>
-      {!props.isDealing && <HitStrip id={id} isDisabled={isDisabled} />}
+      {!props.isDealing && <HitStrip id={id} isDisabled={isDisabled} left={props.hitLeft} right={props.hitRight} />}
     </div>
   )
 })
+
+/** A dealt card comes upright, whatever its place in the fan, and after those dealt with it. */
+function dealtFrom({ index, angle }: { index: number; angle: number }): CSSProperties {
+  const start: CSSProperties & Record<`--deal-${string}`, string | number> = {
+    '--deal-index': index,
+    '--deal-turn': `${-angle}deg`,
+  }
+  return start
+}
+
+interface HitStripProps {
+  id: string
+  isDisabled: boolean
+  left: number
+  right: number
+}
 
 /**
  * What fingers and mice meet: the card's place in the fan, whatever the card itself does there, and a little around it.
  * The keyboard and a screen reader find the card.
  */
-function HitStrip({ id, isDisabled }: { id: string; isDisabled: boolean }) {
+function HitStrip({ id, isDisabled, left, right }: HitStripProps) {
   const cx = useCx()
   return (
     <div
       className={cx('pt-hand-hit')}
+      style={{ left, right }}
       role="button"
       tabIndex={-1}
       aria-hidden="true"

@@ -2,6 +2,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { CardView } from '../../engine/view/tableView'
+import { afterFrame } from '../stage/nextFrame'
 import { HandZone } from './HandZone'
 
 const JACK: CardView = { id: 'js', rank: 'J', suit: 'spades', legalToPlay: true }
@@ -35,6 +36,7 @@ function table(cards: readonly CardView[], more: Partial<Parameters<typeof HandZ
   )
 }
 
+const frameShown = () => new Promise<void>((resolve) => afterFrame(resolve))
 const hit = (id: string) => screen.getByTestId(`hand-hit-${id}`)
 const at = (clientX: number, clientY: number, pointerId = 1) => ({ clientX, clientY, pointerId, button: 0 })
 
@@ -144,7 +146,7 @@ it('plays by key, and walks the hand by arrows', () => {
   expect(document.activeElement).toBe(screen.getByTestId('hand-card-9s'))
 })
 
-it('brings the keyboard to the hand when its turn comes, but not the mouse, nor a player who writes', () => {
+it('brings the keyboard to the hand when its turn comes, but not the mouse, nor a player who writes', async () => {
   const hand = (isTurn: boolean) => (
     <>
       <input aria-label="Chat" />
@@ -152,19 +154,20 @@ it('brings the keyboard to the hand when its turn comes, but not the mouse, nor 
     </>
   )
   const { rerender } = render(hand(false))
-  const begin = () => {
+  const begin = async () => {
     rerender(hand(false))
     rerender(hand(true))
+    await frameShown()
     return document.activeElement
   }
   fireEvent.keyDown(document.body, { key: 'Tab' })
-  expect(begin()).toBe(screen.getByTestId('hand-card-js'))
+  expect(await begin()).toBe(screen.getByTestId('hand-card-js'))
   const chat = screen.getByLabelText('Chat')
   chat.focus()
-  expect(begin()).toBe(chat)
+  expect(await begin()).toBe(chat)
   chat.blur()
   fireEvent.pointerDown(document.body)
-  expect(begin()).toBe(document.body)
+  expect(await begin()).toBe(document.body)
 })
 
 it('picks any card as trump while one is asked for, and drags none', () => {

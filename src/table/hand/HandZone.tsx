@@ -1,9 +1,9 @@
-import { type CSSProperties, type KeyboardEvent, type PointerEvent, type SyntheticEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, type PointerEvent, type SyntheticEvent, useRef, useState } from 'react'
 import type { CardView } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
-import { FAN_RADIUS, HAND_CARD_WIDTH } from '../stage/tableGeometry'
+import { HAND_CARD_WIDTH } from '../stage/tableGeometry'
 import { useTableMark } from '../stage/tableMarks'
-import { fanAngles } from './fanLayout'
+import { fanAngles, fanSpacing } from './fanLayout'
 import { HandCard, type HandCardState } from './HandCard'
 import { OVER_SCALE } from './heldCard'
 import type { PlayRefusals } from './playRefusals'
@@ -32,6 +32,9 @@ interface HandZoneProps {
 
 /** A tap so soon after a played card is the second half of a double tap and asks for nothing. */
 const DOUBLE_TAP_MS = 500
+
+/** The fan's ends are easy to miss: they can be touched so far beside the card, in px. */
+const BEYOND_FAN = 16
 
 const ARROWS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 }
 
@@ -64,6 +67,7 @@ export function HandZone(props: HandZoneProps) {
 
   const selectedAt = cards.findIndex((card) => card.id === selectedId)
   const angles = fanAngles(cards.length, pickingTrump)
+  const { air, visible } = fanSpacing(angles, pickingTrump)
   const isEnabled = (card: CardView) => pickingTrump || card.legalToPlay === true
   const cardUnder = ({ target }: SyntheticEvent) => {
     const id = target instanceof Element && target.closest<HTMLElement>('[data-card-id]')?.dataset.cardId
@@ -86,8 +90,11 @@ export function HandZone(props: HandZoneProps) {
     }
   }
 
+  const letGo = () => setPressingId(null)
+
   const onClick = (event: SyntheticEvent) => {
     const card = cardUnder(event)
+    letGo()
     if (card && !drag.swallowsClick()) activate(card)
   }
 
@@ -117,18 +124,12 @@ export function HandZone(props: HandZoneProps) {
     if (event.pointerType === 'mouse' && event.buttons === 0) setPointedId(cardUnder(event)?.id ?? null)
   }
 
-  const letGo = () => setPressingId(null)
-  const fanSize: CSSProperties & Record<`--fan-${string}`, string | number> = {
-    '--fan-count': cards.length,
-    '--fan-step': `${stepOf(angles)}px`,
-  }
   const refusedAt = cards.findIndex((card) => card.id === refusal?.cardId)
   return (
     <div className={cx('pt-hand-zone', dragged && 'pt-hand-zone--holding')}>
       <div
         ref={fan}
         className={cx('pt-hand-fan', pickingTrump && 'pt-hand-fan--picking')}
-        style={fanSize}
         role="group"
         aria-label="Your hand"
         data-testid="hand-fan"
@@ -141,7 +142,8 @@ export function HandZone(props: HandZoneProps) {
         onPointerDown={onPointerDown}
         onPointerMove={onPointerMove}
         onPointerUp={(event) => {
-          letGo()
+          // The click that follows at once draws the hand anyway.
+          setTimeout(letGo)
           drag.release(event)
         }}
         onPointerCancel={(event) => {
@@ -162,8 +164,10 @@ export function HandZone(props: HandZoneProps) {
             isDisabled={!isEnabled(card)}
             refusal={refusals?.[card.id]}
             index={index}
-            count={cards.length}
+            shift={(index - (cards.length - 1) / 2) * air}
             angle={angles[index]}
+            hitLeft={index === 0 ? -BEYOND_FAN : 0}
+            hitRight={index === cards.length - 1 ? -BEYOND_FAN : HAND_CARD_WIDTH - visible}
             isDealing={dealing}
             isAside={selectedAt >= 0 && index > selectedAt}
             isPressing={pressingId === card.id}
@@ -183,11 +187,6 @@ export function HandZone(props: HandZoneProps) {
       )}
     </div>
   )
-}
-
-/** How far apart the angles alone set the upper edges of two neighbours. */
-function stepOf([first, second = first]: readonly number[]): number {
-  return Math.round(Math.sin(((second - first) * Math.PI) / 180) * FAN_RADIUS)
 }
 
 function stateOf(card: CardView, selectedId: string | undefined, picking: boolean, isMyTurn: boolean): HandCardState {

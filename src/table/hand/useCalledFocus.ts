@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react'
+import { afterFrame } from '../stage/nextFrame'
 
 /** A player who has touched nothing yet may be one with a keyboard. */
 let playsByKey = true
@@ -9,15 +10,18 @@ if (typeof window !== 'undefined') {
 
 /**
  * Brings the focus of a player at the keyboard to what the table asks for, with each new `call`. It comes from nowhere,
- * from the bidding or from the hand; whoever writes in the chat is left alone.
+ * from the bidding or from the hand; whoever writes in the chat is left alone. Taking the focus before the frame is
+ * shown would have the browser lay the table out once more.
  */
 export function useCalledFocus(call: string | null, find: () => HTMLElement | null | undefined): void {
   const latest = useRef(find)
   latest.current = find
   useEffect(() => {
     if (call === null || !playsByKey) return
-    const { activeElement: focused, body } = document
-    const isFree = focused === null || focused === body || focused.closest('.pt-bid-panel, .pt-hand-fan') !== null
-    if (isFree) latest.current()?.focus({ preventScroll: true })
+    return afterFrame(() => {
+      const { activeElement: focused, body } = document
+      const isFree = focused === null || focused === body || focused.closest('.pt-bid-panel, .pt-hand-fan') !== null
+      if (isFree) latest.current()?.focus({ preventScroll: true })
+    })
   }, [call])
 }

@@ -12,7 +12,9 @@ export function useKeptFocus(fan: RefObject<HTMLElement | null>, ids: readonly s
       element.querySelector<HTMLElement>(`[data-testid="hand-card-${next}"]`)?.focus({ preventScroll: true })
     }
     const remember = () => {
-      const id = element.querySelector<HTMLElement>('[data-card-id]:has(:focus-visible)')?.dataset.cardId
+      const { activeElement } = document
+      const isByKey = activeElement && element.contains(activeElement) && activeElement.matches(':focus-visible')
+      const id = isByKey ? activeElement.closest<HTMLElement>('[data-card-id]')?.dataset.cardId : undefined
       focused.current = id === undefined ? null : { id, index: ids.indexOf(id) }
     }
     remember()
