@@ -4,6 +4,7 @@ import type { TableHandlers, TableScorecard, TableView } from '../../engine/view
 import { TableModal } from '../panels/TableModal'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
+import { useFrameShown } from '../stage/nextFrame'
 import { useTableMark } from '../stage/tableMarks'
 import { ScorecardTeamBlock } from './ScorecardTeamBlock'
 import { livesLost, scorecardTexts } from './scorecardTexts'
@@ -21,6 +22,8 @@ interface ScorecardProps {
 export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
   const cx = useCx()
   useTableMark('scorecard')
+  // Heading and figures are laid out one after the other: together they would hold up a slow phone.
+  const isFull = useFrameShown()
   const bidders = TEAM_OF_SEAT[sc.bidder]
   const losses = useRuleProfile()
   const { headline, tone, bidMade, loss } = scorecardTexts(sc, localTeam, losses)
@@ -41,7 +44,12 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
     },
   }
   return (
-    <TableModal label={isOver ? 'Hand complete' : 'The hand so far'} className={cx('pt-scorecard')} testId="scorecard">
+    <TableModal
+      label={isOver ? 'Hand complete' : 'The hand so far'}
+      className={cx('pt-scorecard')}
+      testId="scorecard"
+      isFilling={!isFull}
+    >
       <span className={cx('pt-ribbon')} data-testid="scorecard-ribbon-banner" aria-hidden="true">
         {isOver ? 'Hand Complete' : 'So far'}
       </span>
@@ -59,20 +67,22 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
           {loss}
         </p>
       </header>
-      <div className={cx('pt-scorecard__teams')}>
-        {(['A', 'B'] as const).map((team) => (
-          <ScorecardTeamBlock
-            key={team}
-            team={team}
-            localTeam={localTeam}
-            isBidder={team === bidders}
-            won={isOver ? team === sc.handWinnerTeam : null}
-            livesLost={isOver && team !== sc.handWinnerTeam ? livesLost(sc, losses) : 0}
-            lifelines={score[`team${team}`].lifelines}
-            {...sides[team]}
-          />
-        ))}
-      </div>
+      {isFull && (
+        <div className={cx('pt-scorecard__teams')}>
+          {(['A', 'B'] as const).map((team) => (
+            <ScorecardTeamBlock
+              key={team}
+              team={team}
+              localTeam={localTeam}
+              isBidder={team === bidders}
+              won={isOver ? team === sc.handWinnerTeam : null}
+              livesLost={isOver && team !== sc.handWinnerTeam ? livesLost(sc, losses) : 0}
+              lifelines={score[`team${team}`].lifelines}
+              {...sides[team]}
+            />
+          ))}
+        </div>
+      )}
       <footer className={cx('pt-scorecard__foot')}>
         {isOver && (
           <span>

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
 import { useCx } from '../profile/useCx'
+import { afterFrame } from '../stage/nextFrame'
 import { useTableMark } from '../stage/tableMarks'
 import './TableModal.css'
 
@@ -8,6 +9,8 @@ interface TableModalProps {
   testId?: string
   className?: string
   data?: Record<`data-${string}`, string | undefined>
+  /** More is to come before the panel shows. */
+  isFilling?: boolean
   children: ReactNode
 }
 
@@ -15,16 +18,19 @@ interface TableModalProps {
  * A panel that covers the whole artboard: nothing behind it can be touched, and the focus stays in it while it is up.
  * It lies on the table and is scaled with it, which the browser's own dialogs cannot do. Escape does not close it.
  */
-export function TableModal({ label, testId, className, data, children }: TableModalProps) {
+export function TableModal({ label, testId, className, data, isFilling, children }: TableModalProps) {
   const cx = useCx()
   const panel = useRef<HTMLDivElement>(null)
   useTableMark('modal')
 
   useEffect(() => {
     const before = document.activeElement
-    panel.current?.focus({ preventScroll: true })
+    // A panel that takes the focus before it is shown is laid out twice.
+    const callOff = afterFrame(() => panel.current?.focus({ preventScroll: true }))
     return () => {
-      if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
+      callOff()
+      const hadFocus = before instanceof HTMLElement && before !== document.body
+      if (hadFocus && before.isConnected) before.focus({ preventScroll: true })
     }
   }, [])
 
@@ -40,7 +46,7 @@ export function TableModal({ label, testId, className, data, children }: TableMo
   }
 
   return (
-    <div className={cx('pt-modal')}>
+    <div className={cx('pt-modal', isFilling && 'pt-modal--filling')}>
       <div
         ref={panel}
         className={cx('pt-modal__panel', className)}

@@ -68,12 +68,12 @@ it('offers a way on when no value is left', () => {
   expect(warn).toHaveBeenCalledOnce()
 })
 
-it('keeps the focus in the trump decision, which Escape does not close', () => {
+it('keeps the focus in the trump decision, which Escape does not close', async () => {
   const onChooseOpenClosed = vi.fn()
   render(<OpenClosedModal isLocal bidder="You" timerSec={7} on={{ onChooseOpenClosed }} />)
   const modal = screen.getByTestId('open-closed-modal')
   expect(modal.textContent).toContain('⏱ 0:07')
-  expect(document.activeElement).toBe(modal)
+  await vi.waitFor(() => expect(document.activeElement).toBe(modal))
   fireEvent.keyDown(modal, { key: 'Escape' })
   fireEvent.keyDown(modal, { key: 'Tab' })
   expect(document.activeElement).toBe(screen.getByTestId('tcp-open'))

@@ -3,6 +3,7 @@ import { BidPanel } from '../panels/BidPanel'
 import { OpenClosedModal } from '../panels/OpenClosedModal'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { defaultBidUi } from '../stage/defaultBidUi'
+import { Later } from '../stage/nextFrame'
 
 interface TableDecisionsProps {
   view: TableView
@@ -12,14 +13,23 @@ interface TableDecisionsProps {
 const FIRST_BIDS: readonly TABLE_PHASE[] = ['FIRST_ASK_OPEN', 'FIRST_OUTBID']
 const HIGH_BIDS: readonly TABLE_PHASE[] = ['HIGH_ASK_INITIAL', 'HIGH_ASK_COUNTER']
 
-/** What the player is asked before the cards are played: a bid, and how its trump is kept. */
+/** What the player is asked before the cards are played: a bid, and how its trump is kept. The hand changes first. */
 export function TableDecisions({ view, on }: TableDecisionsProps) {
   const { phase, legalBidValues, bidUI } = view
   const { bidPanelWithoutValues } = useRuleProfile()
-  if (phase === 'OPEN_CLOSED_DECISION') return <TrumpDecision view={view} on={on} />
+  if (phase === 'OPEN_CLOSED_DECISION')
+    return (
+      <Later key="trump">
+        <TrumpDecision view={view} on={on} />
+      </Later>
+    )
   const isBidding = FIRST_BIDS.includes(phase) || HIGH_BIDS.includes(phase)
   const hasPanel = legalBidValues.length > 0 || (bidPanelWithoutValues && bidUI?.isLocalActive)
-  return isBidding && hasPanel ? <Bidding view={view} on={on} /> : null
+  return isBidding && hasPanel ? (
+    <Later key="bid">
+      <Bidding view={view} on={on} />
+    </Later>
+  ) : null
 }
 
 function Bidding({ view, on }: TableDecisionsProps) {

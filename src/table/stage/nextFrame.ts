@@ -24,9 +24,14 @@ export function useNextFrame<T>(value: T): T {
   return shown
 }
 
+/** False in the frame in which a piece comes, true from the next one on. */
+export function useFrameShown(): boolean {
+  const [isShown, setShown] = useState(false)
+  useEffect(() => afterFrame(() => setShown(true)), [])
+  return isShown
+}
+
 /** Comes a frame after what it stands in, so that a whole table is not drawn in one piece. */
 export function Later({ children }: { children: ReactNode }): ReactNode {
-  const [isDue, setDue] = useState(false)
-  useEffect(() => afterFrame(() => setDue(true)), [])
-  return isDue && children
+  return useFrameShown() && children
 }
