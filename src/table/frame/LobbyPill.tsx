@@ -1,9 +1,10 @@
+import { memo } from 'react'
 import { Link } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
 import './LobbyPill.css'
 
 /** The way out on screens with room for it; elsewhere the table's own exit serves. */
-export function LobbyPill() {
+export const LobbyPill = memo(function LobbyPill() {
   return (
     <div className="lobby-pill" data-testid="game-premium-exit-overlay">
       <Link
@@ -19,4 +20,4 @@ export function LobbyPill() {
       </Link>
     </div>
   )
-}
+})

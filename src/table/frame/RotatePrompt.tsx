@@ -1,9 +1,10 @@
+import { memo } from 'react'
 import { RotateDeviceIcon } from '../../shell/overlays/RotateDeviceIcon'
 import { currentProduct } from '../../shell/product/product'
 import './RotatePrompt.css'
 
 /** Covers the table on a phone held upright. The style sheet decides when. */
-export function RotatePrompt() {
+export const RotatePrompt = memo(function RotatePrompt() {
   return (
     <div className="rotate-prompt" role="alert" aria-live="polite">
       <RotateDeviceIcon />
@@ -14,4 +15,4 @@ export function RotatePrompt() {
       </p>
     </div>
   )
-}
+})

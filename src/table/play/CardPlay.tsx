@@ -1,14 +1,11 @@
 import { useState } from 'react'
 import type { TableHandlers, TableView } from '../../engine/view/tableView'
 import { HandZone } from '../hand/HandZone'
-import { PlayNoLedPrompt } from '../hand/PlayNoLedPrompt'
 import { playRefusals } from '../hand/playRefusals'
-import { YourTurnNote } from '../hand/YourTurnNote'
 import { isMyTurn } from '../stage/isMyTurn'
 import { COLLECT_TARGETS } from '../stage/tableGeometry'
-import { LeadSuitPill } from '../trick/LeadSuitPill'
 import { TrickArea } from '../trick/TrickArea'
-import { TrickWords } from '../trick/TrickWords'
+import { TrickNotes } from './TrickNotes'
 
 interface CardPlayProps {
   view: TableView
@@ -20,7 +17,7 @@ interface CardPlayProps {
 
 /** The player's cards and the trick they are played to. */
 export function CardPlay({ view, on, marksPlayable, suggestedCardId, refusal }: CardPlayProps) {
-  const { phase, seats, hand, trick, ledSuit, trickWinner } = view
+  const { phase, seats, hand, trick, trickWinner } = view
   const [isDraggedOver, setDraggedOver] = useState(false)
   const isTurn = isMyTurn(view)
   const winnerId = phase === 'TRICK_PAUSE' && trickWinner ? trickWinner.id : null
@@ -39,10 +36,7 @@ export function CardPlay({ view, on, marksPlayable, suggestedCardId, refusal }: 
           privatePeeks={view.privatePeeks}
         />
       )}
-      <TrickWords trick={trick} seats={seats} />
-      <LeadSuitPill suit={ledSuit} />
-      <PlayNoLedPrompt view={view} />
-      <YourTurnNote view={view} />
+      <TrickNotes view={view} />
       {hasHand && (
         <HandZone
           cards={hand}

@@ -112,10 +112,9 @@ it('leaves no timer behind, and a table without a match leaves no record', () =>
 
 it('shows a seat in turn only while somebody is to act, and tells the player here in words', () => {
   const playing = sample('PLAYING', { toast: null })
-  const { show } = openTable(playing)
+  const { wait } = openTable(playing)
   const isInTurn = () => screen.getByTestId('player-seat-P1').dataset.active === '1'
   expect([isInTurn(), isUp('your-turn-note')]).toEqual([true, true])
-  show({ ...playing, phase: 'TRICK_PAUSE' })
-  act(() => vi.advanceTimersByTime(50))
+  wait(300, { ...playing, phase: 'TRICK_PAUSE' })
   expect([isInTurn(), isUp('your-turn-note')]).toEqual([false, false])
 })

@@ -1,10 +1,11 @@
+import { memo } from 'react'
 import type { TableHandlers, TableView } from '../../engine/view/tableView'
 import { HudPhaseChip } from '../hud/HudPhaseChip'
 import { HudTeamScoreChip } from '../hud/HudTeamScoreChip'
 import { BiddingTeamRequirementChip, NonBiddingTeamRequirementChip } from '../hud/TeamRequirementChip'
 import { CornerControls } from '../seats/CornerControls'
 import { currentTrickNumber, TRICKS_PER_HAND } from '../stage/currentTrickNumber'
-import { useNextFrame } from '../stage/nextFrame'
+import { Later, useNextFrame } from '../stage/nextFrame'
 import { type SeatChatEntry, SeatTalk } from './SeatTalk'
 import { type TableCompany, TableSeats } from './TableSeats'
 import type { TableMoments } from './tableMoments'
@@ -17,25 +18,31 @@ interface TableSurroundingsProps extends TableCompany {
 }
 
 /** What stands around the cards: the match, the controls and the players. It follows the cards a frame later. */
-export function TableSurroundings({ view: newest, on, quips, seatChats, ...company }: TableSurroundingsProps) {
-  const view = useNextFrame(newest)
+export function TableSurroundings({ view, ...rest }: TableSurroundingsProps) {
+  return <Surroundings view={useNextFrame(view)} {...rest} />
+}
+
+const Surroundings = memo(function Surroundings(props: TableSurroundingsProps) {
+  const { view, on, quips, seatChats, ...company } = props
   const { phase, seats, score } = view
   const localTeam = seats.find((seat) => seat.isLocalPlayer)?.team ?? null
   return (
     <>
-      <HudTeamScoreChip side="left" team="A" localTeam={localTeam} score={score.teamA} />
-      <HudPhaseChip
-        bid={view.currentBid}
-        trump={view.trump}
-        trickNo={view.trickWinner?.trickNumber ?? currentTrickNumber(view)}
-        totalTricks={TRICKS_PER_HAND}
-      />
-      <HudTeamScoreChip side="right" team="B" localTeam={localTeam} score={score.teamB} />
-      {view.nonBidReq && <NonBiddingTeamRequirementChip model={view.nonBidReq} localTeam={localTeam} />}
-      {view.bidReq && <BiddingTeamRequirementChip model={view.bidReq} localTeam={localTeam} />}
-      <CornerControls {...view.cornerControls} on={on} onSelectReaction={on.onSelectReaction} />
+      <Later>
+        <HudTeamScoreChip side="left" team="A" localTeam={localTeam} score={score.teamA} />
+        <HudPhaseChip
+          bid={view.currentBid}
+          trump={view.trump}
+          trickNo={view.trickWinner?.trickNumber ?? currentTrickNumber(view)}
+          totalTricks={TRICKS_PER_HAND}
+        />
+        <HudTeamScoreChip side="right" team="B" localTeam={localTeam} score={score.teamB} />
+        {view.nonBidReq && <NonBiddingTeamRequirementChip model={view.nonBidReq} localTeam={localTeam} />}
+        {view.bidReq && <BiddingTeamRequirementChip model={view.bidReq} localTeam={localTeam} />}
+        <CornerControls {...view.cornerControls} on={on} onSelectReaction={on.onSelectReaction} />
+      </Later>
       <TableSeats phase={phase} seats={seats} on={on} {...company} />
       <SeatTalk seats={seats} quips={quips} chats={seatChats} />
     </>
   )
-}
+})

@@ -1,11 +1,11 @@
 import type { TableView } from '../../engine/view/tableView'
 import { TrickWinCelebration } from '../cinematics/TrickWinCelebration'
-import { useNextFrame } from '../stage/nextFrame'
+import { Later, useNextFrame } from '../stage/nextFrame'
 import { TrickWinnerBanner } from '../trick/TrickWinnerBanner'
 
-/** Names the winner of the trick that is being collected, a frame after its cards show it. */
+/** Names the winner of the trick that is being collected, once its cards and then the players show it. */
 export function TrickWon({ view }: { view: TableView }) {
-  const { phase, seats, trickWinner } = useNextFrame(view)
+  const { phase, seats, trickWinner } = useNextFrame(useNextFrame(view))
   if (phase !== 'TRICK_PAUSE' || !trickWinner) return null
   const winner = seats.find((seat) => seat.id === trickWinner.id)
   return (
@@ -15,7 +15,11 @@ export function TrickWon({ view }: { view: TableView }) {
         trickNumber={trickWinner.trickNumber}
         isLocal={winner?.isLocalPlayer ?? false}
       />
-      {winner && <TrickWinCelebration winnerPosition={winner.position} winnerTeam={winner.team} active />}
+      {winner && (
+        <Later>
+          <TrickWinCelebration winnerPosition={winner.position} winnerTeam={winner.team} active />
+        </Later>
+      )}
     </>
   )
 }

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { memo, useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { PRACTICE_CARD_POINTS } from '../../engine/practice/practiceTips'
 import './CardPointsHelper.css'
@@ -6,7 +6,7 @@ import './CardPointsHelper.css'
 const POPOVER_ID = 'practice-cph-popover'
 
 /** A chip at the table's edge that opens what each card is worth. */
-export function CardPointsHelper({ defaultOpen = false }: { defaultOpen?: boolean }) {
+export const CardPointsHelper = memo(function CardPointsHelper({ defaultOpen = false }: { defaultOpen?: boolean }) {
   const [open, setOpen] = useState(defaultOpen)
 
   useEffect(() => {
@@ -39,7 +39,7 @@ export function CardPointsHelper({ defaultOpen = false }: { defaultOpen?: boolea
   )
   // On the body, so that no transformed container of the page moves what is fixed to the screen.
   return typeof document === 'undefined' ? content : createPortal(content, document.body)
-}
+})
 
 function CardPointsReference({ onClose }: { onClose: () => void }) {
   return (
