@@ -10,7 +10,7 @@ import type { ProgressionState } from './progressionState'
 import { checkRewardAuthEligibility, modeEarnsRewards, type RewardAuthState } from './rewardEligibility'
 import { type BattlePassTier, type BattlePassTrack, claimBattlePassReward, unlockPremiumPass } from './seasonPass'
 import { selectTableTier } from './tableTierChoice'
-import { syncCoinsFromWallet } from './walletCoinSync'
+import { expectInWallet, syncCoinsFromWallet } from './walletCoinSync'
 
 export type MatchEndOptions = {
   readonly mode?: string
@@ -56,6 +56,7 @@ function applyMatchEnd(outcome: MatchOutcome, options: MatchEndOptions = {}): vo
     options.handsPlayed,
   )
   saveProgressionState(result.next)
+  if (authState === 'signed') expectInWallet(result.totalCoinsAwarded - result.levelUpBonusCoins)
   options.onResult?.(result)
 }
 

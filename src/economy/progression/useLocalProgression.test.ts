@@ -111,6 +111,8 @@ test("coins follow the wallet's gains, and what was spent stays spent", () => {
   expect([500, 0, Number.NaN, 12000].map(coinsAfter)).toEqual([800, 800, 800, 12000])
   expect(progressionActions.unlockItem('skin_royal_green')).toBe(true)
   expect([12000, 12100, 11000].map(coinsAfter)).toEqual([9500, 9600, 9600])
+  progressionActions.applyMatchEnd('win', { mode: 'quick', authState: 'signed', tierIdOverride: 'classic_felt' })
+  expect(coinsAfter(11200), 'the reward of a match counts once').toBe(9800)
   const account = vi
     .spyOn(authStore, 'getSnapshot')
     .mockReturnValue({ ...authStore.getSnapshot(), user: { id: 'ben' } })
