@@ -1,21 +1,22 @@
-import { useCallback, useSyncExternalStore } from 'react'
+import { useCallback, useMemo, useSyncExternalStore } from 'react'
 
 export function matchesMedia(query: string): boolean {
   return typeof window !== 'undefined' && window.matchMedia?.(query).matches === true
 }
 
 export function useMediaQuery(query: string): boolean {
+  // Asked with each redraw: a new list every time would be garbage.
+  const media = useMemo(() => (typeof window === 'undefined' ? undefined : window.matchMedia?.(query)), [query])
   const subscribe = useCallback(
     (listener: () => void) => {
-      const media = window.matchMedia?.(query)
       media?.addEventListener('change', listener)
       return () => media?.removeEventListener('change', listener)
     },
-    [query],
+    [media],
   )
   return useSyncExternalStore(
     subscribe,
-    () => matchesMedia(query),
+    () => media?.matches === true,
     () => false,
   )
 }

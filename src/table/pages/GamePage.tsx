@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useNavigate, useSearchParams } from 'react-router'
+import { type NavigateFunction, useNavigate, useSearchParams } from 'react-router'
 import { isTableTierId, type TableTierId } from '../../economy/catalogues/tableTiers'
 import { type LevelUpEnvelope, levelUpEnvelopeOf, stageLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
 import { stageMatchSummaryEnvelope } from '../../economy/levelUp/matchSummaryEnvelope'
@@ -55,9 +55,18 @@ interface LocalTableProps {
   tableTier?: TableTierId
 }
 
-function LocalTable({ mode, tableTier }: LocalTableProps) {
-  const navigate = useNavigate()
-  const { authUserId, isSignedIn, avatarUrl, level } = useTablePlayer()
+/** Knows who plays, so that the match need not ask anew with each card. */
+function LocalTable(props: LocalTableProps) {
+  return <RunningMatch {...props} player={useTablePlayer()} navigate={useNavigate()} />
+}
+
+interface RunningMatchProps extends LocalTableProps {
+  player: ReturnType<typeof useTablePlayer>
+  navigate: NavigateFunction
+}
+
+function RunningMatch({ mode, tableTier, player, navigate }: RunningMatchProps) {
+  const { authUserId, isSignedIn, avatarUrl, level } = player
   const [{ isDebugging, continuationVote, settings }] = useState(() => {
     const query = new URLSearchParams(window.location.search)
     return {

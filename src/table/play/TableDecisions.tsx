@@ -13,20 +13,20 @@ interface TableDecisionsProps {
 const FIRST_BIDS: readonly TABLE_PHASE[] = ['FIRST_ASK_OPEN', 'FIRST_OUTBID']
 const HIGH_BIDS: readonly TABLE_PHASE[] = ['HIGH_ASK_INITIAL', 'HIGH_ASK_COUNTER']
 
-/** What the player is asked before the cards are played: a bid, and how its trump is kept. The hand changes first. */
+/** What the player is asked before the cards are played: a bid, and how its trump is kept. The hand changes first, then the players. */
 export function TableDecisions({ view, on }: TableDecisionsProps) {
   const { phase, legalBidValues, bidUI } = view
   const { bidPanelWithoutValues } = useRuleProfile()
   if (phase === 'OPEN_CLOSED_DECISION')
     return (
-      <Later key="trump">
+      <Later key="trump" frames={2}>
         <TrumpDecision view={view} on={on} />
       </Later>
     )
   const isBidding = FIRST_BIDS.includes(phase) || HIGH_BIDS.includes(phase)
   const hasPanel = legalBidValues.length > 0 || (bidPanelWithoutValues && bidUI?.isLocalActive)
   return isBidding && hasPanel ? (
-    <Later key="bid">
+    <Later key="bid" frames={2}>
       <Bidding view={view} on={on} />
     </Later>
   ) : null

@@ -12,7 +12,7 @@ interface TableResultsProps {
   on: TableHandlers
 }
 
-/** How a hand or the match has ended. The cards are cleared away first. */
+/** How a hand or the match has ended. The cards are cleared away first, and the players follow. */
 export function TableResults({ view, on }: TableResultsProps) {
   const { phase, seats, score, scorecard } = view
   const localTeam = seats.find((seat) => seat.isLocalPlayer)?.team ?? null
@@ -21,7 +21,7 @@ export function TableResults({ view, on }: TableResultsProps) {
   if (phase === 'SCORECARD')
     return (
       scorecard && (
-        <Later>
+        <Later frames={2}>
           <Scorecard sc={scorecard} score={score} localTeam={localTeam} on={on} />
         </Later>
       )

@@ -24,14 +24,14 @@ export function useNextFrame<T>(value: T): T {
   return shown
 }
 
-/** False in the frame in which a piece comes, true from the next one on. */
-export function useFrameShown(): boolean {
-  const [isShown, setShown] = useState(false)
-  useEffect(() => afterFrame(() => setShown(true)), [])
-  return isShown
+/** False in the frame in which a piece comes, and for as many as it is to wait; then true. */
+export function useFrameShown(frames = 1): boolean {
+  const [shown, count] = useState(0)
+  useEffect(() => (shown < frames ? afterFrame(() => count(shown + 1)) : undefined), [shown, frames])
+  return shown >= frames
 }
 
-/** Comes a frame after what it stands in, so that a whole table is not drawn in one piece. */
-export function Later({ children }: { children: ReactNode }): ReactNode {
-  return useFrameShown() && children
+/** Comes some frames after what it stands in, so that a whole table is not drawn in one piece. */
+export function Later({ frames, children }: { frames?: number; children: ReactNode }): ReactNode {
+  return useFrameShown(frames) && children
 }
