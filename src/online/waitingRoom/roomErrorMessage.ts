@@ -11,6 +11,7 @@ const TEXTS: ServerTextRules<string> = [
   [['already bound'], 'This device is already in another private table — leave that one first to join here.'],
   [['seat already taken'], 'That seat just filled up — please try again, the server will pick a fresh seat.'],
   [['token'], 'Reconnect token invalid — please rejoin from the lobby.'],
+  [['all players must be ready'], 'Somebody is not ready any more.'],
   [['already'], 'Action conflict — please refresh and try again.'],
 ]
 
