@@ -15,9 +15,14 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
+/** The table comes in pieces, each a frame after the last. */
+function settle() {
+  for (let frame = 0; frame < 4; frame++) act(() => vi.advanceTimersByTime(40))
+}
+
 function openAt(id: string) {
   render(<Learn304Stage {...host} initialFrameIndex={tutorialFrameIndex(id)} reducedMotion />)
-  act(() => vi.advanceTimersByTime(50))
+  settle()
 }
 const current = () => screen.getByTestId('l304-engine-stage').dataset.frameId
 const press = (...ids: string[]) => {
@@ -46,17 +51,19 @@ it('leads the keys to what comes next, on the table and in the coach', () => {
   const focused = () => document.activeElement?.getAttribute('data-testid')
   openAt('high-ask-explain')
   press('l304v2-coach-continue')
+  settle()
   expect(focused()).toBe('bid-btn-120')
   press('bid-btn-120')
   expect(focused()).toBe('l304v2-coach-continue')
   press('l304v2-coach-continue', 'l304v2-coach-continue')
+  settle()
   expect(focused()).toBe('hand-card-D-A')
 })
 
 it('goes on by itself where the player only watches, and not once it is left', () => {
   openAt('trump-locked')
   expect(screen.getByTestId('l304v2-coach-auto-banner').textContent).toBe('Watching · 8 / 38')
-  act(() => vi.advanceTimersByTime(2100))
+  act(() => vi.advanceTimersByTime(1990))
   expect(current()).toBe('trump-locked')
   act(() => vi.advanceTimersByTime(100))
   expect(current()).toBe('high-ask-explain')

@@ -25,6 +25,9 @@ export interface Learn304StageProps {
   onFinish: () => void
 }
 
+/** The table shows its panels a few frames after its cards. */
+const PANEL_COMES_MS = 120
+
 /** The guided hand on the real table. Where the player goes from here, the page around it decides. */
 export function Learn304Stage(props: Learn304StageProps) {
   const { initialFrameIndex = 0, onFrameChange, onSkip, onBackToLobby, onFinish } = props
@@ -44,7 +47,12 @@ export function Learn304Stage(props: Learn304StageProps) {
   // Whoever plays by key is led to the move that the coach asks for.
   useEffect(() => {
     const target = awaitTap && highlightSelector(coach.highlight)
-    if (target) document.querySelector<HTMLElement>(target)?.focus({ preventScroll: true })
+    if (!target) return
+    const timer = setTimeout(
+      () => document.querySelector<HTMLElement>(target)?.focus({ preventScroll: true }),
+      PANEL_COMES_MS,
+    )
+    return () => clearTimeout(timer)
   }, [awaitTap, coach])
 
   return (

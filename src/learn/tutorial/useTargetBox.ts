@@ -45,7 +45,11 @@ export function useTargetBox(selector: string | null): TargetBox | null {
     const resized = new ResizeObserver(measure)
     if (target) resized.observe(target)
     const moved = new MutationObserver(measure)
-    moved.observe(document.body, { attributeFilter: ['style', 'class', 'data-card-state'], subtree: true })
+    moved.observe(document.body, {
+      attributeFilter: ['style', 'class', 'data-card-state'],
+      childList: true,
+      subtree: true,
+    })
     window.addEventListener('resize', measure)
     window.addEventListener('orientationchange', measure)
     const poll = setInterval(measure, POLL_MS)
