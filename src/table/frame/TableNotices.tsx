@@ -3,6 +3,7 @@ import type { TableSeat } from '../../engine/view/tableView'
 import { BidResultNotice } from '../panels/BidResultNotice'
 import type { BidResult } from '../panels/bidResultNoticeModel'
 import { TrumpOpeningNotice } from '../panels/TrumpOpeningNotice'
+import { Later } from '../stage/nextFrame'
 
 interface TableNoticesProps {
   seats: readonly TableSeat[]
@@ -10,13 +11,17 @@ interface TableNoticesProps {
   bidResult: BidResult | null
 }
 
-/** What happened just now, told beside the table to whoever sits at it. */
+/** What happened just now, told beside the table to whoever sits at it, once the table itself shows it. */
 export function TableNotices({ seats, trumpOpening, bidResult }: TableNoticesProps) {
   const nameOf = (id?: string) => seats.find((seat) => seat.id === id)?.name ?? ''
   const me = seats.find((seat) => seat.isLocalPlayer)
   return (
     <>
-      <TrumpOpeningNotice notice={trumpOpening} ownerName={nameOf(trumpOpening?.owner)} />
+      {trumpOpening && (
+        <Later frames={3}>
+          <TrumpOpeningNotice notice={trumpOpening} ownerName={nameOf(trumpOpening.owner)} />
+        </Later>
+      )}
       <BidResultNotice
         notice={bidResult}
         bidderName={nameOf(bidResult?.bidder)}

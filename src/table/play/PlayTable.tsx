@@ -91,11 +91,13 @@ export function PlayTable(props: PlayTableProps) {
         <TableToast toast={state.toast} />
         <TableResults view={state} on={on} />
         {revealCeremony && (
-          <TrumpRevealCeremony
-            {...revealCeremony}
-            isMine={me !== undefined && me.id === revealCeremony.trumpOwner}
-            ownerName={seats.find((seat) => seat.id === revealCeremony.trumpOwner)?.name}
-          />
+          <Later frames={2}>
+            <TrumpRevealCeremony
+              {...revealCeremony}
+              isMine={me !== undefined && me.id === revealCeremony.trumpOwner}
+              ownerName={seats.find((seat) => seat.id === revealCeremony.trumpOwner)?.name}
+            />
+          </Later>
         )}
         {reveal.flight && <TrumpFlight key={`flight ${reveal.count}`} {...reveal.flight} />}
       </PlayTableStage>

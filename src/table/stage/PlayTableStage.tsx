@@ -1,9 +1,10 @@
-import { type CSSProperties, memo, type ReactNode, useDeferredValue, useRef } from 'react'
+import { type CSSProperties, memo, type ReactNode, useDeferredValue, useEffect, useRef } from 'react'
 import { FeltOrnament } from '../../cardart/felt/FeltOrnament'
 import type { TableTierId } from '../../economy/catalogues/tableTiers'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { deckColours } from './deckColours'
+import { afterFrame } from './nextFrame'
 import { SpectatorPill } from './SpectatorPill'
 import type { TablePoint } from './tableGeometry'
 import { StageContext } from './tableMarks'
@@ -40,6 +41,7 @@ export function PlayTableStage(props: PlayTableStageProps) {
   useArtboardFit(viewport, artboard)
   // The bare table first: measured and drawn together with all that lies on it, it would hold up a slow phone.
   const isSet = useDeferredValue(true, false)
+  useEffect(() => afterFrame(loadSuits), [])
   const colours = deckColours(deckId)
   return (
     <div
@@ -67,6 +69,11 @@ export function PlayTableStage(props: PlayTableStageProps) {
       <div className={cx('pt-vignette')} aria-hidden="true" />
     </div>
   )
+}
+
+/** Else the first trick would wait for the face that its suit is written in, and be laid out again when it comes. */
+function loadSuits(): void {
+  document.fonts?.load('16px Signs', '♠').catch(() => undefined)
 }
 
 function dealOrigin({ x, y }: TablePoint, prefix: string): CSSProperties {
