@@ -2,6 +2,9 @@ import { visibleText } from './visibleText'
 
 export const LONGEST_CHAT_TEXT = 160
 
+/** What somebody wrote or pasted, as everybody at the table will read it. */
+export const writtenChatText = (draft: string): string => visibleText(draft.replace(/\p{Cc}+/gu, ' ')).trim()
+
 /** The text as it is sent; null for one that no table takes. */
 export function cleanChatText(text: string): string | null {
   const clean = visibleText(text).trim()

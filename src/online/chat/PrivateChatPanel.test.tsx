@@ -77,6 +77,16 @@ it('says so when a message got lost, and sends it again on a tap', () => {
   expect(log()).toBe('YouGG!now')
 })
 
+it('sends what was pasted as the table will show it, so that it counts as sent', () => {
+  const { sendChat, hear } = openChat()
+  fireEvent.click(at('private-chat-toggle'))
+  fireEvent.change(at('private-chat-input'), { target: { value: '\u200bMeet\tat nine\u202c' } })
+  fireEvent.click(at('private-chat-send'))
+  expect(sendChat).toHaveBeenLastCalledWith('TABLE1', 'Meet at nine')
+  hear('P1', 'Meet at nine')
+  expect(log()).toBe('YouMeet at ninenow')
+})
+
 it('takes no message while the line is down', () => {
   const { sendChat, dropLine } = openChat()
   fireEvent.click(at('private-chat-toggle'))

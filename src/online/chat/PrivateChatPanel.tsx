@@ -1,6 +1,6 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
-import { LONGEST_CHAT_TEXT } from '../../engine/wire/chatText'
+import { LONGEST_CHAT_TEXT, writtenChatText } from '../../engine/wire/chatText'
 import type { RoomChatMessage } from '../../engine/wire/serverFrames'
 import { Button } from '../../shell/controls/Button'
 import { Field } from '../../shell/controls/Field'
@@ -43,7 +43,7 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
   useEffect(() => onUnreadChange?.(unread), [unread, onUnreadChange])
   useClock(isOpen)
 
-  const text = draft.trim()
+  const text = writtenChatText(draft)
   const canSend = !disabled && text.length >= 1 && text.length <= LONGEST_CHAT_TEXT
 
   useEffect(() => {
