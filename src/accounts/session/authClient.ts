@@ -13,7 +13,11 @@ export type AuthClient = {
     data: { subscription: { unsubscribe(): void } }
   }
   signInWithPassword(credentials: { email: string; password: string }): Promise<{ error: Failure }>
-  signUp(credentials: { email: string; password: string; options: { emailRedirectTo: string } }): Promise<{
+  signUp(credentials: {
+    email: string
+    password: string
+    options: { emailRedirectTo: string; data: { name?: string } }
+  }): Promise<{
     data: { user: unknown; session: unknown }
     error: Failure
   }>

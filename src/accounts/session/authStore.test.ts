@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { newGuestIdentity, saveGuestIdentity } from '../guest/guestIdentity'
 import type { AuthClient, AuthSession } from './authClient'
 import { createAuthStore } from './authStore'
 
@@ -214,4 +215,17 @@ test('a reset link that is opened again leaves its open form alone', async () =>
   expect(store.getSnapshot().choosingPassword).toBe(true)
   tell('SIGNED_OUT', null)
   expect(store.getSnapshot().choosingPassword).toBe(false)
+})
+
+test('a new account is called what its guest was called', async () => {
+  const names: unknown[] = []
+  const signUp: AuthClient['signUp'] = async ({ options }) => {
+    names.push(options.data.name)
+    return { data: { user: {}, session: {} }, error: null }
+  }
+  const { store } = open({ signUp })
+  await store.signUpWithPassword('zed@example.com', 'a good secret')
+  saveGuestIdentity({ ...newGuestIdentity(), displayName: 'Zed the Great' })
+  await store.signUpWithPassword('zed@example.com', 'a good secret')
+  expect(names).toEqual([undefined, 'Zed the Great'])
 })

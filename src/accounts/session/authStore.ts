@@ -2,6 +2,7 @@ import { answerWithin } from '../../shell/backend/answerWithin'
 import type { SessionSign } from '../../shell/backend/sessionSigns'
 import { onPhoneBridge } from '../../shell/device/bridge'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
+import { readGuestIdentity } from '../guest/guestIdentity'
 import { startNativeSignIn } from '../oauth/startNativeSignIn'
 import type { AuthClient, AuthProviderId, AuthResult, AuthSession } from './authClient'
 import type { AuthUser } from './authUser'
@@ -257,7 +258,9 @@ export function createAuthStore({ getClient, onSignOut, beforeSignOut, onSession
         'Could not create account.',
         async (client) => {
           forgetPasswordReset()
-          const options = { emailRedirectTo: returnUrl(undefined, '/signin') }
+          // Whoever has chosen a name as a guest keeps it.
+          const name = readGuestIdentity()?.displayName.trim()
+          const options = { emailRedirectTo: returnUrl(undefined, '/signin'), data: name ? { name } : {} }
           const { data, error } = await client.signUp({ email, password, options })
           if (error) return { ok: false, reason: error.message || 'Could not create account.' }
           return { ok: true, value: { needsEmailConfirmation: Boolean(data.user) && !data.session } }
