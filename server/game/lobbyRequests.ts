@@ -4,7 +4,7 @@ import { countAsLeaving, freeSeat, takeOver } from './drops'
 import { type Hall, ROOM_CODE } from './hall'
 import { isHandRunning, startMatch } from './matchRun'
 import { demand } from './refusal'
-import { type Held, isRunning, type Link, newSeat, passHostMark, type Room, type Seat, seatsOf } from './room'
+import { type Held, isRunning, type Link, newSeat, passHostMark, peopleOf, type Room, type Seat, seatsOf } from './room'
 import {
   bind,
   cleanName,
@@ -44,7 +44,15 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
   const { roomId, playerId, reconnectToken } = entry
   if (reconnectToken !== undefined) {
     const room = hall.find(roomId, link)
-    return enter(link, room, () => rebind(room, reconnectToken, playerId))
+    try {
+      return enter(link, room, () => rebind(room, reconnectToken, playerId))
+    } catch (refusal) {
+      // The same player may have sat here on another device since, whose tokens have taken this one's place.
+      const userId = entry.accessToken ? await hall.records.userOf(entry.accessToken) : null
+      const own = peopleOf(room).find((seat) => !seat.hasLeft && seat.userId !== null && seat.userId === userId)
+      if (!own) throw refusal
+      return enter(link, room, () => own)
+    }
   }
   demandFreeToEnter(link, hall.rooms.get(roomId) ?? null)
   const visitor = await identify(hall, entry)

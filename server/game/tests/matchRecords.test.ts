@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../backend/startTestBackend'
 import { openTable, withServer } from './openTable'
-import type { ScriptedPlayer } from './scriptedPlayer'
+import { ScriptedPlayer } from './scriptedPlayer'
 
 type Account = Awaited<ReturnType<TestBackend['newPlayer']>>
 
@@ -26,6 +26,20 @@ it('lets players collect their reward as soon as they see the end, once, and cha
   await withServer({ settings, backend: backend.backend.forGameServer }, async ({ port }) => {
     const [host, guest] = await openTable(port, 2, [first.token, second.token])
     const { roomId } = host
+    // Once another device of the player has sat there twice, only the account opens the seat to the first one again.
+    const other = await ScriptedPlayer.connect(port)
+    const seat = { roomId, playerId: guest.seat, displayName: 'Guest' }
+    const { reconnectToken } = await other.ask('JOIN_ROOM', { roomId, displayName: 'Guest', accessToken: second.token })
+    await other.ask('JOIN_ROOM', { ...seat, reconnectToken })
+    const comeBack = (accessToken?: string) =>
+      guest.outcome(guest.ask('JOIN_ROOM', { ...seat, reconnectToken: guest.token, accessToken }))
+    expect([await comeBack(), await comeBack(outsider.token), await comeBack(second.token)]).toEqual([
+      'Reconnect token does not match',
+      'Reconnect token does not match',
+      'OK',
+    ])
+    await other.leave()
+
     const seenEnd = host.until(() => isOver(host), 'the end of the match').then(() => claimReward(first, roomId))
     await host.ask('START_MATCH_WITH_BOTS', host.at)
     await guest.leave()

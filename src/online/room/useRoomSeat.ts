@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { authStore } from '../../accounts/session/useAuth'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
@@ -98,7 +99,9 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
       }
 
       const requestId = newRequestId(requestPrefix)
-      ask({ requestId, type: 'JOIN_ROOM', roomId: seat.roomId, playerId, displayName, reconnectToken }, settle)
+      const accessToken = authStore.getSnapshot().session?.access_token
+      const { roomId } = seat
+      ask({ requestId, type: 'JOIN_ROOM', roomId, playerId, displayName, reconnectToken, accessToken }, settle)
     },
     [ask, freshest, hold, keep, requestPrefix],
   )
