@@ -83,7 +83,7 @@ export function PlayTable(props: PlayTableProps) {
         <TableDecisions view={state} on={on} />
         <TrickWon view={state} />
         {opening.count > 0 && (
-          <Later key={`opening ${opening.count}`}>
+          <Later key={`opening ${opening.count}`} frames={3}>
             <HandOpening isMatchBegin={opening.isMatchBegin} seats={seats} />
           </Later>
         )}

@@ -39,6 +39,8 @@ const Surroundings = memo(function Surroundings(props: TableSurroundingsProps) {
         <HudTeamScoreChip side="right" team="B" localTeam={localTeam} score={score.teamB} />
         {view.nonBidReq && <NonBiddingTeamRequirementChip model={view.nonBidReq} localTeam={localTeam} />}
         {view.bidReq && <BiddingTeamRequirementChip model={view.bidReq} localTeam={localTeam} />}
+      </Later>
+      <Later frames={2}>
         <CornerControls {...view.cornerControls} on={on} onSelectReaction={on.onSelectReaction} />
       </Later>
       <TableSeats phase={phase} seats={seats} on={on} {...company} />
