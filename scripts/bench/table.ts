@@ -77,7 +77,10 @@ async function traceHand(
   const page = await context.newPage()
   // By way of the lobby, as players come.
   await page.goto(new URL('/lobby', address).href)
-  await page.waitForTimeout(12_000)
+  await page.waitForTimeout(10_000)
+  // A first touch wakes the browser's audio.
+  await page.mouse.click(5, 5)
+  await page.waitForTimeout(2000)
   await page.evaluate(() => {
     history.pushState(null, '', '/game')
     window.dispatchEvent(new PopStateEvent('popstate'))
@@ -120,7 +123,7 @@ export async function benchTable(address: string): Promise<string[]> {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   try {
     const { shownMs } = await traceHand(browser, address, SLOWDOWN)
-    const { frames, parts, lengthMs, rasterMs, played } = await traceHand(browser, address, 1)
+    const { frames, piecesMs, parts, lengthMs, rasterMs, played } = await traceHand(browser, address, 1)
     const shown = shownMs.toSorted((a, b) => a - b)
     const shownAt = (share: number) => ms(shown[Math.floor(share * (shown.length - 1))] ?? 0)
     const missed = shown.filter((took) => took > FRAME_LIMIT_MS + 0.5).length
@@ -132,6 +135,10 @@ export async function benchTable(address: string): Promise<string[]> {
     return [
       `table, processor / ${SLOWDOWN}, on the screen while anything moves: median ${shownAt(0.5)}, 99 % ${shownAt(0.99)}, worst ${shownAt(1)} ms a frame, ${missed} of ${shown.length} over ${FRAME_LIMIT_MS} ms`,
       `  the page's own work: ${played} tricks in ${ms(lengthMs / 1000)} s, ${frames.length} frames with work for the page`,
+      `  in one piece, longest first: ${piecesMs
+        .slice(0, 5)
+        .map((took) => ms(took * SLOWDOWN))
+        .join(', ')} ms`,
       `  work a frame: median ${at(0.5)}, 99 % ${at(0.99)}, most ${at(1)} ms; ${slow.length} over ${FRAME_LIMIT_MS} ms`,
       `  main thread busy ${ms((100 * busy * SLOWDOWN) / lengthMs)} %; ms a card played: ${perTurn.join(', ')}`,
       `  painting on other threads: ${ms((rasterMs * SLOWDOWN) / (4 * played))} ms a card played`,

@@ -36,6 +36,8 @@ export interface TableTrace {
   readonly parts: Readonly<Record<WorkPart, number>>
   readonly rasterMs: number
   readonly frames: readonly FrameWork[]
+  /** What the page does without a pause, longest first: so long may a touch wait. */
+  readonly piecesMs: readonly number[]
   /** How long each picture stood on the screen while something moved. */
   readonly shownMs: readonly number[]
 }
@@ -112,6 +114,7 @@ export function readTrace(json: string): TableTrace {
     parts: total,
     rasterMs: raster.reduce((sum, { tdur }) => sum + tdur / 1000, 0),
     frames,
+    piecesMs: tasks.map(({ tdur }) => tdur / 1000).sort((a, b) => b - a),
     shownMs: shownTimes(events.filter(({ pid }) => pid === page.pid)),
   }
 }
