@@ -10,10 +10,10 @@ export function NewsPage() {
   return (
     <main className="news-shell" data-testid="news-page">
       <div className="news-column v-reading">
-        <Link to="/" className="news-back" data-testid="news-back-home">
+        <Link to="/" className="reading-back" data-testid="news-back-home">
           ← Back to home
         </Link>
-        <p className="news-eyebrow">Velmora 304 · News &amp; patch notes</p>
+        <p className="reading-eyebrow">Velmora 304 · News &amp; patch notes</p>
         <h1>What's new</h1>
         <p className="news-lead">Launch posts, patch notes, tournament wrap-ups. Newest first.</p>
         {posts.length === 0 && <p>No posts yet — check back soon.</p>}

@@ -12,7 +12,7 @@ export function NewsPostPage() {
   return (
     <main className="news-shell" data-testid={`news-post-${post.slug}`}>
       <article className="news-column v-reading">
-        <Link to="/news" className="news-back" data-testid="news-back-index">
+        <Link to="/news" className="reading-back" data-testid="news-back-index">
           ← All posts
         </Link>
         <NewsMeta post={post} />
@@ -22,7 +22,7 @@ export function NewsPostPage() {
         </p>
         <NewsPostBody body={post.body} />
         <hr />
-        <Link to="/news" className="news-back" data-testid="news-post-back-bottom">
+        <Link to="/news" className="reading-back" data-testid="news-post-back-bottom">
           ← All posts
         </Link>
       </article>
@@ -33,10 +33,10 @@ export function NewsPostPage() {
 const PostNotFound = ({ slug }: { slug: string }) => (
   <main className="news-shell" data-testid="news-post-not-found">
     <div className="news-column v-reading">
-      <Link to="/news" className="news-back">
+      <Link to="/news" className="reading-back">
         ← Back to news
       </Link>
-      <p className="news-eyebrow">404</p>
+      <p className="reading-eyebrow">404</p>
       <h1>Post not found</h1>
       <p>
         The post <code>{slug}</code> doesn't exist (yet). <Link to="/news">Browse all posts →</Link>

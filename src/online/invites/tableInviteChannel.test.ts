@@ -1,23 +1,9 @@
-import { afterAll, beforeAll, expect, it, vi } from 'vitest'
-import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
+import { expect, it, vi } from 'vitest'
+import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
 import type { ChannelClient } from '../../shell/backend/liveChannel'
 import { sendTableInvite, sendTableInviteResponse, subscribeTableInvites } from './tableInviteChannel'
 
-type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
-let backend: TestBackend
-let ann: Player
-let bob: Player
-
-beforeAll(async () => {
-  vi.spyOn(console, 'log').mockReturnValue()
-  backend = await startTestBackend()
-  ann = await backend.newPlayer('ann')
-  bob = await backend.newPlayer('bob')
-}, 60_000)
-afterAll(async () => {
-  for (const { client } of [ann, bob]) await client.removeAllChannels()
-  await backend.close()
-})
+const { backend, ann, bob } = await startWithTwoPlayers()
 
 const table = { fromDisplayName: 'Ann', fromAvatarUrl: null, roomCode: 'ABC123', roomId: 'ABC123' }
 

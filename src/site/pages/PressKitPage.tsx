@@ -1,3 +1,4 @@
+import '../../shell/styles/reading.css'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { PRESS_MAIL } from '../../shell/product/contacts'
@@ -14,10 +15,10 @@ export function PressKitPage() {
   return (
     <main className="press-shell" data-testid="press-kit-page">
       <div className="press-sheet">
-        <Link to="/" className="press-home" data-testid="press-back-home">
+        <Link to="/" className="reading-back" data-testid="press-back-home">
           ← Back to home
         </Link>
-        <p className="press-eyebrow">Press · media kit</p>
+        <p className="reading-eyebrow">Press · media kit</p>
         <h1>Velmora 304 — press kit</h1>
         <p>
           Everything you need to cover the game is on this page: no non-disclosure agreement, no e-mail gate. All of it
@@ -105,7 +106,7 @@ export function PressKitPage() {
           </p>
         </section>
         <hr />
-        <Link to="/" className="press-home">
+        <Link to="/" className="reading-back">
           ← Back to home
         </Link>
       </div>

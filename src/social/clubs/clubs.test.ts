@@ -1,5 +1,5 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
+import { expect, test } from 'vitest'
+import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
 import { clubEmblemLook } from './clubEmblemLook'
 import { ClubsServiceError, clubsErrorMessage } from './clubsError'
 import {
@@ -13,18 +13,8 @@ import {
   listClubs,
 } from './clubsService'
 
-type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
-let backend: TestBackend
-let ann: Player
-let bob: Player
-
-beforeAll(async () => {
-  vi.spyOn(console, 'log').mockReturnValue()
-  backend = await startTestBackend()
-  ann = await backend.newPlayer('ann')
-  bob = await backend.newPlayer('bob')
-}, 60_000)
-afterAll(() => backend.close())
+const { backend, ann, bob } = await startWithTwoPlayers()
+type Player = typeof ann
 
 test('a club is founded, found, joined and left', async () => {
   const { id, slug } = await createClub({ name: 'Kandy Lake' }, ann.client)

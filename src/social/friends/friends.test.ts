@@ -1,5 +1,5 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
+import { expect, test, vi } from 'vitest'
+import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
 import { followFriendRequests } from './followFriendRequests'
 import { FRIENDS_UNAVAILABLE_TEXT, friendsErrorMessage, friendsPageErrorText } from './friendsErrors'
 import {
@@ -15,21 +15,8 @@ import {
   unfriend,
 } from './friendsService'
 
-type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
-let backend: TestBackend
-let ann: Player
-let bob: Player
-
-beforeAll(async () => {
-  vi.spyOn(console, 'log').mockReturnValue()
-  backend = await startTestBackend()
-  ann = await backend.newPlayer('ann')
-  bob = await backend.newPlayer('bob')
-}, 60_000)
-afterAll(async () => {
-  for (const { client } of [ann, bob]) await client.removeAllChannels()
-  await backend.close()
-})
+const { backend, ann, bob } = await startWithTwoPlayers()
+type Player = typeof ann
 
 const friendsOf = async ({ client }: Player) => (await listFriends(client)).map((friend) => friend.otherDisplayName)
 

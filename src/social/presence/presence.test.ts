@@ -1,24 +1,10 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
+import { afterAll, expect, test, vi } from 'vitest'
+import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
 import { presenceRouteLabel, toPresenceSnapshot } from './presenceEntry'
 import { createPresenceStore } from './presenceStore'
 
-type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
-let backend: TestBackend
-let ann: Player
-let bob: Player
-
-beforeAll(async () => {
-  vi.spyOn(console, 'log').mockReturnValue()
-  backend = await startTestBackend()
-  ann = await backend.newPlayer('ann')
-  bob = await backend.newPlayer('bob')
-}, 60_000)
-afterAll(async () => {
-  vi.unstubAllGlobals()
-  for (const { client } of [ann, bob]) await client.removeAllChannels()
-  await backend.close()
-})
+const { ann, bob } = await startWithTwoPlayers()
+afterAll(() => vi.unstubAllGlobals())
 
 test('friends see each other come, play, look away, lose the connection, and leave', async () => {
   const page = Object.assign(new EventTarget(), { visibilityState: 'visible' })
