@@ -12,7 +12,8 @@ const AWAIT_HOST_MS = 60_000
 /** The only form that the backend keeps. */
 export const ROOM_CODE = /^[A-Z0-9]{6}$/
 
-const UNKNOWN: ReadonlySet<RefusalReason> = new Set(['roomNotFound', 'roomClosed'])
+/** Whoever is told this about a code was guessing, also when a limit or a full house answers first. */
+const COUNTS_AS_GUESS: ReadonlySet<RefusalReason> = new Set(['roomNotFound', 'roomClosed', 'rateLimited', 'serverBusy'])
 
 /** All tables of this server, found by their codes. */
 export type Hall = ReturnType<typeof createHall>
@@ -185,8 +186,8 @@ export function createHall(house: House, records: Records) {
         guesses.forgive(address, code, house.now())
         return room
       } catch (error) {
-        const isUnknown = error instanceof Refusal && UNKNOWN.has(error.reason)
-        if (!isUnknown) guesses.forgive(address, code, house.now())
+        const isGuess = error instanceof Refusal && COUNTS_AS_GUESS.has(error.reason)
+        if (!isGuess) guesses.forgive(address, code, house.now())
         throw error
       }
     },

@@ -49,9 +49,11 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
     } catch (refusal) {
       // The same player may have sat here on another device since, whose tokens have taken this one's place.
       const userId = entry.accessToken ? await hall.records.userOf(entry.accessToken) : null
-      const own = peopleOf(room).find((seat) => !seat.hasLeft && seat.userId !== null && seat.userId === userId)
+      // The table may have closed while the account was asked for.
+      const current = hall.find(roomId, link)
+      const own = peopleOf(current).find((seat) => !seat.hasLeft && seat.userId !== null && seat.userId === userId)
       if (!own) throw refusal
-      return enter(link, room, () => own)
+      return enter(link, current, () => own)
     }
   }
   demandFreeToEnter(link, hall.rooms.get(roomId) ?? null)

@@ -34,8 +34,9 @@ export function useOnboardingServerSync() {
         return latest.current.path
       },
     })
-      .then(async ({ action }) => {
-        if (action !== 'push_to_server') return
+      .then(async ({ serverSnapshot }) => {
+        // Whatever failed on an earlier visit is made up for here.
+        if (!serverSnapshot || serverSnapshot.rewardGranted) return
         const { bringStarterBundle } = await import('../../learn/onboarding/starterBundle')
         await bringStarterBundle(userId)
       })

@@ -7,7 +7,7 @@ import { Later } from '../stage/nextFrame'
 
 interface TableNoticesProps {
   seats: readonly TableSeat[]
-  trumpOpening: ComponentProps<typeof TrumpOpeningNotice>['notice']
+  trumpOpening: ComponentProps<typeof TrumpOpeningNotice>['notice'] | null
   bidResult: BidResult | null
 }
 

@@ -3,15 +3,14 @@ import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
 import './gameNotices.css'
 
 interface TrumpOpeningNoticeProps {
-  notice: Pick<TrumpOpeningNoticeState, 'owner' | 'untilMs'> | null
+  notice: Pick<TrumpOpeningNoticeState, 'owner' | 'untilMs'>
   /** May be empty. */
   ownerName: string
 }
 
 /** The owner of the hidden trump has opened it. Stays as long as its page keeps the notice. */
 export function TrumpOpeningNotice({ notice, ownerName }: TrumpOpeningNoticeProps) {
-  const seconds = useSecondsLeft(notice?.untilMs) ?? 0
-  if (!notice) return null
+  const seconds = useSecondsLeft(notice.untilMs) ?? 0
   return (
     <aside
       className="game-notice game-notice--trump"
