@@ -8,6 +8,7 @@ import { progressionActions } from './progressionActions'
 import { loadProgressionState, saveProgressionState } from './progressionRecord'
 import { buildBattlePassTiers } from './seasonPass'
 import { useLocalProgression } from './useLocalProgression'
+import { expectNothingInWallet } from './walletCoinSync'
 
 const KEY = 'velmora304.progression.v1'
 const stored = () => JSON.parse(localStorage.getItem(KEY) ?? 'null')
@@ -112,7 +113,12 @@ test("coins follow the wallet's gains, and what was spent stays spent", () => {
   expect(progressionActions.unlockItem('skin_royal_green')).toBe(true)
   expect([12000, 12100, 11000].map(coinsAfter)).toEqual([9500, 9600, 9600])
   progressionActions.applyMatchEnd('win', { mode: 'quick', authState: 'signed', tierIdOverride: 'classic_felt' })
+  expect(coinsAfter(11000), 'not paid yet').toBe(9800)
   expect(coinsAfter(11200), 'the reward of a match counts once').toBe(9800)
+  progressionActions.applyMatchEnd('loss', { mode: 'quick', authState: 'signed', tierIdOverride: 'classic_felt' })
+  expectNothingInWallet()
+  const unpaid = loadProgressionState().velmoraCoins
+  expect(coinsAfter(11250), 'a match that is not paid swallows no other gain').toBe(unpaid + 50)
   const account = vi
     .spyOn(authStore, 'getSnapshot')
     .mockReturnValue({ ...authStore.getSnapshot(), user: { id: 'ben' } })

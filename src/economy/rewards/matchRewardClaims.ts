@@ -4,6 +4,7 @@ import { authStore } from '../../accounts/session/useAuth'
 import type { ProcedureResult } from '../../shell/backend/procedure'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { createLocalRecord } from '../../shell/storage/localRecord'
+import { expectNothingInWallet } from '../progression/walletCoinSync'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { syncErrorText } from '../wallet/syncErrorText'
 import {
@@ -117,6 +118,7 @@ async function settle(userId: string, claim: Claim): Promise<void> {
       if (!answer.ok) return
       failures = 0
       replace(claim, [{ ...claim, answered: true }])
+      if (stateOf(answer).kind === 'ineligible') expectNothingInWallet()
       refreshSignedInWallet(userId)
       if (!mayAskFor(userId)) return
     }
