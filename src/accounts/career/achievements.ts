@@ -1,6 +1,7 @@
 import * as v from 'valibot'
+import type { ProductId } from '../../shell/product/product'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-import { DEFAULT_GAME, type GameId, perGame } from './perGame'
+import { DEFAULT_GAME, perGame } from './perGame'
 
 export type AchievementTier = 'bronze' | 'silver' | 'gold' | 'royal'
 
@@ -90,18 +91,18 @@ export function findAchievement(id: string): Achievement | null {
   return ACHIEVEMENTS.find((achievement) => achievement.id === id) ?? null
 }
 
-export function getUnlockedAchievementIds(gameId: GameId = DEFAULT_GAME): Set<string> {
+export function getUnlockedAchievementIds(gameId: ProductId = DEFAULT_GAME): Set<string> {
   return new Set(UNLOCKED_ACHIEVEMENTS[gameId].read())
 }
 
-export function getAchievementUnlockTimes(gameId: GameId = DEFAULT_GAME): Map<string, string> {
+export function getAchievementUnlockTimes(gameId: ProductId = DEFAULT_GAME): Map<string, string> {
   return new Map(Object.entries(ACHIEVEMENT_TIMES[gameId].read()))
 }
 
-const unlockEvent = (gameId: GameId) => `${gameId}-achievement-unlocked`
+const unlockEvent = (gameId: ProductId) => `${gameId}-achievement-unlocked`
 
 /** Whether this call unlocked it: each opens once. */
-export function unlockAchievement(id: string, gameId: GameId = DEFAULT_GAME): boolean {
+export function unlockAchievement(id: string, gameId: ProductId = DEFAULT_GAME): boolean {
   const achievement = findAchievement(id)
   const unlocked = UNLOCKED_ACHIEVEMENTS[gameId].read()
   if (typeof window === 'undefined' || !achievement || unlocked.includes(id)) return false
@@ -114,7 +115,7 @@ export function unlockAchievement(id: string, gameId: GameId = DEFAULT_GAME): bo
 /** Hears of every unlocking in this tab. */
 export function subscribeAchievementUnlocks(
   listener: (achievement: Achievement) => void,
-  gameId: GameId = DEFAULT_GAME,
+  gameId: ProductId = DEFAULT_GAME,
 ): () => void {
   if (typeof window === 'undefined') return () => {}
   const hear = (event: Event) => {

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
+import type { ProductId } from '../../shell/product/product'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-import { DEFAULT_GAME, type GameId, perGame } from './perGame'
+import { DEFAULT_GAME, perGame } from './perGame'
 
 const count = v.fallback(v.number(), 0)
 
@@ -33,12 +34,12 @@ export const CAREER_STATS = perGame((gameId) =>
 )
 
 /** The same object until something changes. */
-export function getCareerStats(gameId: GameId = DEFAULT_GAME): CareerStats {
+export function getCareerStats(gameId: ProductId = DEFAULT_GAME): CareerStats {
   return CAREER_STATS[gameId].read()
 }
 
 /** Returns the counter's new value. Only a finite number above 0 is added. */
-export function incrementCareerStat(field: CareerStatField, n = 1, gameId: GameId = DEFAULT_GAME): number {
+export function incrementCareerStat(field: CareerStatField, n = 1, gameId: ProductId = DEFAULT_GAME): number {
   const before = getCareerStats(gameId)
   if (typeof window === 'undefined' || !Number.isFinite(n) || n <= 0) return before[field]
   const value = before[field] + n
@@ -46,7 +47,7 @@ export function incrementCareerStat(field: CareerStatField, n = 1, gameId: GameI
   return value
 }
 
-export function subscribeCareerStats(listener: () => void, gameId: GameId = DEFAULT_GAME): () => void {
+export function subscribeCareerStats(listener: () => void, gameId: ProductId = DEFAULT_GAME): () => void {
   return CAREER_STATS[gameId].subscribe(listener)
 }
 

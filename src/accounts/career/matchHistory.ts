@@ -1,6 +1,7 @@
 import * as v from 'valibot'
+import type { ProductId } from '../../shell/product/product'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-import { DEFAULT_GAME, type GameId, perGame } from './perGame'
+import { DEFAULT_GAME, perGame } from './perGame'
 
 export const MATCH_HISTORY_LIMIT = 20
 
@@ -38,7 +39,7 @@ export const MATCH_HISTORY = perGame((gameId) =>
   }),
 )
 
-export function listMatchHistory(limit = MATCH_HISTORY_LIMIT, gameId: GameId = DEFAULT_GAME): MatchHistoryItem[] {
+export function listMatchHistory(limit = MATCH_HISTORY_LIMIT, gameId: ProductId = DEFAULT_GAME): MatchHistoryItem[] {
   return MATCH_HISTORY[gameId].read().items.slice(0, Math.max(0, Math.min(limit, MATCH_HISTORY_LIMIT)))
 }
 
@@ -48,7 +49,7 @@ function newItemId(): string {
 
 const wholeLives = (lives: number) => Math.max(0, Math.floor(lives))
 
-export function appendMatchHistory(entry: MatchHistoryEntry, gameId: GameId = DEFAULT_GAME): MatchHistoryItem {
+export function appendMatchHistory(entry: MatchHistoryEntry, gameId: ProductId = DEFAULT_GAME): MatchHistoryItem {
   const item: MatchHistoryItem = {
     id: entry.id ?? newItemId(),
     endedAt: entry.endedAt ?? new Date().toISOString(),

@@ -1,10 +1,8 @@
-export const GAME_IDS = ['velmora304', 'kestani29'] as const
-/** Whose records: the first part of their storage keys and events. */
-export type GameId = (typeof GAME_IDS)[number]
+import type { ProductId } from '../../shell/product/product'
 
-export const DEFAULT_GAME: GameId = 'velmora304'
+export const DEFAULT_GAME: ProductId = 'velmora304'
 
-/** One of a kind for each game. */
-export function perGame<T>(create: (gameId: GameId) => T): Readonly<Record<GameId, T>> {
+/** One of a kind for each game: its records have their own storage keys and events. */
+export function perGame<T>(create: (gameId: ProductId) => T): Readonly<Record<ProductId, T>> {
   return { velmora304: create('velmora304'), kestani29: create('kestani29') }
 }

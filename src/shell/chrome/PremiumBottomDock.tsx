@@ -1,17 +1,10 @@
 import type { ComponentType } from 'react'
 import { Link, useLocation } from 'react-router'
+import { currentProduct, dockRoutesOf } from '../product/product'
 import { DockDailyIcon, DockFriendsIcon, DockMissionsIcon, DockProfileIcon, PlayGlyph } from './DockGlyphs'
 import './PremiumBottomDock.css'
 
-export type DockRoutes = { daily: string; missions: string; play: string; friends: string; profile: string }
-
-const ROUTES: DockRoutes = {
-  daily: '/progression?focus=daily',
-  missions: '/progression?focus=missions',
-  play: '/game',
-  friends: '/friends',
-  profile: '/profile',
-}
+export type DockRoutes = ReturnType<typeof dockRoutesOf>
 
 type PremiumBottomDockProps = {
   /** The route that the host page stands for. */
@@ -26,9 +19,13 @@ export const isActiveRoute = (route: string, activeRoute: string | undefined): b
 /** The navigation of the hub pages, with the way to the table in its middle. Its height is `--dock-height`. */
 export function PremiumBottomDock({ activeRoute, testId = 'premium-bottom-dock', routes }: PremiumBottomDockProps) {
   const { pathname, search } = useLocation()
-  const to = { ...ROUTES, ...routes }
-  const onProgression = pathname === '/progression' || isActiveRoute('/progression', activeRoute)
-  const focus = onProgression ? new URLSearchParams(search).get('focus') : null
+  const to = { ...dockRoutesOf(currentProduct()), ...routes }
+  /** Two entries lead to one page; its `focus` tells them apart. */
+  const isOpen = (route: string) => {
+    const { path, focus } = partsOf(route)
+    const isThere = pathname === path || isActiveRoute(path, activeRoute)
+    return isThere && new URLSearchParams(search).get('focus') === focus
+  }
 
   const side = (suffix: string, label: string, Glyph: ComponentType, route: string, active: boolean, name = label) => (
     <Link
@@ -48,8 +45,8 @@ export function PremiumBottomDock({ activeRoute, testId = 'premium-bottom-dock',
   return (
     <nav className="premium-dock-root" data-testid={testId} aria-label="Premium bottom action dock">
       <div className="premium-dock-bar">
-        {side('daily', 'Daily', DockDailyIcon, to.daily, focus === 'daily', 'Daily rewards')}
-        {side('missions', 'Missions', DockMissionsIcon, to.missions, focus === 'missions')}
+        {side('daily', 'Daily', DockDailyIcon, to.daily, isOpen(to.daily), 'Daily rewards')}
+        {side('missions', 'Missions', DockMissionsIcon, to.missions, isOpen(to.missions))}
         <div className="premium-dock-play-cell">
           <Link
             className="premium-dock-play"
@@ -69,6 +66,11 @@ export function PremiumBottomDock({ activeRoute, testId = 'premium-bottom-dock',
       </div>
     </nav>
   )
+}
+
+function partsOf(route: string) {
+  const [path = '', query] = route.split('?')
+  return { path, focus: new URLSearchParams(query).get('focus') }
 }
 
 const mark = (active: boolean) => (active ? ({ 'data-active': 'true', 'aria-current': 'page' } as const) : {})

@@ -1,5 +1,6 @@
 import { isKestaniContext } from './isKestaniContext'
 
+/** Also the game whose matches, records and rewards it holds. */
 export type ProductId = 'velmora304' | 'kestani29'
 
 /** Pages that both products have, by the name that the other pages know them by. */
@@ -12,6 +13,7 @@ type ProductRoutes = Record<
   | 'phoneSignIn'
   | 'guestPlay'
   | 'onboarding'
+  | 'matchSummary'
   | 'profile'
   | 'settings'
   | 'friends'
@@ -47,6 +49,10 @@ export type Product = {
   readonly id: ProductId
   readonly name: string
   readonly tagline: string
+  /** Of the browser's tab, while no page names itself. */
+  readonly documentTitle: string
+  /** Before the test ids of what both products show; see `useTestId`. */
+  readonly testIdPrefix: string
   readonly routes: ProductRoutes
 }
 
@@ -54,6 +60,8 @@ const VELMORA: Product = {
   id: 'velmora304',
   name: 'Velmora 304',
   tagline: 'Four players. Two teams. One hidden trump.',
+  documentTitle: 'Velmora 304 — the partnership card game',
+  testIdPrefix: '',
   routes: {
     home: '/',
     lobby: '/lobby',
@@ -63,6 +71,7 @@ const VELMORA: Product = {
     phoneSignIn: '/signin/phone',
     guestPlay: '/play',
     onboarding: '/onboarding',
+    matchSummary: '/match-summary',
     profile: '/profile',
     settings: '/settings',
     friends: '/friends',
@@ -96,6 +105,8 @@ const KESTANI: Product = {
   id: 'kestani29',
   name: 'Kestani 29',
   tagline: 'The game of Jacks and nerve.',
+  documentTitle: 'Kestani 29 · Orvelle Games',
+  testIdPrefix: 'kestani29-',
   routes: {
     home: '/kestani29',
     lobby: '/kestani29/lobby',
@@ -105,6 +116,7 @@ const KESTANI: Product = {
     phoneSignIn: '/kestani29/phone-signin',
     guestPlay: '/kestani29/guest-play',
     onboarding: '/kestani29/onboarding',
+    matchSummary: '/kestani29/match-summary',
     profile: '/kestani29/profile',
     settings: '/kestani29/settings',
     friends: '/kestani29/friends',
@@ -138,3 +150,12 @@ export const PRODUCTS: Readonly<Record<ProductId, Product>> = { velmora304: VELM
 
 /** The product whose page is open. */
 export const currentProduct = (): Product => (isKestaniContext() ? KESTANI : VELMORA)
+
+/** The entries of the bottom dock, in their order. */
+export const dockRoutesOf = ({ routes }: Product) => ({
+  daily: `${routes.progression}?focus=daily`,
+  missions: `${routes.progression}?focus=missions`,
+  play: routes.play,
+  friends: routes.friends,
+  profile: routes.profile,
+})

@@ -1,7 +1,8 @@
 import { KESTANI_ORIGIN, MAKER_ORIGIN } from '../product/hosts'
+import type { ProductId } from '../product/product'
 import { productOrigin } from './siteOrigin'
 
-export type SiblingApp = 'velmora304' | 'kestani29' | 'zoze'
+export type SiblingApp = ProductId | 'zoze'
 
 export const SHARE_TITLES: Record<SiblingApp, string> = {
   velmora304: 'Velmora 304 — the partnership card game of South Asia',

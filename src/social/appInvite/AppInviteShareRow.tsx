@@ -2,9 +2,10 @@ import { trackFriendInvite } from '../../shell/analytics/marketingEvents'
 import { Button } from '../../shell/controls/Button'
 import { copyText } from '../../shell/device/copyText'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
+import type { ProductId } from '../../shell/product/product'
 import { facebookShareUrl, openInNewWindow, telegramShareUrl, whatsappShareUrl } from '../../shell/sharing/messengers'
 import { shareWithFallback } from '../../shell/sharing/shareWithFallback'
-import { SHARE_TITLES, type SiblingApp, siblingAppPitch, siblingAppUrl } from '../../shell/sharing/siblingApps'
+import { SHARE_TITLES, siblingAppPitch, siblingAppUrl } from '../../shell/sharing/siblingApps'
 import './AppInviteShareRow.css'
 
 type AppInviteShareRowProps = {
@@ -13,7 +14,7 @@ type AppInviteShareRowProps = {
   heading?: string
   testId?: string
   /** The game that is advertised. */
-  gameId?: Extract<SiblingApp, 'velmora304' | 'kestani29'>
+  gameId?: ProductId
 }
 
 /** Five ways to invite somebody to the game. */

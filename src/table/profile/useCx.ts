@@ -1,20 +1,6 @@
 import { useMemo } from 'react'
+import { type Cx, classNamesFor } from '../../shell/styles/classNamesFor'
 import { useRuleProfile } from './useRuleProfile'
-
-type ClassName = string | false | null | undefined
-export type Cx = (...names: readonly ClassName[]) => string
-
-/**
- * Joins class names and sets beside each "pt-" class the same one with the game's own prefix, so that one set of style
- * sheets, written for "pt-", serves every game.
- */
-export function classNamesFor(prefix: string): Cx {
-  return (...names) => {
-    const plain = names.filter(Boolean).join(' ')
-    if (prefix === 'pt-') return plain
-    return plain.replace(/(?<!\S)pt-(\S+)/g, (name, rest) => `${name} ${prefix}${rest}`)
-  }
-}
 
 /** `const cx = useCx()`, then `className={cx('pt-seat', isActive && 'pt-seat--active')}`. */
 export function useCx(): Cx {

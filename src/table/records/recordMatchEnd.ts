@@ -1,9 +1,9 @@
 import { unlockAchievement } from '../../accounts/career/achievements'
 import { incrementCareerStat } from '../../accounts/career/careerStats'
 import { appendMatchHistory, listMatchHistory, type MatchHistoryMode } from '../../accounts/career/matchHistory'
-import type { GameId } from '../../accounts/career/perGame'
 import { type MatchLifelines, matchOutcome } from '../../engine/rules/lifelines'
 import { otherTeam, type Team } from '../../engine/rules/seats'
+import type { ProductId } from '../../shell/product/product'
 import { readText, writeText } from '../../shell/storage/storage'
 
 const WINS_OF_A_MASTER = 10
@@ -11,7 +11,7 @@ const WINS_OF_A_MASTER = 10
 const HISTORY_WORDS = { win: 'won', loss: 'lost', draw: 'tied' } as const
 
 /** The counter that a damaged record of the career cannot take with it. */
-function countWin(gameId: GameId): void {
+function countWin(gameId: ProductId): void {
   const key = `${gameId}.achievements.matchWins.v1`
   const wins = (Number.parseInt(readText(key) ?? '', 10) || 0) + 1
   writeText(key, String(wins))
@@ -23,7 +23,7 @@ function countWin(gameId: GameId): void {
  * the history's, so this holds after a reload, too.
  */
 export function recordMatchEnd(
-  gameId: GameId,
+  gameId: ProductId,
   lifelines: MatchLifelines,
   team: Team,
   mode: MatchHistoryMode,

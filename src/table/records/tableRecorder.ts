@@ -1,10 +1,10 @@
 import { unlockAchievement } from '../../accounts/career/achievements'
 import { type CareerStatField, incrementCareerStat } from '../../accounts/career/careerStats'
 import type { MatchHistoryMode } from '../../accounts/career/matchHistory'
-import type { GameId } from '../../accounts/career/perGame'
 import { SUITS } from '../../engine/rules/cards'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TABLE_PHASE, TableScorecard, TableTrickCard, TableView } from '../../engine/view/tableView'
+import type { ProductId } from '../../shell/product/product'
 import { recordMatchEnd } from './recordMatchEnd'
 
 /** How the match of a table enters the player's history. */
@@ -28,7 +28,7 @@ function isRoyal(trick: readonly TableTrickCard[]): boolean {
  * Follows the views of one table and writes what happens into the player's career. A view may be shown any number of
  * times: everything counts once.
  */
-export function createTableRecorder(gameId: GameId) {
+export function createTableRecorder(gameId: ProductId) {
   let phase: TABLE_PHASE | null = null
   let isBidCounted = false
   let lastTrick = 0

@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react'
-import type { GameId } from '../../accounts/career/perGame'
 import type { TableView } from '../../engine/view/tableView'
+import type { ProductId } from '../../shell/product/product'
 import { createTableRecorder, type MatchRecord } from './tableRecorder'
 
 /** Writes what a table shows into the player's career; `null` writes nothing. */
-export function useTableRecords(view: TableView, gameId: GameId, match: MatchRecord | null): void {
+export function useTableRecords(view: TableView, gameId: ProductId, match: MatchRecord | null): void {
   const [record] = useState(() => createTableRecorder(gameId))
   const latest = useRef(match)
   latest.current = match
