@@ -19,3 +19,6 @@ export const ROOMS = [
   'operator',
   'app',
 ]
+
+/** The rules of the games: plain TypeScript that knows no browser, no React and no clock. A room, or folders of one. */
+export const PURE_PLACES = ['engine', 'game29/rules', 'game29/match', 'game29/players', 'game29/view', 'zoze/rules']

@@ -1,5 +1,5 @@
 import { posix } from 'node:path'
-import { ROOMS } from './rooms'
+import { PURE_PLACES, ROOMS } from './rooms'
 
 const LAST_ROOM = ROOMS[ROOMS.length - 1]
 
@@ -8,6 +8,8 @@ function roomOf(file: string): string {
   const [, room, ...rest] = file.split('/')
   return rest.length > 0 ? room : LAST_ROOM
 }
+
+const isPure = (file: string) => PURE_PLACES.some((place) => file.startsWith(`src/${place}/`))
 
 const isPage = (file: string) => /^src\/[^/]+\/pages\//.test(file)
 
@@ -20,8 +22,8 @@ export function wrongTurn(from: string, to: string): string | null {
   }
   const room = roomOf(from)
   if (!ROOMS.includes(room)) return `src/${room} is no room yet: give it its place in scripts/road/rooms.ts.`
-  if (room === 'engine' && (isOwnCode ? roomOf(to) !== 'engine' : /^react(-dom)?(\/|$)/.test(to)))
-    return 'The engine is plain TypeScript and imports nothing but itself: no React, no browser.'
+  if (isPure(from) && (isOwnCode ? !isPure(to) : /^react(-dom)?(\/|$)/.test(to)))
+    return 'The rules of a game are plain TypeScript and import nothing but rules: no React, no browser.'
   if (!isOwnCode || room === LAST_ROOM) return null
   const isNeighbour = isPage(from) && posix.dirname(from) === posix.dirname(to)
   if (isPage(to) && !isNeighbour) return 'Only src/app opens pages, and lazily.'

@@ -1,12 +1,12 @@
-import { CARD_POINTS, type Card, type Suit, weakestCard } from './cards'
+import { CARD_POINTS, type Card, type Rank, type Suit, weakestCard } from './cards'
 
 /** The trump card of a seat that picked none: the weakest card of its longest, then richest, then first suit. */
-export function autoSelectTrumpCard(hand: readonly Card[]): Card {
+export function autoSelectTrumpCard(hand: readonly Card[], points: Readonly<Record<Rank, number>> = CARD_POINTS): Card {
   const suits = new Map<Suit, { cards: Card[]; points: number }>()
   for (const card of hand) {
     const held = suits.get(card.suit) ?? { cards: [], points: 0 }
     held.cards.push(card)
-    held.points += CARD_POINTS[card.rank]
+    held.points += points[card.rank]
     suits.set(card.suit, held)
   }
   const candidates = [...suits.values()]

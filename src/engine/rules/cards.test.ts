@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { botNames } from './botNames'
 import { buildDeck, cardPointsOf, compareRanks, type Rank, rankStrength, SUITS, shuffleDeck } from './cards'
+import { seededShuffle } from './random'
 import { firstAskerAfter, nextSeat, teamLabel } from './seats'
 
 describe('the deck', () => {
@@ -36,6 +37,13 @@ describe('the deck', () => {
     expect(new Set(shuffled)).toEqual(new Set(deck))
     expect(shuffleDeck(deck, () => 0.999_999)).toEqual(deck)
   })
+})
+
+it('shuffles by a seed in the same order for ever', () => {
+  const cards = [0, 1, 2, 3, 4, 5, 6, 7]
+  expect(seededShuffle(cards, 0)).toEqual([7, 2, 0, 6, 5, 3, 4, 1])
+  expect(seededShuffle(cards, 2147483646)).toEqual(seededShuffle(cards, 2147483646 % 233280))
+  expect(cards).toEqual([0, 1, 2, 3, 4, 5, 6, 7])
 })
 
 describe('seats', () => {

@@ -12,3 +12,17 @@ export function shuffled<T>(items: readonly T[], random: RandomSource): T[] {
   }
   return copy
 }
+
+/** A copy in the order that a seed stands for, the same on every device; without one in any order. */
+export function seededShuffle<T>(items: readonly T[], seed?: number): T[] {
+  return shuffled(items, seed === undefined ? Math.random : seededDraws(seed))
+}
+
+/** Small whole numbers throughout, so that no device rounds them differently. */
+function seededDraws(seed: number): RandomSource {
+  let state = seed
+  return () => {
+    state = (state * 9301 + 49297) % 233280
+    return state / 233280
+  }
+}
