@@ -1,20 +1,21 @@
-import type { GameId } from '../../accounts/career/perGame'
 import { FIRST_PHASE_BIDS, SECOND_PHASE_BIDS } from '../../engine/rules/bids'
 import { bidderTarget, defenderThreshold } from '../../engine/rules/handOutcome'
 import { INVALID_HAND_TEXTS, type InvalidHandPhase, type InvalidHandText } from '../../engine/rules/invalidHands'
 import { bidderLifelineLoss, defenderLifelineLoss } from '../../engine/rules/lifelines'
+import type { ProductId } from '../../shell/product/product'
 
 /** The open or closed decision when only a closed trump is allowed. */
 export interface ClosedOnlyTexts {
   readonly title: string
-  readonly line: (seconds: number) => string
+  /** The bid may be high enough and its bidder still not be the one who may open the trump. */
+  readonly line: (seconds: number, isBidHighEnough: boolean) => string
   readonly othersLine: (bidder: string) => string
 }
 
 /** Everything in which the tables of two games differ. Frozen: the table may keep what it read. */
 export interface TableRuleProfile {
   /** Whose career records the table writes. */
-  readonly gameId: GameId
+  readonly gameId: ProductId
   /** Ascending. */
   readonly firstPhaseBids: readonly number[]
   /** Ascending. */
