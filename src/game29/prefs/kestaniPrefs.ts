@@ -1,0 +1,39 @@
+import * as v from 'valibot'
+import { createLocalRecord } from '../../shell/storage/localRecord'
+
+const schema = v.object({
+  reduceMotion: v.fallback(v.boolean(), false),
+  pacing: v.fallback(v.picklist(['swift', 'balanced', 'leisurely']), 'balanced'),
+  cardBack: v.fallback(v.picklist(['jade', 'brass', 'noir']), 'jade'),
+  language: v.fallback(v.picklist(['en', 'bn']), 'en'),
+})
+
+/** The player's own settings of 29. */
+export type KestaniPrefs = v.InferOutput<typeof schema>
+
+export const KESTANI_PREFS_DEFAULTS: Readonly<KestaniPrefs> = Object.freeze({
+  reduceMotion: false,
+  pacing: 'balanced',
+  cardBack: 'jade',
+  language: 'en',
+})
+
+export const kestaniPrefs = createLocalRecord({
+  key: 'kestani29.prefs.v1',
+  schema,
+  initial: (): KestaniPrefs => ({ ...KESTANI_PREFS_DEFAULTS }),
+})
+
+export const readKestaniPrefs = (): KestaniPrefs => kestaniPrefs.read()
+
+/** Where storage refuses, the change lives as long as the page. */
+export function saveKestaniPrefs(prefs: KestaniPrefs): void {
+  kestaniPrefs.write(prefs)
+}
+
+/** How long a computer player of 29 looks at its cards before it plays one. */
+export const CARD_DELAY_MS: Readonly<Record<KestaniPrefs['pacing'], number>> = {
+  swift: 800,
+  balanced: 1500,
+  leisurely: 2400,
+}
