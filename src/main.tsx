@@ -2,7 +2,9 @@ import './shell/styles/global.css'
 import { showFirstScreen } from './app/firstScreen/firstScreen'
 import { firstPath, preloadPage } from './app/preloadPage'
 import { socketConfigAnswer } from './online/socket/runtimeSocketConfig'
+import { keepEarlyEvents } from './shell/device/earlyEvents'
 
+keepEarlyEvents()
 const path = firstPath()
 // Start-up waits for the answer.
 socketConfigAnswer()

@@ -1,5 +1,6 @@
 import { type ComponentType, startTransition, useEffect, useLayoutEffect, useState } from 'react'
 import { Button, ButtonLink } from '../shell/controls/Button'
+import { currentProduct } from '../shell/product/product'
 import { CrashGuard } from './CrashGuard'
 import { endFirstScreen, pressAgain } from './firstScreen/firstScreen'
 import { loadFonts } from './loadFonts'
@@ -7,10 +8,14 @@ import './PageLoader.css'
 
 type Loading = { kind: 'loading' } | { kind: 'failed' } | { kind: 'ready'; page: ComponentType }
 
-/** After a release the old version's pieces are gone, its first script among them; without a connection nobody knows. */
-async function isReplaced() {
+/** After a release the old version's pieces are gone, its first script among them; without a connection nobody answers. */
+async function askServer(): Promise<'replaced' | 'same' | 'silent'> {
   const first = document.querySelector<HTMLScriptElement>('script[type="module"][src]')
-  return first !== null && (await fetch(first.src, { method: 'HEAD', cache: 'no-store' })).status === 404
+  if (!first) return 'same'
+  return fetch(first.src, { method: 'HEAD', cache: 'no-store' }).then(
+    ({ status }) => (status === 404 ? 'replaced' : 'same'),
+    () => 'silent',
+  )
 }
 
 /** Fetches a page's own piece of code when it is first opened; a lost connection offers another try, never a white screen. */
@@ -18,7 +23,6 @@ export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
   const [state, setState] = useState<Loading>({ kind: 'loading' })
   const [attempt, setAttempt] = useState(0)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt loads again
   useEffect(() => {
     let left = false
     setState({ kind: 'loading' })
@@ -31,9 +35,11 @@ export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
         })
       },
       async () => {
-        const isOld = await isReplaced().catch(() => false)
+        const server = await askServer()
         if (left) return
-        if (isOld) window.location.reload()
+        // Some browsers remember a failed piece of code until the page is loaded anew.
+        const mayHelp = server === 'replaced' || (server === 'same' && attempt > 0)
+        if (mayHelp) window.location.reload()
         else setState({ kind: 'failed' })
       },
     )
@@ -70,8 +76,7 @@ export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
       testId="page-load-failed"
       title="This page did not arrive"
       text="The connection may have been lost for a moment."
-      // Some browsers remember a failed piece of code until the page is loaded anew.
-      onRetry={() => (attempt > 0 ? window.location.reload() : setAttempt(attempt + 1))}
+      onRetry={() => setAttempt(attempt + 1)}
     />
   )
 }
@@ -79,6 +84,7 @@ export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
 type PageProblemProps = { testId: string; title: string; text: string; onRetry: () => void }
 
 function PageProblem({ testId, title, text, onRetry }: PageProblemProps) {
+  const { home } = currentProduct().routes
   return (
     <main className="page-problem" data-testid={testId} role="alert">
       <h1>{title}</h1>
@@ -87,9 +93,7 @@ function PageProblem({ testId, title, text, onRetry }: PageProblemProps) {
         <Button tone="gold" onClick={onRetry} data-testid="page-retry">
           Try again
         </Button>
-        <ButtonLink to="/" reloadDocument>
-          Home
-        </ButtonLink>
+        {window.location.pathname !== home && <ButtonLink to={home}>Home</ButtonLink>}
       </div>
     </main>
   )

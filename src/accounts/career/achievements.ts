@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { hearFromStart } from '../../shell/device/earlyEvents'
 import type { ProductId } from '../../shell/product/product'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { DEFAULT_GAME, perGame } from './perGame'
@@ -122,8 +123,7 @@ export function subscribeAchievementUnlocks(
     const achievement: Achievement | undefined = event instanceof CustomEvent && event.detail?.achievement
     if (achievement) listener(achievement)
   }
-  window.addEventListener(unlockEvent(gameId), hear)
-  return () => window.removeEventListener(unlockEvent(gameId), hear)
+  return hearFromStart(unlockEvent(gameId), hear)
 }
 
 export type UnlockedAchievement = Omit<Achievement, 'description'> & { readonly unlockedAt: string }

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { hearFromStart } from '../../shell/device/earlyEvents'
 import { TIER_PROMOTED_EVENT, TIER_PROMOTION_DISPLAY_MS, type TierPromotion } from '../career/playerTiers'
 import { TierMedallion } from './TierMedallion'
 import { TierPromotionSparkles } from './TierPromotionSparkles'
@@ -15,8 +16,7 @@ export function TierPromotionCinematic() {
       // A copy, so that the same promotion told twice is shown anew for its full time.
       if (detail?.from && detail.to) setPromotion({ from: detail.from, to: detail.to })
     }
-    window.addEventListener(TIER_PROMOTED_EVENT, hear)
-    return () => window.removeEventListener(TIER_PROMOTED_EVENT, hear)
+    return hearFromStart(TIER_PROMOTED_EVENT, hear)
   }, [])
 
   useEffect(() => {

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { Button } from '../controls/Button'
+import { hearFromStart } from '../device/earlyEvents'
 import { isAtOrBelow } from '../product/isAtOrBelow'
 import { installStore } from './installStore'
 import './InstallPrompt.css'
@@ -36,9 +37,8 @@ export function InstallPrompt() {
       setOffer(event)
       show('android')
     }
-    window.addEventListener('beforeinstallprompt', onOffer)
     if (installStore.isIosSafari()) show('ios')
-    return () => window.removeEventListener('beforeinstallprompt', onOffer)
+    return hearFromStart('beforeinstallprompt', onOffer)
   }, [])
 
   const excluded = isAtOrBelow(pathname, EXCLUDED_PATHS)
