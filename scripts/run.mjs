@@ -109,7 +109,9 @@ if (command === 'start') {
   tool('@playwright/test/cli.js', ['test'], { CHROMIUM: chromium, E2E_FOLDER: folder })
 } else if (command === 'bench') {
   node(['--import', 'tsx', 'scripts/bench.ts', ...rest], { CHROMIUM: installChromium() })
+} else if (command === 'tester') {
+  node(['--import', 'tsx', 'scripts/addTester.ts', ...rest])
 } else {
-  console.error('usage: node scripts/run.mjs start | dev | test | bench')
+  console.error('usage: node scripts/run.mjs start | dev | test | bench | tester')
   process.exit(2)
 }

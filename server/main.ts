@@ -18,7 +18,12 @@ web.keepAliveTimeout = 65_000
 // Time for a photo over a slow line, and none for those who only hold the line.
 web.requestTimeout = 120_000
 web.headersTimeout = 20_000
-const backend = await createBackend({ dataDir, fresh: process.argv.includes('--fresh'), clockOffsetMs })
+const backend = await createBackend({
+  dataDir,
+  fresh: process.argv.includes('--fresh'),
+  isEmpty: process.argv.includes('--empty'),
+  clockOffsetMs,
+})
 const page = await servePage({ dev: isDev, dist: process.env.DIST_DIR ?? 'dist', dataDir, web, clockOffsetMs })
 
 web.on('request', (request, response) => {

@@ -58,11 +58,9 @@ export async function createBackend(options: {
     clockOffsetMs,
     photoHosts: ownHosts(),
   })
-  if (!options.isEmpty) {
-    await addExamples(database).catch((cause: unknown) => {
-      console.error('The example players could not be added. The next start tries again.', cause)
-    })
-  }
+  await addExamples(database, options.isEmpty).catch((cause: unknown) => {
+    console.error('The example players could not be added. The next start tries again.', cause)
+  })
   const stopSeeding = await seedTournaments(database, now)
   const { tokenSecret, serviceKey } = await openKeys(options.dataDir)
   const tokens = createTokens(tokenSecret, now)

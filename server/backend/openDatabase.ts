@@ -195,8 +195,11 @@ export async function migratedImage(): Promise<Blob> {
   return new Blob([await readFile(path)])
 }
 
-/** People and figures for a new installation, so that no screen is empty; done once. */
-export async function addExamples(database: Database) {
+/**
+ * People and figures for a new installation, so that no screen is empty; done once. An installation that began without
+ * them stays so: they would mix with its players.
+ */
+export async function addExamples(database: Database, beginsEmpty = false) {
   const name = 'seeds/development.sql'
   const sql = await readFile(join(here, name), 'utf8')
   await database.as({ role: 'owner' }, async (tx) => {
@@ -204,6 +207,6 @@ export async function addExamples(database: Database) {
       'insert into internal.migrations values ($1) on conflict do nothing returning name',
       [name],
     )
-    if (rows.length > 0) await tx.exec(sql)
+    if (rows.length > 0 && !beginsEmpty) await tx.exec(sql)
   })
 }

@@ -2,7 +2,7 @@
 export async function answerWithin<T>(ms: number, request: PromiseLike<T>): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined
   const late = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error('Network error: no answer in time')), ms)
+    timer = setTimeout(() => reject(new Error(`Network error: no answer within ${ms / 1000} s`)), ms)
   })
   try {
     return await Promise.race([request, late])

@@ -24,13 +24,13 @@ export async function callProcedure<T>(
   name: string,
   args: Record<string, unknown>,
   schema: v.GenericSchema<unknown, T>,
-  options: { client?: ProcedureClient; answer?: 'row' | 'whole' } = {},
+  options: { client?: ProcedureClient; answer?: 'row' | 'whole'; patienceMs?: number } = {},
 ): Promise<ProcedureResult<T>> {
   const client = options.client ?? sharedClient()
   if (!client) return { ok: false, reason: 'no-backend', error: { message: 'No backend' } }
   let answer: { data: unknown; error: unknown }
   try {
-    answer = await answerWithin(PATIENCE_MS, client.rpc(name, args))
+    answer = await answerWithin(options.patienceMs ?? PATIENCE_MS, client.rpc(name, args))
   } catch (thrown) {
     return { ok: false, reason: 'network', error: { message: thrown instanceof Error ? thrown.message : 'No answer' } }
   }

@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
 import { act, renderHook, waitFor } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { useBackendCall } from './useBackendCall'
 
-type Answer = { ok: true; value: string } | { ok: false; reason: 'network' | 'missing'; error: { message: string } }
+type Answer =
+  { ok: true; value: string } | { ok: false; reason: 'network' | 'missing' | 'forbidden'; error: { message: string } }
 
 /** Each question waits until the test answers it. */
 function questions() {
@@ -41,4 +42,25 @@ test('a failed call keeps the last good answer and can be tried again', async ()
   act(() => result.current.reload())
   await act(async () => open[2]?.({ ok: false, reason: 'missing', error: { message: 'x' } }))
   await waitFor(() => expect(result.current.kind).toBe('unavailable'))
+})
+
+test('asks again by itself while the page is in sight, until it is refused, which takes the last answer away', async () => {
+  vi.useFakeTimers()
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false)
+  const { open, ask } = questions()
+  const { result, unmount } = renderHook(() => useBackendCall('ann', ask, { everyMs: 60_000 }))
+  const pass = (minutes: number) => act(() => vi.advanceTimersByTimeAsync(minutes * 60_000))
+  await act(async () => open[0]?.({ ok: true, value: 'first' }))
+  hidden.mockReturnValue(true)
+  await pass(5)
+  expect(open).toHaveLength(1)
+  hidden.mockReturnValue(false)
+  await pass(1)
+  expect(open).toHaveLength(2)
+  await act(async () => open[1]?.({ ok: false, reason: 'forbidden', error: { message: 'x' } }))
+  expect(result.current).toMatchObject({ kind: 'failed', reason: 'forbidden', value: undefined })
+  await pass(5)
+  expect(open).toHaveLength(2)
+  unmount()
+  vi.useRealTimers()
 })

@@ -8,7 +8,8 @@ export type CallState<T> =
   | { kind: 'ready'; value: T }
   /** This build has no backend, or the backend does not offer this. */
   | { kind: 'unavailable' }
-  | { kind: 'failed'; text: string; reason: ProcedureFailure; value?: T }
+  /** `text` is for players, `error` is what the backend said. */
+  | { kind: 'failed'; text: string; reason: ProcedureFailure; error: ProcedureError; value?: T }
 
 type Answer<T> = { ok: true; value: T } | { ok: false; reason: ProcedureFailure; error: ProcedureError }
 
@@ -26,7 +27,7 @@ type Slot<T> = { key: string | null; state: CallState<T> }
 /**
  * Asks the backend on behalf of a screen: once for each `key`, again on `reload`. Only the newest question counts.
  * The key names what is asked and for whom (a user id), so that nobody sees another person's answer, not even for one
- * frame; null asks nothing.
+ * frame; null asks nothing. With `everyMs` it asks again by itself, as long as the page is in sight and nobody is refused.
  *
  *   const friends = useBackendCall(userId, () => fetchFriends(userId))
  *   if (friends.kind === 'failed') return <FailedState text={friends.text} onRetry={friends.reload} />
@@ -34,6 +35,7 @@ type Slot<T> = { key: string | null; state: CallState<T> }
 export function useBackendCall<T>(
   key: string | null,
   ask: () => Promise<Answer<T>>,
+  { everyMs }: { everyMs?: number } = {},
 ): CallState<T> & { reload(): void } {
   const [slot, setSlot] = useState<Slot<T>>({ key: null, state: { kind: 'idle' } })
   const [round, setRound] = useState(0)
@@ -54,6 +56,14 @@ export function useBackendCall<T>(
   }, [key, round])
 
   const reload = useCallback(() => setRound((now) => now + 1), [])
+  const isRefused = slot.key === key && slot.state.kind === 'failed' && slot.state.reason === 'forbidden'
+
+  useEffect(() => {
+    if (key === null || !everyMs || isRefused) return
+    const timer = setInterval(() => !document.hidden && reload(), everyMs)
+    return () => clearInterval(timer)
+  }, [key, everyMs, isRefused, reload])
+
   if (key === null) return { kind: 'idle', reload }
   return { ...(slot.key === key ? slot.state : { kind: 'loading' }), reload }
 }
@@ -62,7 +72,14 @@ const knownOf = <T>(state: CallState<T>): T | undefined => ('value' in state ? s
 
 function stateOf<T>(answer: Answer<T>, known: T | undefined): CallState<T> {
   if (answer.ok) return { kind: 'ready', value: answer.value }
-  const { reason } = answer
+  const { reason, error } = answer
   if (reason === 'missing' || reason === 'no-backend') return { kind: 'unavailable' }
-  return { kind: 'failed', reason, text: callFailedText(reason), value: known }
+  // Who may not ask any more may not keep the last answer either.
+  return {
+    kind: 'failed',
+    reason,
+    error,
+    text: callFailedText(reason),
+    value: reason === 'forbidden' ? undefined : known,
+  }
 }

@@ -1,0 +1,49 @@
+/**
+ * Opens the operators' consoles to an account, while the server runs:
+ *   npm run tester someone@example.com
+ *   npm run tester someone@example.com closed     joins the closed test instead, and appears in its monitor
+ */
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+
+const [email, group = 'internal'] = process.argv.slice(2)
+const { VITE_BACKEND_URL, BACKEND_SERVICE_KEY, PORT = '3040', DATA_DIR = '.data' } = process.env
+const backend = VITE_BACKEND_URL || `http://localhost:${PORT}/backend`
+
+const REFUSALS: Readonly<Record<string, string>> = {
+  no_account: `Nobody has signed up as ${email} yet.`,
+  no_such_group: 'The groups are "internal" and "closed".',
+}
+
+async function serviceKey(): Promise<string> {
+  if (BACKEND_SERVICE_KEY) return BACKEND_SERVICE_KEY
+  if (VITE_BACKEND_URL) throw new Error('Set BACKEND_SERVICE_KEY to the service key of the hosted backend.')
+  const keys: { serviceKey: string } = JSON.parse(await readFile(join(DATA_DIR, 'keys.json'), 'utf8'))
+  return keys.serviceKey
+}
+
+async function addTester(): Promise<string> {
+  if (!email) return 'usage: npm run tester <e-mail> [internal | closed]'
+  const key = await serviceKey()
+  const answer = await fetch(`${backend}/rest/v1/rpc/server_add_tester_v1`, {
+    method: 'POST',
+    headers: { apikey: key, authorization: `Bearer ${key}`, 'content-type': 'application/json' },
+    body: JSON.stringify({ p_email: email, p_group: group }),
+  })
+  const { ok, reason, message } = await answer.json()
+  return ok ? '' : (REFUSALS[reason] ?? message ?? `The backend answered ${answer.status}.`)
+}
+
+const failure = await addTester().catch(
+  (cause: unknown) =>
+    `No answer from ${backend}. Is the server running? (${cause instanceof Error ? cause.message : cause})`,
+)
+if (failure) {
+  console.error(failure)
+  process.exit(1)
+}
+console.log(
+  group === 'closed'
+    ? `${email} is in the closed test.`
+    : `${email} may open ${backend.replace(/\/backend$/, '')}/founder after signing in.`,
+)
