@@ -24,6 +24,8 @@ export type MatchClaimState =
 
 const KEPT_FOR_MS = 30 * 24 * 3600_000
 const RETRY_AFTER_MS = [2000, 5000, 15_000, 60_000] as const
+/** How long the game server may take to tell the backend of a match that just ended. */
+const REPORTED_WITHIN_MS = 15 * 60_000
 
 const claimSchema = v.object({
   /** The account's mark. */
@@ -89,6 +91,12 @@ function stateOf(answer: ProcedureResult<MatchRewardSnapshot>): MatchClaimState 
   return { kind: 'ineligible', reason: reasonCode }
 }
 
+/** The backend cannot know yet who sat at a private table whose result is still on its way. */
+function isTooEarly({ mode, claimedAtMs }: Claim, answer: ProcedureResult<MatchRewardSnapshot>): boolean {
+  const isUnknown = answer.ok && answer.value.reasonCode === 'NOT_IN_MATCH'
+  return isUnknown && mode === 'private' && Date.now() - claimedAtMs < REPORTED_WITHIN_MS
+}
+
 function retryLater() {
   clearTimeout(retry)
   retry = setTimeout(retryNow, RETRY_AFTER_MS[Math.min(failures, RETRY_AFTER_MS.length - 1)])
@@ -113,6 +121,11 @@ async function settle(userId: string, claim: Claim): Promise<void> {
     if (!claim.answered) {
       if (!states.has(key)) show(claim, { kind: 'loading' })
       const answer = await grantMatchReward(claim)
+      if (isTooEarly(claim, answer)) {
+        show(claim, { kind: 'loading' })
+        retryLater()
+        return
+      }
       show(claim, stateOf(answer))
       if (isUnanswered(answer)) retryLater()
       if (!answer.ok) return

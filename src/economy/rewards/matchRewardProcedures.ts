@@ -65,7 +65,12 @@ export function recordPlayerStats({ matchId, outcome, handsPlayed }: MatchReport
   return callProcedure('record_player_stats_v1', args, v.looseObject({}))
 }
 
-/** No answer came from the backend itself; asking again may bring one. */
+/** Codes of a database that cannot be reached, is starting, or is overrun for the moment. */
+const PASSING_ERROR = /^(PGRST00\d|08...|40...|53...|57...)$/
+
+/** The backend has not dealt with the question itself; asking again may bring an answer. */
 export function isUnanswered(result: ProcedureResult<unknown>): boolean {
-  return !result.ok && (result.reason === 'network' || (result.reason === 'refused' && !result.error.code))
+  if (result.ok) return false
+  const { code } = result.error
+  return result.reason === 'network' || (result.reason === 'refused' && (!code || PASSING_ERROR.test(code)))
 }

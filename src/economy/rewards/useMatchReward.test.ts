@@ -93,6 +93,27 @@ test('a connection lost at the end is made good by itself', async () => {
   expect(backend.calls).toHaveLength(3)
 })
 
+test('a private match whose result the backend has yet to hear of is paid once it has', async () => {
+  vi.useFakeTimers()
+  backend.answer = () => grantRow('NOT_IN_MATCH')
+  const page = await openPage({ mode: 'private' })
+  await vi.advanceTimersByTimeAsync(120_000)
+  expect(page.result.current).toEqual({ kind: 'loading' })
+  backend.answer = () => ({ error: { code: 'PGRST001', message: 'Could not connect with the database' } })
+  await vi.advanceTimersByTimeAsync(120_000)
+  backend.answer = pays
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(names().slice(-2)).toEqual(['grant_match_reward_v1', 'record_player_stats_v1'])
+})
+
+test('a private match that stays unknown is not asked about for ever', async () => {
+  vi.useFakeTimers()
+  backend.answer = () => grantRow('NOT_IN_MATCH')
+  const page = await openPage({ mode: 'private' })
+  await vi.advanceTimersByTimeAsync(16 * 60_000)
+  expect(page.result.current).toEqual({ kind: 'ineligible', reason: 'NOT_IN_MATCH' })
+})
+
 test('a page closed too early asks again on the next visit, for its own player only', async () => {
   backend.answer = () => NO_CONNECTION
   await openPage()
