@@ -59,6 +59,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     })
   })
 
+  await records.endLostRooms()
   await new Promise<void>((resolve, reject) => {
     web.once('error', reject)
     web.listen(port, resolve)
@@ -69,10 +70,11 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     port: typeof bound === 'object' && bound ? bound.port : port,
     async close() {
       hall.close()
-      records.stop()
       const closed = new Promise((resolve) => web.close(resolve))
+      // Before the pages hear of it, and ask what leaving costs.
+      const told = records.close()
       for (const socket of sockets.clients) sayFarewell(socket, GOING_AWAY)
-      await closed
+      await Promise.all([closed, told])
     },
   }
 }

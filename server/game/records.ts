@@ -1,3 +1,4 @@
+import { setMaxListeners } from 'node:events'
 import { setTimeout as sleep } from 'node:timers/promises'
 import * as v from 'valibot'
 import type { GameServerBackend } from '../backend/backend'
@@ -6,8 +7,11 @@ import type { GameServerBackend } from '../backend/backend'
 const PATIENCE_MS = 3000
 /** How long the result of a match may keep its players waiting. */
 const RESULT_PATIENCE_MS = 5000
-/** Between the attempts to store something; after the last one it is given up. */
-const PAUSES_MS = [1000, 2000, 5000, 10_000, 30_000, 60_000, 120_000, 300_000]
+/** Between the attempts to store something. The last one is short enough for players who wait for their reward. */
+const PAUSES_MS = [1000, 2000, 5000, 10_000, 30_000]
+const GIVEN_UP_AFTER_MS = 60 * 60_000
+/** How long the tables wait for the backend when the server starts; without it they open all the same. */
+const START_PATIENCE_MS = 60_000
 
 export type MatchResult = {
   abandoned: boolean
@@ -52,15 +56,17 @@ export type Records = {
   open(code: string, hostUserId: string | null): Promise<Opening>
   /** A table that a player has prepared in the backend for a rematch. */
   claim(code: string): Promise<Opening | { kind: 'unknown' }>
-  stop(): void
+  /** Rooms live in this process: those of an earlier one are lost, with the matches that ran in them. */
+  endLostRooms(): Promise<void>
+  /** Tells what is still to be told, and that the tables end here. */
+  close(): Promise<void>
 }
 
 export function createRecords(backend: GameServerBackend | undefined): Records {
-  let isStopped = false
+  const closing = new AbortController()
+  setMaxListeners(0, closing.signal)
+  const waiting = new Set<Promise<void>>()
   const call = async (name: string, args: Record<string, unknown>) => v.parse(Answer, await backend?.call(name, args))
-
-  // Rooms live in this process: those of an earlier one are lost, with the matches that ran in them.
-  void backend?.call('server_rooms_lost_v1', {}).catch(() => {})
 
   return {
     async userOf(accessToken) {
@@ -80,8 +86,22 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
       if (!answer.ok) return { kind: 'refused' }
       return { kind: 'open', record: roomRecord(code), hostUserId: answer.host_user_id }
     },
-    stop: () => {
-      isStopped = true
+    async endLostRooms() {
+      if (!backend) return
+      const startedAtMs = performance.now()
+      // Tables that open while the backend is still away are not lost.
+      const told = repeat('server_rooms_lost_v1', () => ({
+        p_older_than_seconds: (performance.now() - startedAtMs) / 1000,
+      }))
+      await within(START_PATIENCE_MS, told).catch(() =>
+        console.error('game server: the backend does not answer; until it does, nothing is paid at the tables'),
+      )
+    },
+    async close() {
+      closing.abort()
+      if (!backend) return
+      await within(RESULT_PATIENCE_MS, Promise.all(waiting)).catch(() => {})
+      await repeat('server_rooms_lost_v1', () => ({}))
     },
   }
 
@@ -89,8 +109,11 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
     let line: Promise<void> = Promise.resolve()
     let phase = 0
     const tell = (name: string, args: Record<string, unknown> = {}, isOld = () => false) => {
-      line = line.then(() => (isOld() ? undefined : store(name, { p_room_id: code, ...args })))
-      return line
+      const told = line.then(() => (isOld() ? undefined : repeat(name, () => ({ p_room_id: code, ...args }))))
+      line = told
+      waiting.add(told)
+      void told.then(() => waiting.delete(told))
+      return told
     }
     return {
       matchStarted: (seats) => void tell('server_match_start_v1', { p_seats: seats }),
@@ -106,15 +129,18 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
     }
   }
 
-  /** Every one of these calls may come twice without harm. */
-  async function store(name: string, args: Record<string, unknown>): Promise<void> {
-    for (const pause of [...PAUSES_MS, null]) {
-      if (isStopped) return
-      const answer = await within(RESULT_PATIENCE_MS, call(name, args)).catch(() => null)
+  /** Until it is answered; every one of these calls may come twice without harm. A server that stops asks once more. */
+  async function repeat(name: string, args: () => Record<string, unknown>): Promise<void> {
+    const startedAtMs = performance.now()
+    for (let tries = 0; performance.now() - startedAtMs < GIVEN_UP_AFTER_MS; tries++) {
+      const isLast = closing.signal.aborted
+      const answer = await within(RESULT_PATIENCE_MS, call(name, args())).catch(() => null)
       if (answer) return
-      if (pause !== null) await sleep(pause, undefined, { ref: false })
+      if (isLast) break
+      const pause = PAUSES_MS[Math.min(tries, PAUSES_MS.length - 1)]
+      await sleep(pause, undefined, { ref: false, signal: closing.signal }).catch(() => {})
     }
-    console.error(`game server: ${name} of room ${args.p_room_id} could not be stored`)
+    console.error(`game server: ${name} could not be stored`, args().p_room_id ?? '')
   }
 }
 

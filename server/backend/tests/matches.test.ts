@@ -211,8 +211,13 @@ describe('rooms and leaving', () => {
   it('charges nobody for a table that a restart of the game server ended', async () => {
     await startMatch('ROOM01')
     await world.call(service, 'server_match_phase_v1', 'ROOM01', true)
-    await world.call(service, 'server_rooms_lost_v1')
+    expect(await leave(bob, 'ROOM01')).toMatchObject({ deducted_coins: 1500 })
+    // A server that has been running for a minute keeps its own tables.
+    expect(await world.call(service, 'server_rooms_lost_v1', 60)).toEqual({ ok: true, rooms: 0 })
+    for (const rooms of [1, 0]) expect(await world.call(service, 'server_rooms_lost_v1')).toEqual({ ok: true, rooms })
     expect(await leave(ann, 'ROOM01')).toMatchObject({ deducted_coins: 0 })
+    expect(await leave(bob, 'ROOM01')).toMatchObject({ deducted_coins: 0, already_applied: true })
+    expect(await world.asOwner('select coins::int as coins from wallets')).toEqual([{ coins: 3000 }, { coins: 3000 }])
     expect(await world.asOwner('select status from rooms')).toEqual([{ status: 'abandoned' }])
   })
 
