@@ -21,4 +21,12 @@ export const ROOMS = [
 ]
 
 /** The rules of the games: plain TypeScript that knows no browser, no React and no clock. A room, or folders of one. */
-export const PURE_PLACES = ['engine', 'game29/rules', 'game29/match', 'game29/players', 'game29/view', 'zoze/rules']
+export const PURE_PLACES = [
+  'engine',
+  'game29/rules',
+  'game29/match',
+  'game29/players',
+  'game29/view',
+  'zoze/rules',
+  'zoze/players',
+]

@@ -1,0 +1,32 @@
+import type { ZozeCard, ZozeSuit } from '../rules/zozeCards'
+import type { ZozeMatchState } from '../rules/zozeState'
+import { groupCardsBySuit, highestZozeCard, isMasterOfSuit, isMasterTrump, lowestZozeCard } from './zozeCardPower'
+
+export function findMasterSideCard(hand: readonly ZozeCard[], zozeSuit: ZozeSuit, state: ZozeMatchState) {
+  return groupCardsBySuit(hand.filter(({ suit }) => suit !== zozeSuit))
+    .map(highestZozeCard)
+    .find((card) => isMasterOfSuit(card, card.suit, state))
+}
+
+/** Early from the longest side suit, then a trump that nobody can beat, in the end whatever is sure to win. */
+export function chooseZozeLead(
+  hand: readonly ZozeCard[],
+  zozeSuit: ZozeSuit,
+  state: ZozeMatchState,
+  _tier?: string,
+): ZozeCard {
+  const side = hand.filter(({ suit }) => suit !== zozeSuit)
+  const trumps = hand.filter(({ suit }) => suit === zozeSuit)
+  const played = state.completedTricks.length
+
+  if (played <= 2 && side.length > 0) {
+    const longest = groupCardsBySuit(side).reduce((best, group) => (group.length > best.length ? group : best))
+    return highestZozeCard(longest)
+  }
+  if ((played === 3 || played === 4) && trumps.length > 0) {
+    const highest = highestZozeCard(trumps)
+    if (isMasterTrump(highest, zozeSuit, state)) return highest
+  }
+  const master = played >= 5 && findMasterSideCard(hand, zozeSuit, state)
+  return master || lowestZozeCard(side.length > 0 ? side : hand)
+}

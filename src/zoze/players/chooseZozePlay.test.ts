@@ -1,0 +1,71 @@
+import { expect, it } from 'vitest'
+import { buildZozeDeck, type ZozeCard, type ZozeSuit } from '../rules/zozeCards'
+import { createZozeMatch, declareZoze } from '../rules/zozeMatch'
+import { FOUR_COMPUTERS } from '../rules/zozeRoster.fixture'
+import type { ZozeSeat } from '../rules/zozeSeats'
+import { closeZozeTrick, newZozeTrick } from '../rules/zozeTrick'
+import { chooseZozePlay } from './chooseZozePlay'
+import { chooseZozeSuit } from './chooseZozeSuit'
+
+const LETTERS: Readonly<Record<string, ZozeSuit>> = { s: 'spades', h: 'hearts', d: 'diamonds', c: 'clubs' }
+const DECK = buildZozeDeck()
+
+/** "sA h10": the ace of spades and the ten of hearts. */
+const cards = (text: string): ZozeCard[] =>
+  text.split(' ').flatMap((word) => DECK.filter(({ id }) => id === `${LETTERS[word[0]]}-${word.slice(1)}`))
+
+/** Seat S3 holds `hand`; `onTable` was played by S1, S4 in turn order before it. */
+function answer(zoze: ZozeSuit, hand: string, onTable: string, playedTricks: string[] = []): string {
+  const match = declareZoze(createZozeMatch({ players: FOUR_COMPUTERS, matchSeed: 1 }), zoze)
+  const seats: ZozeSeat[] = ['S1', 'S4', 'S3', 'S2']
+  const trickOf = (text: string, leaderSeat: ZozeSeat) => {
+    const playedCards = cards(text).map((card, i) => ({ seat: seats[i], teamId: 'A' as const, card }))
+    return { ...newZozeTrick(leaderSeat), ledSuit: playedCards[0]?.card.suit ?? 'spades', playedCards }
+  }
+  const state = {
+    ...match,
+    players: match.players.map((player) => (player.seat === 'S3' ? { ...player, hand: cards(hand) } : player)),
+    currentTrick: trickOf(onTable, onTable ? 'S1' : 'S3'),
+    completedTricks: playedTricks.map((text, i) => closeZozeTrick(trickOf(text, 'S1'), zoze, i)),
+  }
+  const card = chooseZozePlay(state, 'S3')
+  expect(chooseZozePlay(state, 'S3', 'Rookie')).toBe(card)
+  return card.id
+}
+
+const SIDE = 'd3 d4 d5 d6'
+
+it.each<[string, ZozeSuit, string, string, string]>([
+  ['the only card', 'clubs', 'sA', 'h2 hA', 'spades-A'],
+  ['low under a winning partner', 'clubs', 'hK hQ h3', 'hJ h4', 'hearts-3'],
+  ['the lowest that beats the enemy', 'clubs', 'hA hQ h3', 'h4 hJ', 'hearts-Q'],
+  ['low where none beats', 'clubs', 'h9 h3', 'h4 hJ', 'hearts-3'],
+  ['low where the enemy has cut', 'clubs', 'hA h3 c2', 'h4 c3', 'hearts-3'],
+  ['a small trump on a foreign suit', 'clubs', 's2 cK c4', 'h4 hJ', 'clubs-4'],
+  ['the next higher trump over a cut', 'clubs', 's2 cK c4', 'h4 c9', 'clubs-K'],
+  ['a side card where no trump is higher', 'clubs', 's5 s3 c4', 'h4 c9', 'spades-3'],
+  ['a trump only because nothing else is left', 'clubs', 'c5 c4', 'h4 c9', 'clubs-4'],
+  ['no trump on the partner', 'clubs', 'sA c2', 'hJ h4', 'spades-A'],
+  ['the earlier suit of two twos', 'clubs', 's2 d2', 'hA h4', 'spades-2'],
+])('follows with %s', (_, zoze, hand, onTable, expected) => {
+  expect(answer(zoze, hand, onTable)).toBe(expected)
+})
+
+it.each<[string, string, string[], string]>([
+  ['the top of the longest side suit', 'sK s2 hQ h3 cA', [], 'spades-K'],
+  ['a trump that nobody beats in the fourth trick', 's2 cK c3', ['cA h2 h3 h4', SIDE, SIDE], 'clubs-K'],
+  ['low while a higher trump is out', 's2 cK c3', ['h5 h2 h3 h4', SIDE, SIDE], 'spades-2'],
+  ['a sure side card from the sixth trick on', 's2 hK c3', ['hA h2 h3 h4', SIDE, SIDE, SIDE, SIDE], 'hearts-K'],
+  ['low where no side card is sure', 's4 hK cA', [SIDE, SIDE, SIDE, SIDE, SIDE], 'spades-4'],
+])('leads %s', (_, hand, tricks, expected) => {
+  expect(answer('clubs', hand, '', tricks)).toBe(expected)
+})
+
+it.each([
+  ['sA s2 hK hQ c3', 'hearts'],
+  ['', 'spades'],
+  ['h9 d9', 'hearts'],
+  ['cA cK c9 s2 d4', 'clubs'],
+])('of %j declares %s', (five, suit) => {
+  expect(chooseZozeSuit(cards(five))).toBe(suit)
+})

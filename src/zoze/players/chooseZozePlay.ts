@@ -1,0 +1,26 @@
+import type { ZozeCard } from '../rules/zozeCards'
+import { type ZozeSeat, zozePartnerOfSeat } from '../rules/zozeSeats'
+import type { ZozeMatchState } from '../rules/zozeState'
+import { legalZozePlays, zozeTrickWinner } from '../rules/zozeTrick'
+import { chooseZozeLead } from './chooseZozeLead'
+import { beatsZozeCard, lowestZozeCard } from './zozeCardPower'
+
+/** The card of a computer player. Every tier plays alike. */
+export function chooseZozePlay(state: ZozeMatchState, seat: ZozeSeat, tier = 'Pro'): ZozeCard {
+  const { zozeSuit, currentTrick } = state
+  const player = state.players.find((sitter) => sitter.seat === seat)
+  if (!player) throw new Error(`chooseZozePlay: seat ${seat} not in match`)
+  const legal = legalZozePlays(player.hand, currentTrick)
+  if (legal.length === 0) throw new Error(`chooseZozePlay: no legal plays for ${seat}`)
+  if (legal.length === 1) return legal[0]
+  if (!zozeSuit) return lowestZozeCard(legal)
+  if (!currentTrick || currentTrick.playedCards.length === 0) return chooseZozeLead(player.hand, zozeSuit, state, tier)
+
+  const { ledSuit } = currentTrick
+  const winning = zozeTrickWinner(currentTrick, zozeSuit)
+  const isPartnerWinning = winning.seat === zozePartnerOfSeat(seat)
+  const winners = isPartnerWinning ? [] : legal.filter((card) => beatsZozeCard(card, winning.card, ledSuit, zozeSuit))
+  if (winners.length > 0) return lowestZozeCard(winners)
+  const side = legal.filter(({ suit }) => suit !== zozeSuit)
+  return lowestZozeCard(side.length > 0 ? side : legal)
+}

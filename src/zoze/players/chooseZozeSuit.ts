@@ -1,0 +1,18 @@
+import { ZOZE_SUITS, type ZozeCard, type ZozeSuit, zozeRankValue } from '../rules/zozeCards'
+
+/** Decides between suits of the same worth. */
+export const ZOZE_SUIT_BIAS: Readonly<Record<ZozeSuit, number>> = {
+  spades: 0.4,
+  hearts: 0.3,
+  diamonds: 0.2,
+  clubs: 0.1,
+}
+
+/** What a computer hakem makes of its first five cards. */
+export function chooseZozeSuit(cards: readonly ZozeCard[]): ZozeSuit {
+  const worth = (suit: ZozeSuit) =>
+    cards
+      .filter((card) => card.suit === suit)
+      .reduce((sum, { rank }) => sum + 2 + zozeRankValue(rank), ZOZE_SUIT_BIAS[suit])
+  return ZOZE_SUITS.reduce((best, suit) => (worth(suit) > worth(best) ? suit : best))
+}

@@ -1,0 +1,36 @@
+import type { ZozeSuit } from './zozeCards'
+import { nextZozeSeat, type ZozeSeat, type ZozeTeamId, zozeTeamOfSeat } from './zozeSeats'
+import type { ClosedZozeTrick, ZozeCount, ZozeDastResult } from './zozeState'
+import { TRICKS_FOR_DAST, tallyZozeTricks } from './zozeTrick'
+
+export const DASTS_FOR_MATCH = 7
+
+export function scoreZozeDast(
+  dastIndex: number,
+  hakemSeat: ZozeSeat,
+  zozeSuit: ZozeSuit,
+  tricks: readonly ClosedZozeTrick[],
+): ZozeDastResult {
+  const tricksWonByTeam = tallyZozeTricks(tricks)
+  const { A, B } = tricksWonByTeam
+  const isKot = Math.max(A, B) >= TRICKS_FOR_DAST && Math.min(A, B) === 0
+  return {
+    dastIndex,
+    hakemSeat,
+    hakemTeamId: zozeTeamOfSeat(hakemSeat),
+    zozeSuit,
+    tricksWonByTeam,
+    winningTeamId: A > B ? 'A' : 'B',
+    isKot,
+    dastValue: isKot ? 2 : 1,
+  }
+}
+
+export function zozeMatchWinner(points: ZozeCount): ZozeTeamId | null {
+  if (points.A >= DASTS_FOR_MATCH) return 'A'
+  return points.B >= DASTS_FOR_MATCH ? 'B' : null
+}
+
+/** Winners keep the role; otherwise it goes to the next seat, which is always one of theirs. */
+export const nextHakemSeat = (hakemSeat: ZozeSeat, { winningTeamId }: Pick<ZozeDastResult, 'winningTeamId'>) =>
+  winningTeamId === zozeTeamOfSeat(hakemSeat) ? hakemSeat : nextZozeSeat(hakemSeat)

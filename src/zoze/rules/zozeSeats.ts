@@ -1,0 +1,13 @@
+export type ZozeSeat = 'S1' | 'S2' | 'S3' | 'S4'
+export type ZozeTeamId = 'A' | 'B'
+
+export const ZOZE_SEATS: readonly ZozeSeat[] = ['S1', 'S2', 'S3', 'S4']
+
+const TEAM: Readonly<Record<ZozeSeat, ZozeTeamId>> = { S1: 'A', S2: 'B', S3: 'A', S4: 'B' }
+const PARTNER: Readonly<Record<ZozeSeat, ZozeSeat>> = { S1: 'S3', S2: 'S4', S3: 'S1', S4: 'S2' }
+const NEXT: Readonly<Record<ZozeSeat, ZozeSeat>> = { S1: 'S4', S4: 'S3', S3: 'S2', S2: 'S1' }
+
+export const zozeTeamOfSeat = (seat: ZozeSeat) => TEAM[seat]
+export const zozePartnerOfSeat = (seat: ZozeSeat) => PARTNER[seat]
+/** In turn order, in which the teams alternate. */
+export const nextZozeSeat = (seat: ZozeSeat) => NEXT[seat]
