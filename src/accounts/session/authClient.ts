@@ -26,7 +26,9 @@ export type AuthClient = {
     options: { redirectTo: string; skipBrowserRedirect?: boolean }
   }): Promise<{ data: { url: string | null }; error: Failure }>
   resetPasswordForEmail(email: string, options: { redirectTo: string }): Promise<{ error: Failure }>
-  updateUser(change: { password: string } | { data: { name: string } }): Promise<{ error: Failure }>
+  updateUser(
+    change: { password: string } | { data: { name: string; display_name: string } },
+  ): Promise<{ error: Failure }>
   /** Gets a new access token; without one the client ends the session by itself. */
   refreshSession(): Promise<{ error: Failure }>
   signOut(options?: { scope: 'global' | 'local' }): Promise<{ error: Failure }>

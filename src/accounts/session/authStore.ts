@@ -25,7 +25,11 @@ type ReturnPath = { returnTo?: string }
 
 export type AuthOperations = {
   signInWithPassword(email: string, password: string): Promise<AuthResult>
-  signUpWithPassword(email: string, password: string): Promise<AuthResult<{ needsEmailConfirmation: boolean }>>
+  signUpWithPassword(
+    email: string,
+    password: string,
+    options?: ReturnPath,
+  ): Promise<AuthResult<{ needsEmailConfirmation: boolean }>>
   signInWithOAuth(provider: AuthProviderId, options?: ReturnPath): Promise<AuthResult>
   requestPasswordReset(email: string, options?: ReturnPath): Promise<AuthResult>
   /** Sets the new password after a reset link. */
@@ -252,7 +256,7 @@ export function createAuthStore({ getClient, onSignOut, beforeSignOut, onSession
         },
       ),
 
-    signUpWithPassword: (email, password) =>
+    signUpWithPassword: (email, password, { returnTo } = {}) =>
       ask(
         'Account creation is not available in this build. Continue as guest.',
         'Could not create account.',
@@ -260,7 +264,7 @@ export function createAuthStore({ getClient, onSignOut, beforeSignOut, onSession
           forgetPasswordReset()
           // Whoever has chosen a name as a guest keeps it.
           const name = readGuestIdentity()?.displayName.trim()
-          const options = { emailRedirectTo: returnUrl(undefined, '/signin'), data: name ? { name } : {} }
+          const options = { emailRedirectTo: returnUrl(returnTo, '/signin'), data: name ? { name } : {} }
           const { data, error } = await client.signUp({ email, password, options })
           if (error) return { ok: false, reason: error.message || 'Could not create account.' }
           return { ok: true, value: { needsEmailConfirmation: Boolean(data.user) && !data.session } }
@@ -312,7 +316,7 @@ export function createAuthStore({ getClient, onSignOut, beforeSignOut, onSession
 
     setAccountName: (name) =>
       ask('Accounts are not available in this build.', 'Could not save the name.', async (client) => {
-        const { error } = await client.updateUser({ data: { name } })
+        const { error } = await client.updateUser({ data: { name, display_name: name } })
         return outcome(error, 'Could not save the name.')
       }),
 

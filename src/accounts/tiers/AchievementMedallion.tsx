@@ -1,5 +1,5 @@
 import type { AchievementTier } from '../career/achievements'
-import { Medallion } from './Medallion'
+import { GoldMedallion } from './GoldMedallion'
 
 const TIER_COLOURS: Readonly<Record<AchievementTier, { middle: string; dark: string }>> = {
   bronze: { middle: '#c4763a', dark: '#5a2e10' },
@@ -22,7 +22,7 @@ export function AchievementMedallion({ id, tier, glyph, locked = false }: Achiev
   const shown = locked ? '?' : glyph
   const isSingleGlyph = [...shown].length === 1
   return (
-    <Medallion
+    <GoldMedallion
       id={id}
       rim={{ radius: 40, width: 3.2 }}
       discRadius={31}

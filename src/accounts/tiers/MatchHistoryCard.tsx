@@ -1,5 +1,5 @@
+import { formatRelativeTime } from '../../shell/texts/relativeTime'
 import type { MatchHistoryItem } from '../career/matchHistory'
-import { formatRelativeTime } from './formatRelativeTime'
 import { MatchOutcomeMedallion } from './MatchOutcomeMedallion'
 import './MatchHistoryCard.css'
 

@@ -1,5 +1,5 @@
 import type { MatchHistoryOutcome } from '../career/matchHistory'
-import { Medallion } from './Medallion'
+import { GoldMedallion } from './GoldMedallion'
 
 const LOOKS: Readonly<Record<MatchHistoryOutcome, { glyph: string; middle: string; dark: string }>> = {
   won: { glyph: '♛', middle: '#f1d27a', dark: '#8a6418' },
@@ -9,7 +9,7 @@ const LOOKS: Readonly<Record<MatchHistoryOutcome, { glyph: string; middle: strin
 
 export function MatchOutcomeMedallion({ outcome }: { outcome: MatchHistoryOutcome }) {
   return (
-    <Medallion
+    <GoldMedallion
       id={`outcome-${outcome}`}
       className="match-outcome-medallion"
       rim={{ radius: 42, width: 3.2 }}

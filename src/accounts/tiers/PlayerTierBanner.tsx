@@ -1,5 +1,5 @@
 import { levelsToNextTier, nextTierForLevel, tierForLevel } from '../career/playerTiers'
-import { Medallion } from './Medallion'
+import { GoldMedallion } from './GoldMedallion'
 import { tierColours } from './tierColours'
 import './PlayerTierBanner.css'
 
@@ -19,7 +19,7 @@ export function PlayerTierBanner({ level, showNextHint = true }: { level: number
       data-tier={tier.id}
       aria-label={`Tier: ${tier.name}, level ${whole}`}
     >
-      <Medallion
+      <GoldMedallion
         id={`banner-${tier.id}`}
         className="tier-banner-medallion"
         rim={{ radius: 40, width: 3.4 }}

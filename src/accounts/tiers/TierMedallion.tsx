@@ -1,11 +1,11 @@
 import type { PlayerTier } from '../career/playerTiers'
-import { Medallion } from './Medallion'
+import { GoldMedallion } from './GoldMedallion'
 import './TierMedallion.css'
 
 /** A tier's emblem; `dim` for the tier that a player has left behind. */
 export function TierMedallion({ tier, dim = false }: { tier: PlayerTier; dim?: boolean }) {
   return (
-    <Medallion
+    <GoldMedallion
       id={`tier-${tier.id}${dim ? '-dim' : ''}`}
       className={dim ? 'tier-medallion is-dim' : 'tier-medallion'}
       rim={{ radius: 42, width: 3.6 }}

@@ -2,7 +2,6 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { announceTierPromotion, PLAYER_TIERS, type PlayerTier } from '../career/playerTiers'
-import { formatRelativeTime } from './formatRelativeTime'
 import { PlayerTierBanner } from './PlayerTierBanner'
 import { TierPromotionCinematic } from './TierPromotionCinematic'
 import { TierPromotionWatcher } from './TierPromotionWatcher'
@@ -14,26 +13,6 @@ beforeEach(() => {
 afterEach(() => {
   cleanup()
   vi.useRealTimers()
-})
-
-const MINUTE = 60_000
-const HOUR = 60 * MINUTE
-const DAY = 24 * HOUR
-
-test.each([
-  [-5 * MINUTE, 'just now'],
-  [MINUTE - 1, 'just now'],
-  [MINUTE, '1m ago'],
-  [HOUR - 1, '59m ago'],
-  [HOUR, '1h ago'],
-  [DAY - 1, '23h ago'],
-  [DAY, '1d ago'],
-  [7 * DAY - 1, '6d ago'],
-  [7 * DAY, 'Mar 5'],
-])('%i ms ago reads %s', (age, text) => {
-  const now = new Date(2026, 2, 12, 12).getTime()
-  expect(formatRelativeTime(new Date(now - age).toISOString(), now)).toBe(text)
-  expect(formatRelativeTime('yesterday', now)).toBe('—')
 })
 
 test.each([

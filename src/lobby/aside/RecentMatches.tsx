@@ -1,8 +1,8 @@
 import { listMatchHistory, MATCH_HISTORY } from '../../accounts/career/matchHistory'
 import { DEFAULT_GAME } from '../../accounts/career/perGame'
-import { formatRelativeTime } from '../../accounts/tiers/formatRelativeTime'
 import { MatchOutcomeMedallion } from '../../accounts/tiers/MatchOutcomeMedallion'
 import { useLocalRecord } from '../../shell/storage/localRecord'
+import { formatRelativeTime } from '../../shell/texts/relativeTime'
 
 /** The last five matches on this device, newest first. */
 export function RecentMatches() {

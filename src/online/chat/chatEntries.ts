@@ -1,5 +1,6 @@
 import type { SeatId } from '../../engine/rules/seats'
 import type { RoomChatMessage } from '../../engine/wire/serverFrames'
+import { formatRelativeTime } from '../../shell/texts/relativeTime'
 
 /** A message of this player, shown before the server has sent it back. */
 export interface ChatEcho {
@@ -40,16 +41,8 @@ export function dropEchoedMessages(
   return left
 }
 
-const MINUTE_MS = 60_000
-
-export function relativeChatTime(sentAt: string, nowMs: number): string {
-  const minutes = Math.floor(Math.max(0, nowMs - Date.parse(sentAt)) / MINUTE_MS)
-  if (Number.isNaN(minutes)) return ''
-  if (minutes < 1) return 'now'
-  if (minutes < 60) return `${minutes}m ago`
-  const hours = Math.floor(minutes / 60)
-  return hours < 24 ? `${hours}h ago` : `${Math.floor(hours / 24)}d ago`
-}
+export const relativeChatTime = (sentAt: string, nowMs: number): string =>
+  formatRelativeTime(sentAt, nowMs, { justNow: 'now', unknown: '', datedAfterDays: Number.POSITIVE_INFINITY })
 
 export function chatSenderLabel(seat: string, seatNames: SeatNames): string {
   const name = seatNames[seat]

@@ -1,3 +1,4 @@
+import { currentProduct } from '../product/product'
 import { SOCIAL_LINKS, SOCIAL_PLATFORM_LABELS, SOCIAL_PLATFORMS } from '../product/socialLinks'
 import { openInNewWindow } from '../sharing/messengers'
 import { SocialIcon } from './SocialIcon'
@@ -8,16 +9,14 @@ type SocialFollowFooterProps = { variant?: 'row' | 'compact'; heading?: string; 
 const CLASS = 'social-follow-footer'
 
 /** Where else the game is to be found; a profile that does not exist yet says so. */
-export function SocialFollowFooter({
-  variant = 'row',
-  heading = 'Follow Velmora 304',
-  testId = CLASS,
-}: SocialFollowFooterProps) {
+export function SocialFollowFooter({ variant = 'row', heading, testId = CLASS }: SocialFollowFooterProps) {
+  const follow = `Follow ${currentProduct().name}`
+  const title = heading ?? follow
   return (
     <div className={`${CLASS} ${CLASS}--${variant}`} data-testid={testId} data-variant={variant}>
-      {heading && (
+      {title && (
         <div className={`${CLASS}__heading`} data-testid={`${testId}-heading`}>
-          {heading}
+          {title}
         </div>
       )}
       <ul className={`${CLASS}__row`}>
@@ -35,7 +34,7 @@ export function SocialFollowFooter({
                 data-status={entry.kind}
                 disabled={isSoon}
                 aria-disabled={isSoon || undefined}
-                aria-label={isSoon ? soon : `Follow Velmora 304 on ${label}`}
+                aria-label={isSoon ? soon : `${follow} on ${label}`}
                 title={isSoon ? soon : `Follow on ${label}`}
                 onClick={() => entry.kind === 'configured' && openInNewWindow(entry.url)}
               >

@@ -39,4 +39,5 @@ test('each messenger gets the advertised game, and its press is counted', async 
   ])
   expect(vi.mocked(trackFriendInvite).mock.calls).toEqual([['whatsapp'], ['share_sheet'], ['facebook']])
   expect(screen.queryByTestId('app-invite-share-row-heading')).toBeNull()
+  expect(screen.queryByRole('button', { name: /Velmora/ })).toBeNull()
 })

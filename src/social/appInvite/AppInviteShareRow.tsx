@@ -2,7 +2,7 @@ import { trackFriendInvite } from '../../shell/analytics/marketingEvents'
 import { Button } from '../../shell/controls/Button'
 import { copyText } from '../../shell/device/copyText'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
-import type { ProductId } from '../../shell/product/product'
+import { PRODUCTS, type ProductId } from '../../shell/product/product'
 import { facebookShareUrl, openInNewWindow, telegramShareUrl, whatsappShareUrl } from '../../shell/sharing/messengers'
 import { shareWithFallback } from '../../shell/sharing/shareWithFallback'
 import { SHARE_TITLES, siblingAppPitch, siblingAppUrl } from '../../shell/sharing/siblingApps'
@@ -26,6 +26,7 @@ export function AppInviteShareRow({
 }: AppInviteShareRowProps) {
   const [isCopied, showCopied] = useTimedFlag(1500)
   const [isRefused, showRefused] = useTimedFlag(1500)
+  const { name: game } = PRODUCTS[gameId]
   const text = siblingAppPitch(gameId)
   const url = siblingAppUrl(gameId)
 
@@ -43,32 +44,32 @@ export function AppInviteShareRow({
   const copyFace = isCopied ? ['✓', 'Copied'] : isRefused ? ['!', 'Not copied'] : ['🔗', 'Copy']
 
   const buttons = [
-    { id: 'native', face: ['📤', 'Share'], name: 'Share Velmora 304 (native)', channel: 'share_sheet', act: share },
+    { id: 'native', face: ['📤', 'Share'], name: `Share ${game} (native)`, channel: 'share_sheet', act: share },
     {
       id: 'copy',
       face: copyFace,
-      name: isCopied ? 'Invite link copied' : 'Copy Velmora 304 invite link',
+      name: isCopied ? 'Invite link copied' : `Copy ${game} invite link`,
       channel: 'copy_link',
       act: copy,
     },
     {
       id: 'whatsapp',
       face: ['📱', 'WhatsApp'],
-      name: 'Share Velmora 304 on WhatsApp',
+      name: `Share ${game} on WhatsApp`,
       channel: 'whatsapp',
       act: () => openInNewWindow(whatsappShareUrl(text)),
     },
     {
       id: 'telegram',
       face: ['✈', 'Telegram'],
-      name: 'Share Velmora 304 on Telegram',
+      name: `Share ${game} on Telegram`,
       channel: 'share_sheet',
       act: () => openInNewWindow(telegramShareUrl(url, text)),
     },
     {
       id: 'facebook',
       face: ['ⓕ', 'Facebook'],
-      name: 'Share Velmora 304 on Facebook',
+      name: `Share ${game} on Facebook`,
       channel: 'facebook',
       act: () => openInNewWindow(facebookShareUrl(url)),
     },

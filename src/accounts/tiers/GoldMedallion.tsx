@@ -1,6 +1,6 @@
-import './Medallion.css'
+import './GoldMedallion.css'
 
-export type MedallionProps = {
+type GoldMedallionProps = {
   /** Names the gradients: different for each look on one screen. */
   id: string
   rim: { radius: number; width: number }
@@ -19,7 +19,7 @@ export type MedallionProps = {
 }
 
 /** The gold-rimmed coin that tiers, results and trophies are struck on. */
-export function Medallion(props: MedallionProps) {
+export function GoldMedallion(props: GoldMedallionProps) {
   const { id, rim, discRadius, middleAt = '55%', middle, dark, glyph, glyphSize, baseline, hasInnerRing } = props
   return (
     <svg className={`medallion ${props.className ?? ''}`} viewBox="-50 -50 100 100" aria-hidden="true">
