@@ -16,6 +16,8 @@ const CLOSE = { wrongData: 1003, tooMuch: 1008, slow: 1013 }
 
 const LONGEST_FRAME = 4 * 1024
 const MOST_WAITING_BYTES = 1024 * 1024
+/** More than the stream takes before it says when it has room again. */
+const BEHIND_BYTES = 64 * 1024
 const BAD_FRAMES = { perSecond: 20 / 60, burst: 20 }
 const REFUSED_FRAMES = { perSecond: 10, burst: 100 }
 
@@ -51,6 +53,9 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
     address,
     get isOpen() {
       return socket.readyState === socket.OPEN
+    },
+    get isBehind() {
+      return socket.bufferedAmount > BEHIND_BYTES
     },
     held: null,
     send: (frame) => link.sendFrame(textFrame(JSON.stringify(frame))),
@@ -155,6 +160,8 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
   }
 
   socket.on('message', receive)
+  // The page gets the table as it is by now.
+  stream.on('drain', () => link.held?.room.changed())
   socket.on('close', () => dropLink(link))
   // A frame that broke the protocol: the close that follows says all there is to know.
   socket.on('error', () => cutSoon(socket))

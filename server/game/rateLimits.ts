@@ -1,8 +1,8 @@
 import type { Rate } from './settings'
 
 export type Allowance = {
-  /** Takes one; false when none is left now. */
-  take(nowMs: number): boolean
+  /** Takes one, or as many as asked; false when so many are not left now. */
+  take(nowMs: number, amount?: number): boolean
   isSpent(nowMs: number): boolean
   giveBack(): void
 }
@@ -15,10 +15,10 @@ export function createAllowance({ perSecond, burst }: Rate): Allowance {
     countedAtMs = nowMs
   }
   return {
-    take(nowMs) {
+    take(nowMs, amount = 1) {
       refill(nowMs)
-      if (left < 1) return false
-      left -= 1
+      if (left < amount) return false
+      left -= amount
       return true
     },
     isSpent(nowMs) {

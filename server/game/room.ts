@@ -24,6 +24,8 @@ export type Held = { room: Room; seat: Seat }
 export type Link = {
   readonly address: string
   readonly isOpen: boolean
+  /** The page reads more slowly than it is written to. What others say must not cost it its seat, so it misses that. */
+  readonly isBehind: boolean
   held: Held | null
   send(frame: ServerFrame): void
   /** What `textFrame` has made, for one page or for several. */
@@ -53,6 +55,7 @@ export type Seat = {
   /** Number of the last hand whose scorecard the person has seen enough of. */
   readHand: number
   talk: Allowance
+  voiceBytes: Allowance
   cards: SeatCards | null
   /** What the page was told last. */
   told: { cards: SeatCards | null; revision: number }
@@ -124,6 +127,7 @@ export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'us
     seenHand: 0,
     readHand: 0,
     talk: createAllowance(house.settings.rates.talk),
+    voiceBytes: createAllowance(house.settings.rates.voiceBytes),
     cards: null,
     told: { cards: null, revision: 0 },
   }
@@ -179,5 +183,5 @@ export function passHostMark(room: Room): void {
 
 export function tellEverybody(room: Room, frame: ServerFrame): void {
   const bytes = textFrame(JSON.stringify(frame))
-  for (const seat of peopleOf(room)) seat.link?.sendFrame(bytes)
+  for (const { link } of peopleOf(room)) if (link && !link.isBehind) link.sendFrame(bytes)
 }

@@ -28,6 +28,8 @@ export type GameSettings = {
     entry: Rate
     /** Chat and reactions of one seat. */
     talk: Rate
+    /** What one seat has passed on to the others for its voice. */
+    voiceBytes: Rate
     /** For each network address. */
     roomsOpened: Rate
     failedJoins: Rate
@@ -51,6 +53,7 @@ const STANDARD: GameSettings = {
     voice: { perSecond: 40, burst: 200 },
     entry: { perSecond: 0.5, burst: 10 },
     talk: { perSecond: 1, burst: 10 },
+    voiceBytes: { perSecond: 16 * 1024, burst: 256 * 1024 },
     roomsOpened: { perSecond: 300 / 3600, burst: 300 },
     failedJoins: { perSecond: 30 / 600, burst: 30 },
   },

@@ -88,14 +88,17 @@ export function publicStateText(room: Room, isForStranger: boolean): string {
   return JSON.stringify({ ...snapshot, players: snapshot.players.map(({ authUserId: _, ...shown }) => shown) })
 }
 
-/** Sends every page what it does not know yet: its own cards first, so that it never misses one that the table shows. */
+/**
+ * Sends every page what it does not know yet: its own cards first, so that it never misses one that the table shows. A
+ * page that reads slowly is told less often.
+ */
 export function publish(room: Room): void {
   if (room.isHeldBack) return
   countChanges(room)
   let frame: Buffer | null = null
   for (const seat of peopleOf(room)) {
     const { link, told } = seat
-    if (!link) continue
+    if (!link || link.isBehind) continue
     const cards = cardsOf(room, seat)
     if (cards && cards.text !== told.cards?.text) {
       link.sendFrame(textFrame(`{"type":"PLAYER_PRIVATE_STATE","privateSnapshot":${cards.text}}`))

@@ -51,6 +51,10 @@ type Signal = { toPlayerId: SeatId; voiceKind: 'offer' | 'answer' | 'ice'; voice
 export function passVoiceSignal({ room, seat }: Held, { toPlayerId, voiceKind, voicePayload }: Signal): void {
   const listener = room.seats[toPlayerId]
   demand(!room.voiceDisabled && listener?.link && listener !== seat, 'notAllowed')
+  const { now, settings } = room.house
+  demand(seat.voiceBytes.take(now() / settings.clockScale, Buffer.byteLength(voicePayload)), 'rateLimited')
+  // Pages call again until they are answered.
+  if (listener.link.isBehind) return
   listener.link.send({
     type: 'ROOM_VOICE_SIGNAL',
     fromPlayerId: seat.id,
@@ -63,6 +67,7 @@ export function passVoiceSignal({ room, seat }: Held, { toPlayerId, voiceKind, v
 
 export function disableVoice({ room, seat }: Held): void {
   demand(room.host === seat.id, 'hostOnly')
-  room.voiceDisabled ??= { byPlayerId: seat.id, sentAt: sentNow(room) }
+  if (room.voiceDisabled) return
+  room.voiceDisabled = { byPlayerId: seat.id, sentAt: sentNow(room) }
   tellEverybody(room, { type: 'ROOM_VOICE_DISABLED_BY_HOST', ...room.voiceDisabled })
 }

@@ -47,6 +47,34 @@ it('closes with the code that says why', async () => {
   })
 })
 
+it('lets nobody throw a player on a slow line out with what is passed on', async () => {
+  await withServer({ settings: { rates: NO_LIMITS } }, async ({ port }) => {
+    const [rude, slow] = await openTable(port, 2)
+    const { roomId } = rude
+    const call = (size: number) =>
+      rude.outcome(
+        rude.ask('VOICE_SIGNAL', { roomId, toPlayerId: 'P2', voiceKind: 'ice', voicePayload: 'x'.repeat(size) }),
+      )
+    expect(await call(16 * 1024 + 1)).toBe('Invalid request')
+    slow.socket.pause()
+    for (let round = 0; round < 20; round++) await Promise.all(Array.from({ length: 50 }, () => call(16 * 1024)))
+    await rude.ask('SET_READY', { ...rude.at, ready: false })
+    slow.socket.resume()
+    await slow.until(({ players }) => players[0].connected && !players[0].ready, 'the table as it is by now')
+    expect(slow.closeCode).toBeNull()
+    await rude.leave()
+    await slow.leave()
+  })
+  await withServer({}, async ({ port }) => {
+    const [rude, other] = await openTable(port, 2)
+    const signal = { roomId: rude.roomId, toPlayerId: 'P2', voiceKind: 'ice', voicePayload: 'x'.repeat(16 * 1024) }
+    const calls = Array.from({ length: 20 }, () => rude.outcome(rude.askRaw({ type: 'VOICE_SIGNAL', ...signal })))
+    expect((await Promise.all(calls)).filter((outcome) => outcome === 'OK')).toHaveLength(16)
+    await rude.leave()
+    await other.leave()
+  })
+})
+
 it('lets go of those who keep sending after they were told to go', async () => {
   await withServer({}, async ({ port }) => {
     // It answers no close frame and reads nothing any more.

@@ -37,6 +37,7 @@ export const NO_LIMITS: GameSettings['rates'] = {
   voice: plenty,
   entry: plenty,
   talk: plenty,
+  voiceBytes: { perSecond: 1e9, burst: 1e9 },
   roomsOpened: plenty,
   failedJoins: plenty,
 }

@@ -4,6 +4,8 @@ import { SEATS } from '../rules/seats'
 /** What a page may ask of the game server, by `type`. Fields that are not named here are ignored. */
 
 export const LONGEST_ID = 100
+/** In bytes; browsers need a third of it. */
+const LARGEST_VOICE_PAYLOAD = 16 * 1024
 const id = v.pipe(v.string(), v.minLength(1), v.maxLength(LONGEST_ID))
 const seat = v.picklist(SEATS)
 const text = v.string()
@@ -62,7 +64,7 @@ export const ROOM_REQUESTS = {
     roomId,
     toPlayerId: seat,
     voiceKind: v.picklist(['offer', 'answer', 'ice']),
-    voicePayload: v.pipe(text, v.minLength(1)),
+    voicePayload: v.pipe(text, v.minLength(1), v.maxBytes(LARGEST_VOICE_PAYLOAD)),
   }),
   VOICE_DISABLE_BY_HOST: v.object({ ...asked, roomId }),
   GET_ICE_SERVERS: v.object(asked),
