@@ -8,8 +8,8 @@ import { motionPreference } from '../../shell/motion/motionPreference'
 import { getMusicPrefs } from '../../shell/music/musicPrefs'
 import { readPlayerCountry } from '../country/playerCountry'
 import { DEFAULT_NOTIFICATION_PREFS } from '../notifications/notificationPrefsStore'
-import { tableAids } from '../settings/tableAids'
 import { NotificationSettings } from '../settingsPage/NotificationSettings'
+import { tableAids } from '../tableAids'
 import { SettingsPage } from './SettingsPage'
 
 beforeEach(() => localStorage.clear())

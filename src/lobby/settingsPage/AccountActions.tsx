@@ -3,9 +3,9 @@ import { useNavigate } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
 import { DATA_DELETION_PAGE, SUPPORT_MAIL } from '../../shell/product/contacts'
 import { currentProduct } from '../../shell/product/product'
-import { ActionRow } from '../settings/ActionRow'
-import { DangerNote } from '../settings/DangerNote'
-import { SettingsSection } from '../settings/SettingsSection'
+import { ActionRow } from '../settingsKit/ActionRow'
+import { DangerNote } from '../settingsKit/DangerNote'
+import { SettingsSection } from '../settingsKit/SettingsSection'
 
 export function AccountActions() {
   const navigate = useNavigate()

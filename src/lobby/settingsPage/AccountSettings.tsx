@@ -11,9 +11,9 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { currentProduct } from '../../shell/product/product'
 import { COUNTRY_LIST } from '../country/countryList'
 import { readPlayerCountry, savePlayerCountry } from '../country/playerCountry'
-import { SettingsIdentityCard } from '../settings/SettingsIdentityCard'
-import { SettingsRow } from '../settings/SettingsRow'
-import { SettingsSection } from '../settings/SettingsSection'
+import { SettingsIdentityCard } from '../settingsKit/SettingsIdentityCard'
+import { SettingsRow } from '../settingsKit/SettingsRow'
+import { SettingsSection } from '../settingsKit/SettingsSection'
 import { NameRow } from './NameRow'
 
 /** Who is playing, and what others see of it. */

@@ -1,9 +1,9 @@
 import { currentProduct } from '../../shell/product/product'
 import { ENABLED_LOCALES, NATIVE_NAMES } from '../../shell/strings/locales'
 import { useStoredLocale } from '../../shell/strings/useStoredLocale'
-import { ActionRow } from '../settings/ActionRow'
-import { SelectRow } from '../settings/SelectRow'
-import { SettingsSection } from '../settings/SettingsSection'
+import { ActionRow } from '../settingsKit/ActionRow'
+import { SelectRow } from '../settingsKit/SelectRow'
+import { SettingsSection } from '../settingsKit/SettingsSection'
 
 const LANGUAGES = ENABLED_LOCALES.map((value) => ({ value, label: NATIVE_NAMES[value] }))
 

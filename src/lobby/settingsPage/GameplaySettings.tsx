@@ -1,9 +1,9 @@
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { MatchPacingSelector } from '../pacing/MatchPacingSelector'
-import { SelectRow } from '../settings/SelectRow'
-import { SettingsSection } from '../settings/SettingsSection'
-import { ToggleRow } from '../settings/ToggleRow'
-import { tableAids } from '../settings/tableAids'
+import { SelectRow } from '../settingsKit/SelectRow'
+import { SettingsSection } from '../settingsKit/SettingsSection'
+import { ToggleRow } from '../settingsKit/ToggleRow'
+import { tableAids } from '../tableAids'
 
 const TRUMP_MODES = [
   { value: 'closed', label: 'Closed (hidden)' },

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { DISPLAY_NAME_MAX_LENGTH } from '../../accounts/guest/validateDisplayName'
 import { Spinner } from '../../shell/controls/Spinner'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
-import { SettingsRow } from '../settings/SettingsRow'
+import { SettingsRow } from '../settingsKit/SettingsRow'
 
 type Outcome = { ok: true } | { ok: false; reason: string }
 

@@ -4,10 +4,10 @@ import {
   NOTIFICATION_ACCESS_TEXTS,
   type NotificationSettings as Settings,
 } from '../notifications/useNotificationSettings'
-import { ActionRow } from '../settings/ActionRow'
-import { KeyValueRow } from '../settings/KeyValueRow'
-import { SettingsSection } from '../settings/SettingsSection'
-import { ToggleRow } from '../settings/ToggleRow'
+import { ActionRow } from '../settingsKit/ActionRow'
+import { KeyValueRow } from '../settingsKit/KeyValueRow'
+import { SettingsSection } from '../settingsKit/SettingsSection'
+import { ToggleRow } from '../settingsKit/ToggleRow'
 
 type Category = { id: keyof NotificationPreferences['categories']; testId: string; name: string; desc: string }
 

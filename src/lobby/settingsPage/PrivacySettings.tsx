@@ -1,8 +1,8 @@
 import { currentProduct } from '../../shell/product/product'
-import { SelectRow } from '../settings/SelectRow'
-import { SettingsPolicyLink } from '../settings/SettingsPolicyLink'
-import { SettingsSection } from '../settings/SettingsSection'
-import { ToggleRow } from '../settings/ToggleRow'
+import { SelectRow } from '../settingsKit/SelectRow'
+import { SettingsPolicyLink } from '../settingsKit/SettingsPolicyLink'
+import { SettingsSection } from '../settingsKit/SettingsSection'
+import { ToggleRow } from '../settingsKit/ToggleRow'
 
 const AUDIENCES = [
   { value: 'friends', label: 'Friends only' },

@@ -1,7 +1,7 @@
 import { Link } from 'react-router'
 import { useFocusOnArrival } from '../../accounts/profile/useFocusOnArrival'
 import { SocialFollowFooter } from '../../shell/follow/SocialFollowFooter'
-import { SoonPill } from '../settings/SettingsRow'
+import { SoonPill } from '../settingsKit/SettingsRow'
 import { SETTINGS_HUB_CARDS, type SettingsHubCard } from './settingsHubCards'
 import './SettingsHub.css'
 

@@ -5,9 +5,9 @@ import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
 import { motionPreference } from '../../shell/motion/motionPreference'
 import { musicPrefs, updateMusicPrefs } from '../../shell/music/musicPrefs'
 import { useLocalRecord } from '../../shell/storage/localRecord'
-import { SettingsSection } from '../settings/SettingsSection'
-import { SliderRow } from '../settings/SliderRow'
-import { ToggleRow } from '../settings/ToggleRow'
+import { SettingsSection } from '../settingsKit/SettingsSection'
+import { SliderRow } from '../settingsKit/SliderRow'
+import { ToggleRow } from '../settingsKit/ToggleRow'
 
 const inPercent = (volume: number) => Math.round(volume * 100)
 

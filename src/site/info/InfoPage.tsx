@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
-import { PremiumSettingsDetailShell } from '../../lobby/settings/PremiumSettingsDetailShell'
-import { SettingsPrimitivesStyle } from '../../lobby/settings/SettingsPrimitivesStyle'
+import { PremiumSettingsDetailShell } from '../../lobby/settingsKit/PremiumSettingsDetailShell'
+import { SettingsPrimitivesStyle } from '../../lobby/settingsKit/SettingsPrimitivesStyle'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { currentProduct } from '../../shell/product/product'
 import '../../shell/styles/bannerPlate.css'

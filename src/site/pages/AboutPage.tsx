@@ -1,5 +1,5 @@
-import { BuildInfoCard } from '../../lobby/settings/BuildInfoCard'
-import { SettingsPolicyLink } from '../../lobby/settings/SettingsPolicyLink'
+import { BuildInfoCard } from '../../lobby/settingsKit/BuildInfoCard'
+import { SettingsPolicyLink } from '../../lobby/settingsKit/SettingsPolicyLink'
 import { SocialFollowFooter } from '../../shell/follow/SocialFollowFooter'
 import { buildInfoLine } from '../../shell/product/build'
 import { MAKER_ORIGIN } from '../../shell/product/hosts'

@@ -1,5 +1,5 @@
-import { BuildInfoCard } from '../../lobby/settings/BuildInfoCard'
-import { FaqRow } from '../../lobby/settings/FaqRow'
+import { BuildInfoCard } from '../../lobby/settingsKit/BuildInfoCard'
+import { FaqRow } from '../../lobby/settingsKit/FaqRow'
 import { ButtonLink } from '../../shell/controls/Button'
 import { SocialFollowFooter } from '../../shell/follow/SocialFollowFooter'
 import { buildInfoLine } from '../../shell/product/build'

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { createLocalRecord } from '../../shell/storage/localRecord'
+import { createLocalRecord } from '../shell/storage/localRecord'
 
 /** How much the table helps its player. */
 export const tableAids = createLocalRecord({
