@@ -7,6 +7,7 @@ import { brotliCompress, gzip, type InputType } from 'node:zlib'
 import react from '@vitejs/plugin-react'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { bengaliFace } from './scripts/site/bengaliFace.ts'
 import { drawnAhead } from './scripts/site/drawnAhead.ts'
 import { firstScreens } from './scripts/site/firstScreens.ts'
 import { qrPicture } from './scripts/site/qrPicture.ts'
@@ -162,6 +163,7 @@ export default defineConfig({
   plugins: [
     react(),
     drawnAhead(),
+    bengaliFace(),
     buildInfo(),
     policyDocuments(),
     installCode(),

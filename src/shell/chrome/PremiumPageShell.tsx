@@ -9,7 +9,7 @@ export type PremiumPageShellProps = {
   title?: string
   /** Shown in place of the title. */
   titleNode?: ReactNode
-  subtitle?: string
+  subtitle?: ReactNode
   /** The right end of the top bar. */
   actions?: ReactNode
   /** A path, or "back" for one step back in the history. */

@@ -1,0 +1,46 @@
+import { mkdir, readdir, readFile, rename, writeFile } from 'node:fs/promises'
+import { createRequire } from 'node:module'
+import { join } from 'node:path'
+import subsetFont from 'subset-font'
+import type { Plugin } from 'vite'
+
+const FACE = '@fontsource/hind-siliguri/files/hind-siliguri-bengali-600-normal.woff'
+const CACHE = 'node_modules/.cache/bengali'
+
+/** Every Bengali letter, digit and mark that the application's texts are written with. */
+async function lettersInTexts(folder: string): Promise<string> {
+  const files = await readdir(folder, { recursive: true })
+  const texts = await Promise.all(
+    files
+      .filter((name) => /\.tsx?$/.test(name) && !/\.test\./.test(name))
+      .map((name) => readFile(join(folder, name), 'utf8')),
+  )
+  const letters = texts.join('').match(/[\u0964\u0965\u0980-\u09ff]/g)
+  return [...new Set(letters)].sort().join('')
+}
+
+/** A built page gets the Bengali face with the letters it uses, and the shapes that they form together. */
+export function bengaliFace(): Plugin {
+  let root = ''
+  return {
+    name: 'bengali-face',
+    apply: 'build',
+    enforce: 'pre',
+    configResolved(config) {
+      root = config.root
+    },
+    transform: {
+      filter: { id: /[\\/]bengaliFace\.css$/ },
+      async handler(code) {
+        const whole = await readFile(createRequire(import.meta.url).resolve(FACE))
+        const face = await subsetFont(whole, await lettersInTexts(join(root, 'src')), { targetFormat: 'woff2' })
+        await mkdir(join(root, CACHE), { recursive: true })
+        // Two builds may run at once: the file appears whole.
+        const draft = join(root, CACHE, `${process.pid}.woff2`)
+        await writeFile(draft, face)
+        await rename(draft, join(root, CACHE, 'bengali.woff2'))
+        return code.replace(FACE, `/${CACHE}/bengali.woff2`).replace('format("woff")', 'format("woff2")')
+      },
+    },
+  }
+}

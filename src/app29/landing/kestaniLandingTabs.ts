@@ -1,0 +1,10 @@
+/** The scenes of the landing page of 29, in their order, as its tabs name them. */
+export const KESTANI_LANDING_TABS = [
+  { id: 'hero', label: 'Welcome' },
+  { id: 'how', label: 'How to Play' },
+  { id: 'modes', label: 'Modes' },
+  { id: 'tiers', label: 'Bot Tiers' },
+  { id: 'why', label: 'Why Kestani 29' },
+  { id: 'friends', label: 'Friends' },
+  { id: 'cta', label: 'Play' },
+] as const

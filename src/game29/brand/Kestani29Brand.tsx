@@ -1,0 +1,70 @@
+import { type CSSProperties, useId } from 'react'
+import './Kestani29Brand.css'
+
+type CoinProps = {
+  /** Side in pixels; without it `--k29c-size` of the caller's class decides. */
+  size?: number
+  className?: string
+  ariaLabel?: string
+}
+
+/** The small gold coin with the silver numeral. */
+export function Kestani29Coin29({ size, className, ariaLabel = 'Kestani 29' }: CoinProps) {
+  const silver = useId()
+  return (
+    <span
+      className={className ? `k29c-coin ${className}` : 'k29c-coin'}
+      role="img"
+      aria-label={ariaLabel}
+      style={size === undefined ? undefined : ({ '--k29c-size': `${size}px` } as CSSProperties)}
+    >
+      <svg aria-hidden="true" viewBox="0 0 32 32">
+        <linearGradient id={silver} x2="0" y2="1">
+          <stop stopColor="#fff" />
+          <stop offset=".32" stopColor="#eef1f4" />
+          <stop offset=".66" stopColor="#8e97a1" />
+          <stop offset="1" stopColor="#69727c" />
+        </linearGradient>
+        <text x="16" y="22" textAnchor="middle" fill={`url(#${silver})`}>
+          29
+        </text>
+      </svg>
+    </span>
+  )
+}
+
+type WordmarkProps = {
+  variant?: 'wordmark' | 'coin'
+  /** Side of the coin in pixels; the lettering follows it. */
+  size?: number
+  className?: string
+  testId?: string
+}
+
+/** The coin, and beside it the product's name in gold. */
+export function Kestani29Wordmark({ variant = 'wordmark', size = 36, className, testId }: WordmarkProps) {
+  const coin = <Kestani29Coin29 size={size} />
+  const classes = (own: string) => (className ? `${own} ${className}` : own)
+  if (variant !== 'wordmark')
+    return (
+      <span className={classes('k29c-alone')} data-testid={testId}>
+        {coin}
+      </span>
+    )
+  return (
+    <span
+      className={classes('k29c-wordmark')}
+      data-testid={testId}
+      style={{ gap: Math.max(8, Math.round(0.22 * size)) }}
+    >
+      {coin}
+      <span
+        className="k29c-lettering"
+        aria-hidden="true"
+        style={{ fontSize: Math.round(0.5 * size), letterSpacing: Math.round(0.06 * size) }}
+      >
+        KESTANI 29
+      </span>
+    </span>
+  )
+}
