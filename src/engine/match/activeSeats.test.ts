@@ -24,7 +24,7 @@ describe('activeSeats', () => {
     ['nobody once a bid stands without a window', {}, []],
     ['the opening', { ...within('OPENING'), currentBid: null }, ['P1']],
     ['the opponents of the bid', within('FIRST_PHASE'), ['P2', 'P4']],
-    ['without those who passed', { ...within('FIRST_PHASE'), passed: new Set(['P2']) }, ['P4']],
+    ['without those who passed', { ...within('FIRST_PHASE'), phase1Passed: new Set(['P2']) }, ['P4']],
     ['nobody over 100', { ...within('FIRST_PHASE'), currentBid: { playerId: 'P1', value: 100 } }, []],
     [
       'whoever has not declined to call',

@@ -10,7 +10,7 @@ export interface ActiveSeatsInput extends ToldBidding {
   readonly phase2Bidders: ReadonlySet<SeatId>
   readonly highAskSkipped: ReadonlySet<SeatId>
   /** Seats that let the running window go by. */
-  readonly passed?: ReadonlySet<SeatId>
+  readonly phase1Passed?: ReadonlySet<SeatId>
   readonly openTrumpDecisionActor?: SeatId | null
   readonly pendingTrumpSelectionActor?: SeatId | null
 }

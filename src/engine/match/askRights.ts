@@ -15,7 +15,7 @@ export interface SpokenSeats {
   /** Seats that let the call window go by. */
   readonly highAskSkipped: ReadonlySet<SeatId>
   /** Seats that let the running outbid or counter window go by, where every seat is heard. */
-  readonly passed?: ReadonlySet<SeatId>
+  readonly phase1Passed?: ReadonlySet<SeatId>
 }
 
 /** What decides who may still speak in the bidding. */
@@ -58,7 +58,7 @@ export function spokenIn(asks: readonly RoomAskEntry[], window: ASK_WINDOW_PHASE
     phase1Bidders: seatsThat(asks, ['ASK']),
     phase2Bidders: seatsThat(asks, ['CALL_120', 'COUNTER_BID']),
     highAskSkipped: seatsThat(asks, ['PASS_ASK'], 'HIGH_ASK_INITIAL'),
-    passed: seatsThat(asks, ['PASS_ASK'], window),
+    phase1Passed: seatsThat(asks, ['PASS_ASK'], window),
   }
 }
 
@@ -81,14 +81,14 @@ export interface ToldBidding {
 }
 
 export function toldAskFacts({ dealer, currentBid, askTimingWindow }: ToldBidding, spoken: SpokenSeats): AskFacts {
-  const { phase1Bidders, phase2Bidders, highAskSkipped, passed } = spoken
+  const { phase1Bidders, phase2Bidders, highAskSkipped, phase1Passed } = spoken
   const bid = currentBid ? { player: currentBid.playerId, value: currentBid.value } : null
   return {
     window: askTimingWindow?.phase ?? null,
     activePlayer: dealer ? firstAskerAfter(dealer) : null,
     currentBid: bid,
     highBid: bid && bid.value >= SECOND_PHASE_BIDS[0] ? bid : null,
-    ...{ phase1Bidders, phase2Bidders, highAskSkipped, passed },
+    ...{ phase1Bidders, phase2Bidders, highAskSkipped, phase1Passed },
   }
 }
 
@@ -129,12 +129,12 @@ export function speakRefusal(facts: AskFacts, seat: SeatId): MatchRefusal | null
       return seat === facts.activePlayer ? null : 'notYourTurn'
     case 'FIRST_PHASE':
       if (!opposes(seat, facts.currentBid)) return 'ownTeamHoldsBid'
-      return spokenRefusal(seat, facts.phase1Bidders, facts.passed)
+      return spokenRefusal(seat, facts.phase1Bidders, facts.phase1Passed)
     case 'HIGH_ASK_INITIAL':
       return spokenRefusal(seat, facts.phase2Bidders, facts.highAskSkipped)
     case 'HIGH_ASK':
       if (!opposes(seat, facts.highBid)) return 'ownTeamHoldsBid'
-      return spokenRefusal(seat, facts.phase2Bidders, facts.passed)
+      return spokenRefusal(seat, facts.phase2Bidders, facts.phase1Passed)
     default:
       return 'movedOn'
   }
