@@ -59,6 +59,39 @@ describe('clubs', () => {
   })
 })
 
+describe('friend requests', () => {
+  const ask = (from: Player, to: Player) =>
+    world
+      .sql(from, 'insert into friend_requests (from_user_id, to_user_id) values ($1, $2)', [from.id, to.id])
+      .then(() => 'sent', String)
+
+  it('keeps one account from writing to everybody, and to somebody who said no', async () => {
+    await world.setNow('2026-03-02T10:00:00Z')
+    const ann = await world.newPlayer('ann')
+    const crowd: Player[] = []
+    for (let n = 0; n < 31; n += 1) crowd.push(await world.newPlayer(`crowd${n}`))
+    const bob = crowd[0] as Player
+    expect(await ask(ann, bob)).toBe('sent')
+    await world.sql(bob, "update friend_requests set status = 'declined'")
+    expect(await ask(ann, bob)).toMatch('wait a day')
+    for (const one of crowd.slice(1, 30)) expect(await ask(ann, one)).toBe('sent')
+    expect(await ask(ann, crowd[30] as Player)).toMatch('wait an hour')
+    await world.setNow('2026-03-03T10:01:00Z')
+    expect(await ask(ann, bob)).toBe('sent')
+  })
+
+  it('buries nobody under requests', async () => {
+    const ann = await world.newPlayer('ann')
+    const bob = await world.newPlayer('bob')
+    await world.asOwner("insert into auth.users (email) select n || '@example.com' from generate_series(1, 200) n")
+    await world.asOwner(
+      "insert into friend_requests (from_user_id, to_user_id) select id, $1 from auth.users where email ~ '^[0-9]'",
+      [ann.id],
+    )
+    expect(await ask(bob, ann)).toMatch('too many open requests')
+  })
+})
+
 describe('tournaments', () => {
   const slug = 'fathers-day'
   const enter = (player: Caller, phase = 'open', coins = 2500) =>
