@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { BrowserRouter, Navigate, Route, Routes, useLocation } from 'react-router'
 import { LED_TO_FIRST_STEPS } from '../learn/onboarding/onboardingRecord'
+import { currentProduct } from '../shell/product/product'
 import { redirectAtDoor, standingRedirect, takeInitialRedirect } from './initialRedirect'
 import { kestaniRoutesEnabled } from './kestaniRoutes'
 import { loadLandingPage } from './loadLandingPage'
@@ -48,6 +49,9 @@ function CurrentPage({ target }: { target: string | null }) {
 }
 
 function Elsewhere({ target, home = false }: { target: string | null; home?: boolean }) {
+  const { id, routes } = currentProduct()
+  // The 29 app's own host has the front page of 29 at "/", too.
+  if (id === 'kestani29' && kestaniRoutesEnabled) return <Navigate to={routes.home} replace />
   const standing = standingRedirect(target)
   if (standing) return <Navigate to={standing} replace />
   return home ? <PageLoader load={loadLandingPage} /> : <Navigate to="/" replace />

@@ -9,12 +9,14 @@ import { FirstSigninTracker } from './FirstSigninTracker'
 import { guarded } from './guarded'
 import { InviteDeepLinkListener } from './InviteDeepLinkListener'
 import { OnboardingServerSync } from './OnboardingServerSync'
+import { ProductSync } from './ProductSync'
 
 /** What lives as long as the visit, beside whichever page is open. */
 const BEFORE_PAGE = [
   BootSplash,
   OrientationGate,
   BodyRouteClassSync,
+  ProductSync,
   FirstSigninTracker,
   OnboardingServerSync,
   InviteDeepLinkListener,

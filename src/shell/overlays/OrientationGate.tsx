@@ -2,15 +2,27 @@ import { useEffect, useRef } from 'react'
 import { useLocation } from 'react-router'
 import { useMediaQuery } from '../hooks/useMediaQuery'
 import { isAtOrBelow } from '../product/isAtOrBelow'
+import { currentProduct, PRODUCTS } from '../product/product'
 import { RotateDeviceIcon } from './RotateDeviceIcon'
 import './OrientationGate.css'
 
 export const PORTRAIT_PHONE_QUERY = '(max-width: 900px) and (orientation: portrait)'
 
 /** Pages that read well upright; the last one holds the only way back into the phone app after signing in. */
-const ORIENTATION_EXEMPT_PATHS = ['/legal', '/rules', '/about', '/support', '/auth/native-callback']
+const ORIENTATION_EXEMPT_PATHS = [
+  ...Object.values(PRODUCTS).flatMap(({ routes }) => [
+    routes.privacy,
+    routes.terms,
+    routes.noGambling,
+    routes.rules,
+    routes.about,
+    routes.support,
+  ]),
+  '/auth/native-callback',
+]
+const HOME_PATHS = ['', ...Object.values(PRODUCTS).map(({ routes }) => routes.home)]
 
-const isExempt = (path: string) => path === '' || path === '/' || isAtOrBelow(path, ORIENTATION_EXEMPT_PATHS)
+const isExempt = (path: string) => HOME_PATHS.includes(path) || isAtOrBelow(path, ORIENTATION_EXEMPT_PATHS)
 
 /** Asks for a turn of the phone and covers everything meanwhile; the page beneath goes on. */
 export function OrientationGate() {
@@ -43,7 +55,7 @@ function RotatePrompt() {
           Rotate your device
         </div>
         <div id="orientation-gate-body" className="orientation-gate-body">
-          Velmora 304 plays best in landscape. Turn your phone sideways to continue.
+          {`${currentProduct().name} plays best in landscape. Turn your phone sideways to continue.`}
         </div>
       </div>
     </div>
