@@ -25,7 +25,8 @@ export interface CertifiedTrick {
   /** 1 to 8. */
   readonly trickNumber: number
   readonly leader: SeatId
-  readonly ledSuit: Suit
+  /** None while the trick is empty. */
+  readonly ledSuit?: Suit
   readonly trump: TrumpState
   /** In play order. */
   readonly playedCards: readonly PlayedCard[]

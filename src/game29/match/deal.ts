@@ -1,0 +1,75 @@
+import { buildKestaniDeck, type Card, seededShuffle, sortKestaniHand } from '../rules/cards'
+import { eightCardHandHasPoints, firstBidderHasPoints, hasFourJacks, isOneSuitHand } from '../rules/deals'
+import { firstBidderAfter, nextSeat, type SeatId } from '../rules/seats'
+import type { KestaniMatchState } from './matchState'
+
+const MOST_REJECTED_DEALS = 32
+
+/** What a hand that is thrown away after its first deal adds to the streak. */
+const REDEAL_STREAK = 8
+
+type Hands = Readonly<Record<SeatId, readonly Card[]>>
+
+/** The `k`th deal of a hand: the same cards whenever it is asked for. */
+function dealtHands({ matchSeed, handIndex, dealer }: KestaniMatchState, k: number, cardsEach: number): Hands {
+  const seed = (matchSeed * 1009 + handIndex * 7919 + k * 31) % 2147483647
+  const deck = seededShuffle(buildKestaniDeck(), seed)
+  const hands: Record<SeatId, Card[]> = { P1: [], P2: [], P3: [], P4: [] }
+  let seat = firstBidderAfter(dealer)
+  for (let i = 0; i < cardsEach * 4; i++) {
+    hands[seat].push(deck[i])
+    seat = nextSeat(seat)
+  }
+  return hands
+}
+
+const withHands = ({ players }: KestaniMatchState, hands: Hands) =>
+  players.map((player) => ({ ...player, hand: sortKestaniHand(hands[player.seat]), hasPassedThisAuction: false }))
+
+/** Deals until nobody has a reason to throw the cards in. */
+export function dealFirst4(state: KestaniMatchState): KestaniMatchState {
+  const firstBidder = firstBidderAfter(state.dealer)
+  for (let rejected = 0; rejected < MOST_REJECTED_DEALS; rejected++) {
+    const invalidHandStreak = state.invalidHandStreak + rejected
+    const hands = dealtHands(state, invalidHandStreak + 1, 4)
+    const isInvalid =
+      !firstBidderHasPoints(hands[firstBidder]) ||
+      Object.values(hands).some((hand) => isOneSuitHand(hand) || hasFourJacks(hand))
+    if (isInvalid) continue
+    return {
+      ...state,
+      players: withHands(state, hands),
+      phase: 'BIDDING_PHASE_1',
+      bidPhase: 'FIRST_4_CARDS',
+      currentBid: null,
+      activeBidder: firstBidder,
+      invalidHandStreak,
+    }
+  }
+  throw new Error(`Kestani29 dealFirst4: gave up after ${MOST_REJECTED_DEALS} invalid-hand redeals`)
+}
+
+/** Throws the cards of this hand away and begins it anew: the same dealer, another deal. */
+export function dealHandAgain(state: KestaniMatchState): KestaniMatchState {
+  return dealFirst4({
+    ...state,
+    phase: 'DEAL_FIRST_4',
+    trump: null,
+    trumpCard: null,
+    currentBid: null,
+    invalidHandStreak: state.invalidHandStreak + REDEAL_STREAK,
+  })
+}
+
+/** The deal number of the standing first deal brings its deck back, so that everybody keeps the first four cards. */
+export function dealRemaining4(state: KestaniMatchState): KestaniMatchState {
+  const players = withHands(state, dealtHands(state, state.invalidHandStreak + 1, 8))
+  if (!players.every(({ hand }) => eightCardHandHasPoints(hand))) return dealHandAgain(state)
+  return {
+    ...state,
+    players,
+    phase: 'BIDDING_PHASE_2',
+    bidPhase: 'AFTER_8_CARDS',
+    activeBidder: firstBidderAfter(state.dealer),
+  }
+}

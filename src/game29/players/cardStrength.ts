@@ -1,0 +1,57 @@
+import type { KestaniMatchState } from '../match/matchState'
+import { type Card, compareRanks, KESTANI_RANK_ORDER, type Suit } from '../rules/cards'
+import type { SeatId } from '../rules/seats'
+import { type CertifiedTrick, determineTrickWinner } from '../rules/tricks'
+
+// Among equal ranks the card that comes first in the list is taken.
+
+export const lowestCard = (cards: readonly Card[]): Card =>
+  cards.reduce((kept, next) => (compareRanks(next.rank, kept.rank) < 0 ? next : kept))
+
+export const highestCard = (cards: readonly Card[]): Card =>
+  cards.reduce((kept, next) => (compareRanks(next.rank, kept.rank) > 0 ? next : kept))
+
+/** The cards by suit, in the order in which the suits first come up. */
+export function bySuit(cards: readonly Card[]): Card[][] {
+  const suits = new Set(cards.map((card) => card.suit))
+  return [...suits].map((suit) => cards.filter((card) => card.suit === suit))
+}
+
+/** Whether a card is the highest of its suit that is not played yet; face-down cards count as played. */
+export function isMasterCard(card: Card, suit: Suit, state: KestaniMatchState): boolean {
+  const tricks = state.currentTrick ? [...state.completedTricks, state.currentTrick] : state.completedTricks
+  const isPlayed = (id: string) => tricks.some(({ playedCards }) => playedCards.some((played) => played.card.id === id))
+  const highest = KESTANI_RANK_ORDER.map((rank) => `${suit}-${rank}`).find((id) => !isPlayed(id))
+  return card.id === highest
+}
+
+export function findSideMaster(hand: readonly Card[], trumpSuit: Suit, state: KestaniMatchState): Card | undefined {
+  return bySuit(hand.filter((card) => card.suit !== trumpSuit))
+    .map(highestCard)
+    .find((card) => isMasterCard(card, card.suit, state))
+}
+
+function winnerSoFar(trick: CertifiedTrick): SeatId | null {
+  try {
+    return determineTrickWinner(trick)
+  } catch {
+    // nobody contends yet
+    return null
+  }
+}
+
+export function provisionalWinnerSeat({ currentTrick }: KestaniMatchState): SeatId | null {
+  const last = currentTrick?.playedCards.at(-1)
+  return currentTrick && last ? (winnerSoFar(currentTrick) ?? last.playerId) : null
+}
+
+/** The strongest face-up card of the led suit. */
+export function highestVisibleLedCard({ ledSuit, playedCards }: CertifiedTrick): Card | null {
+  const led = playedCards.filter(({ card, visibility }) => visibility === 'VISIBLE' && card.suit === ledSuit)
+  return led.length > 0 ? highestCard(led.map(({ card }) => card)) : null
+}
+
+export function currentWinningCard(trick: CertifiedTrick): Card | null {
+  const winner = winnerSoFar(trick)
+  return trick.playedCards.find(({ playerId }) => playerId === winner)?.card ?? null
+}

@@ -1,0 +1,90 @@
+import type { BotTier } from '../../engine/rules/botNames'
+import { type KestaniMatchState, playerAt } from '../match/matchState'
+import { legalKestaniPlays, mustPlayClosed } from '../match/turns'
+import { type Card, compareRanks, type Suit } from '../rules/cards'
+import { partnerSeat, type SeatId } from '../rules/seats'
+import { kestaniTrickPoints } from '../rules/tricks'
+import {
+  bySuit,
+  currentWinningCard,
+  findSideMaster,
+  highestCard,
+  highestVisibleLedCard,
+  isMasterCard,
+  lowestCard,
+  provisionalWinnerSeat,
+} from './cardStrength'
+
+export interface KestaniPlayDecision {
+  readonly card: Card
+  /** Face down. */
+  readonly playClosed: boolean
+}
+
+/** The lowest card outside the trump suit, or a trump when there is nothing else. */
+function discard(hand: readonly Card[], trumpSuit: Suit | undefined): Card {
+  const side = hand.filter((card) => card.suit !== trumpSuit)
+  return lowestCard(side.length > 0 ? side : hand)
+}
+
+/** The lowest card that outranks another, if any. */
+function cheapestAbove(cards: readonly Card[], card: Card | null): Card | null {
+  const above = card ? cards.filter(({ rank }) => compareRanks(rank, card.rank) > 0) : []
+  return above.length > 0 ? lowestCard(above) : null
+}
+
+/** Long side suits first, then masters, trumps before side suits; else the lowest card. */
+export function chooseKestaniLead(hand: readonly Card[], trumpSuit: Suit | undefined, state: KestaniMatchState): Card {
+  const done = state.completedTricks.length
+  const trumps = hand.filter((card) => card.suit === trumpSuit)
+  const side = hand.filter((card) => card.suit !== trumpSuit)
+  if (done <= 1 && side.length > 0)
+    return highestCard(bySuit(side).reduce((kept, next) => (next.length > kept.length ? next : kept)))
+  if (done >= 2 && done <= 4 && trumps.length > 0) {
+    const highest = highestCard(trumps)
+    if (isMasterCard(highest, highest.suit, state)) return highest
+  }
+  const master = done >= 5 && trumpSuit ? findSideMaster(hand, trumpSuit, state) : undefined
+  return master ?? discard(hand, trumpSuit)
+}
+
+function followSuit(cards: readonly Card[], highestLed: Card | null, isPartnerWinning: boolean): Card {
+  return (isPartnerWinning ? null : cheapestAbove(cards, highestLed)) ?? lowestCard(cards)
+}
+
+function playWithoutLedSuit(state: KestaniMatchState, legal: readonly Card[], isPartnerWinning: boolean): Card {
+  const { currentTrick, trump } = state
+  const trumps = legal.filter((card) => card.suit === trump?.suit)
+  if (!trump?.revealed) {
+    const isWorthIt = trumps.length > 0 && currentTrick !== null && kestaniTrickPoints(currentTrick) >= 2
+    return isWorthIt ? lowestCard(trumps) : discard(legal, trump?.suit)
+  }
+  if (isPartnerWinning) return discard(legal, trump.suit)
+  const winning = currentTrick && currentWinningCard(currentTrick)
+  if (trumps.length === 0 || !winning) return lowestCard(legal)
+  if (winning.suit !== trump.suit) return lowestCard(trumps)
+  return cheapestAbove(trumps, winning) ?? discard(legal, trump.suit)
+}
+
+/** Every tier plays its cards alike. */
+export function chooseKestani29Play(
+  state: KestaniMatchState,
+  seat: SeatId,
+  _tier: BotTier = 'Pro',
+): KestaniPlayDecision {
+  const hand = playerAt(state, seat)?.hand
+  if (!hand) throw new Error(`chooseKestani29Play: ${seat} not in match`)
+  const legal = legalKestaniPlays(state)
+  if (legal.length === 0) throw new Error(`chooseKestani29Play: no legal plays for ${seat}`)
+  const playClosed = mustPlayClosed(state, seat)
+  if (legal.length === 1) return { card: legal[0], playClosed }
+
+  const { currentTrick, trump } = state
+  if (!currentTrick?.ledSuit) return { card: chooseKestaniLead(hand, trump?.suit, state), playClosed: false }
+  const isPartnerWinning = provisionalWinnerSeat(state) === partnerSeat(seat)
+  const card =
+    legal[0].suit === currentTrick.ledSuit
+      ? followSuit(legal, highestVisibleLedCard(currentTrick), isPartnerWinning)
+      : playWithoutLedSuit(state, legal, isPartnerWinning)
+  return { card, playClosed }
+}

@@ -1,0 +1,79 @@
+import { expect, it } from 'vitest'
+import type { KestaniMatchState } from '../match/matchState'
+import { legalKestaniPlays, mustPlayClosed } from '../match/turns'
+import { buildKestaniDeck, type Card, seededShuffle } from '../rules/cards'
+import { kestaniCards } from '../rules/cards.fixture'
+import { chooseKestaniBid } from './bidding'
+import { runKestaniMatch } from './runMatch'
+import { chooseTrumpCard } from './trump'
+
+const DECK = buildKestaniDeck()
+
+/** One figure for every card that was played, in order. */
+const mixed = (sum: number, card: Card) => (sum * 31 + DECK.indexOf(card)) % 1_000_003
+
+it.each([
+  [0, 14, { A: 0, B: 3 }, 5, 671_182],
+  [29, 9, { A: 0, B: 6 }, 1, 222_841],
+  [304, 13, { A: 1, B: 0 }, 1, 899_676],
+  [999_999_999, 12, { A: 5, B: 0 }, 2, 701_470],
+])('plays match %i to its end in %i hands', (seed, hands, lifePoints, thrownAway, played) => {
+  const redeals = new Set<string>()
+  let cards = 0
+  const end = runKestaniMatch(seed, (state, action) => {
+    if (action.type === 'PLAY_CARD') cards = mixed(cards, action.card)
+    if (state.invalidHandStreak >= 8) redeals.add(`${state.handIndex} ${state.invalidHandStreak}`)
+    const result = state.phase === 'HAND_RESOLVED' && state.lastHandResult
+    if (result) expect(result.bidderTeamPoints + result.opponentTeamPoints).toBe(29)
+  })
+  expect([end.handIndex + 1, end.matchPoints, redeals.size]).toEqual([hands, lifePoints, thrownAway])
+  expect(cards).toBe(played)
+})
+
+it('keeps the rules whatever is bid and played', () => {
+  for (let seed = 0; seed < 40; seed++) {
+    let draws = 0
+    const pick = <T>(from: readonly T[]): T =>
+      seededShuffle(
+        from.map((_, i) => i),
+        seed * 1000 + draws++,
+      ).map((i) => from[i])[0]
+    const end = runKestaniMatch(seed, undefined, (state: KestaniMatchState, seat) => {
+      if (state.phase === 'PLAYING')
+        return {
+          type: 'PLAY_CARD',
+          player: seat,
+          card: pick(legalKestaniPlays(state)),
+          playClosed: mustPlayClosed(state, seat),
+        }
+      const player = state.players.find((other) => other.seat === seat)!
+      if (state.phase.startsWith('TRUMP'))
+        return { type: 'SELECT_TRUMP_CARD', bidder: seat, card: pick(player.hand), mode: 'HIDDEN' }
+      return { type: 'PASS_BID', bidder: seat }
+    })
+    expect(end.matchWinnerTeam).not.toBeNull()
+  }
+})
+
+it('bids on eight cards by its tier, and never over its partner', () => {
+  const cards = kestaniCards('spades-J spades-9 spades-A spades-10 hearts-J hearts-9 diamonds-J clubs-7')
+  const state = {
+    phase: 'BIDDING_PHASE_2',
+    bidPhase: 'AFTER_8_CARDS',
+    activeBidder: 'P2',
+    players: [{ seat: 'P2', hand: cards }],
+    currentBid: { bidder: 'P1', teamId: 'TeamA', value: 16, phase: 'FIRST_4_CARDS' },
+  } as unknown as KestaniMatchState
+  expect(chooseKestaniBid(state, 'P2', 'Elite')).toEqual({ kind: 'BID', value: 21 })
+  expect(chooseKestaniBid(state, 'P2', 'Pro')).toEqual({ kind: 'PASS' })
+  const held = { ...state, currentBid: { bidder: 'P4', teamId: 'TeamB', value: 21, phase: 'AFTER_8_CARDS' } } as const
+  expect(chooseKestaniBid(held, 'P2', 'Elite')).toEqual({ kind: 'PASS' })
+})
+
+it.each([
+  ['spades-9 spades-8 hearts-J hearts-7', 'hearts-7'],
+  ['spades-J spades-8 hearts-J hearts-7', 'spades-8'],
+  ['spades-J hearts-K hearts-7 clubs-9', 'hearts-7'],
+])('takes from %s as trump %s', (cards, trump) => {
+  expect(chooseTrumpCard(kestaniCards(cards)).id).toBe(trump)
+})

@@ -1,0 +1,28 @@
+import { applyKestaniAction, createKestaniMatch, type KestaniAction } from '../match/match'
+import type { KestaniMatchState } from '../match/matchState'
+import { activeKestaniSeat } from '../match/turns'
+import { SEATS } from '../rules/seats'
+import { computerMove } from './computerMove'
+
+/** More than any match needs: a match that gets here hangs. */
+const MOST_STEPS = 20_000
+
+/** A whole match of four computer players. The same seed plays the same match. `watch` sees every step and may throw. */
+export function runKestaniMatch(
+  matchSeed: number,
+  watch: (state: KestaniMatchState, action: KestaniAction) => void = () => {},
+  choose: typeof computerMove = computerMove,
+): KestaniMatchState {
+  let state = createKestaniMatch({
+    players: SEATS.map((seat) => ({ seat, displayName: seat, isBot: true })),
+    matchSeed,
+  })
+  for (let i = 0; i < MOST_STEPS && state.phase !== 'MATCH_OVER'; i++) {
+    const seat = activeKestaniSeat(state)
+    const action: KestaniAction = seat ? choose(state, seat) : { type: 'ADVANCE_AFTER_HAND' }
+    state = applyKestaniAction(state, action)
+    watch(state, action)
+  }
+  if (state.phase !== 'MATCH_OVER') throw new Error(`Match ${matchSeed} does not end`)
+  return state
+}

@@ -1,0 +1,22 @@
+import { type Card, kestaniPointsOf, type Suit } from './cards'
+
+// A hand that fails one of these is dealt again.
+
+/** Asked of the first bidder's four cards. */
+export const firstBidderHasPoints = (hand: readonly Card[]): boolean => kestaniPointsOf(hand) >= 2
+
+export const isOneSuitHand = (hand: readonly Card[]): boolean =>
+  hand.length > 0 && hand.every((card) => card.suit === hand[0].suit)
+
+export const hasFourJacks = (hand: readonly Card[]): boolean => hand.filter((card) => card.rank === 'J').length === 4
+
+/** Hands of any other size pass. */
+export const eightCardHandHasPoints = (hand: readonly Card[]): boolean =>
+  hand.length !== 8 || kestaniPointsOf(hand) >= 3
+
+export function noOpponentHoldsTrump(hands: {
+  readonly trumpSuit: Suit
+  readonly opponentTeamHands: readonly (readonly Card[])[]
+}): boolean {
+  return hands.opponentTeamHands.every((hand) => hand.every((card) => card.suit !== hands.trumpSuit))
+}

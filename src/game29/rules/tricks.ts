@@ -1,0 +1,39 @@
+import type { CertifiedTrick } from '../../engine/rules/trick'
+import { kestaniCardPoints } from './cards'
+import { kestaniTeamLetter, type SeatId, type Team } from './seats'
+
+export { hasLedSuit, isClosedTrumpCard, validateCardPlay } from '../../engine/rules/playLegality'
+export type { CARD_VISIBILITY, CertifiedTrick, TRUMP_MODE, TrumpState } from '../../engine/rules/trick'
+export { determineTrickWinner } from '../../engine/rules/trickWinner'
+
+export const TRICKS_IN_HAND = 8
+
+/** Face-down cards count by what they are. */
+export function kestaniTrickPoints(trick: Pick<CertifiedTrick, 'playedCards'>): number {
+  let points = 0
+  for (const { card } of trick.playedCards) points += kestaniCardPoints(card)
+  return points
+}
+
+interface TricksWon {
+  readonly completedTricks: readonly CertifiedTrick[]
+  /** In the same order. */
+  readonly trickWinners: readonly SeatId[]
+  readonly team: Team
+}
+
+/** What a team has taken so far, without the point for the last trick. */
+export function kestaniTeamCardPoints({ completedTricks, trickWinners, team }: TricksWon): number {
+  let points = 0
+  completedTricks.forEach((trick, i) => {
+    if (kestaniTeamLetter(trickWinners[i]) === team) points += kestaniTrickPoints(trick)
+  })
+  return points
+}
+
+export function kestaniTeamHandPoints(won: TricksWon): number {
+  const hasLast =
+    won.completedTricks.length === TRICKS_IN_HAND &&
+    kestaniTeamLetter(won.trickWinners[TRICKS_IN_HAND - 1]) === won.team
+  return kestaniTeamCardPoints(won) + (hasLast ? 1 : 0)
+}
