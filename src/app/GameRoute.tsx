@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { useSearchParams } from 'react-router'
+import { isOnboardingDone, markOnboardingSkipped } from '../learn/onboarding/onboardingRecord'
 import { loadGamePage } from './loadGamePage'
 import { loadRoomPlace } from './loadRoomPlace'
 import { PageLoader } from './PageLoader'
@@ -14,6 +15,8 @@ export function GameRoute() {
   const isLocal = !placeIn(query)
   useEffect(() => {
     if (!isLocal) return
+    // Whoever is at a table has gone past the first steps, whichever way they left them.
+    if (!isOnboardingDone()) markOnboardingSkipped()
     // A match on the device ends well without a connection, too.
     const timer = setTimeout(() => import('../table/pages/MatchSummaryPage').catch(() => {}), AFTER_TABLE_MS)
     return () => clearTimeout(timer)

@@ -1,4 +1,4 @@
-import { CARD_POINTS, RANK_ORDER } from '../rules/cards'
+import { CARD_POINTS, RANK_ORDER, type Suit } from '../rules/cards'
 
 export const PRACTICE_TIPS = {
   follow_suit_required: 'Follow the led suit if you have it.',
@@ -17,15 +17,18 @@ export function isPracticeTipKey(key: unknown): key is PracticeTipKey {
   return typeof key === 'string' && Object.hasOwn(PRACTICE_TIPS, key)
 }
 
+/** What decides how a defender plays: the suit that was led, and the cards held. */
+type DefendersCards = { readonly ledSuit: Suit | null; readonly hand: readonly { readonly suit: Suit }[] }
+
 /**
- * The tip for where a match on the device stands; none in phases that need no word. A player who `defends` plays against
- * the bid.
+ * The tip for where a match on the device stands; none in phases that need no word. A player who plays against the bid
+ * hears how, as the team's own need depends on another's word.
  */
-export function practiceTipFor(phase: string, defends = false): PracticeTipKey | null {
+export function practiceTipFor(phase: string, defends: DefendersCards | null = null): PracticeTipKey | null {
   switch (phase) {
     case 'PLAYING':
     case 'TRICK_PAUSE':
-      return defends ? 'non_bidding_team_requirement_depends_on_bid' : 'your_team_needs_bid_target'
+      return defends ? defenceTip(defends) : 'your_team_needs_bid_target'
     case 'OPEN_CLOSED_DECISION':
       return 'trump_still_closed'
     case 'HIGH_ASK_INITIAL':
@@ -36,4 +39,9 @@ export function practiceTipFor(phase: string, defends = false): PracticeTipKey |
     default:
       return null
   }
+}
+
+function defenceTip({ ledSuit, hand }: DefendersCards): PracticeTipKey {
+  const isVoid = ledSuit !== null && hand.every((card) => card.suit !== ledSuit)
+  return isVoid ? 'free_to_play_any' : 'follow_suit_required'
 }

@@ -1,7 +1,10 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { createMemoryRouter, RouterProvider } from 'react-router'
+import { useState } from 'react'
+import { createMemoryRouter, RouterProvider, useLocation } from 'react-router'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { TABLE_PHASE } from '../../engine/view/tableView'
+import { useTableAnnounced } from '../../table/play/openTable'
 import { markOnboardingSkipped } from '../onboarding/onboardingRecord'
 import { FirstMatchCoach } from './FirstMatchCoach'
 import { firstMatchRecord } from './firstMatchRecord'
@@ -15,8 +18,18 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
+let tellTable = (_phase: TABLE_PHASE) => {}
+
+/** A table stands on the game pages. */
+function Page() {
+  const [phase, setPhase] = useState<TABLE_PHASE>('DEAL_FIRST_4')
+  tellTable = (next) => act(() => setPhase(next))
+  useTableAnnounced(useLocation().pathname === '/game' ? phase : null)
+  return <FirstMatchCoach />
+}
+
 function open(path: string) {
-  const router = createMemoryRouter([{ path: '*', element: <FirstMatchCoach /> }], { initialEntries: [path] })
+  const router = createMemoryRouter([{ path: '*', element: <Page /> }], { initialEntries: [path] })
   render(<RouterProvider router={router} />)
   return (to: string) => act(() => router.navigate(to))
 }
@@ -25,44 +38,49 @@ const tip = () => screen.queryByTestId('first-match-coach')?.dataset.tipIndex
 const press = (id: string) => fireEvent.click(screen.getByTestId(`first-match-coach-${id}`))
 const shown = () => firstMatchRecord.read().shownCount
 
-it('tells its three tips one after the other, each for its full time', () => {
+it('tells each tip while the table is at what it is about, and for its full time', () => {
   markOnboardingSkipped()
   open('/game')
-  wait(8000)
+  wait(20_000)
+  expect([tip(), shown()], 'nobody is asked yet').toEqual([undefined, 0])
+  tellTable('FIRST_ASK_OPEN')
+  expect([tip(), shown()]).toEqual(['0', 1])
   press('advance')
+  expect(tip(), 'nobody plays yet').toBeUndefined()
+  tellTable('PLAYING')
   wait(8999)
   expect(tip()).toBe('1')
   wait(1)
   expect(tip()).toBe('2')
+  tellTable('SCORECARD')
+  expect(tip()).toBeUndefined()
+  tellTable('PLAYING')
   wait(9000)
   expect([tip(), shown()]).toEqual([undefined, 1])
 })
 
-it('comes on three visits, and counts a run of game pages as one', async () => {
+it('comes on three visits, says nothing about bids that are over, and counts only what was seen', async () => {
   markOnboardingSkipped()
-  const go = open('/game?tier=casual')
-  wait(9000)
-  await go('/game?mode=practice')
-  expect([tip(), shown()]).toEqual(['1', 1])
-  await go('/play')
-  expect([tip(), shown()]).toEqual(['0', 1])
-  for (const visit of [2, 3]) {
-    await go('/lobby')
+  const go = open('/play')
+  for (const visit of [1, 2, 3]) {
+    await go('/game?tier=casual')
+    tellTable('PLAYING')
+    expect([tip(), shown()]).toEqual(['1', visit])
+    await go('/game?mode=practice')
+    expect([tip(), shown()]).toEqual(['1', visit])
+    await go('/play')
     expect(tip()).toBeUndefined()
-    await go('/game')
-    expect([tip(), shown()]).toEqual(['0', visit])
   }
-  await go('/lobby')
   await go('/game')
   expect(tip()).toBeUndefined()
 })
 
-it('stays away before the first steps are done, from other pages, and once it was sent away', async () => {
+it('stays away before the first steps are done, and once it was sent away', async () => {
   const go = open('/game')
+  tellTable('PLAYING')
   expect(tip()).toBeUndefined()
   markOnboardingSkipped()
-  await go('/games')
-  expect(tip()).toBeUndefined()
+  await go('/lobby')
   await go('/game')
   press('dismiss')
   await go('/lobby')

@@ -2,36 +2,51 @@ import { useEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import { Button } from '../../shell/controls/Button'
 import { isAtOrBelow } from '../../shell/product/isAtOrBelow'
+import { type TableBusiness, useOpenTable } from '../../table/play/openTable'
 import { isOnboardingDone } from '../onboarding/onboardingRecord'
 import { dismissCoachForever, recordCoachShown, shouldShowCoachPerStorage } from './firstMatchRecord'
 import { FIRST_MATCH_TIPS } from './firstMatchTips'
 import './FirstMatchCoach.css'
 
-const COACH_ROUTES = ['/game', '/play']
+const COACH_ROUTES = ['/game']
 export const COACH_TIP_INTERVAL_MS = 9000
 
 const isWanted = (path: string) => isAtOrBelow(path, COACH_ROUTES) && isOnboardingDone() && shouldShowCoachPerStorage()
 
-/** The tip on show, if any. A run of game pages is one visit, and counts once. */
+const isAbout = (tip: number, business: TableBusiness) => business !== null && FIRST_MATCH_TIPS[tip]?.when === business
+
+/**
+ * The tip on show, if any: each waits until the table comes to what it is about, and goes when its time or its moment
+ * is over. A run of game pages is one visit, and counts once somebody has seen a tip.
+ */
 function useFirstMatchTip() {
   const { pathname } = useLocation()
-  const [tip, setTip] = useState<number | null>(null)
+  const business = useOpenTable()
+  const [next, setNext] = useState<number | null>(null)
   const isCounted = useRef(false)
 
   useEffect(() => {
-    const isShown = isWanted(pathname)
-    setTip(isShown ? 0 : null)
-    if (isShown && !isCounted.current) recordCoachShown()
-    isCounted.current = isShown
+    const isHere = isAtOrBelow(pathname, COACH_ROUTES)
+    setNext((now) => (isHere ? (now ?? (isWanted(pathname) ? 0 : null)) : null))
+    if (!isHere) isCounted.current = false
   }, [pathname])
 
+  // Whoever comes to the table while cards are played has no use for bidding.
+  useEffect(() => {
+    if (business !== 'playing') return
+    setNext((now) => (now !== null && FIRST_MATCH_TIPS[now]?.when === 'bidding' ? tipAfter(now) : now))
+  }, [business])
+
+  const tip = next !== null && isAbout(next, business) ? next : null
   useEffect(() => {
     if (tip === null) return
-    const timer = setTimeout(() => setTip(tipAfter(tip)), COACH_TIP_INTERVAL_MS)
+    if (!isCounted.current) recordCoachShown()
+    isCounted.current = true
+    const timer = setTimeout(() => setNext(tipAfter(tip)), COACH_TIP_INTERVAL_MS)
     return () => clearTimeout(timer)
   }, [tip])
 
-  return [tip, setTip] as const
+  return [tip, setNext] as const
 }
 
 const tipAfter = (tip: number) => (tip + 1 < FIRST_MATCH_TIPS.length ? tip + 1 : null)

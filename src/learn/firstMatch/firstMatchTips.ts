@@ -1,14 +1,22 @@
-export const FIRST_MATCH_TIPS = [
+import type { TableBusiness } from '../../table/play/openTable'
+
+type FirstMatchTip = { readonly when: TableBusiness; readonly title: string; readonly body: string }
+
+/** In the order of a hand, each told while the table is at it. */
+export const FIRST_MATCH_TIPS: readonly FirstMatchTip[] = [
   {
+    when: 'bidding',
     title: 'Your first real match',
     body: 'Bid 60 to 100 on your first four cards, and make it by capturing points. Weak cards? Pass. If Pass is grey, bid 60.',
   },
   {
+    when: 'playing',
     title: 'Play a legal card',
     body: 'On your turn, tap a card in your hand. If you hold the suit that was led, you must follow it.',
   },
   {
+    when: 'playing',
     title: 'Capture the point cards',
     body: 'Jacks are worth 30, 9s 20 and Aces 11. Winning them defends the bid, and whoever wins a trick leads the next.',
   },
-] as const
+]

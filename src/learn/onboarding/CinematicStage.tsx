@@ -62,7 +62,9 @@ export const NextButton = ({ text, onPress }: { text: string; onPress: () => voi
 /** Only for those who are as quick as promised: a longer time would read like a reproach. */
 export function ElapsedLine({ tracker }: { tracker: OnboardingTracker }) {
   const { totalElapsedMs } = summarizeOnboarding(tracker, Date.now())
-  if (totalElapsedMs > ONBOARDING_TARGET_MS) return null
+  // Nobody knows the time of a hand that was played before the page was loaded anew.
+  const isKnown = tracker.stepId === 'welcome' || tracker.stepEnteredAtMs.deal_demo !== undefined
+  if (!isKnown || totalElapsedMs > ONBOARDING_TARGET_MS) return null
   return (
     <footer className="cinema-elapsed">
       ≤ {ONBOARDING_TARGET_MS / 1000}s · {Math.round(totalElapsedMs / 1000)}s elapsed

@@ -3,6 +3,7 @@ import { useLocation, useNavigate, useSearchParams } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
 import { useOncePerPlayer } from '../../accounts/session/useOncePerPlayer'
 import { progressionActions } from '../../economy/progression/progressionActions'
+import { latestPatchNote, markPatchNotesSeen } from '../../lobby/patchNotes/patchNotes'
 import { getSfxEngine } from '../../shell/audio/sfxEngine'
 import { canVibrate } from '../../shell/device/feelTap'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
@@ -41,6 +42,33 @@ function openTracker(step: OnboardingStepId | null): OnboardingTracker {
   return step ? enterOnboardingStep(tracker, step, now) : tracker
 }
 
+/** Where the hand is played, a reload must not lead back before it: the gift would be lost. */
+const KEPT_STEPS: readonly OnboardingStepId[] = ['first_win', 'complete']
+
+function useStepInAddress(stepId: OnboardingStepId) {
+  const [params, setParams] = useSearchParams()
+  const isTold = !KEPT_STEPS.includes(stepId) || params.get('step') === stepId
+  const tell = useRef(setParams)
+  tell.current = setParams
+  useEffect(() => {
+    if (!isTold)
+      tell.current(
+        (now) => {
+          now.set('step', stepId)
+          return now
+        },
+        { replace: true },
+      )
+  }, [isTold, stepId])
+}
+
+/** Nothing is news to somebody who arrived a minute ago. */
+function useNewsSeen(isNewcomer: boolean) {
+  useEffect(() => {
+    if (isNewcomer) return () => markPatchNotesSeen(latestPatchNote()?.version ?? '')
+  }, [isNewcomer])
+}
+
 /** The course of a new player's first steps, from the welcome to the door of the lobby. */
 export function useFirstSteps() {
   const [params] = useSearchParams()
@@ -51,6 +79,8 @@ export function useFirstSteps() {
   const reducedMotion = usePrefersReducedMotion()
   const userId = useAuth().user?.id ?? null
   const navigate = useNavigate()
+  useStepInAddress(tracker.stepId)
+  useNewsSeen(!isReplay)
   useTutorialOn(isReplay || tracker.stepId !== 'welcome')
 
   // Whoever is done stays so through a replay: only steps that were left half-way begin anew.

@@ -122,7 +122,9 @@ function RunningMatch({ mode, tableTier, player, navigate }: RunningMatchProps) 
       <TableNotices seats={view.seats} trumpOpening={game.trumpOpeningNotice} bidResult={game.bidResultNotice} />
       {mode === 'match' && <MatchBadge />}
       <CardPointsHelper />
-      {mode === 'practice' && <PracticeHint hintKey={practiceTipFor(phase, view.currentBid?.team === 'B')} />}
+      {mode === 'practice' && (
+        <PracticeHint hintKey={practiceTipFor(phase, view.currentBid?.team === 'B' ? view : null)} />
+      )}
       <div className="table-language" data-testid="game-premium-lang-overlay">
         <LanguageSelector compact testId="game-premium-language-selector" />
       </div>

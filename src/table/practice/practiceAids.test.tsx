@@ -22,7 +22,7 @@ it.each([
 it('tips fit the phase, and keep quiet otherwise', () => {
   const { rerender } = render(<PracticeHint hintKey={practiceTipFor('FIRST_OUTBID')} />)
   expect(screen.getByRole('status').textContent).toContain('Pass is available only when bidding is optional.')
-  rerender(<PracticeHint hintKey={practiceTipFor('PLAYING', true)} />)
+  rerender(<PracticeHint hintKey={practiceTipFor('PLAYING', { ledSuit: 'hearts', hand: [{ suit: 'spades' }] })} />)
   expect(screen.getByRole('status').textContent).not.toContain('Your team needs the bid')
   for (const none of [practiceTipFor('SCORECARD'), 'toString']) {
     rerender(<PracticeHint hintKey={none} />)
