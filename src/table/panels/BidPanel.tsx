@@ -41,7 +41,7 @@ export function BidPanel(props: BidPanelProps) {
   const panel = useRef<HTMLElement>(null)
   useTableMark('bids')
   useTableMark('asking', isLocal)
-  const next = canConfirm ? 'confirm-bid' : 'bid-btn-'
+  const next = canConfirm ? 'confirm-bid' : values.length > 0 ? 'bid-btn-' : 'pass-bid'
   useCalledFocus(isLocal ? `${next} ${phase1}` : null, () =>
     panel.current?.querySelector<HTMLElement>(`[data-testid^="${next}"]`),
   )
@@ -102,11 +102,13 @@ function BidButtons({ selected, canPass, canConfirm, on }: BidPanelProps) {
 function BidChoice(props: BidPanelProps) {
   const { values, selected, hot, on } = props
   const cx = useCx()
+  const { bidPanelWithoutValues } = useRuleProfile()
   const isEmpty = values.length === 0
+  const isMistake = isEmpty && !bidPanelWithoutValues
   const count: CSSProperties & Record<'--pt-bid-count', number> = { '--pt-bid-count': values.length }
   useEffect(() => {
-    if (isEmpty) console.warn(NO_VALUES)
-  }, [isEmpty])
+    if (isMistake) console.warn(NO_VALUES)
+  }, [isMistake])
   return (
     <>
       <div className={cx('pt-bid-panel__chips')} style={count}>

@@ -1,8 +1,9 @@
-import type { TableHandlers } from '../../engine/view/tableView'
+import type { CardView, TableHandlers } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { ClockSign } from './ClockSign'
 import { TableModal } from './TableModal'
+import { TrumpPick } from './TrumpPick'
 import './OpenClosedModal.css'
 
 interface OpenClosedModalProps {
@@ -11,8 +12,12 @@ interface OpenClosedModalProps {
   bidder: string
   timerSec?: number
   on: Pick<TableHandlers, 'onChooseOpenClosed'>
-  /** The bid is high enough for an open trump. */
   openAllowed?: boolean
+  /** Where an open trump is not allowed: the bid is not what stands against it. */
+  isBidHighEnough?: boolean
+  /** Not empty where the trump card is picked from the hand now, and not with the bid. */
+  candidates?: readonly CardView[]
+  pickedTrump?: CardView
 }
 
 const URGENT_FROM_SEC = 5
@@ -22,13 +27,14 @@ export function OpenClosedModal(props: OpenClosedModalProps) {
   return props.isLocal ? <Decision {...props} /> : <Waiting {...props} />
 }
 
-function Decision({ timerSec, on, openAllowed = true }: OpenClosedModalProps) {
+function Decision(props: OpenClosedModalProps) {
+  const { timerSec, on, openAllowed = true, isBidHighEnough = false, candidates = [], pickedTrump } = props
   const cx = useCx()
   const { closedOnlyTexts } = useRuleProfile()
   const texts = openAllowed ? null : closedOnlyTexts
   const seconds = timerSec ?? 0
   const title = texts?.title ?? 'How do you want to play your trump?'
-  const line = texts?.line(timerSec ?? 10) ?? `Closed is default. ${timerSec ?? 10} s to choose.`
+  const line = texts?.line(timerSec ?? 10, isBidHighEnough) ?? `Closed is default. ${timerSec ?? 10} s to choose.`
   // The clock below shows the time already.
   const [rule, time] = line.split(/ (?=\d+ s )/)
   return (
@@ -37,6 +43,7 @@ function Decision({ timerSec, on, openAllowed = true }: OpenClosedModalProps) {
       className={cx('pt-oc-modal')}
       testId="open-closed-modal"
       data={{ 'data-open-allowed': String(openAllowed) }}
+      isAnsweredByHand={candidates.length > 0}
     >
       <span className={cx('pt-oc-modal__ribbon')}>TRUMP DECISION</span>
       <p className={cx('pt-oc-modal__eyebrow')}>You won the bid</p>
@@ -49,6 +56,7 @@ function Decision({ timerSec, on, openAllowed = true }: OpenClosedModalProps) {
           <ClockSign /> 0:{String(seconds).padStart(2, '0')}
         </p>
       </div>
+      {candidates.length > 0 && <TrumpPick picked={pickedTrump} />}
       <div className={cx('pt-oc-modal__choices')}>
         {openAllowed && (
           <button
@@ -71,7 +79,7 @@ function Decision({ timerSec, on, openAllowed = true }: OpenClosedModalProps) {
           <ClosedCardSign />
           <b>CLOSED</b>
           <span>Hidden until played</span>
-          <i>DEFAULT</i>
+          {openAllowed && <i>DEFAULT</i>}
         </button>
       </div>
     </TableModal>

@@ -11,6 +11,8 @@ interface TableModalProps {
   data?: Record<`data-${string}`, string | undefined>
   /** More is to come before the panel shows. */
   isFilling?: boolean
+  /** The answer lies in the hand, which stays as bright and as easy to reach as the panel. */
+  isAnsweredByHand?: boolean
   children: ReactNode
 }
 
@@ -18,12 +20,15 @@ interface TableModalProps {
  * A panel that covers the whole artboard: nothing behind it can be touched, and the focus stays in it while it is up.
  * It lies on the table and is scaled with it, which the browser's own dialogs cannot do. Escape does not close it.
  */
-export function TableModal({ label, testId, className, data, isFilling, children }: TableModalProps) {
+export function TableModal(props: TableModalProps) {
+  const { label, testId, className, data, isFilling, isAnsweredByHand = false, children } = props
   const cx = useCx()
   const panel = useRef<HTMLDivElement>(null)
   useTableMark('modal')
+  useTableMark('trump-choice', isAnsweredByHand)
 
   useEffect(() => {
+    if (isAnsweredByHand) return
     const before = document.activeElement
     // A panel that takes the focus before it is shown is laid out twice.
     const callOff = afterFrame(() => panel.current?.focus({ preventScroll: true }))
@@ -32,10 +37,10 @@ export function TableModal({ label, testId, className, data, isFilling, children
       const hadFocus = before instanceof HTMLElement && before !== document.body
       if (hadFocus && before.isConnected) before.focus({ preventScroll: true })
     }
-  }, [])
+  }, [isAnsweredByHand])
 
   const keepFocus = (event: KeyboardEvent) => {
-    if (event.key !== 'Tab' || !panel.current) return
+    if (event.key !== 'Tab' || !panel.current || isAnsweredByHand) return
     const stops = [...panel.current.querySelectorAll<HTMLElement>('button:not(:disabled)')]
     const edge = event.shiftKey ? stops[0] : stops.at(-1)
     const isAtEdge = !stops.length || document.activeElement === edge || document.activeElement === panel.current
@@ -51,7 +56,7 @@ export function TableModal({ label, testId, className, data, isFilling, children
         ref={panel}
         className={cx('pt-modal__panel', className)}
         role="dialog"
-        aria-modal="true"
+        aria-modal={!isAnsweredByHand}
         aria-label={label}
         tabIndex={-1}
         data-testid={testId}

@@ -3,6 +3,7 @@ import type { TableHandlers, TableView } from '../../engine/view/tableView'
 import { HandZone } from '../hand/HandZone'
 import { playRefusals } from '../hand/playRefusals'
 import { isMyTurn } from '../stage/isMyTurn'
+import { pickedTrumpOf } from '../stage/pickedTrumpOf'
 import { COLLECT_TARGETS } from '../stage/tableGeometry'
 import { TrickArea } from '../trick/TrickArea'
 import { TrickNotes } from './TrickNotes'
@@ -41,7 +42,7 @@ export function CardPlay({ view, on, marksPlayable, suggestedCardId, refusal }: 
         <HandZone
           cards={hand}
           dealing={phase === 'DEAL_FIRST_4' || phase === 'DEAL_REMAINING_4'}
-          selectedId={view.bidUI?.pickedTrump?.id}
+          selectedId={pickedTrumpOf(view)?.id}
           isMyTurnActive={isTurn}
           pickingTrump={view.trumpPickCandidates.length > 0}
           onPickTrump={on.onSelectTrumpCard}

@@ -13,6 +13,7 @@ import { SEAT_ANCHORS } from '../stage/tableGeometry'
 import { TableToast } from '../trick/TableToast'
 import { CardPlay } from './CardPlay'
 import { HandOpening } from './HandOpening'
+import { useTableAnnounced } from './openTable'
 import type { SeatChatEntry } from './SeatTalk'
 import { TableDecisions } from './TableDecisions'
 import { TableResults } from './TableResults'
@@ -36,6 +37,8 @@ export interface PlayTableProps extends TableCompany {
   suggestedCardId?: string | null
   /** Said of every card that cannot be played, where the page knows better than the rules why not. */
   refusal?: string
+  /** The standing bid's holder may open the trump; where it is false, the bidder is told why not. */
+  openTrumpAllowed?: boolean
   deckId?: string
   tableTier?: TableTierId
   seatChats?: readonly SeatChatEntry[]
@@ -52,6 +55,7 @@ export function PlayTable(props: PlayTableProps) {
   const on = useSteadyHandlers(props.on)
   const { opening, reveal, quips } = useTableMoments(state)
   useTableRecords(state, ruleProfile.gameId, matchRecord)
+  useTableAnnounced(matchRecord && state.phase)
   const me = seats.find((seat) => seat.isLocalPlayer)
   const dealer = seats.find((seat) => seat.isDealer)
   return (
@@ -80,7 +84,7 @@ export function PlayTable(props: PlayTableProps) {
           suggestedCardId={props.suggestedCardId}
           refusal={props.refusal}
         />
-        <TableDecisions view={state} on={on} />
+        <TableDecisions view={state} on={on} openTrumpAllowed={props.openTrumpAllowed} />
         <TrickWon view={state} />
         {opening.count > 0 && (
           <Later key={`opening ${opening.count}`} frames={3}>

@@ -4,23 +4,26 @@ import { OpenClosedModal } from '../panels/OpenClosedModal'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { defaultBidUi } from '../stage/defaultBidUi'
 import { Later } from '../stage/nextFrame'
+import { pickedTrumpOf } from '../stage/pickedTrumpOf'
 
 interface TableDecisionsProps {
   view: TableView
   on: TableHandlers
+  /** The page knows whether this bidder may open the trump, where the height of the bid alone does not tell. */
+  openTrumpAllowed?: boolean
 }
 
 const FIRST_BIDS: readonly TABLE_PHASE[] = ['FIRST_ASK_OPEN', 'FIRST_OUTBID']
 const HIGH_BIDS: readonly TABLE_PHASE[] = ['HIGH_ASK_INITIAL', 'HIGH_ASK_COUNTER']
 
 /** What the player is asked before the cards are played: a bid, and how its trump is kept. The hand changes first, then the players. */
-export function TableDecisions({ view, on }: TableDecisionsProps) {
+export function TableDecisions({ view, on, openTrumpAllowed }: TableDecisionsProps) {
   const { phase, legalBidValues, bidUI } = view
   const { bidPanelWithoutValues } = useRuleProfile()
   if (phase === 'OPEN_CLOSED_DECISION')
     return (
       <Later key="trump" frames={2}>
-        <TrumpDecision view={view} on={on} />
+        <TrumpDecision view={view} on={on} openTrumpAllowed={openTrumpAllowed} />
       </Later>
     )
   const isBidding = FIRST_BIDS.includes(phase) || HIGH_BIDS.includes(phase)
@@ -58,16 +61,20 @@ function Bidding({ view, on }: TableDecisionsProps) {
   )
 }
 
-function TrumpDecision({ view, on }: TableDecisionsProps) {
+function TrumpDecision({ view, on, openTrumpAllowed = true }: TableDecisionsProps) {
   const { seats, currentBid, phaseTimerSeconds } = view
   const { openTrumpMinBid } = useRuleProfile()
   const bidder = seats.find((seat) => seat.id === currentBid?.bidder)
+  const isBidHighEnough = openTrumpMinBid === null || (currentBid?.value ?? 0) >= openTrumpMinBid
   return (
     <OpenClosedModal
       isLocal={bidder?.isLocalPlayer ?? false}
       bidder={bidder?.name || 'Bidder'}
       timerSec={phaseTimerSeconds}
-      openAllowed={openTrumpMinBid === null || (currentBid?.value ?? 0) >= openTrumpMinBid}
+      openAllowed={isBidHighEnough && openTrumpAllowed}
+      isBidHighEnough={isBidHighEnough}
+      candidates={view.trumpPickCandidates}
+      pickedTrump={pickedTrumpOf(view)}
       on={on}
     />
   )

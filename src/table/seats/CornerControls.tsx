@@ -1,4 +1,5 @@
 import type { FloatingReaction, ReactionChoice, TableHandlers } from '../../engine/view/tableView'
+import { PRODUCTS } from '../../shell/product/product'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { memoByContent } from '../stage/memoByContent'
@@ -34,10 +35,10 @@ export const CornerControls = memoByContent(function CornerControls(props: Corne
     floatingReaction,
   } = props
   const cx = useCx()
-  const { classPrefix } = useRuleProfile()
+  const { classPrefix, gameId } = useRuleProfile()
   const canReact = reactionGlyphs.length > 0
   const openSettings = () => {
-    if (!press(`gprm-${classPrefix}settings`)) window.location.assign('/settings')
+    if (!press(`gprm-${classPrefix}settings`)) window.location.assign(PRODUCTS[gameId].routes.settings)
   }
   return (
     <div className={cx('pt-corner')}>

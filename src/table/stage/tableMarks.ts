@@ -3,6 +3,7 @@ import { createContext, type RefObject, useContext, useLayoutEffect } from 'reac
 type TableMark =
   | 'table'
   | 'modal'
+  | 'trump-choice'
   | 'scorecard'
   | 'bids'
   | 'asking'

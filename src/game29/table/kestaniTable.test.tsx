@@ -1,0 +1,117 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter, useLocation } from 'react-router'
+import { afterEach, expect, it, vi } from 'vitest'
+import { type CardView, NOOP_TABLE_HANDLERS, type TableBid, type TableView } from '../../engine/view/tableView'
+import { bidPanelTitle } from '../../table/panels/bidPanelTitle'
+import { PlayTable, type PlayTableProps } from '../../table/play/PlayTable'
+import { PHASE_SAMPLE_STATES } from '../../table/samples/phaseSamples'
+import { KestaniTableSettings } from './KestaniTableSettings'
+import { KESTANI_TABLE_PROFILE } from './kestaniTableProfile'
+
+afterEach(() => {
+  cleanup()
+  vi.restoreAllMocks()
+})
+
+/** Panels come a few frames after the cards. */
+const shown = (id: string) => screen.findByTestId(id, {}, { timeout: 5000 })
+
+const HAND: readonly CardView[] = [
+  { id: 'spades-J', rank: 'J', suit: 'spades' },
+  { id: 'hearts-9', rank: '9', suit: 'hearts' },
+]
+
+const bidOf = (value: number): TableBid => ({ bidder: 'P1', team: 'A', value, phase: value > 20 ? 'HIGH' : 'FIRST' })
+
+function table(changes: Partial<TableView>, props: Partial<PlayTableProps> = {}) {
+  const sample = PHASE_SAMPLE_STATES.get('OPEN_CLOSED_DECISION')
+  if (!sample) throw new Error('no sample')
+  const state = { ...sample, hand: HAND, trump: null, ...changes }
+  return (
+    <PlayTable
+      state={state}
+      on={NOOP_TABLE_HANDLERS}
+      ruleProfile={KESTANI_TABLE_PROFILE}
+      matchRecord={null}
+      {...props}
+    />
+  )
+}
+
+it('lets the bidder pick the trump from the hand beside the decision', async () => {
+  const onSelectTrumpCard = vi.fn()
+  const on = { ...NOOP_TABLE_HANDLERS, onSelectTrumpCard }
+  const choosing = { currentBid: bidOf(17), trumpPickCandidates: HAND }
+  const { rerender } = render(table(choosing, { on }))
+  const modal = await shown('open-closed-modal')
+  expect(modal.textContent).toContain('Tap the card whose suit becomes trump')
+  expect(modal.getAttribute('aria-modal')).toBe('false')
+  fireEvent.click(screen.getByTestId('hand-hit-hearts-9'))
+  fireEvent.keyDown(screen.getByTestId('hand-card-spades-J'), { key: 'Enter' })
+  expect(onSelectTrumpCard.mock.calls.map(([card]) => card.id)).toEqual(['hearts-9', 'spades-J'])
+
+  rerender(table({ ...choosing, hand: [HAND[0], { ...HAND[1], lockedTrump: true }] }, { on }))
+  expect(screen.getByTestId('hand-card-hearts-9').dataset.cardState).toBe('selected')
+  expect(screen.getByTestId('trump-pick-instruction').textContent).toContain('Hearts will be trump')
+})
+
+it.each([
+  { bid: 19, mayOpen: true, title: 'Lock the hidden trump', line: 'Bids 16–19 keep the trump hidden. 7 s to confirm.' },
+  {
+    bid: 21,
+    mayOpen: false,
+    title: 'Lock the hidden trump',
+    line: 'Only the first bidder may open the trump. 7 s to confirm.',
+  },
+  {
+    bid: 21,
+    mayOpen: true,
+    title: 'How do you want to play your trump?',
+    line: 'Closed is default. 7 s to choose.',
+  },
+])('offers an open trump on a bid of $bid to one who may open it: $mayOpen', async ({ bid, mayOpen, title, line }) => {
+  render(table({ currentBid: bidOf(bid), trumpPickCandidates: HAND }, { openTrumpAllowed: mayOpen }))
+  const modal = await shown('open-closed-modal')
+  expect(modal.textContent).toContain(title)
+  expect(modal.textContent).toContain(line)
+  const isOffered = bid > 20 && mayOpen
+  expect([modal.dataset.openAllowed, screen.queryByTestId('tcp-open') !== null]).toEqual([`${isOffered}`, isOffered])
+})
+
+it('asks a bidder with nothing left to bid for a pass, as a matter of course', async () => {
+  const warn = vi.spyOn(console, 'warn')
+  render(table({ phase: 'HIGH_ASK_INITIAL', legalBidValues: [], bidUI: { isLocalActive: true, canPass: true } }))
+  expect((await shown('bid-panel-empty-fallback')).textContent).toContain('tap Pass')
+  expect(screen.getByTestId<HTMLButtonElement>('pass-bid').disabled).toBe(false)
+  expect(warn).not.toHaveBeenCalled()
+})
+
+it.each([
+  [true, [16, 17, 18, 19], 'Bid 16–19'],
+  [true, [19], 'Overbid 19'],
+  [false, [21, 22, 28], 'Ask 21–28'],
+  [false, [22, 28], 'Counter 22–28'],
+  [false, [28], 'Counter 28'],
+])('titles the auction: on four cards %s, values %j', (isFirst, values, title) => {
+  expect(bidPanelTitle(isFirst, values, KESTANI_TABLE_PROFILE)).toBe(title)
+})
+
+const Path = () => <output data-testid="path">{useLocation().pathname}</output>
+
+it('asks before the gear leads away from the match', async () => {
+  render(
+    <MemoryRouter initialEntries={['/kestani29/play']}>
+      {table({ currentBid: null })}
+      <KestaniTableSettings />
+      <Path />
+    </MemoryRouter>,
+  )
+  const gear = await shown('corner-settings')
+  fireEvent.click(gear)
+  fireEvent.click(screen.getByTestId('k29-settings-question-stay'))
+  expect(screen.queryByTestId('k29-settings-question')).toBeNull()
+  fireEvent.click(gear)
+  fireEvent.click(screen.getByTestId('k29-settings-question-open'))
+  expect(screen.getByTestId('path').textContent).toBe('/kestani29/settings')
+})

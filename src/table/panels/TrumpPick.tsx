@@ -1,0 +1,26 @@
+import { SUIT_NAMES } from '../../engine/rules/cards'
+import type { CardView } from '../../engine/view/tableView'
+import { useCx } from '../profile/useCx'
+import { SuitMark } from '../trick/SuitMark'
+
+/** Points to the hand, and says what the card picked there makes trump. */
+export function TrumpPick({ picked }: { picked?: CardView }) {
+  const cx = useCx()
+  return (
+    <p
+      className={cx('pt-trump-pick')}
+      role="status"
+      aria-live="polite"
+      data-testid="trump-pick-instruction"
+      data-done={picked ? 'true' : undefined}
+    >
+      {picked ? (
+        <>
+          <SuitMark suit={picked.suit} /> {SUIT_NAMES[picked.suit]} will be trump
+        </>
+      ) : (
+        'Tap the card whose suit becomes trump'
+      )}
+    </p>
+  )
+}

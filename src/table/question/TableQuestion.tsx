@@ -1,0 +1,50 @@
+import { type ReactNode, useId } from 'react'
+import { Dialog } from '../../shell/controls/Dialog'
+import './TableQuestion.css'
+
+interface TableQuestionProps {
+  testId: string
+  eyebrow?: string
+  title: string
+  body: string
+  /** What a press beside the question means, as Escape does where it is taken. */
+  stayLabel: string
+  onStay: () => void
+  takesEscape?: boolean
+  busy?: boolean
+  data?: Record<`data-${string}`, string | undefined>
+  /** The ways on, and whatever stands around them. */
+  children: ReactNode
+}
+
+/** Asked before a player leaves a table for something else. */
+export function TableQuestion(props: TableQuestionProps) {
+  const { testId, eyebrow, title, body, stayLabel, onStay, takesEscape, busy, data, children } = props
+  const id = useId()
+  return (
+    <Dialog
+      className="table-question"
+      testId={testId}
+      labelledBy={`${id}-title`}
+      describedBy={`${id}-body`}
+      busy={busy}
+      data={data}
+      onDismiss={takesEscape ? onStay : undefined}
+    >
+      <div className="table-question__card">
+        {eyebrow && <p className="table-question__eyebrow">{eyebrow}</p>}
+        <h2 id={`${id}-title`}>{title}</h2>
+        <p id={`${id}-body`}>{body}</p>
+        {children}
+      </div>
+      <button
+        type="button"
+        className="table-question__beside"
+        tabIndex={-1}
+        aria-label={stayLabel}
+        data-testid={`${testId}-backdrop`}
+        onClick={() => busy || onStay()}
+      />
+    </Dialog>
+  )
+}
