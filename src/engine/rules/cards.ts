@@ -37,7 +37,10 @@ export const RANK_STRENGTH: Readonly<Record<Rank, number>> = {
   '7': 1,
 }
 
-export const SUIT_GLYPHS: Readonly<Record<Suit, string>> = { spades: '♠', hearts: '♥', diamonds: '♦', clubs: '♣' }
+export const SUIT_GLYPHS = { spades: '♠', hearts: '♥', diamonds: '♦', clubs: '♣' } as const satisfies Record<
+  Suit,
+  string
+>
 
 export const SUIT_NAMES: Readonly<Record<Suit, string>> = {
   spades: 'Spades',

@@ -1,13 +1,6 @@
 import { expect, it } from 'vitest'
 import { KESTANI_FIRST_PHASE_BIDS, KESTANI_SECOND_PHASE_BIDS, kestaniOpenTrumpAllowed } from './bids'
-import {
-  buildKestaniDeck,
-  type Card,
-  kestaniPointsOf,
-  kestaniRankStrength,
-  seededShuffle,
-  sortKestaniHand,
-} from './cards'
+import { buildKestaniDeck, kestaniPointsOf, kestaniRankStrength, seededShuffle, sortKestaniHand } from './cards'
 import { kestaniCards } from './cards.fixture'
 import {
   eightCardHandHasPoints,

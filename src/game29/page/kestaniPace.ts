@@ -1,0 +1,90 @@
+import type { PacedRules, PlannedMove } from '../../table/match/pacedGame'
+import { type KestaniMatchState, type KestaniPhase, playerAt } from '../match/matchState'
+import { activeKestaniSeat } from '../match/turns'
+import { computerMove } from '../players/computerMove'
+import { SCORECARD_SECONDS } from '../view/tableView'
+import { type KestaniMove, type KestaniScene, type KestaniTable, playAtTable } from './kestaniTable'
+
+export const KESTANI_BOT_DELAY_MS = { BID: 1000, TRUMP: 1600 } as const
+
+/** At the longest: the sounds of a won trick take as much. */
+export const TRICK_PAUSE_MS = 1240
+const NEW_HAND_MS = 900
+const INVALID_HAND_SECONDS = 3
+const BEFORE_SUMMARY_MS = 1100
+
+/** What the countdown on show begins with. Nothing happens at its end. */
+const TURN_SECONDS: Readonly<Partial<Record<KestaniPhase, number>>> = {
+  BIDDING_PHASE_1: 30,
+  BIDDING_PHASE_2: 30,
+  TRUMP_SELECTION: 15,
+  TRUMP_RESELECTION: 15,
+  PLAYING: 20,
+  HAND_RESOLVED: SCORECARD_SECONDS,
+}
+
+/** A player who likes it swift doesn't wait for a trick either. */
+export const trickPauseMs = (cardDelayMs: number): number => Math.min(TRICK_PAUSE_MS, cardDelayMs)
+
+const SCENE_MS: Readonly<Record<KestaniScene['kind'], (cardDelayMs: number) => number>> = {
+  newHand: () => NEW_HAND_MS,
+  trickWon: trickPauseMs,
+  invalidHand: () => INVALID_HAND_SECONDS * 1000,
+}
+
+function computerDelay({ phase, currentTrick, completedTricks }: KestaniMatchState, cardDelayMs: number): number {
+  if (phase !== 'PLAYING') return phase.startsWith('TRUMP') ? KESTANI_BOT_DELAY_MS.TRUMP : KESTANI_BOT_DELAY_MS.BID
+  // The pause after a trick is part of the delay.
+  const isNextTrick = completedTricks.length > 0 && !currentTrick?.ledSuit
+  return isNextTrick ? cardDelayMs - trickPauseMs(cardDelayMs) : cardDelayMs
+}
+
+function whatComesNext(table: KestaniTable, cardDelayMs: number): PlannedMove<KestaniTable, KestaniMove> | null {
+  const { match, scene, isFinished } = table
+  if (scene) return { afterMs: SCENE_MS[scene.kind](cardDelayMs), choose: () => ({ kind: 'endScene' }) }
+  if (match.phase === 'HAND_RESOLVED')
+    return {
+      afterMs: SCORECARD_SECONDS * 1000,
+      choose: () => ({ kind: 'act', action: { type: 'ADVANCE_AFTER_HAND' } }),
+    }
+  if (match.phase === 'MATCH_OVER')
+    return isFinished ? null : { afterMs: BEFORE_SUMMARY_MS, choose: () => ({ kind: 'finish' }) }
+  const seat = activeKestaniSeat(match)
+  if (!seat || !playerAt(match, seat)?.isBot) return null
+  return {
+    afterMs: computerDelay(match, cardDelayMs),
+    choose: (now) => ({ kind: 'act', action: computerMove(now.match, seat) }),
+  }
+}
+
+function countdown({ match, scene }: KestaniTable) {
+  const { phase, handIndex, activeBidder, currentTrick, completedTricks } = match
+  if (scene) return scene.kind === 'invalidHand' ? { turn: scene.kind, seconds: INVALID_HAND_SECONDS } : null
+  const seconds = TURN_SECONDS[phase]
+  const turn = [phase, handIndex, activeBidder, currentTrick?.playedCards.length, completedTricks.length].join()
+  return seconds === undefined ? null : { turn, seconds }
+}
+
+interface Pace {
+  /** How long a computer player thinks about a card. */
+  readonly cardDelayMs: () => number
+  /** Browser tests play faster. */
+  readonly clockScale?: number
+}
+
+/** The table of 29 in its time. */
+export function kestaniRules(
+  begin: () => KestaniTable,
+  { cardDelayMs, clockScale = 1 }: Pace,
+): PacedRules<KestaniTable, KestaniMove> {
+  return {
+    begin,
+    play: playAtTable,
+    next(table) {
+      const planned = whatComesNext(table, cardDelayMs())
+      return planned && { ...planned, afterMs: planned.afterMs * clockScale }
+    },
+    countdown,
+    onRefusal: (error) => console.warn('[Kestani29] bot driver error:', error),
+  }
+}

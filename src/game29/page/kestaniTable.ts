@@ -1,0 +1,99 @@
+import type { BotTier } from '../../engine/rules/botNames'
+import type { InvalidHandPhase } from '../../engine/rules/invalidHands'
+import { applyKestaniAction, createKestaniMatch, type KestaniAction } from '../match/match'
+import type { KestaniMatchState } from '../match/matchState'
+import type { KestaniLifePoints } from '../rules/lifePoints'
+import { type MatchStory, NEW_STORY, tellHand } from './matchStory'
+
+/** What the table shows for a moment before the match goes on; meanwhile nobody acts. */
+export type KestaniScene =
+  | { readonly kind: 'newHand' }
+  /** The life points as they were: the last trick is seen before its consequences. */
+  | { readonly kind: 'trickWon'; readonly lifePoints: KestaniLifePoints }
+  | { readonly kind: 'invalidHand'; readonly phase: InvalidHandPhase; readonly thrownAway: KestaniMatchState }
+
+/** A match, what its table is showing, and what the player has picked but not yet done. */
+export interface KestaniTable {
+  readonly match: KestaniMatchState
+  readonly scene: KestaniScene | null
+  readonly selectedBid: number | null
+  readonly selectedTrumpId: string | null
+  readonly story: MatchStory
+  /** The end of the match has been on the table long enough. */
+  readonly isFinished: boolean
+}
+
+export type KestaniMove =
+  | { readonly kind: 'act'; readonly action: KestaniAction }
+  | { readonly kind: 'selectBid'; readonly value: number }
+  | { readonly kind: 'selectTrump'; readonly cardId: string }
+  | { readonly kind: 'endScene' }
+  | { readonly kind: 'finish' }
+
+const COMPANY = [
+  { seat: 'P2', displayName: 'Nirjhor', botTier: 'Casual' },
+  { seat: 'P3', displayName: 'Shraboni', botTier: 'Pro' },
+  { seat: 'P4', displayName: 'Prodip', botTier: 'Elite' },
+] as const
+
+/** A new match of the person at the device; with a tier all three computer players have that strength. */
+export function openKestaniTable(tier?: BotTier, lifePoints?: KestaniLifePoints): KestaniTable {
+  const match = createKestaniMatch({
+    players: [
+      { seat: 'P1', displayName: 'You', isBot: false },
+      ...COMPANY.map((player) => ({ ...player, isBot: true, botTier: tier ?? player.botTier })),
+    ],
+    dealer: 'P4',
+    humanSeat: 'P1',
+  })
+  return {
+    match: lifePoints ? { ...match, matchPoints: lifePoints } : match,
+    scene: { kind: 'newHand' },
+    selectedBid: null,
+    selectedTrumpId: null,
+    story: NEW_STORY,
+    isFinished: false,
+  }
+}
+
+/** The cards were thrown away and dealt anew within the hand. */
+const isRedealt = (before: KestaniMatchState, after: KestaniMatchState) =>
+  before.phase !== 'BIDDING_PHASE_1' && after.phase === 'BIDDING_PHASE_1'
+
+function sceneAfter(before: KestaniMatchState, after: KestaniMatchState): KestaniScene | null {
+  if (after.handIndex !== before.handIndex) return { kind: 'newHand' }
+  if (isRedealt(before, after)) {
+    const phase = before.phase === 'TRUMP_SELECTION' ? 'INVALID_D5' : 'INVALID_D3'
+    return { kind: 'invalidHand', phase, thrownAway: before }
+  }
+  return after.trickWinners.length > before.trickWinners.length
+    ? { kind: 'trickWon', lifePoints: before.matchPoints }
+    : null
+}
+
+/** Throws for what the rules refuse. */
+export function playAtTable(table: KestaniTable, move: KestaniMove): KestaniTable {
+  switch (move.kind) {
+    case 'selectBid':
+      return { ...table, selectedBid: move.value }
+    case 'selectTrump':
+      return { ...table, selectedTrumpId: move.cardId }
+    case 'endScene':
+      return { ...table, scene: null }
+    case 'finish':
+      return { ...table, isFinished: true }
+    case 'act': {
+      const match = applyKestaniAction(table.match, move.action)
+      if (match === table.match) return table
+      const isScored = match.lastHandResult !== table.match.lastHandResult
+      return {
+        ...table,
+        match,
+        scene: sceneAfter(table.match, match),
+        selectedBid: null,
+        selectedTrumpId: null,
+        story: isScored ? tellHand(table.story, match) : table.story,
+      }
+    }
+  }
+}

@@ -1,0 +1,87 @@
+import { SUIT_GLYPHS } from '../../engine/rules/cards'
+import type { MatchOutcome } from '../../engine/rules/lifelines'
+import { otherTeam } from '../../engine/rules/seats'
+import type { KestaniHandRecord, KestaniMatchSummaryEnvelope } from '../handOff/matchSummary'
+import { type KestaniMatchState, playerAt } from '../match/matchState'
+import { kestaniTeamLetter, type SeatId, type Team } from '../rules/seats'
+import { kestaniTrickPoints } from '../rules/tricks'
+
+/** What the match itself forgets with each new hand. */
+export interface MatchStory {
+  readonly hands: readonly KestaniHandRecord[]
+  /** Card points in the tricks of each seat. */
+  readonly pointsOf: Readonly<Record<SeatId, number>>
+  /** Hands that each seat bid. */
+  readonly bidsOf: Readonly<Record<SeatId, number>>
+}
+
+const NOBODY: Readonly<Record<SeatId, number>> = { P1: 0, P2: 0, P3: 0, P4: 0 }
+
+export const NEW_STORY: MatchStory = { hands: [], pointsOf: NOBODY, bidsOf: NOBODY }
+
+const nameOf = (match: KestaniMatchState, seat: SeatId) => playerAt(match, seat)?.displayName || '—'
+
+/** The story with the hand that has just been scored. */
+export function tellHand(story: MatchStory, match: KestaniMatchState): MatchStory {
+  const { lastHandResult: result, trump, completedTricks, trickWinners, handIndex } = match
+  if (!result) return story
+  const { bidder, bidderTeam, finalBid, bidderTeamPoints, opponentTeamPoints, bidderWon, trumpSuit } = result
+  const pointsOf = { ...story.pointsOf }
+  completedTricks.forEach((trick, i) => {
+    pointsOf[trickWinners[i]] += kestaniTrickPoints(trick)
+  })
+  const isA = bidderTeam === 'A'
+  const hand: KestaniHandRecord = {
+    n: handIndex + 1,
+    bidder: nameOf(match, bidder),
+    bid: finalBid,
+    trumpSuit: SUIT_GLYPHS[trumpSuit],
+    trumpRevealed: trump?.revealed ?? false,
+    meta: bidderWon
+      ? `Made with ${bidderTeamPoints} of 29 points`
+      : `Set: ${bidderTeamPoints} of the ${finalBid} points needed`,
+    capturedA: isA ? bidderTeamPoints : opponentTeamPoints,
+    capturedB: isA ? opponentTeamPoints : bidderTeamPoints,
+    winnerTeam: bidderWon ? bidderTeam : otherTeam(bidderTeam),
+  }
+  return {
+    hands: [...story.hands, hand],
+    pointsOf,
+    bidsOf: { ...story.bidsOf, [bidder]: story.bidsOf[bidder] + 1 },
+  }
+}
+
+export function localOutcome({ matchWinnerTeam, humanSeat }: KestaniMatchState): MatchOutcome {
+  if (!matchWinnerTeam) return 'draw'
+  return matchWinnerTeam === kestaniTeamLetter(humanSeat) ? 'win' : 'loss'
+}
+
+export function summaryOf(
+  match: KestaniMatchState,
+  { hands, pointsOf, bidsOf }: MatchStory,
+  matchId: string | null,
+): KestaniMatchSummaryEnvelope {
+  const outcome = localOutcome(match)
+  const { A, B } = match.matchPoints
+  const team = (letter: Team, seats: readonly SeatId[], isAhead: boolean) => ({
+    name: `Team ${letter}`,
+    players: seats.map((seat) => nameOf(match, seat)),
+    score: isAhead ? hands.length : 0,
+  })
+  const best = outcome === 'win' ? 'P1' : 'P2'
+  return {
+    outcome,
+    localOutcome: outcome,
+    teamA: team('A', ['P1', 'P3'], A > B),
+    teamB: team('B', ['P2', 'P4'], B > A),
+    hands,
+    mvp: {
+      player: nameOf(match, best),
+      team: kestaniTeamLetter(best),
+      pointsCaptured: pointsOf[best],
+      bidsWon: bidsOf[best],
+    },
+    finalLifePoints: { A, B },
+    matchId,
+  }
+}

@@ -1,0 +1,25 @@
+import { NOOP_TABLE_HANDLERS, type TableHandlers } from '../../engine/view/tableView'
+
+/** What the page of 29 does with the taps at its table. */
+export interface KestaniPageHandlers {
+  readonly onSelectBidValue: (value: number) => void
+  /** -1 stands for the selected value. */
+  readonly onPlaceBid: (value: number) => void
+  readonly onPassBid: () => void
+  readonly onSelectTrumpCard: (cardId: string) => void
+  readonly onChooseOpenClosed: (choice: 'OPEN' | 'CLOSED') => void
+  readonly onPlayCard: (cardId: string) => void
+  readonly onSkipTrickPause: () => void
+  readonly onSkipScorecard: () => void
+  readonly onExitToLobby: () => void
+}
+
+export function buildKestaniTableHandlers({ onPlaceBid, ...page }: KestaniPageHandlers): TableHandlers {
+  return {
+    ...NOOP_TABLE_HANDLERS,
+    ...page,
+    onSelectTrumpCard: (card) => page.onSelectTrumpCard(card.id),
+    onConfirmBid: () => onPlaceBid(-1),
+    onPlayCard: (card) => page.onPlayCard(card.id),
+  }
+}
