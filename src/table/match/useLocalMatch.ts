@@ -31,6 +31,7 @@ import {
   rewardReport,
   summaryEnvelope,
 } from './matchReports'
+import { newMatchId } from './newMatchId'
 import { createTableSounds } from './tableSounds'
 import { useLocalDriver } from './useLocalDriver'
 
@@ -73,11 +74,6 @@ export interface LocalMatchController {
   readonly suggestedCardId: string | null
   /** For the match reward: claimed as soon as `enabled`. */
   readonly reward: ReturnType<typeof rewardReport> & { readonly matchId: string; readonly enabled: boolean }
-}
-
-function newMatchId(): string {
-  if (typeof crypto !== 'undefined' && 'randomUUID' in crypto) return crypto.randomUUID()
-  return `qp-${Date.now()}-${Math.random().toString(36).slice(2, 10).padEnd(8, '0')}`
 }
 
 function pickLocalBotNames(): Record<SeatId, string> {
