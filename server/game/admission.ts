@@ -10,9 +10,16 @@ type Verdict = { address: string; refusal: string | null }
 export function createAdmission(settings: GameSettings) {
   const perAddress = new Map<string, number>()
   let open = 0
+  let hasWarned = false
 
   return {
     judge(request: IncomingMessage): Verdict {
+      if (request.headers['x-forwarded-for'] && !settings.isBehindProxy && !hasWarned) {
+        hasWarned = true
+        console.warn(
+          'game server: these players come through a proxy and share one address and its limits. Set GAME_BEHIND_PROXY=1.',
+        )
+      }
       const address = addressOf(request, settings)
       const isFull =
         open >= settings.maxConnections || (perAddress.get(address) ?? 0) >= settings.maxConnectionsPerAddress

@@ -41,7 +41,11 @@ export class ScriptedPlayer {
     })
   }
 
-  static async connect(port: number, name = 'Guest', options: { origin?: string } = {}): Promise<ScriptedPlayer> {
+  static async connect(
+    port: number,
+    name = 'Guest',
+    options: { origin?: string; headers?: Record<string, string> } = {},
+  ): Promise<ScriptedPlayer> {
     const socket = new WebSocket(`ws://127.0.0.1:${port}/ws`, options)
     const player = new ScriptedPlayer(socket, name)
     await new Promise((resolve, reject) => socket.once('open', resolve).once('error', reject))
