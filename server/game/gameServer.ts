@@ -8,6 +8,7 @@ import { serveConnection } from './connection'
 import { sayFarewell } from './farewell'
 import { createHall } from './hall'
 import { createRecords } from './records'
+import { isRunning, type Link } from './room'
 import { type GameSettings, gameSettings } from './settings'
 
 export type GameServer = { port: number; close(): Promise<void> }
@@ -21,8 +22,9 @@ type Options = {
 }
 
 const LARGEST_FRAME = 64 * 1024
-const PING_EVERY_MS = 15_000
-const MOST_UNANSWERED_PINGS = 2
+const PING_ROUND_MS = 5000
+/** While cards are played, a dead line is found before its person has missed two turns. */
+const PINGS = { match: { everyMs: 5000, patienceMs: 15_000 }, otherwise: { everyMs: 15_000, patienceMs: 30_000 } }
 const GOING_AWAY = 1001
 
 /** Nobody may work out the cards from earlier deals. */
@@ -54,8 +56,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     admission.enter(address)
     socket.once('close', () => admission.leave(address))
     sockets.handleUpgrade(request, socket, head, (opened) => {
-      serveConnection(opened, socket, address, hall)
-      keepPinging(opened)
+      keepPinging(opened, serveConnection(opened, socket, address, hall))
     })
   })
 
@@ -83,15 +84,24 @@ export async function createGameServer(options: Options): Promise<GameServer> {
  * The pages' own heartbeats are too slow while they are hidden; browsers answer these by themselves. Each connection
  * has its own rhythm: pings to everybody at once would hold up all tables.
  */
-function keepPinging(socket: WebSocket): void {
-  let unanswered = 0
+function keepPinging(socket: WebSocket, link: Link): void {
+  let rounds = 0
+  /** Since the oldest ping without an answer. */
+  let silence: number | null = null
   const pinging = setInterval(() => {
-    unanswered += 1
-    if (unanswered > MOST_UNANSWERED_PINGS) sayFarewell(socket, GOING_AWAY)
-    else socket.ping()
-  }, PING_EVERY_MS)
+    const pace = link.held && isRunning(link.held.room) ? PINGS.match : PINGS.otherwise
+    rounds += 1
+    if (silence !== null) silence += PING_ROUND_MS
+    if (silence !== null && silence >= pace.patienceMs) {
+      sayFarewell(socket, GOING_AWAY)
+    } else if (rounds * PING_ROUND_MS >= pace.everyMs) {
+      rounds = 0
+      silence ??= 0
+      socket.ping()
+    }
+  }, PING_ROUND_MS)
   socket.on('pong', () => {
-    unanswered = 0
+    silence = null
   })
   socket.once('close', () => clearInterval(pinging))
 }

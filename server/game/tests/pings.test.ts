@@ -1,9 +1,27 @@
 import { once } from 'node:events'
 import { afterEach, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
-import { withServer } from './openTable'
+import { openTable, withServer } from './openTable'
 
 afterEach(() => vi.useRealTimers())
+
+it('looks after a line every five seconds while cards are played', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await withServer({}, async ({ port }) => {
+    const [player] = await openTable(port, 1)
+    await player.ask('START_MATCH_WITH_BOTS', player.at)
+    for (let round = 0; round < 4; round++) {
+      const pinged = once(player.socket, 'ping')
+      vi.advanceTimersByTime(5000)
+      await pinged
+      await player.ask('GET_PUBLIC_STATE', player.at)
+    }
+    player.socket.pause()
+    vi.advanceTimersByTime(20_000)
+    player.socket.resume()
+    await expect.poll(() => player.closeCode).toBe(1001)
+  })
+})
 
 it('parts with a connection that answers no pings, and keeps one that does', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
