@@ -1,6 +1,8 @@
 import { abandonMatch, isHandRunning, tellMatch } from './matchRun'
 import {
   AWAY_MS,
+  type Drop,
+  HELD_ALONE_MS,
   HELD_MS,
   isDeserted,
   isHeldNoLonger,
@@ -23,8 +25,18 @@ export function dropLink(link: Link): void {
   link.held = null
   if (!held || held.seat.link !== link) return
   held.seat.link = null
-  held.seat.drop = { atMs: held.room.house.now(), duringHand: isHandRunning(held.room), isCounted: false }
+  held.seat.drop = newDrop(held.room)
   held.room.changed()
+}
+
+export function newDrop(room: Room): Drop {
+  return {
+    atMs: room.house.now(),
+    duringHand: isHandRunning(room),
+    isCounted: false,
+    leftNobody: false,
+    awaitedSinceMs: null,
+  }
 }
 
 export function takeOver(room: Room, seat: Seat): void {
@@ -43,13 +55,29 @@ export function countAsLeaving(room: Room, seat: Seat): void {
 export function freeSeat(room: Room, seat: Seat): void {
   if (seat.link) seat.link.held = null
   delete room.seats[seat.id]
+  room.touchedAtMs = room.house.now()
   if (room.host === seat.id) passHostMark(room)
+}
+
+function noteCompany(room: Room, people: Seat[]): void {
+  const isSomebodyThere = people.some(({ link }) => link)
+  for (const { id, drop } of people) {
+    if (!drop) continue
+    if (!isSomebodyThere) {
+      drop.leftNobody = true
+      drop.awaitedSinceMs = null
+    } else if (drop.leftNobody) {
+      drop.awaitedSinceMs ??= room.house.now()
+      if (room.host === id && room.house.now() >= drop.awaitedSinceMs + scaled(room.house, HELD_MS)) passHostMark(room)
+    }
+  }
 }
 
 export function seeToDrops(room: Room): void {
   const people = peopleOf(room)
   if (people.every((seat) => !seat.drop)) return
   const now = room.house.now()
+  if (!room.match) noteCompany(room, people)
   const hasPassed = (seat: Seat, ms: number) => seat.drop !== null && now >= seat.drop.atMs + scaled(room.house, ms)
   for (const seat of people) {
     if (!room.match) {
@@ -66,7 +94,10 @@ export function seeToDrops(room: Room): void {
 
 /** The moments at which something happens to dropped seats. */
 export function dropDeadlines(room: Room): number[] {
-  return peopleOf(room).flatMap(({ drop }) =>
-    drop ? [AWAY_MS, TAKEOVER_MS, LEAVING_MS, HELD_MS].map((ms) => drop.atMs + scaled(room.house, ms)) : [],
-  )
+  const after = (atMs: number, waits: number[]) => waits.map((ms) => atMs + scaled(room.house, ms))
+  return peopleOf(room).flatMap(({ drop }) => {
+    if (!drop) return []
+    const awaited = drop.awaitedSinceMs === null ? [] : after(drop.awaitedSinceMs, [HELD_MS])
+    return [...after(drop.atMs, [AWAY_MS, TAKEOVER_MS, LEAVING_MS, HELD_MS, HELD_ALONE_MS]), ...awaited]
+  })
 }

@@ -3,12 +3,14 @@ import { abandonMatch } from './matchRun'
 import { createAddressAllowances } from './rateLimits'
 import { NO_RECORD, type Records, type RoomRecord } from './records'
 import { demand, Refusal, type RefusalReason } from './refusal'
-import { type House, isRunning, type Link, peopleOf, type Reunion, type Room, scaled } from './room'
+import { type House, isForOne, isIdle, isRunning, type Link, peopleOf, type Reunion, type Room, scaled } from './room'
 import { settleRoom } from './settleRoom'
+import { publish } from './snapshots'
 
 /** How long a closed table is told from one that never was. */
 const REMEMBERED_MS = 10 * 60 * 1000
 const AWAIT_HOST_MS = 60_000
+const LONE_MATCH_MS = 3 * 60 * 1000
 /** The only form that the backend keeps. */
 export const ROOM_CODE = /^[A-Z0-9]{6}$/
 
@@ -30,16 +32,19 @@ export function createHall(house: House, records: Records) {
   const guesses = createCodeGuesses(house.settings.rates.failedJoins)
 
   function openRoom(code: string, openedFrom: string, record: RoomRecord, reunion: Reunion | null): Room {
+    if (rooms.size >= house.settings.maxRooms) giveUpSpareRoom()
     let isSettling = false
     const room: Room = {
       house,
       code,
       openedFrom,
       openedAtMs: house.now(),
+      touchedAtMs: house.now(),
       host: 'P1',
       seats: {},
       reunion,
       votes: {},
+      firstVoteAtMs: null,
       successor: null,
       match: null,
       overAtMs: null,
@@ -100,13 +105,35 @@ export function createHall(house: House, records: Records) {
     closedAt.set(room.code, now)
   }
 
+  /** Tables that nobody would miss: one person waits in a lobby, or has long let the computer players play alone. */
+  function spareRooms(): Room[] {
+    return [...rooms.values()].filter((room) => isForOne(room) && (!room.match || isIdle(room, LONE_MATCH_MS)))
+  }
+
+  /** The oldest of whoever holds the most, so that one who fills the house makes room before everybody else. */
+  function giveUpSpareRoom(): void {
+    const spare = spareRooms()
+    const heldFrom = (address: string) => spare.filter(({ openedFrom }) => openedFrom === address).length
+    const [first] = spare
+      .map((room) => ({ room, held: heldFrom(room.openedFrom) }))
+      .sort((a, b) => b.held - a.held || a.room.openedAtMs - b.room.openedAtMs)
+    if (!first) return
+    const { room } = first
+    if (isRunning(room)) abandonMatch(room)
+    room.isHeldBack = false
+    room.isClosed = true
+    publish(room)
+    forget(room)
+  }
+
   function isClosed(code: string): boolean {
     const atMs = closedAt.get(code)
     return atMs !== undefined && house.now() - atMs < scaled(house, REMEMBERED_MS)
   }
 
   function demandSpaceFor(address: string): void {
-    demand(rooms.size + opening.length < house.settings.maxRooms, 'serverBusy')
+    const isFull = rooms.size + opening.length >= house.settings.maxRooms
+    demand(!isFull || rooms.size + opening.length - spareRooms().length < house.settings.maxRooms, 'serverBusy')
     const origins = [...[...rooms.values()].map(({ openedFrom }) => openedFrom), ...opening]
     demand(origins.filter((origin) => origin === address).length < house.settings.maxRoomsPerAddress, 'rateLimited')
     demand(!roomsOpened(address, house.now()).isSpent(house.now()), 'rateLimited')

@@ -1,10 +1,21 @@
 import { botNames } from '../../src/engine/rules/botNames'
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
-import { countAsLeaving, freeSeat, takeOver } from './drops'
+import { countAsLeaving, freeSeat, newDrop, takeOver } from './drops'
 import { type Hall, ROOM_CODE } from './hall'
-import { isHandRunning, startMatch } from './matchRun'
+import { startMatch } from './matchRun'
 import { demand } from './refusal'
-import { type Held, isRunning, type Link, newSeat, passHostMark, peopleOf, type Room, type Seat, seatsOf } from './room'
+import {
+  type Held,
+  isRunning,
+  keepVote,
+  type Link,
+  newSeat,
+  passHostMark,
+  peopleOf,
+  type Room,
+  type Seat,
+  seatsOf,
+} from './room'
 import {
   bind,
   cleanName,
@@ -120,8 +131,8 @@ export function leave({ room, seat }: Held) {
     freeSeat(room, seat)
   } else {
     seat.hasLeft = true
-    if (room.overAtMs !== null) room.votes[seat.id] = 'left'
-    seat.drop = { atMs: room.house.now(), duringHand: isHandRunning(room), isCounted: false }
+    if (room.overAtMs !== null) keepVote(room, seat.id, 'left')
+    seat.drop = newDrop(room)
     if (isRunning(room)) takeOver(room, seat)
     countAsLeaving(room, seat)
     if (room.host === seat.id) passHostMark(room)

@@ -47,6 +47,7 @@ function onDeed<Schema extends v.GenericSchema<unknown, { roomId: string; player
   act: (held: Held, request: v.InferOutput<Schema>) => void,
 ): Handler {
   return onSeated(schema, (held, request) => {
+    held.room.touchedAtMs = held.room.house.now()
     act(held, request)
     return undefined
   })

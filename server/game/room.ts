@@ -69,6 +69,10 @@ export type Drop = {
   /** It may cost coins: a hand was being played. */
   duringHand: boolean
   isCounted: boolean
+  /** Nobody was left in the lobby: its people may be sending the code to their friends. */
+  leftNobody: boolean
+  /** When somebody came to that lobby, who cannot begin without a host. */
+  awaitedSinceMs: number | null
 }
 
 /** Who sat where at the table before, for the same seats again. */
@@ -84,11 +88,14 @@ export type Room = {
   /** Network address of whoever opened it. */
   openedFrom: string
   openedAtMs: number
+  /** When one of its people last did something. */
+  touchedAtMs: number
   host: SeatId
   seats: Partial<Record<SeatId, Seat>>
   reunion: Reunion | null
   /** Who wants to play again, once the match is over. */
   votes: Partial<RoomRematch['votes']>
+  firstVoteAtMs: number | null
   /** Code of the table where its people meet again. */
   successor: string | null
   /** None in the lobby. */
@@ -151,9 +158,12 @@ export const AWAY_MS = 3000
 
 /** How long a seat is held for somebody who dropped. */
 export const HELD_MS = 120_000
+/** The same in a lobby where nobody else waits. */
+export const HELD_ALONE_MS = 15 * 60_000
 
-export function isHeldNoLonger({ house }: Room, { drop }: Seat): boolean {
-  return drop !== null && house.now() >= drop.atMs + scaled(house, HELD_MS)
+export function isHeldNoLonger({ house, match }: Room, { drop }: Seat): boolean {
+  const heldMs = !match && drop?.leftNobody ? HELD_ALONE_MS : HELD_MS
+  return drop !== null && house.now() >= drop.atMs + scaled(house, heldMs)
 }
 
 export function isAway({ house }: Room, { drop, hasLeft }: Seat): boolean {
@@ -163,6 +173,15 @@ export function isAway({ house }: Room, { drop, hasLeft }: Seat): boolean {
 /** Nobody has been connected for as long as a seat is held. */
 export function isDeserted(room: Room): boolean {
   return peopleOf(room).every((seat) => isHeldNoLonger(room, seat))
+}
+
+/** Only one person has to do with the table. */
+export function isForOne(room: Room): boolean {
+  return peopleOf(room).filter((seat) => !seat.hasLeft).length === 1
+}
+
+export function isIdle({ house, touchedAtMs }: Room, ms: number): boolean {
+  return house.now() >= touchedAtMs + scaled(house, ms)
 }
 
 export function isRunning(room: Room): boolean {
@@ -179,6 +198,18 @@ export function passHostMark(room: Room): void {
   while (others.length < 3) others.push(nextSeat(others[others.length - 1]))
   const people = others.flatMap((id) => room.seats[id] ?? []).filter((seat) => !seat.isComputer && !seat.hasLeft)
   room.host = (people.find((seat) => seat.link) ?? people[0])?.id ?? room.host
+}
+
+/** From the first vote on: who is gone by then holds the others up no longer. */
+const VOTE_MS = 30_000
+
+export function keepVote(room: Room, seat: SeatId, vote: RoomRematch['votes'][SeatId]): void {
+  room.votes[seat] = vote
+  room.firstVoteAtMs ??= room.house.now()
+}
+
+export function voteEndOf({ house, firstVoteAtMs }: Room): number {
+  return firstVoteAtMs === null ? Number.POSITIVE_INFINITY : firstVoteAtMs + scaled(house, VOTE_MS)
 }
 
 export function tellEverybody(room: Room, frame: ServerFrame): void {

@@ -1,4 +1,5 @@
 import type { SeatId } from '../../src/engine/rules/seats'
+import { SEAT_ELSEWHERE } from '../../src/engine/wire/serverFrames'
 import { visibleText } from '../../src/engine/wire/visibleText'
 import { dropLink, freeSeat } from './drops'
 import { tellMatch } from './matchRun'
@@ -39,11 +40,12 @@ export function bind(link: Link, room: Room, seat: Seat): void {
   if (seat.link && seat.link !== link) {
     seat.link.held = null
     // The same person on another page. This one would wait for news for ever.
-    seat.link.send({ type: 'ERROR', requestId: 'seat-elsewhere', error: REFUSALS.notSeated })
+    seat.link.send({ type: 'ERROR', requestId: SEAT_ELSEWHERE, error: REFUSALS.notSeated })
   }
   link.held = { room, seat }
   seat.link = link
   seat.drop = null
+  room.touchedAtMs = room.house.now()
   seat.told = { cards: null, revision: 0 }
   if (seat.isTakenOver) {
     seat.isTakenOver = false

@@ -1,11 +1,24 @@
 import { nextMatchDeadline } from '../../src/engine/match/match'
 import { dropDeadlines, seeToDrops } from './drops'
 import { abandonMatch, runMatch } from './matchRun'
-import { isAway, isDeserted, isRunning, lifeEndOf, passHostMark, peopleOf, type Room, scaled } from './room'
+import {
+  isAway,
+  isDeserted,
+  isForOne,
+  isRunning,
+  lifeEndOf,
+  passHostMark,
+  peopleOf,
+  type Room,
+  scaled,
+  voteEndOf,
+} from './room'
 import { publish } from './snapshots'
 
 /** After the match people vote on a rematch and talk. */
 const OPEN_AFTER_MATCH_MS = 10 * 60 * 1000
+/** One person waits in the lobby and does nothing: the page was forgotten. */
+const LONE_LOBBY_MS = 30 * 60 * 1000
 /** A timer takes no longer wait than this; it then finds nothing due and waits again. */
 const LONGEST_TIMER_MS = 2 ** 31 - 1
 
@@ -30,7 +43,10 @@ export function settleRoom(room: Room, close: () => void): void {
 
 function closesAt(room: Room): number {
   if (room.overAtMs !== null) return room.overAtMs + scaled(room.house, OPEN_AFTER_MATCH_MS)
-  return room.match ? Number.POSITIVE_INFINITY : lifeEndOf(room)
+  if (room.match) return Number.POSITIVE_INFINITY
+  return isForOne(room)
+    ? Math.min(lifeEndOf(room), room.touchedAtMs + scaled(room.house, LONE_LOBBY_MS))
+    : lifeEndOf(room)
 }
 
 function isDone(room: Room): boolean {
@@ -54,6 +70,12 @@ function seeToHost(room: Room): void {
 /** Everything that was not due yet at `sinceMs`, when this round began: what fell due meanwhile comes in the next one. */
 function deadlines(room: Room, sinceMs: number): number[] {
   const match = room.match && nextMatchDeadline(room.match)
-  const fixed = [closesAt(room), lifeEndOf(room), room.reunion?.awaitHostUntilMs ?? 0, ...dropDeadlines(room)]
+  const fixed = [
+    closesAt(room),
+    lifeEndOf(room),
+    room.reunion?.awaitHostUntilMs ?? 0,
+    voteEndOf(room),
+    ...dropDeadlines(room),
+  ]
   return [...fixed.filter((atMs) => atMs > sinceMs), match ?? Number.POSITIVE_INFINITY]
 }

@@ -6,7 +6,7 @@ import type {
   RoomPublicSnapshot,
   RoomRematch,
 } from '../../src/engine/wire/roomSnapshots'
-import { isAway, peopleOf, type Room, type Seat, type SeatCards, seatsOf } from './room'
+import { isAway, peopleOf, type Room, type Seat, type SeatCards, seatsOf, voteEndOf } from './room'
 import { textFrame } from './textFrame'
 
 export function privateState({ match }: Room, seat: SeatId): RoomPrivateSnapshot {
@@ -47,14 +47,25 @@ function player(room: Room, seat: Seat): RoomPlayer {
 }
 
 /** A seat that a computer player holds is always ready for another match. */
-function rematch({ seats, votes, successor }: Room): RoomRematch {
+function rematch(room: Room): RoomRematch {
+  const { seats, votes, successor, house } = room
+  const isVoteOver = house.now() >= voteEndOf(room)
+  const isFree = (id: SeatId) => {
+    const seat = seats[id]
+    return isVoteOver && seat && !seat.isComputer && (votes[id] === 'left' || isAway(room, seat))
+  }
   const voteOf = (id: SeatId) => {
     const seat = seats[id]
     const isHeldByComputer = !seat || seat.isComputer || seat.isTakenOver
-    return votes[id] ?? (isHeldByComputer ? 'confirmed' : 'idle')
+    return isFree(id) ? 'confirmed' : (votes[id] ?? (isHeldByComputer ? 'confirmed' : 'idle'))
   }
   const [P1, P2, P3, P4] = SEATS.map(voteOf)
-  return { votes: { P1, P2, P3, P4 }, ...(successor && { roomCode: successor }) }
+  const freeSeats = SEATS.filter(isFree)
+  return {
+    votes: { P1, P2, P3, P4 },
+    ...(freeSeats.length > 0 && { freeSeats }),
+    ...(successor && { roomCode: successor }),
+  }
 }
 
 /** Whatever has changed since the last time counts as one revision. */
@@ -73,10 +84,10 @@ function countChanges(room: Room): void {
 }
 
 /** The public state as JSON. */
-function publicText({ published }: Room): string {
+function publicText({ house, published }: Room): string {
   const { match, about, revision } = published
   const course = match ? `${publicMatchFields(match)},` : ''
-  return `{"revision":${revision},${course}${about.slice(1)}`
+  return `{"revision":${revision},"serverTimeMs":${house.now()},${course}${about.slice(1)}`
 }
 
 /** Strangers learn neither whose accounts sit there nor where these people meet next. */

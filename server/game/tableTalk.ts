@@ -2,7 +2,7 @@ import type { SeatId } from '../../src/engine/rules/seats'
 import { cleanChatText } from '../../src/engine/wire/chatText'
 import { isSendableReaction, parseRematchRoomCode, parseRematchVote } from '../../src/engine/wire/reactions'
 import { demand } from './refusal'
-import { type Held, type Room, tellEverybody } from './room'
+import { type Held, keepVote, type Room, tellEverybody } from './room'
 
 /** Chat, reactions and voice signals pass through; only the wish for another match is kept. */
 
@@ -31,7 +31,7 @@ export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reaction
     room.successor ??= code
   }
   const vote = parseRematchVote(glyph)
-  if (vote && room.overAtMs !== null) room.votes[seat.id] = vote === 'yes' ? 'confirmed' : 'left'
+  if (vote && room.overAtMs !== null) keepVote(room, seat.id, vote === 'yes' ? 'confirmed' : 'left')
   room.reactionCount += 1
   // Votes are told apart by their time, so no two reactions of a table may share one.
   const atMs = Math.max(room.house.now(), room.lastReactionAtMs + 1)

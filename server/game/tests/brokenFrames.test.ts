@@ -68,7 +68,7 @@ it('stands ten thousand random and broken frames without a crash, a changed matc
         expect(usedMegabytes() - usedBefore).toBeLessThan(5)
       }
       const { publicSnapshot: after } = await host.ask('GET_PUBLIC_STATE', host.at)
-      const shown = (table: typeof after) => ({ ...table, revision: 0, players: [] })
+      const shown = (table: typeof after) => ({ ...table, revision: 0, serverTimeMs: 0, players: [] })
       expect(shown(after)).toEqual(shown(before))
       for (const player of players) await player.leave()
     },

@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import { expect, it, vi } from 'vitest'
 import { createMatch, nextMatchDeadline, updateMatch } from '../../../src/engine/match/match'
 import { ROOM_MATCH } from '../../../src/engine/match/matchSettings'
@@ -77,6 +78,30 @@ it('frees a seat in the lobby after two minutes and passes the mark of the host 
     await expect(late.rebind(host)).rejects.toThrow('Reconnect token expired')
     await late.leave()
     await guest.leave()
+  })
+})
+
+it('keeps the lobby for its last person, who is away to send the code to friends', async () => {
+  await withServer({ settings }, async ({ port }) => {
+    const [host] = await openTable(port, 1)
+    await host.leave()
+    // Five minutes.
+    await sleep(3000)
+    const guest = await ScriptedPlayer.connect(port)
+    await guest.join(host.roomId)
+    const back = await ScriptedPlayer.connect(port)
+    await back.rebind(host)
+    expect((await back.until((table) => table.players.length === 2)).hostPlayerId).toBe('P1')
+    await guest.leave()
+    await back.leave()
+
+    // Whoever comes need not wait for the host for ever, who still has a seat.
+    await sleep(1500)
+    const friend = await ScriptedPlayer.connect(port)
+    await friend.join(host.roomId)
+    const table = await friend.until((now) => now.hostPlayerId === friend.seat, 'the mark of the host')
+    expect(table.players).toHaveLength(3)
+    await friend.leave()
   })
 })
 

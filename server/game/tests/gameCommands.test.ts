@@ -66,7 +66,7 @@ it('refuses what the rules forbid, each in its own words, and leaves the table a
     const readState = async (): Promise<RoomPublicSnapshot> => {
       const { publicSnapshot, error } = await host.ask('GET_PUBLIC_STATE', host.at)
       if (!publicSnapshot) throw new Error(error)
-      return publicSnapshot
+      return { ...publicSnapshot, serverTimeMs: 0 }
     }
 
     async function run(steps: Step[]): Promise<void> {

@@ -1,7 +1,7 @@
 import { once } from 'node:events'
 import { connect } from 'node:net'
 import { setTimeout as sleep } from 'node:timers/promises'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { freshCode, NO_LIMITS, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
@@ -125,6 +125,31 @@ it('lets one address hold a few tables only', async () => {
   })
 })
 
+it('makes room for new tables where one person waits for nobody', async () => {
+  await withServer({ settings: { maxRooms: 3 } }, async ({ port }) => {
+    const friends = await openTable(port, 2)
+    const [first] = await openTable(port, 1)
+    const [second] = await openTable(port, 1)
+    const [third] = await openTable(port, 1)
+    await first.until(({ phase }) => phase === 'CLOSED', 'the end of the oldest lobby')
+    for (const { roomId } of [second, third, friends[0]]) {
+      expect(await first.outcome(first.ask('GET_PUBLIC_STATE', { roomId }))).toBe('OK')
+    }
+    for (const lone of [second, third]) await lone.join(friends[0].roomId)
+    const others = [await openTable(port, 2), await openTable(port, 2)].flat()
+    await expect(openTable(port, 1)).rejects.toThrow('Server is busy')
+    for (const player of [...friends, first, second, third, ...others]) await player.leave()
+  })
+  // Half an hour passes in 1.8 s.
+  await withServer({ settings: { clockScale: 0.001 } }, async ({ port }) => {
+    const [forgotten] = await openTable(port, 1)
+    const [host, guest] = await openTable(port, 2)
+    await forgotten.until(({ phase }) => phase === 'CLOSED', 'the end of a forgotten lobby')
+    expect(host.table?.phase).toBe('LOBBY')
+    for (const player of [forgotten, host, guest]) await player.leave()
+  })
+})
+
 it('counts tables and guesses before a slow backend has answered', async () => {
   const backend = {
     userIdOf: async () => undefined,
@@ -146,6 +171,23 @@ it('counts tables and guesses before a slow backend has answered', async () => {
     expect(await atOnce('CREATE_ROOM', { playerId: 'P1' })).toEqual(Array(3).fill('OK'))
     for (const one of crowd) await one.leave()
   })
+})
+
+it('counts players by their own addresses behind a proxy, and says when it is not told of one', async () => {
+  const warned = vi.spyOn(console, 'warn').mockReturnValue()
+  const from = (port: number, address: string) =>
+    ScriptedPlayer.connect(port, 'Page', { headers: { 'x-forwarded-for': address } })
+  await withServer({ settings: { maxConnectionsPerAddress: 1, isBehindProxy: true } }, async ({ port }) => {
+    const pages = [await from(port, '198.51.100.1'), await from(port, '198.51.100.2')]
+    await expect(from(port, '198.51.100.1')).rejects.toThrow('503')
+    for (const page of pages) await page.leave()
+  })
+  expect(warned).not.toHaveBeenCalled()
+  await withServer({}, async ({ port }) => {
+    for (const address of ['198.51.100.1', '198.51.100.2']) await (await from(port, address)).leave()
+  })
+  expect(warned.mock.calls).toEqual([[expect.stringContaining('GAME_BEHIND_PROXY=1')]])
+  warned.mockRestore()
 })
 
 it('admits pages of known sites only, and no more connections than it can serve', async () => {

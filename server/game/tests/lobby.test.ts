@@ -28,6 +28,8 @@ it('seats people where they are free, and refuses the rest in words that the pag
     expect(await start(second)).toBe('Only host can start the match.')
     expect(await start(host)).toBe('Four players are required to start.')
 
+    expect(Math.abs((host.table?.serverTimeMs ?? 0) - Date.now())).toBeLessThan(10_000)
+
     // The host moves and stays host; the seat left behind is free again.
     host.keep(await host.ask('SELECT_SEAT', { roomId, targetSeatId: 'P4' }))
     host.seat = 'P4'

@@ -9,6 +9,29 @@ const backend: GameServerBackend = {
   call: async (name) => ({ ok: name !== 'server_room_claim_v1' }),
 }
 
+it('holds nobody up for those who are gone when the time for the vote is over', async () => {
+  await withServer({ settings: { clockScale: 0.01, matchScale: 0.2 } }, async ({ port }) => {
+    const players = await openTable(port, 4)
+    const [host, second, gone, left] = players
+    await host.ask('START_MATCH', host.at)
+    for (const player of players) player.play()
+    await host.until(({ rematch }) => rematch, 'the end of the match')
+    await gone.leave()
+    await left.ask('LEAVE_ROOM', left.at)
+    for (const player of [host, second]) {
+      await player.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph: 'RM:yes' })
+    }
+    const votes = { P1: 'confirmed', P2: 'confirmed', P3: 'idle', P4: 'left' }
+    expect((await host.until(({ rematch }) => rematch?.votes.P2 === 'confirmed')).rematch).toEqual({ votes })
+    const later = await host.until(({ rematch }) => rematch?.freeSeats, 'the end of the vote')
+    expect(later.rematch).toEqual({
+      votes: { P1: 'confirmed', P2: 'confirmed', P3: 'confirmed', P4: 'confirmed' },
+      freeSeats: ['P3', 'P4'],
+    })
+    for (const player of [host, second, left]) await player.leave()
+  })
+})
+
 it('keeps the votes for another match, and gives everybody the old seat at the next table', async () => {
   await withServer({ settings: { clockScale: 0.002 }, backend }, async ({ port }) => {
     // The host is a guest, who cannot prepare a table in the backend.

@@ -36,6 +36,8 @@ export interface RoomPublicSnapshot {
   phase: ROOM_PHASE
   /** Rises with every change of the room. */
   revision: number
+  /** The server's clock as it sent this, for devices whose own is wrong. */
+  serverTimeMs?: number
   /** From 1; dealing an invalid hand again keeps it. */
   handNumber: number
   /** True when the match ended without a result. */
@@ -85,8 +87,13 @@ export interface RoomPublicSnapshot {
 }
 
 export interface RoomRematch {
-  /** Computer players are `confirmed` from the start; a person may vote anew. */
+  /** Computer players are `confirmed` from the start, and so are `freeSeats`; a person may vote anew. */
   votes: Record<SeatId, 'idle' | 'confirmed' | 'left'>
+  /**
+   * 30 s after the first vote, those whose people left or are away: nobody waits for them any longer, and at the next
+   * table a friend or a computer player sits there.
+   */
+  freeSeats?: readonly SeatId[]
   /** Code of the next table, once the host has announced it. */
   roomCode?: string
 }

@@ -31,6 +31,9 @@ const Reply = v.object({
 })
 export type RoomReply = v.InferOutput<typeof Reply>
 
+/** `requestId` of the `ERROR` that a page gets when its person has sat down on another one. */
+export const SEAT_ELSEWHERE = 'seat-elsewhere'
+
 const Chat = v.object({
   chatId: v.number(),
   fromPlayerId: text,
