@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { mkdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { mkdir, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { array, object, safeParse, string } from 'valibot'
 import { type Answer, json, Refusal, type Request, readJson } from '../http/exchange'
@@ -9,10 +9,24 @@ type Bucket = { id: string; public: boolean; file_size_limit: number | null; all
 const owner = { role: 'owner' } as const
 /** Of one person, beside the photo that the profile shows. */
 const MOST_FILES = 5
+/** A file that is just being uploaded has no row yet. */
+const SURELY_UPLOADED_MS = 10 * 60_000
 
 /** Players' files: their content in a folder, all else in tables whose row rules say who may do what. */
 export async function createFileService(database: Database, folder: string) {
   await mkdir(folder, { recursive: true })
+  await sweep()
+
+  /** Removes what no row names any more, such as the photos of deleted accounts. */
+  async function sweep() {
+    const [text] = await database.answer(owner, 'select json_agg(file_id) from storage.objects', [])
+    const named = new Set<string>(JSON.parse(text ?? '[]') ?? [])
+    for (const file of await readdir(folder)) {
+      if (named.has(file)) continue
+      const { mtimeMs } = await stat(join(folder, file))
+      if (Date.now() - mtimeMs > SURELY_UPLOADED_MS) await rm(join(folder, file), { force: true })
+    }
+  }
 
   async function bucketOf(id: string): Promise<Bucket> {
     const [text] = await database.answer(owner, 'select to_json(b) from storage.buckets b where id = $1', [id])

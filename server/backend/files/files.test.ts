@@ -1,6 +1,7 @@
-import { readdir } from 'node:fs/promises'
+import { readdir, utimes } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { openDatabase } from '../openDatabase'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
 
 let server: TestBackend
@@ -74,6 +75,25 @@ it('keeps six files of a person at most, whatever their names and however many c
   for (let n = 1; n <= 12; n += 1) await upload('abcdefghijkl'.slice(0, n))
   expect(await kept()).toBeLessThanOrEqual(before + 6)
 })
+
+it('lets the photos of a deleted account go, for everybody and from the disk', async () => {
+  vi.spyOn(console, 'log').mockReturnValue()
+  const first = await startTestBackend()
+  const files = join(first.dataDir, 'files')
+  const { client, id } = await first.newPlayer('gone')
+  const photos = client.storage.from('avatars')
+  await photos.upload(`${id}/a.jpg`, jpeg('me'))
+  await first.stop()
+  const database = await openDatabase({ dataDir: join(first.dataDir, 'database') })
+  await database.answer({ role: 'owner' }, 'delete from auth.users where id = $1', [id])
+  await database.close()
+  for (const file of await readdir(files)) await utimes(join(files, file), 0, 0)
+  const second = await startTestBackend({ dataDir: first.dataDir })
+  const { pathname } = new URL(photos.getPublicUrl(`${id}/a.jpg`).data.publicUrl)
+  expect((await fetch(`${second.origin}${pathname}`)).status).toBe(404)
+  expect(await readdir(files)).toEqual([])
+  await second.close()
+}, 60_000)
 
 it('refuses with the words that pages tell apart', async () => {
   const { client, id, token } = await server.newPlayer('cleo')

@@ -25,7 +25,8 @@ export async function removeAvatar(
   }
 }
 
-async function deleteStoredPhoto(client: SupabaseClient, url: string | null) {
+/** Of a photo that no profile shows any more. */
+export async function deleteStoredPhoto(client: SupabaseClient, url: string | null) {
   const [, path] = new RegExp(`/${AVATAR_BUCKET}/([^?]+)`).exec(url ?? '') ?? []
   try {
     if (path) await client.storage.from(AVATAR_BUCKET).remove([path])

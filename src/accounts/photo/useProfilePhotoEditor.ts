@@ -3,7 +3,7 @@ import { getBackendClient } from '../../shell/backend/backend'
 import { profileAvatarStore, setProfileAvatarUrl } from '../avatar/profileAvatarStore'
 import { useAuth } from '../session/useAuth'
 import { createProfilePhotoEditor, isBusy, type ProfilePhotoEditor, type ProfilePhotoState } from './profilePhotoEditor'
-import { removeAvatar } from './removeAvatar'
+import { deleteStoredPhoto, removeAvatar } from './removeAvatar'
 import { uploadAvatar } from './uploadAvatar'
 
 export type ProfilePhoto = {
@@ -31,7 +31,13 @@ export function useProfilePhotoEditor(displayName: string): ProfilePhoto {
 
 const createEditorFor = (userId: string, getName: () => string) =>
   createProfilePhotoEditor({
-    upload: (file) => uploadAvatar({ client: getBackendClient(), userId, file, displayName: getName() }),
+    async upload(file) {
+      const client = getBackendClient()
+      const former = profileAvatarStore.read()
+      const result = await uploadAvatar({ client, userId, file, displayName: getName() })
+      if (result.ok && former.authUserId === userId) void deleteStoredPhoto(client, former.avatarUrl)
+      return result
+    },
     remove: () => removeAvatar(getBackendClient, userId, profileAvatarStore.read().avatarUrl),
     show(url) {
       // Somebody else may have signed in while the photo was on its way.
