@@ -1,0 +1,16 @@
+/** A closed ring of pointed petals around (0, 0): valleys at one radius, tips at the other. */
+export function petalPath(petals: number, valley: number, tip: number): string {
+  const point = (radius: number, turn: number) => {
+    const angle = (turn * 2 * Math.PI) / petals - Math.PI / 2
+    return `${(radius * Math.cos(angle)).toFixed(1)} ${(radius * Math.sin(angle)).toFixed(1)}`
+  }
+  // Full at the flanks, drawn in just before the tip.
+  const shoulder = valley + (tip - valley) * 0.72
+  const arches = Array.from(
+    { length: petals },
+    (_, i) =>
+      `C${point(shoulder, i + 0.02)} ${point(shoulder, i + 0.34)} ${point(tip, i + 0.5)}` +
+      `C${point(shoulder, i + 0.66)} ${point(shoulder, i + 0.98)} ${point(valley, i + 1)}`,
+  )
+  return `M${point(valley, 0)}${arches.join('')}Z`
+}

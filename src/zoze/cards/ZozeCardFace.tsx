@@ -1,0 +1,141 @@
+import { type KeyboardEvent, memo, useId } from 'react'
+import type { ZozeCard } from '../rules/zozeCards'
+import { ZOZE_SUIT_GLYPHS, ZOZE_SUIT_INK } from './zozeSuitLooks'
+import './ZozeCardFace.css'
+
+export interface ZozeCardFaceProps {
+  /** Without a card the back is drawn. */
+  card?: ZozeCard
+  faceDown?: boolean
+  /** In pixels. */
+  width?: number
+  height?: number
+  /** Makes the card a button. */
+  onClick?: () => void
+  ariaLabel?: string
+  testId?: string
+  highlighted?: boolean
+  dimmed?: boolean
+}
+
+export const ZozeCardFace = memo(function ZozeCardFace(props: ZozeCardFaceProps) {
+  const { card, faceDown, width = 64, height = 92, onClick, testId, highlighted, dimmed } = props
+  const name = props.ariaLabel ?? (card ? `${card.rank} of ${card.suit}` : 'Card')
+  const press = onClick && {
+    role: 'button',
+    tabIndex: 0,
+    'aria-label': name,
+    onClick,
+    onKeyDown(event: KeyboardEvent) {
+      if (event.key !== 'Enter' && event.key !== ' ') return
+      event.preventDefault()
+      // A key that is held down is one press.
+      if (!event.repeat) onClick()
+    },
+  }
+  const corner = Math.round(width * 0.09)
+  return (
+    <span
+      {...press}
+      className="zoze-card"
+      style={{ width, height, borderRadius: corner }}
+      data-testid={testId}
+      data-pressable={onClick ? '' : undefined}
+      data-highlighted={highlighted ? '' : undefined}
+      data-dimmed={dimmed ? '' : undefined}
+    >
+      <svg
+        width={width}
+        height={height}
+        viewBox={`0 0 ${width} ${height}`}
+        {...(onClick ? { 'aria-hidden': true } : { role: 'img', 'aria-label': name })}
+      >
+        {card && !faceDown ? (
+          <Face card={card} width={width} height={height} corner={corner} />
+        ) : (
+          <Back width={width} height={height} corner={corner} />
+        )}
+      </svg>
+    </span>
+  )
+})
+
+interface SideProps {
+  width: number
+  height: number
+  corner: number
+}
+
+const body = ({ width, height, corner }: SideProps) => ({
+  x: 0.5,
+  y: 0.5,
+  width: width - 1,
+  height: height - 1,
+  rx: corner,
+  ry: corner,
+  strokeWidth: 1.2,
+})
+
+function Face({ card, ...size }: SideProps & { card: ZozeCard }) {
+  const paper = useId()
+  const { width, height } = size
+  const glyph = ZOZE_SUIT_GLYPHS[card.suit]
+  const side = Math.max(4, width * 0.08)
+  const rankSize = Math.max(11, height * 0.16)
+  const rank = (
+    <text x={side} y={Math.max(15, height * 0.18)} fontSize={rankSize} fontWeight={700}>
+      {card.rank}
+    </text>
+  )
+  return (
+    <>
+      <linearGradient id={paper} x1="0" y1="0" x2="0" y2="1">
+        <stop offset="0" stopColor="#fcf6e3" />
+        <stop offset="1" stopColor="#e9dcb6" />
+      </linearGradient>
+      <rect {...body(size)} fill={`url(#${paper})`} stroke="#bea050" />
+      <g className="zoze-card__marks" fill={ZOZE_SUIT_INK[card.suit]}>
+        {rank}
+        <text x={side} y={Math.max(28, height * 0.3)} fontSize={Math.max(10, height * 0.14)}>
+          {glyph}
+        </text>
+        <text x={width / 2} y={height * 0.62} fontSize={Math.max(28, height * 0.42)} textAnchor="middle" opacity={0.92}>
+          {glyph}
+        </text>
+        <g transform={`rotate(180 ${width / 2} ${height / 2})`}>{rank}</g>
+      </g>
+    </>
+  )
+}
+
+function Back(size: SideProps) {
+  const ground = useId()
+  const { width, height } = size
+  const least = Math.min(width, height)
+  const middle = { cx: width / 2, cy: height / 2 }
+  return (
+    <>
+      <linearGradient id={ground} x1="0" y1="0" x2="1" y2="1">
+        <stop offset="0" stopColor="#142a3e" />
+        <stop offset="0.5" stopColor="#1b3855" />
+        <stop offset="1" stopColor="#0c1828" />
+      </linearGradient>
+      <rect {...body(size)} fill={`url(#${ground})`} stroke="#3a5b80" />
+      <g fill="none" stroke="#c79b3a">
+        <circle {...middle} r={least * 0.28} opacity={0.45} />
+        <circle {...middle} r={least * 0.18} strokeWidth={0.8} opacity={0.65} />
+        <g stroke="#d6a93f" strokeWidth={0.7} opacity={0.7}>
+          {[0, 45, 90, 135].map((turn) => (
+            <ellipse
+              key={turn}
+              {...middle}
+              rx={least * 0.18}
+              ry={least * 0.06}
+              transform={`rotate(${turn} ${middle.cx} ${middle.cy})`}
+            />
+          ))}
+        </g>
+      </g>
+    </>
+  )
+}

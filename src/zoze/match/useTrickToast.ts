@@ -1,0 +1,17 @@
+import { useEffect, useState } from 'react'
+import type { ZozeMatchState } from '../rules/zozeState'
+import { ZOZE_PLAYER_NAMES } from './zozeRoster'
+
+const SHOW_MS = 2200
+
+/** Who took the last trick: told anew with each card of the next one, until nothing has moved for a while. */
+export function useTrickToast({ completedTricks, players }: ZozeMatchState): string | null {
+  const [toldOf, tell] = useState<typeof players | null>(null)
+  const last = completedTricks.at(-1)
+  useEffect(() => {
+    tell(players)
+    const timer = setTimeout(() => tell(null), SHOW_MS)
+    return () => clearTimeout(timer)
+  }, [players])
+  return last && toldOf ? `Trick ${last.trickIndex + 1} → ${ZOZE_PLAYER_NAMES[last.winnerSeat]}` : null
+}

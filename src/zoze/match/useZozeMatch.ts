@@ -1,0 +1,64 @@
+import { useState } from 'react'
+import { getSfxEngine } from '../../shell/audio/sfxEngine'
+import { createLocalDriver } from '../../table/match/localDriver'
+import { type MoveMade, type PacedState, pacedGame } from '../../table/match/pacedGame'
+import { useLocalDriver } from '../../table/match/useLocalDriver'
+import type { ZozeCard, ZozeSuit } from '../rules/zozeCards'
+import { activeZozeSeat, legalPlaysForActiveSeat } from '../rules/zozeMatch'
+import type { ZozeMatchState } from '../rules/zozeState'
+import { type ZozeGame, type ZozeMove, type ZozeSettings, zozeGame } from './zozeGame'
+import { keepMatchSummary } from './zozeMatchSummary'
+import { ME } from './zozeRoster'
+import { soundsOf } from './zozeSounds'
+
+/** A second tap that was meant for the card just played must not lead the next trick. */
+const DOUBLE_TAP_MS = 300
+
+export const isMyDeclaration = (match: ZozeMatchState) =>
+  match.phase === 'AWAITING_ZOZE_DECLARATION' && match.hakemSeat === ME
+
+/** The cards that the person here may play now. */
+export const myLegalCards = (match: ZozeMatchState): readonly ZozeCard[] =>
+  match.phase === 'PLAYING' && activeZozeSeat(match) === ME ? legalPlaysForActiveSeat(match) : []
+
+function follow(moves: readonly MoveMade<ZozeGame, ZozeMove>[], { game }: PacedState<ZozeGame>) {
+  for (const { move, before } of moves) {
+    for (const sound of soundsOf(move, before.match, game.match)) getSfxEngine().play(sound)
+    if (game.match.phase === 'MATCH_OVER' && before.match.phase !== 'MATCH_OVER') keepMatchSummary(game)
+  }
+}
+
+export interface ZozeTableActions {
+  readonly declare: (suit: ZozeSuit) => void
+  readonly play: (card: ZozeCard) => void
+  readonly rematch: () => void
+}
+
+/** Taps count only while the match, as it stands now, waits for them. */
+function openTable(settings?: Partial<ZozeSettings>) {
+  const driver = createLocalDriver(pacedGame(zozeGame(settings)), follow)
+  const send = (move: ZozeMove) => driver.send({ kind: 'move', move })
+  const now = () => driver.read().state.game.match
+  let playedAtMs = Number.NEGATIVE_INFINITY
+  const actions: ZozeTableActions = {
+    declare(suit) {
+      if (isMyDeclaration(now())) send({ kind: 'declare', suit })
+    },
+    play(card) {
+      if (performance.now() - playedAtMs < DOUBLE_TAP_MS) return
+      if (!myLegalCards(now()).some(({ id }) => id === card.id)) return
+      playedAtMs = performance.now()
+      send({ kind: 'play', card })
+    },
+    rematch() {
+      if (now().phase === 'MATCH_OVER') send({ kind: 'rematch' })
+    },
+  }
+  return { driver, actions }
+}
+
+export function useZozeMatch(settings?: Partial<ZozeSettings>) {
+  const [{ driver, actions }] = useState(() => openTable(settings))
+  const { state } = useLocalDriver(driver)
+  return { match: state.game.match, actions }
+}

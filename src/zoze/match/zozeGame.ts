@@ -1,0 +1,115 @@
+import type { PacedRules, PlannedMove } from '../../table/match/pacedGame'
+import { chooseZozePlay } from '../players/chooseZozePlay'
+import { chooseZozeSuit } from '../players/chooseZozeSuit'
+import type { ZozeCard, ZozeSuit } from '../rules/zozeCards'
+import { firstHakemCards } from '../rules/zozeDeal'
+import {
+  activeZozeSeat,
+  createZozeMatch,
+  declareZoze,
+  legalPlaysForActiveSeat,
+  playCard,
+  resolveDastAndStartNext,
+} from '../rules/zozeMatch'
+import type { ZozeSeat } from '../rules/zozeSeats'
+import type { ZozeCount, ZozeMatchState, ZozePlayer } from '../rules/zozeState'
+import { ME, ZOZE_ROSTER } from './zozeRoster'
+
+export interface ZozeDeclaration {
+  readonly suit: ZozeSuit
+  readonly bySeat: ZozeSeat
+  readonly dastIndex: number
+}
+
+/** A match and what its summary tells of it, beyond what the rules remember. */
+export interface ZozeGame {
+  readonly match: ZozeMatchState
+  readonly startedAtMs: number
+  readonly declarations: readonly ZozeDeclaration[]
+  /** Of every trick of the match, in order. */
+  readonly trickWinners: readonly ZozeSeat[]
+}
+
+export type ZozeMove =
+  | { readonly kind: 'declare'; readonly suit: ZozeSuit }
+  /** By whoever is to play. */
+  | { readonly kind: 'play'; readonly card: ZozeCard }
+  | { readonly kind: 'nextDast' }
+  | { readonly kind: 'rematch' }
+
+/** What differs from a match on any device. */
+export interface ZozeSettings {
+  /** Stretches or shortens every wait; 1 is the real thing. */
+  readonly clockScale: number
+  readonly dastsWonInMatch: ZozeCount
+}
+
+const WHOLE_MATCH: ZozeSettings = { clockScale: 1, dastsWonInMatch: { A: 0, B: 0 } }
+
+const DECLARE_MS = 900
+const LEAD_MS = 1800
+const FOLLOW_MS = 1400
+const SHOW_DAST_MS = 2400
+
+function applyMove(game: ZozeGame, move: Exclude<ZozeMove, { kind: 'rematch' }>): ZozeGame {
+  const { match, declarations, trickWinners } = game
+  switch (move.kind) {
+    case 'declare': {
+      const { hakemSeat: bySeat, dastIndex } = match
+      const declaration = { suit: move.suit, bySeat, dastIndex }
+      return { ...game, match: declareZoze(match, move.suit), declarations: [...declarations, declaration] }
+    }
+    case 'play': {
+      const next = playCard(match, activeZozeSeat(match), move.card)
+      const closed = next.completedTricks.slice(match.completedTricks.length)
+      return { ...game, match: next, trickWinners: [...trickWinners, ...closed.map(({ winnerSeat }) => winnerSeat)] }
+    }
+    case 'nextDast':
+      return { ...game, match: resolveDastAndStartNext(match).state }
+  }
+}
+
+/** A match goes on even where its computer player fails, or wants what the rules refuse. */
+function chooseCard(match: ZozeMatchState, { seat, botTier }: ZozePlayer): ZozeCard {
+  try {
+    const card = chooseZozePlay(match, seat, botTier ?? 'Pro')
+    playCard(match, seat, card)
+    return card
+  } catch (error) {
+    console.error('Zoze bot error', error)
+    return legalPlaysForActiveSeat(match)[0]
+  }
+}
+
+/** What happens by itself; a person may think as long as they like. */
+function planned({ match }: ZozeGame): PlannedMove<ZozeGame, ZozeMove> | null {
+  if (match.phase === 'MATCH_OVER') return null
+  if (match.phase === 'DAST_RESOLUTION') return { afterMs: SHOW_DAST_MS, choose: () => ({ kind: 'nextDast' }) }
+  const player = match.players.find(({ seat }) => seat === activeZozeSeat(match))
+  if (!player?.isBot) return null
+  if (match.phase === 'AWAITING_ZOZE_DECLARATION') {
+    return { afterMs: DECLARE_MS, choose: () => ({ kind: 'declare', suit: chooseZozeSuit(firstHakemCards(match)) }) }
+  }
+  const leads = !match.currentTrick || match.currentTrick.playedCards.length === 0
+  return { afterMs: leads ? LEAD_MS : FOLLOW_MS, choose: () => ({ kind: 'play', card: chooseCard(match, player) }) }
+}
+
+/** One person against three computer players, at the pace of a table. */
+export function zozeGame(settings: Partial<ZozeSettings> = {}): PacedRules<ZozeGame, ZozeMove> {
+  const { clockScale, dastsWonInMatch } = { ...WHOLE_MATCH, ...settings }
+  const begin = (): ZozeGame => ({
+    match: { ...createZozeMatch({ players: ZOZE_ROSTER, hakemSeat: ME, humanSeat: ME }), dastsWonInMatch },
+    startedAtMs: Date.now(),
+    declarations: [],
+    trickWinners: [],
+  })
+  return {
+    begin,
+    play: (game, move) => (move.kind === 'rematch' ? begin() : applyMove(game, move)),
+    next(game) {
+      const move = planned(game)
+      return move && { ...move, afterMs: move.afterMs * clockScale }
+    },
+    onRefusal: (error) => console.error('[zoze]', error),
+  }
+}

@@ -1,0 +1,64 @@
+import * as v from 'valibot'
+import { createLocalRecord } from '../../shell/storage/localRecord'
+import { ZOZE_SUITS } from '../rules/zozeCards'
+import { ZOZE_SEATS, zozeTeamOfSeat } from '../rules/zozeSeats'
+import type { ZozeGame } from './zozeGame'
+import { ZOZE_PLAYER_NAMES } from './zozeRoster'
+
+const count = v.pipe(v.number(), v.integer(), v.minValue(0))
+const seat = v.picklist(ZOZE_SEATS)
+
+const schema = v.object({
+  ts: v.number(),
+  result: v.picklist(['win', 'loss']),
+  dastsFor: count,
+  dastsAgainst: count,
+  kotsFor: count,
+  kotsAgainst: count,
+  totalTricks: count,
+  tricksFor: count,
+  zozeDeclarations: v.array(v.object({ suit: v.picklist(ZOZE_SUITS), bySeat: seat, dastIndex: count })),
+  durationMs: v.number(),
+  playerNames: v.object({ S1: v.string(), S2: v.string(), S3: v.string(), S4: v.string() }),
+  humanSeat: seat,
+  mvpSeat: seat,
+})
+
+export type ZozeMatchSummary = v.InferOutput<typeof schema>
+
+/** The latest finished match of this tab. */
+export const lastMatchSummary = createLocalRecord<ZozeMatchSummary | null>({
+  key: 'sarvel:last-match-summary',
+  schema: v.nullable(schema),
+  initial: () => null,
+  area: 'session',
+})
+
+export function summarizeMatch(game: ZozeGame, nowMs: number): ZozeMatchSummary {
+  const { match, declarations, trickWinners, startedAtMs } = game
+  const us = zozeTeamOfSeat(match.humanSeat)
+  const them = us === 'A' ? 'B' : 'A'
+  const kots = match.completedDasts.filter(({ isKot }) => isKot)
+  const kotsFor = kots.filter(({ winningTeamId }) => winningTeamId === us).length
+  const tricksOf = (seat: string) => trickWinners.filter((winner) => winner === seat).length
+  return {
+    ts: nowMs,
+    result: match.matchWinnerTeamId === us ? 'win' : 'loss',
+    dastsFor: match.dastsWonInMatch[us],
+    dastsAgainst: match.dastsWonInMatch[them],
+    kotsFor,
+    kotsAgainst: kots.length - kotsFor,
+    totalTricks: trickWinners.length,
+    tricksFor: trickWinners.filter((winner) => zozeTeamOfSeat(winner) === us).length,
+    zozeDeclarations: [...declarations],
+    durationMs: nowMs - startedAtMs,
+    playerNames: { ...ZOZE_PLAYER_NAMES },
+    humanSeat: match.humanSeat,
+    mvpSeat: ZOZE_SEATS.reduce((best, next) => (tricksOf(next) > tricksOf(best) ? next : best)),
+  }
+}
+
+export function keepMatchSummary(game: ZozeGame): void {
+  const isKept = lastMatchSummary.write(summarizeMatch(game, Date.now()))
+  if (!isKept) console.warn('Sarvel — could not persist match summary', new Error('The browser refused to store it.'))
+}

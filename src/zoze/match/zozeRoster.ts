@@ -1,0 +1,19 @@
+import type { ZozeSeat } from '../rules/zozeSeats'
+import type { ZozeSitter } from '../rules/zozeState'
+
+/** The person at this device; the partner sits across the table. */
+export const ME: ZozeSeat = 'S1'
+
+export const ZOZE_PLAYER_NAMES: Readonly<Record<ZozeSeat, string>> = {
+  S1: 'You',
+  S2: 'Garvand',
+  S3: 'Nilaveh',
+  S4: 'Tavushan',
+}
+
+export const ZOZE_ROSTER: readonly ZozeSitter[] = [
+  { seat: 'S1', displayName: ZOZE_PLAYER_NAMES.S1, isBot: false },
+  { seat: 'S2', displayName: ZOZE_PLAYER_NAMES.S2, isBot: true, botTier: 'Pro' },
+  { seat: 'S3', displayName: ZOZE_PLAYER_NAMES.S3, isBot: true, botTier: 'Pro' },
+  { seat: 'S4', displayName: ZOZE_PLAYER_NAMES.S4, isBot: true, botTier: 'Pro' },
+]

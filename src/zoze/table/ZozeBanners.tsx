@@ -1,0 +1,54 @@
+import { useRef } from 'react'
+import { Button, ButtonLink } from '../../shell/controls/Button'
+import { useCalledFocus } from '../../table/hand/useCalledFocus'
+import { ME, ZOZE_PLAYER_NAMES } from '../match/zozeRoster'
+import { zozePartnerOfSeat, zozeTeamOfSeat } from '../rules/zozeSeats'
+import type { ZozeMatchState } from '../rules/zozeState'
+import { checkDastEnd } from '../rules/zozeTrick'
+import './ZozeBanners.css'
+
+const US = zozeTeamOfSeat(ME)
+const PARTNER = ZOZE_PLAYER_NAMES[zozePartnerOfSeat(ME)]
+
+export function ZozeDastBanner({ match }: { match: ZozeMatchState }) {
+  const { dastIndex, completedTricks, tricksWonInDast } = match
+  return (
+    <div className="zoze-banner" role="status" data-testid="zoze-dast-banner">
+      <p className="zoze-banner__eyebrow">Dast {dastIndex + 1}</p>
+      <h2>{checkDastEnd(completedTricks) === US ? 'You take the Dast' : 'Opponents take the Dast'}</h2>
+      <p>
+        {tricksWonInDast.A} — {tricksWonInDast.B} tricks
+      </p>
+    </div>
+  )
+}
+
+export function ZozeMatchOver({ match, onRematch }: { match: ZozeMatchState; onRematch: () => void }) {
+  const { matchWinnerTeamId, dastsWonInMatch, completedDasts } = match
+  const result = useRef<HTMLAnchorElement>(null)
+  useCalledFocus('over', () => result.current)
+  return (
+    <section className="zoze-banner" aria-labelledby="zoze-over-title" data-testid="zoze-match-over">
+      <p className="zoze-banner__eyebrow">Match Over</p>
+      <h2 id="zoze-over-title">
+        {matchWinnerTeamId === US ? `You + ${PARTNER} win the match` : 'Opponents win the match'}
+      </h2>
+      <p>
+        Dasts {dastsWonInMatch.A} — {dastsWonInMatch.B}
+        {completedDasts.at(-1)?.isKot && ' · Final Dast was a Kot (×2)'}
+      </p>
+      <div className="zoze-banner__ways">
+        {/* In place of the table: Back must not deal a new match. */}
+        <ButtonLink ref={result} tone="gold" to="/zoze/match-summary" replace data-testid="zoze-view-summary">
+          View Result
+        </ButtonLink>
+        <Button onClick={onRematch} data-testid="zoze-rematch">
+          Rematch
+        </Button>
+        <ButtonLink to="/zoze/lobby" data-testid="zoze-back-to-lobby">
+          Lobby
+        </ButtonLink>
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,40 @@
+import type { CSSProperties } from 'react'
+import { Dialog } from '../../shell/controls/Dialog'
+import { ZozeCardFace } from '../cards/ZozeCardFace'
+import { ZOZE_SUIT_NAMES } from '../cards/zozeSuitLooks'
+import { ZOZE_SUITS, type ZozeCard, type ZozeSuit } from '../rules/zozeCards'
+import { SuitSign } from './SuitSign'
+import './ZozeDeclaration.css'
+
+interface ZozeDeclarationProps {
+  cards: readonly ZozeCard[]
+  zoom: number
+  onDeclare: (suit: ZozeSuit) => void
+}
+
+/** The hakem's choice, which nothing else can be done before. */
+export function ZozeDeclaration({ cards, zoom, onDeclare }: ZozeDeclarationProps) {
+  const size: CSSProperties = { zoom }
+  return (
+    <Dialog className="zoze-declare" labelledBy="zoze-declare-title" testId="zoze-declare-modal">
+      <div className="zoze-declare__box" style={size}>
+        <p className="zoze-declare__role">You are the Hakem</p>
+        <h2 id="zoze-declare-title">Declare Zoze</h2>
+        <p>Choose the trump suit from your first 5 cards.</p>
+        <div className="zoze-declare__cards">
+          {cards.map((card) => (
+            <ZozeCardFace key={card.id} card={card} width={52} height={76} />
+          ))}
+        </div>
+        <div className="zoze-declare__suits">
+          {ZOZE_SUITS.map((suit) => (
+            <button key={suit} type="button" data-testid={`zoze-declare-${suit}`} onClick={() => onDeclare(suit)}>
+              <SuitSign suit={suit} />
+              {ZOZE_SUIT_NAMES[suit]}
+            </button>
+          ))}
+        </div>
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,61 @@
+import { type CSSProperties, type RefObject, useRef } from 'react'
+import { useCalledFocus } from '../../table/hand/useCalledFocus'
+import { ZozeCardFace } from '../cards/ZozeCardFace'
+import type { ZozeCard } from '../rules/zozeCards'
+import './ZozeHand.css'
+
+interface ZozeHandProps {
+  hand: readonly ZozeCard[]
+  /** Those that may be played now; none while it is not the player's turn. */
+  legal: readonly ZozeCard[]
+  /** The same while a turn lasts. */
+  turn: string
+  isHidden: boolean
+  onPlay: (card: ZozeCard) => void
+}
+
+export function ZozeHand({ hand, legal, turn, isHidden, onPlay }: ZozeHandProps) {
+  const cards = useRef<HTMLDivElement>(null)
+  const isMyTurn = legal.length > 0
+  useFocusOnTurn(cards, isMyTurn ? turn : null)
+  return (
+    <div
+      ref={cards}
+      className="zoze-hand"
+      role="group"
+      aria-label="Your hand"
+      data-testid="zoze-hand"
+      data-hidden={isHidden || undefined}
+      inert={isHidden}
+    >
+      {hand.map((card, i) => {
+        const isLegal = legal.some(({ id }) => id === card.id)
+        return (
+          <div key={card.id} className="zoze-hand__place" style={placeInFan(i, hand.length)}>
+            <ZozeCardFace
+              card={card}
+              width={56}
+              height={82}
+              highlighted={isLegal}
+              dimmed={isMyTurn && !isLegal}
+              onClick={isLegal ? () => onPlay(card) : undefined}
+              testId={`zoze-hand-card-${card.id}`}
+            />
+          </div>
+        )
+      })}
+    </div>
+  )
+}
+
+function placeInFan(index: number, count: number): CSSProperties {
+  const place: CSSProperties & Record<`--${string}`, number> = {
+    '--index': index,
+    '--from-middle': index - (count - 1) / 2,
+  }
+  return place
+}
+
+function useFocusOnTurn(cards: RefObject<HTMLElement | null>, turn: string | null) {
+  useCalledFocus(turn, () => cards.current?.querySelector<HTMLElement>('[role="button"]'))
+}

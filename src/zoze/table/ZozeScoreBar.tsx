@@ -1,0 +1,51 @@
+import { Link } from 'react-router'
+import { ZOZE_SUIT_NAMES } from '../cards/zozeSuitLooks'
+import { ME } from '../match/zozeRoster'
+import { DASTS_FOR_MATCH } from '../rules/zozeScoring'
+import { type ZozeTeamId, zozeTeamOfSeat } from '../rules/zozeSeats'
+import type { ZozeMatchState } from '../rules/zozeState'
+import { TRICKS_FOR_DAST } from '../rules/zozeTrick'
+import { SuitSign } from './SuitSign'
+import './ZozeScoreBar.css'
+
+const US = zozeTeamOfSeat(ME)
+const THEM = US === 'A' ? 'B' : 'A'
+
+export function ZozeTopBar({ match }: { match: ZozeMatchState }) {
+  const { zozeSuit } = match
+  return (
+    <header className="zoze-topbar">
+      <Link className="zoze-exit" to="/zoze/lobby" data-testid="zoze-exit">
+        ← Exit
+      </Link>
+      <div className="zoze-scorebar" data-testid="zoze-scorebar">
+        <TeamScore match={match} team={US} name="Your team" />
+        {zozeSuit ? (
+          <span className="zoze-pill" role="img" aria-label={`Zoze ${ZOZE_SUIT_NAMES[zozeSuit]}`}>
+            Zoze <SuitSign suit={zozeSuit} />
+          </span>
+        ) : (
+          <span className="zoze-pill" data-pending="">
+            Zoze — pending
+          </span>
+        )}
+        <TeamScore match={match} team={THEM} name="Opponents" />
+      </div>
+    </header>
+  )
+}
+
+function TeamScore({ match, team, name }: { match: ZozeMatchState; team: ZozeTeamId; name: string }) {
+  return (
+    <div className="zoze-score" data-side={team === US ? 'us' : 'them'}>
+      <span className="zoze-score__name">{name}</span>
+      <span className="zoze-score__dasts">
+        <b>{match.dastsWonInMatch[team]}</b>
+        <i>/{DASTS_FOR_MATCH}</i>
+      </span>
+      <span className="zoze-score__tricks">
+        {match.tricksWonInDast[team]} of {TRICKS_FOR_DAST} tricks
+      </span>
+    </div>
+  )
+}

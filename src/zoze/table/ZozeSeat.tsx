@@ -1,0 +1,45 @@
+import { AiPortrait } from '../../cardart/portraits/AiPortrait'
+import { ZozeCardFace } from '../cards/ZozeCardFace'
+import { ME } from '../match/zozeRoster'
+import type { ZozePlayer } from '../rules/zozeState'
+import { zozeSeatPosition } from './zozeSeatPosition'
+import './ZozeSeat.css'
+
+const MOST_IN_FAN = 6
+
+interface ZozeSeatProps {
+  player: ZozePlayer
+  isHakem: boolean
+  isActive: boolean
+}
+
+export function ZozeSeat({ player, isHakem, isActive }: ZozeSeatProps) {
+  const { seat, displayName, teamId, hand } = player
+  const isMe = seat === ME
+  const marks = [isHakem && 'is-hakem', isActive && 'is-active'].filter(Boolean)
+  return (
+    <div className="zoze-seat" data-position={zozeSeatPosition(seat, ME)} data-testid={`zoze-seat-${seat}`}>
+      {!isMe && (
+        <span className="zoze-seat__face">
+          <AiPortrait name={displayName} team={teamId} />
+        </span>
+      )}
+      <div className={['zoze-nameplate', ...marks].join(' ')} data-testid={`zoze-nameplate-${seat}`}>
+        <span className="zoze-nameplate__label">
+          {isMe ? 'You' : 'Bot · Pro'}
+          {isHakem && <b> · Hakem</b>}
+        </span>
+        <span className="zoze-nameplate__name">{displayName}</span>
+        <span className="zoze-nameplate__count">{hand.length} cards</span>
+      </div>
+      {!isMe && (
+        <div className="zoze-fan" aria-hidden="true">
+          {/* Only how many they are: what they show stays with the rules. */}
+          {hand.slice(0, MOST_IN_FAN).map((_, i) => (
+            <ZozeCardFace key={i} faceDown width={26} height={38} />
+          ))}
+        </div>
+      )}
+    </div>
+  )
+}

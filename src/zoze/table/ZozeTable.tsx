@@ -1,0 +1,66 @@
+import type { CSSProperties } from 'react'
+import { useTrickToast } from '../match/useTrickToast'
+import { isMyDeclaration, myLegalCards, type ZozeTableActions } from '../match/useZozeMatch'
+import { ME } from '../match/zozeRoster'
+import { firstHakemCards } from '../rules/zozeDeal'
+import { activeZozeSeat } from '../rules/zozeMatch'
+import type { ZozeMatchState } from '../rules/zozeState'
+import { useTableZoom } from './useTableZoom'
+import { ZozeDastBanner, ZozeMatchOver } from './ZozeBanners'
+import { ZozeDeclaration } from './ZozeDeclaration'
+import { ZozeFelt } from './ZozeFelt'
+import { ZozeHand } from './ZozeHand'
+import { ZozeTopBar } from './ZozeScoreBar'
+import { ZozeSeat } from './ZozeSeat'
+import { ZozeTrickArea } from './ZozeTrickArea'
+import '../brand/zozeBrand.css'
+import './ZozeTable.css'
+
+interface ZozeTableProps {
+  match: ZozeMatchState
+  on: ZozeTableActions
+}
+
+export function ZozeTable({ match, on }: ZozeTableProps) {
+  const zoom = useTableZoom()
+  const toast = useTrickToast(match)
+  const { phase, players, hakemSeat, dastIndex, completedTricks } = match
+  const active = phase === 'PLAYING' ? activeZozeSeat(match) : null
+  const isDeclaring = isMyDeclaration(match)
+  const size: CSSProperties = { zoom }
+  return (
+    <div className="zoze-stage" data-testid="zoze-game">
+      <div className="zoze-table" style={size}>
+        <ZozeFelt />
+        <ZozeTopBar match={match} />
+        {players.map((player) => (
+          <ZozeSeat
+            key={player.seat}
+            player={player}
+            isHakem={player.seat === hakemSeat}
+            isActive={player.seat === active}
+          />
+        ))}
+        <ZozeTrickArea match={match} />
+        <ZozeHand
+          key={dastIndex}
+          hand={players.find(({ seat }) => seat === ME)?.hand ?? []}
+          legal={myLegalCards(match)}
+          turn={`${dastIndex}-${completedTricks.length}`}
+          isHidden={isDeclaring}
+          onPlay={on.play}
+        />
+        <div className="zoze-toast-place" role="status">
+          {toast && (
+            <p key={toast} className="zoze-toast" data-testid="zoze-trick-toast">
+              {toast}
+            </p>
+          )}
+        </div>
+        {phase === 'DAST_RESOLUTION' && <ZozeDastBanner match={match} />}
+        {phase === 'MATCH_OVER' && <ZozeMatchOver match={match} onRematch={on.rematch} />}
+      </div>
+      {isDeclaring && <ZozeDeclaration cards={firstHakemCards(match)} zoom={zoom} onDeclare={on.declare} />}
+    </div>
+  )
+}
