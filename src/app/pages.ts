@@ -215,7 +215,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
   },
   { path: '/zoze', name: 'Sarvel' },
   { path: '/zoze/lobby', name: 'Sarvel lobby' },
-  { path: '/zoze/play', name: 'Play Sarvel' },
+  {
+    path: '/zoze/play',
+    name: 'Play Sarvel',
+    load: () => import('../zoze/pages/ZozeGamePage').then((m) => m.ZozeGamePage),
+  },
   { path: '/founder', name: 'Operator hub' },
   { path: '/founder/kpis', name: 'Key figures' },
   { path: '/founder/ads-ops', name: 'Ads console' },
