@@ -1,13 +1,11 @@
-import { startTransition, useLayoutEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { useAuth } from '../../accounts/session/useAuth'
 import { LevelUpOverlay } from '../../economy/levelUp/LevelUpOverlay'
-import { type LevelUpEnvelope, takeLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
+import { takeLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
 import { type MatchSummaryEnvelope, takeMatchSummaryEnvelope } from '../../economy/levelUp/matchSummaryEnvelope'
 import { loadProgressionState } from '../../economy/progression/progressionRecord'
 import { useWallet } from '../../economy/wallet/useWallet'
 import { FirstWinPushPrompt } from '../../lobby/notifications/FirstWinPushPrompt'
-import { LandscapePage } from '../../shell/chrome/LandscapePage'
-import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { getNativePlatform } from '../../shell/device/bridge'
@@ -17,14 +15,13 @@ import { shareWithFallback } from '../../shell/sharing/shareWithFallback'
 import { publicSiteOrigin } from '../../shell/sharing/siteOrigin'
 import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
 import { type RewardedGrant, useRewardedAd } from '../../store/ads/useRewardedAd'
-import { HandsList } from '../summary/HandsList'
 import { MatchEarnings } from '../summary/MatchEarnings'
-import { MvpSection } from '../summary/MvpSection'
+import { MatchSummaryPages } from '../summary/MatchSummaryBody'
 import { type MatchStory, readMatchStory } from '../summary/matchStory'
-import { ScoreSection } from '../summary/ScoreSection'
 import { SummaryConfetti } from '../summary/SummaryConfetti'
 import type { SummaryContent } from '../summary/summaryContent'
 import { tellMatch } from '../summary/tellMatch'
+import { useTakenOnce } from '../summary/useTakenOnce'
 import './MatchSummaryPage.css'
 
 /** A new match like the last one. */
@@ -35,26 +32,15 @@ function rematchPath(story: MatchStory | null): string {
   return query.size > 0 ? `/game?${query}` : '/game'
 }
 
-interface LeftByMatch {
-  levelUp: LevelUpEnvelope | null
-  envelope: MatchSummaryEnvelope | null
-}
+const takeWhatMatchLeft = () => ({ levelUp: takeLevelUpEnvelope(), envelope: takeMatchSummaryEnvelope() })
 
 /** The moment after a match: what happened in it and what it has brought. */
 export function MatchSummaryPage() {
-  const [left, setLeft] = useState<LeftByMatch | null>(null)
-  const isTaken = useRef(false)
-  // What the table has left can be taken only once, and a rendering may be thrown away and begun anew.
-  useLayoutEffect(() => {
-    if (isTaken.current) return
-    isTaken.current = true
-    const taken = { levelUp: takeLevelUpEnvelope(), envelope: takeMatchSummaryEnvelope() }
-    startTransition(() => setLeft(taken))
-  }, [])
-  return left && <MatchSummary {...left} />
+  const left = useTakenOnce(takeWhatMatchLeft)
+  return left && <MatchSummary {...left.taken} />
 }
 
-function MatchSummary({ levelUp: newLevel, envelope }: LeftByMatch) {
+function MatchSummary({ levelUp: newLevel, envelope }: ReturnType<typeof takeWhatMatchLeft>) {
   useMusicTrack('match_result_theme')
   const [levelUp, setLevelUp] = useState(newLevel)
   const [story] = useState(readMatchStory)
@@ -75,43 +61,34 @@ function MatchSummary({ levelUp: newLevel, envelope }: LeftByMatch) {
         testId="match-summary-page"
       >
         {hasCheer && <SummaryConfetti isFaint={page > 0} />}
-        <LandscapePages totalLabel="Match Summary" onPageChange={showPage} testId="match-summary-pager">
-          <LandscapePage testId="match-summary-page-score">
-            <ScoreSection content={content}>
-              {story && (
-                <div className="ms-earned">
-                  <MatchEarnings story={story} authUserId={authUserId} />
-                  <ButtonLink tone="gold" to={rematch} data-testid="ms-play-again">
-                    Play again
-                  </ButtonLink>
-                </div>
-              )}
-            </ScoreSection>
-          </LandscapePage>
-          {content.mvp && (
-            <LandscapePage testId="match-summary-page-mvp">
-              <MvpSection mvp={content.mvp} players={content.players} />
-            </LandscapePage>
-          )}
-          <LandscapePage testId="match-summary-page-hands">
-            <div className="ms-section ms-last">
-              <h2 className="ms-banner">Hand by Hand</h2>
-              <HandsList hands={content.hands} />
-              <div className="ms-closing">
-                <MatchBonus envelope={envelope} authUserId={authUserId} />
-                <nav className="ms-ctas">
-                  <ButtonLink tone="gold" to={rematch} data-testid="ms-cta-rematch">
-                    ↻ Rematch
-                  </ButtonLink>
-                  <ButtonLink to="/lobby" data-testid="ms-cta-lobby">
-                    ⌂ Back to Lobby
-                  </ButtonLink>
-                  <ShareResult content={content} />
-                </nav>
+        <MatchSummaryPages
+          content={content}
+          onPageChange={showPage}
+          afterScore={
+            story && (
+              <div className="ms-earned">
+                <MatchEarnings story={story} authUserId={authUserId} />
+                <ButtonLink tone="gold" to={rematch} data-testid="ms-play-again">
+                  Play again
+                </ButtonLink>
               </div>
-            </div>
-          </LandscapePage>
-        </LandscapePages>
+            )
+          }
+          closing={
+            <>
+              <MatchBonus envelope={envelope} authUserId={authUserId} />
+              <nav className="ms-ctas">
+                <ButtonLink tone="gold" to={rematch} data-testid="ms-cta-rematch">
+                  ↻ Rematch
+                </ButtonLink>
+                <ButtonLink to="/lobby" data-testid="ms-cta-lobby">
+                  ⌂ Back to Lobby
+                </ButtonLink>
+                <ShareResult content={content} />
+              </nav>
+            </>
+          }
+        />
       </PremiumPageShell>
       {levelUp ? (
         <LevelUpOverlay envelope={levelUp} onDismiss={() => setLevelUp(null)} />

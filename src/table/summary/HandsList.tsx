@@ -1,21 +1,32 @@
-import type { SummaryHand } from './summaryContent'
+import { useTestId } from '../../shell/product/testIds'
+import type { SummaryContent } from './summaryContent'
+import './HandsList.css'
 
 /** One line for each hand. The larger side wears its team's colour. */
-export function HandsList({ hands }: { hands: readonly SummaryHand[] }) {
+export function HandsList({ hands, teams }: Pick<SummaryContent, 'hands' | 'teams'>) {
+  const id = useTestId()
   return (
-    <ol className="ms-hands" data-testid="ms-hands">
-      {hands.map(({ number, bidText, note, a, b, winner }) => (
-        <li key={number}>
+    <ol className="ms-hands" data-testid={id('ms-hands')}>
+      {hands.map(({ number, bidText, trump, note, a, b, ahead, winner }) => (
+        <li key={number} data-hand-n={number}>
           <span className="ms-hands__number">{number}</span>
           <span className="ms-hands__text">
-            <b>{bidText}</b>
+            <b>
+              {bidText}
+              {trump && (
+                <span className="ms-hands__trump" data-red={trump.isRed || undefined}>
+                  {trump.text}
+                </span>
+              )}
+            </b>
             <small>{note}</small>
           </span>
           <span className="ms-hands__score">
-            <span data-team={a > b ? 'A' : undefined}>{a}</span> — <span data-team={b > a ? 'B' : undefined}>{b}</span>
+            <span data-team={ahead === 'A' ? 'A' : undefined}>{a}</span> —{' '}
+            <span data-team={ahead === 'B' ? 'B' : undefined}>{b}</span>
           </span>
-          <span className="ms-hands__winner" data-team={winner} title={`Team ${winner} won the hand`}>
-            {winner}
+          <span className="ms-hands__winner" data-team={winner} title={`${teams[winner].name} won the hand`}>
+            {teams[winner].mark}
           </span>
         </li>
       ))}

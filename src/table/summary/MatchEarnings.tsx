@@ -2,6 +2,7 @@ import { Link } from 'react-router'
 import { hasMatchRewardAmounts, type MatchRewardState, useMatchReward } from '../../economy/rewards/useMatchReward'
 import { MatchRewardChip } from './MatchRewardChip'
 import type { MatchStory } from './matchStory'
+import './MatchEarnings.css'
 
 const REFUSALS: Readonly<Record<string, string>> = {
   DAILY_LIMIT: 'You have earned all of today’s match rewards. More tomorrow.',

@@ -1,18 +1,21 @@
 import { TEAM_OF_SEAT } from '../../engine/rules/seats'
+import { useTestId } from '../../shell/product/testIds'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { SummaryFace } from './SummaryFace'
 import type { SummaryContent, SummaryPlayer } from './summaryContent'
+import './MvpSection.css'
 
 /** Who carried the match, and what everybody did in it. */
 export function MvpSection({ mvp, players }: Pick<SummaryContent, 'mvp' | 'players'>) {
+  const id = useTestId()
   if (!mvp) return null
   return (
     <div className="ms-section ms-mvp">
       <h2 className="ms-banner">Most Valuable Player</h2>
       <div className="ms-mvp__columns">
-        <article className="ms-mvp__card">
+        <article className="ms-mvp__card" data-testid={id('ms-mvp')}>
           <span className="ms-mvp__badge">MVP</span>
-          <SummaryFace seat={mvp.seat} name={mvp.seat ? mvp.name : 'P'} />
+          <SummaryFace seat={mvp.seat} name={mvp.faceName} />
           <div>
             <h3>{mvp.name}</h3>
             <p className="ms-mvp__tag">{mvp.tag}</p>

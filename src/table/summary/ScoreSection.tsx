@@ -1,21 +1,27 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import type { Team } from '../../engine/rules/seats'
 import { useCountUp } from '../../shell/hooks/useCountUp'
+import { useTestId } from '../../shell/product/testIds'
 import { SummaryFace } from './SummaryFace'
 import type { SummaryContent } from './summaryContent'
+import './ScoreSection.css'
 
 /** How the match ended. `children` stand below the score. */
 export function ScoreSection({ content, children }: { content: SummaryContent; children?: ReactNode }) {
-  const { isSample, eyebrow, heading, line, winner } = content
+  const { isSample, eyebrow, heading, headingAside, chip, line, winner, lives } = content
+  const id = useTestId()
   return (
     <div className="ms-section ms-score" data-outcome={winner ?? 'none'}>
-      <header className="ms-score__head">
+      <header className="ms-score__head" data-testid={id('ms-winner')}>
         <p className="ms-eyebrow">{eyebrow}</p>
-        <h2>{heading}</h2>
-        {isSample && (
-          <p className="ms-sample-chip">
+        <h2>
+          {heading}
+          {headingAside}
+        </h2>
+        {chip && (
+          <p className="ms-chip" data-team={chip.team}>
             <i aria-hidden="true" />
-            Sample summary view
+            {chip.text}
           </p>
         )}
         {line && <p className="ms-score__line">{line}</p>}
@@ -26,10 +32,20 @@ export function ScoreSection({ content, children }: { content: SummaryContent; c
           </p>
         )}
       </header>
-      <div className="ms-scorecard">
+      <div className="ms-scorecard" data-testid={id('ms-score')}>
         <TeamScore team="A" content={content} />
         <span className="ms-versus">VS</span>
         <TeamScore team="B" content={content} />
+        {lives && (
+          <dl className="ms-lives">
+            {lives.map(({ label, left, text }) => (
+              <div key={label}>
+                <dt>{label}</dt>
+                <dd data-spent={left === 0 || undefined}>{text}</dd>
+              </div>
+            ))}
+          </dl>
+        )}
       </div>
       {children}
     </div>
@@ -37,25 +53,27 @@ export function ScoreSection({ content, children }: { content: SummaryContent; c
 }
 
 function TeamScore({ team, content }: { team: Team; content: SummaryContent }) {
-  const { players, score } = content.teams[team]
+  const { name, players, score, life } = content.teams[team]
+  const id = useTestId()
   const isWinner = content.winner === team
   return (
     <div className="ms-team" data-team={team} data-winner={isWinner}>
       <p className="ms-team__name">
-        TEAM {team}
+        {name}
         {isWinner && (
           <span role="img" aria-label="Winner">
             👑
           </span>
         )}
       </p>
-      <CountedScore value={score} testId={`ms-team-${team.toLowerCase()}-score`} />
+      <CountedScore value={score} testId={id(`ms-team-${team.toLowerCase()}-score`)} />
       <p className="ms-team__label">{content.scoreLabel}</p>
+      {life && <p className="ms-team__life">{life}</p>}
       <p className="ms-team__players">
-        {players.map(({ seat, name }, index) => (
+        {players.map(({ seat, name: player }, index) => (
           <span key={index}>
-            {seat && <SummaryFace seat={seat} name={name} />}
-            {name}
+            {seat && <SummaryFace seat={seat} name={player} />}
+            {player}
           </span>
         ))}
       </p>

@@ -1,17 +1,27 @@
+import type { ReactNode } from 'react'
 import type { SeatId, Team } from '../../engine/rules/seats'
 
 export interface SummaryHand {
   readonly number: number
   readonly bidText: string
+  /** Stands out beside the bid. */
+  readonly trump?: { readonly text: string; readonly isRed: boolean }
   readonly note: string
   readonly a: number
   readonly b: number
+  /** The side whose points stand out. */
+  readonly ahead: Team | null
   readonly winner: Team
 }
 
 export interface SummaryTeam {
+  readonly name: string
+  /** Its name where there is room for a word of one or two letters. */
+  readonly mark: string
   readonly players: readonly { readonly name: string; readonly seat?: SeatId }[]
   readonly score: number
+  /** Below the score. */
+  readonly life?: string
 }
 
 /** What one player did in the whole match. */
@@ -26,6 +36,8 @@ export interface SummaryPlayer {
 export interface SummaryMvp {
   readonly seat?: SeatId
   readonly name: string
+  /** The face of somebody without a portrait is the first letter. */
+  readonly faceName: string
   readonly tag: string
   readonly before: string
   readonly highlight: string
@@ -34,16 +46,22 @@ export interface SummaryMvp {
   readonly totalLabel: string
 }
 
-/** Everything that the pages of a match summary show. */
+/** Everything that a match summary shows, whatever the game. */
 export interface SummaryContent {
   /** Made-up figures, shown while there is no match to tell of. */
   readonly isSample: boolean
   readonly eyebrow: string
   readonly heading: string
+  /** Follows the heading in another voice. */
+  readonly headingAside?: ReactNode
+  /** In the colour of a team. */
+  readonly chip?: { readonly team: Team; readonly text: string }
   readonly line: string
   readonly scoreLabel: string
   readonly teams: Readonly<Record<Team, SummaryTeam>>
   readonly winner: Team | null
+  /** Below both teams. */
+  readonly lives?: readonly { readonly label: string; readonly left: number; readonly text: string }[]
   readonly mvp: SummaryMvp | null
   /** The most points first; empty in the sample. */
   readonly players: readonly SummaryPlayer[]
@@ -56,6 +74,7 @@ const hand = (number: number, bidText: string, note: string, a: number, b: numbe
   note,
   a,
   b,
+  ahead: a > b ? 'A' : 'B',
   winner,
 })
 
@@ -76,15 +95,17 @@ export const SAMPLE_SUMMARY: SummaryContent = {
   isSample: true,
   eyebrow: 'Match Mode · Best of 10',
   heading: 'MATCH SUMMARY',
+  chip: { team: 'A', text: 'Sample summary view' },
   line: 'A live match summary will appear here after you finish a match.',
   scoreLabel: 'Captures',
   teams: {
-    A: { players: [{ name: 'P1 · You' }, { name: 'P3 · Partner' }], score: 10 },
-    B: { players: [{ name: 'P2 · Opponent' }, { name: 'P4 · Opponent' }], score: 6 },
+    A: { name: 'TEAM A', mark: 'A', players: [{ name: 'P1 · You' }, { name: 'P3 · Partner' }], score: 10 },
+    B: { name: 'TEAM B', mark: 'B', players: [{ name: 'P2 · Opponent' }, { name: 'P4 · Opponent' }], score: 6 },
   },
   winner: 'A',
   mvp: {
     name: 'You',
+    faceName: 'P',
     tag: 'P1 · Team A',
     before: 'Bid and made ',
     highlight: '5 of 6',

@@ -53,6 +53,29 @@ it('says of each bid what came of it', () => {
   ])
 })
 
+it.each([
+  {
+    loser: 'A',
+    bidder: 'P3',
+    winner: 'B',
+    line: 'You lost: your last lifelines went in hand 2, when Sabe’s 120 was defeated.',
+  },
+  { loser: 'A', bidder: 'P2', winner: 'B', line: 'You lost: your last lifelines went in hand 2, when Pavi made 120.' },
+  { loser: 'B', bidder: 'P1', winner: 'A', line: 'You won: their last lifelines went in hand 2, when you made 120.' },
+  {
+    loser: 'B',
+    bidder: 'P4',
+    winner: 'A',
+    line: 'You won: their last lifelines went in hand 2, when Quin’s 120 was defeated.',
+  },
+] as const)('begins with the result and its reason: $line', ({ loser, bidder, winner, line }) => {
+  const story = storyOf(1)
+  const last = { ...story.hands[0], bidder, bid: 120, winner }
+  const lifelines = { A: 3, B: 3, [loser]: 0 }
+  const told = tellMatch(null, { ...story, lifelines, hands: [story.hands[0], last] })
+  expect([told.heading, told.line]).toEqual([loser === 'A' ? 'Defeat' : 'Victory', line])
+})
+
 it('shows the sample only when there is nothing true to show', () => {
   sessionStorage.setItem('velmora304.matchStory.v1', '{"matchId":')
   expect(tellMatch(null, readMatchStory()).isSample).toBe(true)

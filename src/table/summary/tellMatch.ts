@@ -18,7 +18,25 @@ function durationText(ms: number): string {
   return minutes < 1 ? 'under a minute' : plural(minutes, 'minute')
 }
 
-const HEADINGS = { win: 'Victory', loss: 'A Match Well Fought', draw: 'Honours Even' } as const
+const HEADINGS = { win: 'Victory', loss: 'Defeat', draw: 'Honours Even' } as const
+
+/** As at the table, seen by the player at the device. */
+const OURS = { name: 'Your team', mark: 'Us' }
+const THEIRS = { name: 'Their team', mark: 'Them' }
+
+/** The result and what decided it: a match ends with the hand that takes a team's last lifelines. */
+function resultText({ lifelines, hands, seatNames }: MatchStory): string {
+  const winner = matchWinner(lifelines)
+  const last = hands.at(-1)
+  if (!winner || !last) return 'Both teams have lifelines left.'
+  const isMade = TEAM_OF_SEAT[last.bidder] === last.winner
+  const isMine = last.bidder === 'P1'
+  const how = isMade
+    ? `${isMine ? 'you' : seatNames[last.bidder]} made ${last.bid}`
+    : `${isMine ? 'your' : `${seatNames[last.bidder]}’s`} ${last.bid} was defeated`
+  const [result, whose] = winner === 'A' ? ['You won', 'their'] : ['You lost', 'your']
+  return `${result}: ${whose} last lifelines went in hand ${hands.length}, when ${how}.`
+}
 
 function handNote({ bidder, target, winner, points }: HandStory): string {
   const taken = points[TEAM_OF_SEAT[bidder]]
@@ -34,6 +52,7 @@ function handRow(hand: HandStory, index: number, names: MatchStory['seatNames'])
     note: handNote(hand),
     a: points.A,
     b: points.B,
+    ahead: winner,
     winner,
   }
 }
@@ -58,6 +77,7 @@ function mvpOf(figures: ReturnType<typeof playerFigures>, side: string): Summary
   return {
     seat,
     name,
+    faceName: name,
     tag: seat === 'P1' ? 'Your team' : { P2: 'Opponent', P3: 'Your partner', P4: 'Opponent' }[seat],
     before: made > 0 ? 'Made ' : '',
     highlight: made > 0 ? `${made} of ${asked}` : '',
@@ -75,13 +95,13 @@ function tellStory(story: MatchStory): SummaryContent {
   const best = figures.find(({ seat }) => !winner || TEAM_OF_SEAT[seat] === winner)
   return {
     isSample: false,
-    eyebrow: MODE_NAMES[story.mode],
+    eyebrow: `${MODE_NAMES[story.mode]} · ${plural(hands.length, 'hand')} in ${durationText(story.durationMs)}`,
     heading: HEADINGS[matchOutcome(lifelines, TEAM_OF_SEAT.P1)],
-    line: `${plural(hands.length, 'hand')} in ${durationText(story.durationMs)}`,
+    line: resultText(story),
     scoreLabel: 'Lifelines left',
     teams: {
-      A: { players: partners('P1', 'P3'), score: lifelines.A },
-      B: { players: partners('P2', 'P4'), score: lifelines.B },
+      A: { ...OURS, players: partners('P1', 'P3'), score: lifelines.A },
+      B: { ...THEIRS, players: partners('P2', 'P4'), score: lifelines.B },
     },
     winner,
     mvp: best ? mvpOf(best, winner ? 'winning team' : 'table') : null,
@@ -90,20 +110,28 @@ function tellStory(story: MatchStory): SummaryContent {
   }
 }
 
+const END_TEXTS = {
+  win: 'You won: their team has no lifelines left.',
+  loss: 'You lost: your team has no lifelines left.',
+  draw: 'Both teams have lifelines left.',
+} as const
+
 /** A match of which only its end is known. */
 function tellEnd({ teamAScore: A, teamBScore: B, matchModeKind }: MatchSummaryEnvelope): SummaryContent {
   const lifelines = { A, B }
+  const outcome = matchOutcome(lifelines, TEAM_OF_SEAT.P1)
   const mode = ({ match: 'quick', tournament: 'match', practice: 'practice' } as const)[matchModeKind]
   return {
     ...SAMPLE_SUMMARY,
     isSample: false,
     eyebrow: MODE_NAMES[mode],
-    heading: HEADINGS[matchOutcome(lifelines, TEAM_OF_SEAT.P1)],
-    line: '',
+    heading: HEADINGS[outcome],
+    chip: undefined,
+    line: END_TEXTS[outcome],
     scoreLabel: 'Lifelines left',
     teams: {
-      A: { players: [{ name: 'You' }, { name: 'Partner' }], score: A },
-      B: { players: [{ name: 'Opponent' }, { name: 'Opponent' }], score: B },
+      A: { ...OURS, players: [{ name: 'You' }, { name: 'Partner' }], score: A },
+      B: { ...THEIRS, players: [{ name: 'Opponent' }, { name: 'Opponent' }], score: B },
     },
     winner: matchWinner(lifelines),
     mvp: null,
