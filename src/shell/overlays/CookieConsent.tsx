@@ -1,15 +1,31 @@
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { consentStore } from '../consent/consent'
 import { Button } from '../controls/Button'
 import { type CookieChoices, CookieSettings } from './CookieSettings'
 import './CookieConsent.css'
 
+/** Pages are as much shorter as the question is high, so that it lies over none of their buttons. */
+function makeRoomFor(strip: HTMLElement) {
+  const { style } = document.documentElement
+  const measure = new ResizeObserver(() => style.setProperty('--consent-height', `${strip.offsetHeight}px`))
+  measure.observe(strip)
+  return () => {
+    measure.disconnect()
+    style.removeProperty('--consent-height')
+  }
+}
+
 /** Asks once for each device which optional cookies the player accepts. */
 export function CookieConsent() {
   const [asking, setAsking] = useState(() => consentStore.read() === null)
   const [settingsOpen, setSettingsOpen] = useState(false)
   const [choices, setChoices] = useState<CookieChoices>({ analytics: false, marketing: false })
+
+  const strip = useRef<HTMLElement>(null)
+  useEffect(() => {
+    if (asking && strip.current) return makeRoomFor(strip.current)
+  }, [asking])
 
   if (!asking) return null
 
@@ -20,7 +36,7 @@ export function CookieConsent() {
 
   return (
     <>
-      <section className="cookie-consent" aria-label="Cookie consent" data-testid="cookie-consent">
+      <section ref={strip} className="cookie-consent" aria-label="Cookie consent" data-testid="cookie-consent">
         <div className="cookie-consent-inner">
           <div className="cookie-consent-words">
             <h2 className="cookie-consent-heading">Your privacy</h2>
