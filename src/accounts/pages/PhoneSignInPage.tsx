@@ -1,6 +1,5 @@
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
-import { PhoneSignInCards } from '../phone/PhoneSignInCards'
-import { usePhoneSignIn } from '../phone/usePhoneSignIn'
+import { PhoneSignInBody } from '../phone/PhoneSignInBody'
 
 const TEST_IDS = {
   number: 'phone-signin-phone',
@@ -9,16 +8,13 @@ const TEST_IDS = {
   verify: 'phone-signin-verify',
 }
 
-export function PhoneSignInPage() {
-  const signIn = usePhoneSignIn('/lobby')
-  return (
-    <PremiumPageShell
-      title="Sign in with phone"
-      subtitle="One-time code · No password"
-      backTo="/lobby"
-      testId="phone-signin-page"
-    >
-      <PhoneSignInCards signIn={signIn} leavingText="Returning to lobby..." testIds={TEST_IDS} />
-    </PremiumPageShell>
-  )
-}
+export const PhoneSignInPage = () => (
+  <PremiumPageShell
+    title="Sign in with phone"
+    subtitle="One-time code · No password"
+    backTo="/lobby"
+    testId="phone-signin-page"
+  >
+    <PhoneSignInBody leavingText="Returning to lobby..." testIds={TEST_IDS} />
+  </PremiumPageShell>
+)

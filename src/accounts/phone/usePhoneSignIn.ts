@@ -1,5 +1,6 @@
 import { useEffect, useReducer, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { currentProduct } from '../../shell/product/product'
 import { createPhoneAuthBackend } from './phoneAuthBackend'
 import { PHONE_AUTH_INITIAL_STATE, phoneAuthReducer } from './phoneAuthReducer'
 import { isValidPhoneNumber } from './phoneNumber'
@@ -7,7 +8,8 @@ import { isValidPhoneNumber } from './phoneNumber'
 const LEAVE_MS = 600
 
 /** Signing in by a code to the phone, up to the lobby; the page draws it. */
-export function usePhoneSignIn(lobbyPath: string) {
+export function usePhoneSignIn() {
+  const { lobby } = currentProduct().routes
   const [state, dispatch] = useReducer(phoneAuthReducer, PHONE_AUTH_INITIAL_STATE)
   const [backend] = useState(() => createPhoneAuthBackend())
   const [phone, setPhone] = useState('+91')
@@ -18,9 +20,9 @@ export function usePhoneSignIn(lobbyPath: string) {
   const isSignedIn = state.phase === 'authenticated'
   useEffect(() => {
     if (!isSignedIn) return
-    const timer = setTimeout(() => navigate.current(lobbyPath), LEAVE_MS)
+    const timer = setTimeout(() => navigate.current(lobby, { replace: true }), LEAVE_MS)
     return () => clearTimeout(timer)
-  }, [isSignedIn, lobbyPath])
+  }, [isSignedIn, lobby])
 
   return {
     state,
@@ -64,5 +66,3 @@ export function usePhoneSignIn(lobbyPath: string) {
     },
   }
 }
-
-export type PhoneSignIn = ReturnType<typeof usePhoneSignIn>

@@ -1,19 +1,21 @@
 import { Button } from '../../shell/controls/Button'
+import { useTestId } from '../../shell/product/testIds'
 import { bringIntoView } from './bringIntoView'
 import { FloatingField } from './FloatingField'
 import type { SignInForm } from './useSignInForm'
 
 /** Signing in, creating an account and asking for a reset link, all with the same address field. */
 export function EmailForm({ form }: { form: SignInForm }) {
+  const id = useTestId()
   const { mode, busy, resetOpen, resetBusy, change } = form
   const isSignIn = mode === 'signin'
   const submit = isSignIn ? ['Sign In with Email', 'Signing in…'] : ['Create Account', 'Creating account…']
   return (
     <>
-      <form className="signin-email" data-testid="email-auth-form" noValidate onSubmit={form.submitEmail}>
+      <form className="signin-email" data-testid={id('email-auth-form')} noValidate onSubmit={form.submitEmail}>
         <FloatingField
           label="Email address"
-          testId="email-input"
+          testId={id('email-input')}
           type="email"
           inputMode="email"
           autoComplete={isSignIn ? 'username' : 'email'}
@@ -23,38 +25,49 @@ export function EmailForm({ form }: { form: SignInForm }) {
         />
         <FloatingField
           label="Password"
-          testId="password-input"
+          testId={id('password-input')}
           type="password"
           minLength={8}
           autoComplete={isSignIn ? 'current-password' : 'new-password'}
           value={form.password}
           onText={(text) => form.type('password', text)}
         />
-        <Button type="submit" tone="green" className="signin-submit" disabled={busy} data-testid="email-submit">
+        <Button type="submit" tone="green" className="signin-submit" disabled={busy} data-testid={id('email-submit')}>
           {submit[busy ? 1 : 0]}
         </Button>
       </form>
 
       <div className="signin-ways">
         {isSignIn && (
-          <div className="signin-forgot" data-testid="signin-forgot-block">
+          <div className="signin-forgot" data-testid={id('signin-forgot-block')}>
             {resetOpen ? (
-              <form ref={bringIntoView} data-testid="signin-forgot-form" noValidate onSubmit={form.submitReset}>
+              <form ref={bringIntoView} data-testid={id('signin-forgot-form')} noValidate onSubmit={form.submitReset}>
                 <p>Enter your account email and we'll send a reset link.</p>
-                <Button type="submit" tone="green" size="small" disabled={resetBusy} data-testid="signin-forgot-submit">
+                <Button
+                  type="submit"
+                  tone="green"
+                  size="small"
+                  disabled={resetBusy}
+                  data-testid={id('signin-forgot-submit')}
+                >
                   {resetBusy ? 'Sending…' : 'Send reset link'}
                 </Button>
                 <button
                   type="button"
                   className="signin-link"
-                  data-testid="signin-forgot-cancel"
+                  data-testid={id('signin-forgot-cancel')}
                   onClick={() => change({ resetOpen: false })}
                 >
                   Cancel
                 </button>
               </form>
             ) : (
-              <button type="button" className="signin-link" data-testid="signin-forgot-open" onClick={form.openReset}>
+              <button
+                type="button"
+                className="signin-link"
+                data-testid={id('signin-forgot-open')}
+                onClick={form.openReset}
+              >
                 Forgot password?
               </button>
             )}

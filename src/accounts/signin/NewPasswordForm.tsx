@@ -1,23 +1,14 @@
 import { type FormEvent, useState } from 'react'
 import { Button } from '../../shell/controls/Button'
+import { useTestId } from '../../shell/product/testIds'
 import { friendlyAuthError } from '../session/friendlyAuthError'
 import { useAuth } from '../session/useAuth'
 import { FloatingField } from './FloatingField'
 import './NewPasswordForm.css'
 
-type NewPasswordFormProps = {
-  title?: string
-  text?: string
-  /** What the test ids begin with. */
-  testId?: string
-}
-
 /** Shown after a reset link while `choosingPassword` holds; both of its ways out end that, and the page moves on. */
-export function NewPasswordForm({
-  title = 'Choose a new password',
-  text = 'At least 8 characters. You stay signed in on this device.',
-  testId = 'new-password',
-}: NewPasswordFormProps) {
+export function NewPasswordForm() {
+  const id = useTestId()
   const { setNewPassword, keepOldPassword, user } = useAuth()
   const [password, setPassword] = useState('')
   const [busy, setBusy] = useState(false)
@@ -34,14 +25,14 @@ export function NewPasswordForm({
   }
 
   return (
-    <form className="new-password" data-testid={`${testId}-form`} noValidate onSubmit={submit}>
-      <h2>{title}</h2>
-      <p>{text}</p>
+    <form className="new-password" data-testid={id('new-password-form')} noValidate onSubmit={submit}>
+      <h2>Choose a new password</h2>
+      <p>At least 8 characters. You stay signed in on this device.</p>
       {/* Password keepers store the new password under this name. */}
       <input type="text" hidden readOnly autoComplete="username" value={user?.email ?? ''} />
       <FloatingField
         label="New password"
-        testId={`${testId}-input`}
+        testId={id('new-password-input')}
         type="password"
         autoComplete="new-password"
         value={password}
@@ -51,14 +42,19 @@ export function NewPasswordForm({
         }}
       />
       {error && (
-        <div className="new-password-error" role="alert" data-testid={`${testId}-error`}>
+        <div className="new-password-error" role="alert" data-testid={id('new-password-error')}>
           {error}
         </div>
       )}
-      <Button type="submit" tone="gold" disabled={busy} data-testid={`${testId}-submit`}>
+      <Button type="submit" tone="gold" disabled={busy} data-testid={id('new-password-submit')}>
         {busy ? 'Saving…' : 'Save and enter the lobby'}
       </Button>
-      <button type="button" className="new-password-keep" data-testid={`${testId}-keep`} onClick={keepOldPassword}>
+      <button
+        type="button"
+        className="new-password-keep"
+        data-testid={id('new-password-keep')}
+        onClick={keepOldPassword}
+      >
         Keep my present password
       </button>
     </form>

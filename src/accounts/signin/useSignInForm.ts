@@ -1,5 +1,6 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { currentProduct } from '../../shell/product/product'
 import type { AuthProviderId, AuthResult } from '../session/authClient'
 import { friendlyAuthError } from '../session/friendlyAuthError'
 import { type AuthState, useAuth } from '../session/useAuth'
@@ -12,15 +13,6 @@ export type SignInTexts = {
   resetNotEnabled?: string
   resetSent: (email: string) => string
   confirmationSent: (email: string) => string
-}
-
-type SignInFormOptions = {
-  /** Where a signed-in player goes from here. */
-  lobbyPath: string
-  /** Where a provider, and where a reset link, leads back to; absent: the main app's own pages. */
-  returnTo?: string
-  resetReturnTo?: string
-  texts: SignInTexts
 }
 
 export type SignInMode = 'signin' | 'signup'
@@ -64,8 +56,9 @@ export type SignInForm = Fields & {
 }
 
 /** Everything a sign-in page does; the page draws it. Leaves for the lobby as soon as somebody is signed in. */
-export function useSignInForm({ lobbyPath, returnTo, resetReturnTo, texts }: SignInFormOptions): SignInForm {
+export function useSignInForm(texts: SignInTexts): SignInForm {
   const auth = useAuth()
+  const { lobby, signIn } = currentProduct().routes
   const { status, choosingPassword, isConfigured } = auth
   const [fields, setFields] = useState(EMPTY)
   const change = (next: Partial<Fields>) => setFields((now) => ({ ...now, ...next }))
@@ -74,8 +67,8 @@ export function useSignInForm({ lobbyPath, returnTo, resetReturnTo, texts }: Sig
 
   const navigate = useRef(useNavigate())
   useEffect(() => {
-    if (status === 'authenticated' && !choosingPassword) navigate.current(lobbyPath)
-  }, [status, choosingPassword, lobbyPath])
+    if (status === 'authenticated' && !choosingPassword) navigate.current(lobby, { replace: true })
+  }, [status, choosingPassword, lobby])
 
   useEffect(() => {
     const problem = status === 'loading' ? null : takeLinkProblem()
@@ -108,7 +101,7 @@ export function useSignInForm({ lobbyPath, returnTo, resetReturnTo, texts }: Sig
         const result = await auth.signInWithPassword(email, password)
         return change({ busy: false, error: result.ok ? null : friendlyAuthError(result.reason, mode) })
       }
-      const result = await auth.signUpWithPassword(email, password)
+      const result = await auth.signUpWithPassword(email, password, { returnTo: signIn })
       if (!result.ok) return change({ busy: false, error: friendlyAuthError(result.reason, mode) })
       const info = result.value.needsEmailConfirmation ? texts.confirmationSent(email) : null
       change({ busy: false, email: '', password: '', info })
@@ -120,7 +113,7 @@ export function useSignInForm({ lobbyPath, returnTo, resetReturnTo, texts }: Sig
       if (!isConfigured && texts.resetNotEnabled) return change({ error: texts.resetNotEnabled })
       if (!email) return change({ error: texts.resetNeedsEmail })
       change({ resetBusy: true })
-      const result = await auth.requestPasswordReset(email, { returnTo: resetReturnTo })
+      const result = await auth.requestPasswordReset(email, { returnTo: signIn })
       if (result.ok) change({ resetBusy: false, resetOpen: false, info: texts.resetSent(email) })
       else change({ resetBusy: false, error: friendlyAuthError(result.reason, 'reset') })
     },
@@ -132,7 +125,7 @@ export function useSignInForm({ lobbyPath, returnTo, resetReturnTo, texts }: Sig
         return { ok: false, reason: NOT_ENABLED }
       }
       change({ busy: true })
-      const result = await auth.signInWithOAuth(provider, { returnTo })
+      const result = await auth.signInWithOAuth(provider, { returnTo: lobby })
       if (result.ok) change({ busy: false })
       else change({ busy: false, error: friendlyAuthError(result.reason, 'oauth'), redirecting: null })
       return result

@@ -1,19 +1,19 @@
 import type { FormEvent } from 'react'
 import { Button } from '../../shell/controls/Button'
-import type { PhoneSignIn } from './usePhoneSignIn'
-import './PhoneSignInCards.css'
+import { usePhoneSignIn } from './usePhoneSignIn'
+import './PhoneSignInBody.css'
 
 type Place = 'numberCard' | 'number' | 'send' | 'codeCard' | 'code' | 'verify' | 'doneCard'
 
-type PhoneSignInCardsProps = {
-  signIn: PhoneSignIn
+type PhoneSignInBodyProps = {
   /** Said once the code was right, below the player's name. */
   leavingText: string
   testIds: Partial<Record<Place, string>>
 }
 
 /** The number, then the code, then the welcome: one card at a time. */
-export function PhoneSignInCards({ signIn, leavingText, testIds }: PhoneSignInCardsProps) {
+export function PhoneSignInBody({ leavingText, testIds }: PhoneSignInBodyProps) {
+  const signIn = usePhoneSignIn()
   const { state, phone, code, resend } = signIn
   const { phase, errorMessage, expectedCodeLength } = state
   const submit = (send: () => void) => (event: FormEvent) => {

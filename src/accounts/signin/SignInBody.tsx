@@ -1,0 +1,43 @@
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { currentProduct } from '../../shell/product/product'
+import { useTestId } from '../../shell/product/testIds'
+import { NewPasswordForm } from './NewPasswordForm'
+import { SignInCard, type SignInCardProps } from './SignInCard'
+import { useSignInForm } from './useSignInForm'
+import './SignInBody.css'
+import './smallLinks.css'
+
+type SignInBodyProps = Omit<SignInCardProps, 'form'> & {
+  /** What moves behind it all. */
+  scenery: ReactNode
+  /** A `SignInHero`. */
+  hero: ReactNode
+  /** Below the legal links. */
+  foot?: ReactNode
+}
+
+/** Every way into an account, and after a reset link the new password. Who is signed in goes on to the lobby. */
+export function SignInBody({ scenery, hero, foot, ...card }: SignInBodyProps) {
+  const id = useTestId()
+  const { name, routes } = currentProduct()
+  const form = useSignInForm(card.words)
+  const isNewPassword = form.auth.status === 'authenticated' && form.auth.choosingPassword
+  return (
+    <main className="signin-stage" aria-label={`${name} sign-in`} data-testid={id('signin-page')}>
+      {scenery}
+      {hero}
+      <section className="signin-card" aria-labelledby="signin-welcome">
+        {isNewPassword ? <NewPasswordForm /> : <SignInCard {...card} form={form} />}
+      </section>
+      <nav className="signin-legal" aria-label="Legal" data-testid={id('signin-legal-rail')}>
+        <Link to={routes.privacy}>Privacy</Link>
+        <span aria-hidden="true">·</span>
+        <Link to={routes.terms}>Terms</Link>
+        <span aria-hidden="true">·</span>
+        <Link to={routes.noGambling}>No-Gambling Policy</Link>
+        {foot && <div className="signin-foot">{foot}</div>}
+      </nav>
+    </main>
+  )
+}

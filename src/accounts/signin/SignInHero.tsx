@@ -1,0 +1,44 @@
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { currentProduct } from '../../shell/product/product'
+import { useTestId } from '../../shell/product/testIds'
+
+type SignInHeroProps = {
+  /** The product's mark and `PublisherLine`, in the order it wants them. */
+  mark: ReactNode
+  wordmark: string
+  /** The name in the script of the game's home, and whatever else stands below it. */
+  below?: ReactNode
+  flourish: ReactNode
+  tagline: string
+}
+
+/** Whose door this is, and what waits behind it. */
+export function SignInHero({ mark, wordmark, below, flourish, tagline }: SignInHeroProps) {
+  const id = useTestId()
+  return (
+    <header className="signin-hero">
+      {mark}
+      <h1 className="signin-wordmark">
+        <Link to={currentProduct().routes.home}>{wordmark}</Link>
+      </h1>
+      {below}
+      {flourish}
+      <p className="signin-tagline">{tagline}</p>
+      <ul className="signin-chips" aria-label="What you'll find inside" data-testid={id('signin-trust-chips')}>
+        <li>Pure skill</li>
+        <li>Private tables</li>
+        <li>No gambling</li>
+      </ul>
+    </header>
+  )
+}
+
+export function PublisherLine() {
+  const id = useTestId()
+  return (
+    <div className="signin-publisher" data-testid={id('signin-publisher-brand')}>
+      <span>ORVELLE</span> <i aria-hidden="true">◆</i> <span>GAMES</span>
+    </div>
+  )
+}
