@@ -14,7 +14,7 @@ import {
   upcomingFestivalEvents,
 } from '../../tournaments/festivals/festivalEvents'
 import './GuestPlayPage.css'
-import './smallLinks.css'
+import '../signin/smallLinks.css'
 
 const NEXT_EVENT_WINDOW_MS = 720 * 3_600_000
 
