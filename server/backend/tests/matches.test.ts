@@ -168,6 +168,19 @@ describe('game of 29', () => {
   })
 })
 
+it('counts forty matches of 29 a day', async () => {
+  const play = async () => {
+    const [row] = await world.sql(ann, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")
+    await world.call(ann, 'kestani29_close_match_v1', row?.id, 'A', 11, 6, 2)
+  }
+  for (let n = 0; n < 42; n += 1) await play()
+  const wins = async () => (await world.sql(ann, 'select total_wins from kestani29_user_stats'))[0]?.total_wins
+  expect(await wins()).toBe(40)
+  await world.setNow('2026-03-03T10:00:00Z')
+  await play()
+  expect(await wins()).toBe(41)
+})
+
 describe('rooms and leaving', () => {
   const leave = (player: Caller, room: string) =>
     world.call(player, 'apply_private_table_abandon_penalty_v1', room, room)

@@ -168,6 +168,21 @@ describe('referrals', () => {
       total_coins_earned: 2000,
     })
   })
+
+  it('pays an inviter for ten friends a day, and every friend', async () => {
+    const code = (await world.call(ann, 'get_referral_stats_v1')).referral_code
+    const invite = async (name: string) => world.call(await world.newPlayer(name), 'apply_referral_v1', code)
+    for (let n = 0; n < 12; n += 1) {
+      expect(await invite(`friend${n}`)).toMatchObject({ status: 'granted', invitee_coins_balance_after: 5000 })
+    }
+    expect(await coins(ann)).toBe(23_000)
+    await world.setNow('2026-03-03T00:00:01Z')
+    await invite('tomorrow')
+    expect(await world.call(ann, 'get_referral_stats_v1')).toMatchObject({
+      total_invited: 13,
+      total_coins_earned: 22_000,
+    })
+  })
 })
 
 describe('rewarded advertisements', () => {
