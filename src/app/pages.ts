@@ -213,15 +213,36 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'About',
     load: () => import('../site/pages/AboutPage').then((m) => m.AboutPage),
   },
-  { path: '/zoze', name: 'Sarvel' },
-  { path: '/zoze/lobby', name: 'Sarvel lobby' },
+  {
+    path: '/zoze',
+    name: 'Sarvel',
+    load: () => import('../zoze/pages/ZozeLandingPage').then((m) => m.ZozeLandingPage),
+  },
+  {
+    path: '/zoze/lobby',
+    name: 'Sarvel lobby',
+    load: () => import('../zoze/pages/ZozeLobbyPage').then((m) => m.ZozeLobbyPage),
+  },
   {
     path: '/zoze/play',
     name: 'Play Sarvel',
     load: () => import('../zoze/pages/ZozeGamePage').then((m) => m.ZozeGamePage),
   },
-  { path: '/founder', name: 'Operator hub' },
-  { path: '/founder/kpis', name: 'Key figures' },
+  {
+    path: '/zoze/match-summary',
+    name: 'Sarvel result',
+    load: () => import('../zoze/pages/ZozeMatchSummaryPage').then((m) => m.ZozeMatchSummaryPage),
+  },
+  {
+    path: '/founder',
+    name: 'Operator hub',
+    load: () => import('../operator/pages/FounderHub').then((m) => m.FounderHub),
+  },
+  {
+    path: '/founder/kpis',
+    name: 'Key figures',
+    load: () => import('../operator/pages/FounderKpisPage').then((m) => m.FounderKpisPage),
+  },
   { path: '/founder/ads-ops', name: 'Ads console' },
   { path: '/founder/closed-testing', name: 'Closed testing' },
 ]
@@ -230,12 +251,20 @@ export const MAIN_PAGES: readonly PageRoute[] = [
 export const KESTANI_PAGES: readonly PageRoute[] = [
   { path: '/kestani29', name: 'Kestani 29' },
   { path: '/kestani29/lobby', name: 'Kestani 29 lobby' },
-  { path: '/kestani29/play', name: 'Play 29' },
+  {
+    path: '/kestani29/play',
+    name: 'Play 29',
+    load: () => import('../game29/pages/KestaniGamePage').then((m) => m.KestaniGamePage),
+  },
   { path: '/kestani29/settings', name: 'Settings' },
   { path: '/kestani29/profile', name: 'Profile' },
   { path: '/kestani29/about', name: 'About' },
   { path: '/kestani29/rules', name: 'Rulebook' },
-  { path: '/kestani29/match-summary', name: 'Match summary' },
+  {
+    path: '/kestani29/match-summary',
+    name: 'Match summary',
+    load: () => import('../game29/pages/KestaniMatchSummaryPage').then((m) => m.KestaniMatchSummaryPage),
+  },
   { path: '/kestani29/signin', name: 'Sign in' },
   { path: '/kestani29/phone-signin', name: 'Phone sign-in' },
   { path: '/kestani29/guest-play', name: 'Play as guest' },

@@ -52,5 +52,6 @@ export function useTesterRun<Row extends { grant_applied: boolean }>(
   )
 
   const retry = useCallback(() => setRound((now) => now + 1), [])
-  return { state, retry }
+  // What was found out about one player is nothing that the next one on the device could use, not even for one frame.
+  return { state: state.resolvedForUserId === userId ? state : INITIAL_TESTER_STATE, retry }
 }

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { countFrames } from './countFrames'
 import { prefersReducedMotion } from './useMediaQuery'
 
 export type CountUpOptions = {
@@ -28,19 +29,11 @@ export function useCountUp(value: number, { durationMs, whole, smallestStep = 0,
       setCounting(false)
       return
     }
-    const start = performance.now()
     setCounting(true)
-    let frame = requestAnimationFrame(function step(time) {
-      const part = Math.min(1, Math.max(0, (time - start) / durationMs))
-      if (part < 1) {
-        setShown(toWhole.current(from + (value - from) * (1 - (1 - part) ** 3)))
-        frame = requestAnimationFrame(step)
-      } else {
-        setShown(value)
-        setCounting(false)
-      }
+    return countFrames(from, value, durationMs, (counted) => {
+      setShown(counted === value ? value : toWhole.current(counted))
+      if (counted === value) setCounting(false)
     })
-    return () => cancelAnimationFrame(frame)
   }, [value, durationMs, smallestStep, jumpWhenReduced])
 
   return { shown, counting }

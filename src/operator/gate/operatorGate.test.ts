@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { type OperatorPage, type OperatorStanding, operatorGate } from './operatorGate'
+
+const PAGES: OperatorPage[] = ['hub', 'kpis', 'closed-testing', 'ads']
+const user = { id: 'ann' } as NonNullable<OperatorStanding['auth']['user']>
+type Auth = OperatorStanding['auth']['status']
+type Tester = OperatorStanding['tester']['status']
+
+test.each<[Auth, Tester, string]>([
+  ['loading', 'idle', 'loading loading loading loading'],
+  ['disabled', 'idle', 'refused signed-out signed-out signed-out'],
+  ['anonymous', 'idle', 'refused signed-out signed-out signed-out'],
+  ['timeout', 'idle', 'refused slow slow signed-out'],
+  ['error', 'idle', 'refused slow slow signed-out'],
+  ['authenticated', 'idle', 'loading loading loading loading'],
+  ['authenticated', 'checking', 'loading loading loading loading'],
+  ['authenticated', 'not_tester', 'refused refused refused refused'],
+  ['authenticated', 'error', 'check-failed check-failed check-failed check-failed'],
+  ['authenticated', 'timeout', 'check-failed slow slow check-failed'],
+  ['authenticated', 'tester', 'tester tester tester tester'],
+  // The session ended a moment ago; what was known of the tester is still there.
+  ['anonymous', 'tester', 'refused signed-out signed-out signed-out'],
+])('with the session %s and the check %s the four pages show: %s', (status, checked, screens) => {
+  const standing: OperatorStanding = {
+    auth: { status, user: status === 'authenticated' ? user : null, error: null },
+    tester: { status: checked, error: null },
+  }
+  expect(PAGES.map((page) => operatorGate(page, standing).kind).join(' ')).toBe(screens)
+  const refused = PAGES.map((page) => operatorGate(page, { ...standing, isRefused: true }).kind)
+  expect(refused, 'the backend has the last word').not.toContain('tester')
+})

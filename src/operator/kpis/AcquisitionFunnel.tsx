@@ -1,0 +1,39 @@
+import { acquisitionSteps, type FunnelStep } from './acquisitionSteps'
+import type { FounderKpiSnapshot } from './founderKpiSnapshot'
+import { formatKpiInt, formatWholePct } from './kpiFormats'
+import './AcquisitionFunnel.css'
+
+/** A step without anybody still shows that it is there. */
+function barWidth({ value, percent }: FunnelStep): number {
+  if (value === undefined) return 0
+  return Math.min(100, Math.max(2, percent ?? 0))
+}
+
+type AcquisitionFunnelProps = { snapshot: FounderKpiSnapshot | undefined; isLoading: boolean }
+
+export const AcquisitionFunnel = ({ snapshot, isLoading }: AcquisitionFunnelProps) => (
+  <section className="kpi-funnel" aria-label="Acquisition funnel" data-testid="founder-kpis-acquisition-funnel">
+    <header>
+      <h3>Acquisition funnel</h3>
+      <span>% of signups who reach each step</span>
+    </header>
+    <ol>
+      {acquisitionSteps(snapshot).map((step) => (
+        <li
+          key={step.id}
+          data-absent={step.value === undefined || undefined}
+          data-anchor={step.isAnchor}
+          data-testid={`founder-kpis-funnel-${step.id}`}
+        >
+          <span className="funnel-label">{step.label}</span>
+          <b data-testid={`founder-kpis-funnel-${step.id}-value`}>{isLoading ? '…' : formatKpiInt(step.value)}</b>
+          <span className="funnel-percent">{step.isAnchor ? '100%' : formatWholePct(step.percent)}</span>
+          <span className="funnel-bar" aria-hidden="true">
+            <i style={{ width: `${barWidth(step)}%` }} />
+          </span>
+          {step.hint && <small>{step.hint}</small>}
+        </li>
+      ))}
+    </ol>
+  </section>
+)

@@ -1,0 +1,72 @@
+import { type ReactNode, useId, useMemo } from 'react'
+import type { FounderKpiSnapshot } from './founderKpiSnapshot'
+import { buildHealthNotes } from './healthNotes'
+import type { KnownFigures } from './knownFigures'
+import type { KpiItemSpec } from './kpiDiagnostics'
+import './KpiNotes.css'
+
+type RoadmapPanelProps = { testId: string; title: string; children: ReactNode; items?: readonly string[] }
+
+/** Says what a section will hold one day, and why it does not yet. */
+export function KpiRoadmapPanel({ testId, title, children, items = [] }: RoadmapPanelProps) {
+  const titleId = useId()
+  return (
+    <section className="kpi-roadmap" role="note" aria-labelledby={titleId} data-testid={testId}>
+      <span className="kpi-roadmap-mark" aria-hidden="true">
+        ROADMAP
+      </span>
+      <h3 id={titleId}>{title}</h3>
+      <p>{children}</p>
+      {items.length > 0 && (
+        <ul>
+          {items.map((item) => (
+            <li key={item}>
+              <span aria-hidden="true">› </span>
+              {item}
+            </li>
+          ))}
+        </ul>
+      )}
+    </section>
+  )
+}
+
+type KpiItemsProps = {
+  label: string
+  testId?: string
+  items: readonly KpiItemSpec[]
+  known: KnownFigures
+  snapshot: FounderKpiSnapshot | undefined
+  isLoading: boolean
+}
+
+/** The finer figures, as pairs of a name and a value. */
+export const KpiItems = ({ label, testId, items, known, snapshot, isLoading }: KpiItemsProps) => (
+  <section className="kpi-items" aria-label={label} data-testid={testId} data-loading={isLoading || undefined}>
+    <dl>
+      {items.map((item) => (
+        <div key={item.testId} data-testid={item.testId}>
+          <dt>{item.label}</dt>
+          <dd data-testid={`${item.testId}-value`}>{item.text(known, snapshot)}</dd>
+        </div>
+      ))}
+    </dl>
+  </section>
+)
+
+type HealthNotesProps = { snapshot: FounderKpiSnapshot | undefined; isLoading: boolean }
+
+export function HealthNotesStrip({ snapshot, isLoading }: HealthNotesProps) {
+  const notes = useMemo(() => buildHealthNotes(snapshot), [snapshot])
+  if (isLoading || notes.length === 0) return null
+  return (
+    <section className="kpi-health" aria-label="Health notes" data-testid="founder-kpis-health-notes">
+      {notes.map(({ id, kind, text }) => (
+        <span key={id} data-kind={kind} data-testid={`founder-kpis-health-note-${id}`}>
+          <i aria-hidden="true" />
+          {text}
+        </span>
+      ))}
+    </section>
+  )
+}

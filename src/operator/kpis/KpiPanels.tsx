@@ -1,0 +1,176 @@
+import type { ReactNode } from 'react'
+import { FigureGrid, type FigureGridLook } from '../frame/FigureTile'
+import { PushDeliverySection } from '../push/PushDeliverySection'
+import { AcquisitionFunnel } from './AcquisitionFunnel'
+import type { FounderKpiSnapshot } from './founderKpiSnapshot'
+import { HealthNotesStrip, KpiItems, KpiRoadmapPanel } from './KpiNotes'
+import { KpiRoadmapTile, KpiTile } from './KpiTile'
+import { type KnownFigures, knownFigures } from './knownFigures'
+import { ACQUISITION_ITEMS, MONETIZATION_ITEMS, QUALITY_ITEMS } from './kpiDiagnostics'
+import type { KpiTabId } from './kpiTabs'
+import {
+  ACQUISITION_TILES,
+  ENGAGEMENT_TILES,
+  type KpiTileSpec,
+  MONETIZATION_TILES,
+  OVERVIEW_TILES,
+  QUALITY_TILES,
+  RETENTION_TILES,
+  type RoadmapTileSpec,
+} from './kpiTiles'
+import { RetentionCohortStrip, RetentionCurvePlaceholder } from './RetentionCharts'
+
+/** What every panel shows its part of. */
+export type KpiFigures = {
+  snapshot: FounderKpiSnapshot | undefined
+  isLoading: boolean
+  /** Names the operator and the window; messages to players are counted anew with each. */
+  askedFor: string
+}
+
+type TilesProps = FigureGridLook & {
+  tiles: readonly (KpiTileSpec | RoadmapTileSpec)[]
+  known: KnownFigures
+  isLoading: boolean
+}
+
+const Tiles = ({ tiles, known, isLoading, ...grid }: TilesProps) => (
+  <FigureGrid {...grid}>
+    {tiles.map((tile) =>
+      'reason' in tile ? (
+        <KpiRoadmapTile key={tile.testId} {...tile} />
+      ) : (
+        <KpiTile key={tile.testId} {...tile} value={tile.value(known)} sub={tile.sub(known)} isLoading={isLoading} />
+      ),
+    )}
+  </FigureGrid>
+)
+
+type PanelProps = KpiFigures & { known: KnownFigures }
+
+const Overview = ({ snapshot, known, isLoading }: PanelProps) => (
+  <>
+    <Tiles
+      label="Primary KPIs"
+      testId="founder-kpis-primary-grid"
+      columns={4}
+      isLeading
+      tiles={OVERVIEW_TILES}
+      known={known}
+      isLoading={isLoading}
+    />
+    <HealthNotesStrip snapshot={snapshot} isLoading={isLoading} />
+  </>
+)
+
+const Engagement = ({ known, isLoading }: PanelProps) => (
+  <>
+    <Tiles label="Engagement metrics" columns={4} tiles={ENGAGEMENT_TILES} known={known} isLoading={isLoading} />
+    <KpiRoadmapPanel
+      testId="founder-kpis-engagement-roadmap"
+      title="Session-length & mode-mix histograms unlock at launch"
+    >
+      How long a session lasts and which modes are played needs event-stream analytics data, which public builds have
+      switched off. The histograms appear by themselves once the analytics key is set in the production build.
+    </KpiRoadmapPanel>
+  </>
+)
+
+const Retention = ({ snapshot, known, isLoading }: PanelProps) => (
+  <>
+    <Tiles label="Retention cohorts" columns={3} tiles={RETENTION_TILES} known={known} isLoading={isLoading} />
+    <RetentionCohortStrip snapshot={snapshot} isLoading={isLoading} />
+    <RetentionCurvePlaceholder snapshot={snapshot} />
+    <KpiRoadmapPanel testId="founder-kpis-retention-roadmap" title="Cohort retention curves unlock after launch">
+      Curves from day 0 to day 30 need a continuous sign-up stream and a server-side cohort roll-up. Both are prepared,
+      and the curves appear by themselves once 30 days of post-launch sign-ups exist. The D1 dot is real today; D2 to
+      D30 fill in as the cohort matures.
+    </KpiRoadmapPanel>
+  </>
+)
+
+const Monetization = ({ snapshot, known, isLoading }: PanelProps) => (
+  <>
+    <Tiles label="Monetization KPIs" columns={4} tiles={MONETIZATION_TILES} known={known} isLoading={isLoading} />
+    <KpiItems
+      label="Diagnostic metrics"
+      testId="founder-kpis-secondary"
+      items={MONETIZATION_ITEMS}
+      {...{ known, snapshot, isLoading }}
+    />
+  </>
+)
+
+const QUALITY_TO_COME = [
+  'Crash-free users %',
+  'Cold-start p95 latency',
+  'Network-error rate per user',
+  'Top crash signature + count',
+  'Telemetry stream health',
+]
+
+function Quality({ snapshot, known, isLoading, askedFor }: PanelProps) {
+  if (!snapshot?.quality_telemetry_active)
+    return (
+      <KpiRoadmapPanel
+        testId="founder-kpis-quality-roadmap"
+        title={snapshot ? 'Quality stream live — first telemetry events will appear here' : 'Quality stream loading…'}
+        items={QUALITY_TO_COME}
+      >
+        {snapshot
+          ? 'The client sends its own crash, cold-start and socket-drop telemetry from start-up and flushes it to the quality events table on every page load. The tiles fill in by themselves once the first event of the current window lands. Native Android hang (ANR) detection lies outside this stream.'
+          : 'Founder snapshot still loading; the Quality tab populates from public.client_quality_events as soon as the snapshot lands.'}
+      </KpiRoadmapPanel>
+    )
+  return (
+    <>
+      <Tiles label="Quality KPIs" columns={4} tiles={QUALITY_TILES} known={known} isLoading={isLoading} />
+      <KpiItems
+        label="Quality diagnostics"
+        testId="founder-kpis-quality-secondary"
+        items={QUALITY_ITEMS}
+        {...{ known, snapshot, isLoading }}
+      />
+      <PushDeliverySection refreshKey={askedFor} />
+    </>
+  )
+}
+
+const INSTALL_SOURCES_TO_COME = [
+  'Installs by source (Play Store / web / direct APK)',
+  'UTM-tagged campaign performance',
+  'Organic vs paid split + ROAS',
+  'First-30-day LTV by source',
+]
+
+const Acquisition = ({ snapshot, known, isLoading }: PanelProps) => (
+  <>
+    <Tiles label="Acquisition KPIs" columns={2} tiles={ACQUISITION_TILES} known={known} isLoading={isLoading} />
+    <KpiItems label="Acquisition diagnostic" items={ACQUISITION_ITEMS} {...{ known, snapshot, isLoading }} />
+    <AcquisitionFunnel snapshot={snapshot} isLoading={isLoading} />
+    <KpiRoadmapPanel
+      testId="founder-kpis-acquisition-roadmap"
+      title="Install sources & UTM funnels unlock when the Play Install Referrer SDK lands"
+      items={INSTALL_SOURCES_TO_COME}
+    >
+      The funnel above is real today: signup, activated, first match, first paid purchase, from the backend's own
+      analytics. Install-source attribution will add one step before it — the Play install referrer on Android and UTM
+      tags on the web feed a source label — and then the funnel splits by Google Play, web, direct APK and paid
+      campaign. Both pieces are designed but off, so no made-up breakdown is shown.
+    </KpiRoadmapPanel>
+  </>
+)
+
+const PANELS: Readonly<Record<KpiTabId, (props: PanelProps) => ReactNode>> = {
+  overview: Overview,
+  engagement: Engagement,
+  retention: Retention,
+  monetization: Monetization,
+  quality: Quality,
+  acquisition: Acquisition,
+}
+
+export function KpiPanel({ tab, ...figures }: KpiFigures & { tab: KpiTabId }) {
+  const Panel = PANELS[tab]
+  return <Panel {...figures} known={knownFigures(figures.snapshot)} />
+}

@@ -1,0 +1,24 @@
+import type { FounderKpiSnapshot } from './founderKpiSnapshot'
+
+export type KnownFigures = Partial<FounderKpiSnapshot>
+
+/** Only what can be known: the backend sends 0 or 100 % for a share of nothing, and before its first answer there is nothing. */
+export function knownFigures(snapshot: FounderKpiSnapshot | undefined): KnownFigures {
+  if (!snapshot) return {}
+  const hasPlayers = snapshot.dau_count > 0
+  const hasReports = snapshot.quality_events_count > 0
+  const given = (isKnown: boolean, figure: number) => (isKnown ? figure : undefined)
+  return {
+    ...snapshot,
+    signin_conversion_pct: given(snapshot.new_signups > 0, snapshot.signin_conversion_pct),
+    d1_retention_pct: given(!snapshot.d1_retention_low_confidence, snapshot.d1_retention_pct),
+    matches_per_dau: given(hasPlayers, snapshot.matches_per_dau),
+    ads_per_dau: given(hasPlayers, snapshot.ads_per_dau),
+    arpdau_usd_cents: given(hasPlayers, snapshot.arpdau_usd_cents),
+    iap_attempt_rate_pct: given(hasPlayers, snapshot.iap_attempt_rate_pct),
+    network_error_rate_pct: given(hasPlayers && hasReports, snapshot.network_error_rate_pct),
+    crash_free_users_pct: given(hasReports, snapshot.crash_free_users_pct),
+    top_crash_count: given(hasReports, snapshot.top_crash_count),
+    cold_start_p95_ms: given(snapshot.cold_start_p95_ms > 0, snapshot.cold_start_p95_ms),
+  }
+}

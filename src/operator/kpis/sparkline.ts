@@ -1,0 +1,23 @@
+import type { Figure } from './kpiFormats'
+
+const POINTS = 14
+
+/** An ornament below a figure: a line that climbs to it, with a wobble that depends on the figure alone. */
+export function buildSparklineSeries(value: Figure): number[] {
+  if (!value || value <= 0) return Array(POINTS).fill(0)
+  const seed = Math.floor(value) % 17
+  return Array.from({ length: POINTS }, (_, i) => {
+    if (i === POINTS - 1) return value
+    const wobble = 0.04 * (Math.sin((i + seed) * 1.3) + Math.cos((i + seed) * 0.7))
+    return Math.max(0, value * (0.55 + (i / (POINTS - 1)) * 0.45 + wobble))
+  })
+}
+
+/** Where each point stands in a drawing of 100 by 22. */
+export function sparklinePoints(series: readonly number[]): { x: number; y: number }[] {
+  const most = Math.max(1, ...series)
+  return series.map((value, i) => ({
+    x: 1.5 + (97 * i) / Math.max(1, series.length - 1),
+    y: 1.5 + (1 - value / most) * 19,
+  }))
+}

@@ -1,0 +1,19 @@
+import { useEffect, useRef, useState } from 'react'
+import { countFrames } from '../../shell/hooks/countFrames'
+import { prefersReducedMotion } from '../../shell/hooks/useMediaQuery'
+import type { Figure } from './kpiFormats'
+
+/** Counts from 0 to a figure, and from whatever is on screen to the next one. */
+export function useKpiCount(target: Figure, durationMs = 1200): number {
+  const [shown, setShown] = useState(() => (prefersReducedMotion() ? (target ?? 0) : 0))
+  const onScreen = useRef(shown)
+  useEffect(() => {
+    const show = (value: number) => {
+      onScreen.current = value
+      setShown(value)
+    }
+    if (typeof target !== 'number' || prefersReducedMotion()) return show(target ?? 0)
+    return countFrames(onScreen.current, target, Math.max(120, durationMs), show)
+  }, [target, durationMs])
+  return shown
+}

@@ -1,0 +1,33 @@
+import { useBackendCall } from '../../shell/backend/useBackendCall'
+import { FigureGrid, FigureTile } from '../frame/FigureTile'
+import { UNKNOWN } from '../kpis/kpiFormats'
+import { fetchPushDeliveryFunnel, pushDeliveryTiles } from './pushDelivery'
+import './PushDeliverySection.css'
+
+/** What became of the messages to players; `refreshKey` names for whom it is asked, and asks anew when it changes. */
+export function PushDeliverySection({ refreshKey }: { refreshKey: string }) {
+  const call = useBackendCall(refreshKey, fetchPushDeliveryFunnel)
+  if (call.kind === 'failed' && call.reason === 'forbidden') return null
+  const snapshot = 'value' in call ? call.value : undefined
+  return (
+    <section className="push" aria-label="Push delivery KPIs" data-testid="founder-kpi-push-delivery-section">
+      <header>
+        <h3>Push delivery</h3>
+        <span className="console-eyebrow">{call.kind === 'loading' ? 'Loading…' : 'Last 24 h · 7 d'}</span>
+      </header>
+      <FigureGrid label="Push delivery" columns={4}>
+        {pushDeliveryTiles(snapshot ?? []).map(({ testId, label, value, sub, isWarning }) => (
+          <FigureTile
+            key={testId}
+            testId={testId}
+            label={label}
+            figure={snapshot ? value : UNKNOWN}
+            figureTestId={`${testId}-value`}
+            look={snapshot && isWarning ? 'warning' : undefined}
+            sub={snapshot ? sub : 'No figures yet'}
+          />
+        ))}
+      </FigureGrid>
+    </section>
+  )
+}

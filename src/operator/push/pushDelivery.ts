@@ -1,0 +1,112 @@
+import * as v from 'valibot'
+import { callProcedure, type ProcedureClient, type ProcedureResult } from '../../shell/backend/procedure'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
+
+type WindowLabel = '24h' | '7d'
+
+/** The backend may send long numbers as text. */
+export function toDeliveryCount(value: unknown): number {
+  if (typeof value === 'number') return value
+  return Math.max(0, Number.parseInt(String(value ?? 0), 10) || 0)
+}
+
+export function toOpenRatePct(value: unknown): number {
+  if (typeof value === 'number') return value
+  const rate = Number.parseFloat(String(value ?? 0))
+  return rate >= 0 ? Math.round(Math.min(100, rate) * 100) / 100 : 0
+}
+
+const count = v.optional(v.pipe(v.unknown(), v.transform(toDeliveryCount)), 0)
+const windowSchema = v.pipe(
+  v.object({
+    window_label: v.picklist(['24h', '7d']),
+    enqueued: count,
+    sent: count,
+    failed: count,
+    opened: count,
+    open_rate: v.optional(v.pipe(v.unknown(), v.transform(toOpenRatePct)), 0),
+  }),
+  v.transform(({ window_label, open_rate, ...counts }) => ({ window: window_label, openRate: open_rate, ...counts })),
+)
+
+/** What became of the messages of one day or week. */
+export type PushDeliveryWindow = v.InferOutput<typeof windowSchema>
+export type PushDeliverySnapshot = readonly PushDeliveryWindow[]
+
+const rowsSchema = v.pipe(
+  v.array(v.unknown()),
+  v.transform((rows) =>
+    rows.flatMap((row) => {
+      const parsed = v.safeParse(windowSchema, row)
+      return parsed.success ? [parsed.output] : []
+    }),
+  ),
+)
+
+export const fetchPushDeliveryFunnel = (client?: ProcedureClient): Promise<ProcedureResult<PushDeliverySnapshot>> =>
+  callProcedure('notification_delivery_funnel_v1', {}, rowsSchema, { client, answer: 'whole' })
+
+const pickDeliveryWindow = (snapshot: PushDeliverySnapshot, label: WindowLabel): PushDeliveryWindow =>
+  snapshot.find(({ window }) => window === label) ?? {
+    window: label,
+    enqueued: 0,
+    sent: 0,
+    failed: 0,
+    opened: 0,
+    openRate: 0,
+  }
+
+const formatDeliveryPct = (percent: number) => `${percent.toFixed(percent < 10 ? 1 : 0)}%`
+
+/** All that failed while nothing went out is a total outage, not a perfect week. */
+function failurePct({ sent, failed }: PushDeliveryWindow): number {
+  if (sent === 0) return failed > 0 ? 100 : 0
+  return Math.round((failed / sent) * 10_000) / 100
+}
+
+function outcomeText({ enqueued, sent, failed }: PushDeliveryWindow): string {
+  const waiting = Math.max(0, enqueued - sent - failed)
+  const facts = [
+    failed > 0 && `${formatLocalCount(failed)} failed`,
+    waiting > 0 && `${formatLocalCount(waiting)} still queued`,
+  ]
+  return facts.filter(Boolean).join(' · ') || 'All drained cleanly'
+}
+
+export type PushDeliveryTile = { testId: string; label: string; value: string; sub: string; isWarning: boolean }
+
+export function pushDeliveryTiles(snapshot: PushDeliverySnapshot): PushDeliveryTile[] {
+  const day = pickDeliveryWindow(snapshot, '24h')
+  const week = pickDeliveryWindow(snapshot, '7d')
+  const failed = failurePct(week)
+  return [
+    {
+      testId: 'founder-kpi-push-enqueued',
+      label: 'Enqueued (24 h)',
+      value: formatLocalCount(day.enqueued),
+      sub: 'Rows created in notification_outbox',
+      isWarning: false,
+    },
+    {
+      testId: 'founder-kpi-push-sent',
+      label: 'Sent (24 h)',
+      value: formatLocalCount(day.sent),
+      sub: outcomeText(day),
+      isWarning: day.failed > 0 && day.failed > day.sent * 0.1,
+    },
+    {
+      testId: 'founder-kpi-push-open-rate',
+      label: 'Open rate (24 h)',
+      value: formatDeliveryPct(day.openRate),
+      sub: `${formatLocalCount(day.opened)} opens of ${formatLocalCount(day.sent)} sent`,
+      isWarning: day.sent >= 10 && day.openRate < 5,
+    },
+    {
+      testId: 'founder-kpi-push-fail-rate',
+      label: 'Failure rate (7 d)',
+      value: formatDeliveryPct(failed),
+      sub: `${formatLocalCount(week.failed)} failed of ${formatLocalCount(week.sent)} sent`,
+      isWarning: failed > 5,
+    },
+  ]
+}

@@ -1,0 +1,15 @@
+/**
+ * Shows, frame by frame, the way from one figure to another with a cubic ease-out; the last one is the target itself.
+ * Answers how to stop.
+ */
+export function countFrames(from: number, to: number, durationMs: number, show: (value: number) => void): () => void {
+  const start = performance.now()
+  let frame = requestAnimationFrame(function step(time) {
+    const part = Math.min(1, Math.max(0, (time - start) / durationMs))
+    if (part < 1) {
+      show(from + (to - from) * (1 - (1 - part) ** 3))
+      frame = requestAnimationFrame(step)
+    } else show(to)
+  })
+  return () => cancelAnimationFrame(frame)
+}
