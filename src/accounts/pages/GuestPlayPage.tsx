@@ -1,10 +1,7 @@
-import { type ReactNode, useState } from 'react'
-import { Link } from 'react-router'
+import { useState } from 'react'
 import { Velmora304RoyalLogo } from '../../shell/chrome/Velmora304RoyalLogo'
-import { ButtonLink } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
-import { LanguageSelector } from '../../shell/strings/LanguageSelector'
 import { useLocale } from '../../shell/strings/useLocale'
 import { buildLadderSnapshot } from '../../social/ladder/ladderSnapshot'
 import {
@@ -13,8 +10,7 @@ import {
   type FestivalEvent,
   upcomingFestivalEvents,
 } from '../../tournaments/festivals/festivalEvents'
-import './GuestPlayPage.css'
-import '../signin/smallLinks.css'
+import { GuestCard, GuestRanks, GuestTour, GuestWelcome, type TourStep } from '../guest/GuestWelcome'
 
 const NEXT_EVENT_WINDOW_MS = 720 * 3_600_000
 
@@ -33,10 +29,18 @@ function hallOfChampionsSample() {
     { playerId: 'p4', displayName: 'Closed Trump', rating: 2290 },
     { playerId: 'p5', displayName: 'Bid Defender', rating: 2240 },
   ]
-  return buildLadderSnapshot(players, 'global', 'all_time', Date.now()).entries.slice(0, 5)
+  return buildLadderSnapshot(players, 'global', 'all_time', Date.now())
+    .entries.slice(0, 5)
+    .map(({ rank, displayName, tier }) => ({ rank, name: displayName, note: tier.title }))
 }
 
-const TOUR: readonly { badge: string; text: ReactNode }[] = [
+const TEST_IDS = {
+  language: 'guest-play-language-selector',
+  brand: 'guest-play-royal-logo',
+  signIn: 'guest-play-signin-link',
+}
+
+const TOUR: readonly TourStep[] = [
   {
     badge: 'J',
     text: (
@@ -63,7 +67,7 @@ const TOUR: readonly { badge: string; text: ReactNode }[] = [
   },
 ]
 
-/** The welcome for visitors without an account: two ways into play, and a look at what awaits them. */
+/** The welcome of 304, with its next festival, a sample of its ladder and its rules in three sentences. */
 export function GuestPlayPage() {
   useMusicTrack('main_theme_loop')
   const { t } = useLocale()
@@ -71,86 +75,51 @@ export function GuestPlayPage() {
   const [champions] = useState(hallOfChampionsSample)
 
   return (
-    <div className="guest-play" data-testid="guest-play-page">
-      <div className="guest-play-scenery" aria-hidden="true">
-        <i />
-        <i />
-        <i />
-        <i />
-      </div>
-      <header className="guest-play-bar">
-        <LanguageSelector testId="guest-play-language-selector" />
-        <Link to="/" aria-label="Velmora 304" data-testid="guest-play-royal-logo">
-          <Velmora304RoyalLogo variant="wordmark" size={32} />
-        </Link>
-        <ButtonLink to="/signin" size="small" className="guest-play-signin" data-testid="guest-play-signin-link">
-          {t('guest_signin_link')}
-        </ButtonLink>
-      </header>
-      <main className="guest-play-content">
-        <section className="guest-play-hero">
-          <div className="guest-play-eyebrow">{t('guest_welcome_eyebrow')}</div>
-          <h1>{t('guest_welcome_title')}</h1>
-          <div className="guest-play-filigree" aria-hidden="true" />
-          <p>{t('guest_welcome_subtitle')}</p>
-          <div className="guest-play-ways">
-            <ButtonLink to="/lobby" tone="gold" className="guest-play-start" data-testid="guest-play-start">
-              {t('guest_play_as_guest')}
-            </ButtonLink>
-            <ButtonLink to="/game" tone="green" data-testid="guest-play-instant">
-              {t('guest_quick_match_bots')}
-            </ButtonLink>
-          </div>
-        </section>
-
-        <div className="guest-play-cards">
-          {featured && <EventCard {...featured} />}
-          <section className="guest-play-card" data-testid="guest-play-hall">
-            <h2>
-              Hall of Champions <Chip>Sample</Chip>
-            </h2>
-            <ol>
-              {champions.map(({ playerId, rank, displayName, tier }) => (
-                <li key={playerId}>
-                  <b>#{rank}</b>
-                  <span>{displayName}</span>
-                  <em>{tier.title}</em>
-                </li>
-              ))}
-            </ol>
-            <Link to="/leaderboards">Full leaderboards →</Link>
-          </section>
-          <section className="guest-play-card" data-testid="guest-play-tour">
-            <h2>The 304 in 30 seconds</h2>
-            <ul>
-              {TOUR.map(({ badge, text }) => (
-                <li key={badge}>
-                  <i>{badge}</i>
-                  <span>{text}</span>
-                </li>
-              ))}
-            </ul>
-            <Link to="/rules">Read the full rules →</Link>
-          </section>
-        </div>
-
-        <footer className="guest-play-footer">
-          <span>No real money · No staking · No cash-out · 18+ for ranked</span>
-          <Link to="/legal/privacy">Privacy</Link>
-          <Link to="/legal/terms">Terms</Link>
-          <Link to="/legal/no-gambling">No-Gambling Policy</Link>
-        </footer>
-      </main>
-    </div>
+    <GuestWelcome
+      brand={<Velmora304RoyalLogo variant="wordmark" size={32} />}
+      words={{
+        signIn: t('guest_signin_link'),
+        eyebrow: t('guest_welcome_eyebrow'),
+        title: t('guest_welcome_title'),
+        subtitle: t('guest_welcome_subtitle'),
+        start: t('guest_play_as_guest'),
+        instant: t('guest_quick_match_bots'),
+        promise: 'No real money · No staking · No cash-out · 18+ for ranked',
+      }}
+      testIds={TEST_IDS}
+    >
+      {featured && <EventCard {...featured} />}
+      <GuestCard
+        testId="guest-play-hall"
+        title={
+          <>
+            Hall of Champions <Chip>Sample</Chip>
+          </>
+        }
+        more={{ to: '/leaderboards', label: 'Full leaderboards →' }}
+      >
+        <GuestRanks rows={champions} />
+      </GuestCard>
+      <GuestCard
+        testId="guest-play-tour"
+        title="The 304 in 30 seconds"
+        more={{ to: '/rules', label: 'Read the full rules →' }}
+      >
+        <GuestTour steps={TOUR} />
+      </GuestCard>
+    </GuestWelcome>
   )
 }
 
 function EventCard({ pill, event }: { pill: string; event: FestivalEvent }) {
   const { titleFlair } = event.milestoneReward
   return (
-    <section className="guest-play-card" data-testid="guest-play-event">
-      <div className="guest-play-pill">{pill}</div>
-      <h2>{event.title}</h2>
+    <GuestCard
+      testId="guest-play-event"
+      pill={pill}
+      title={event.title}
+      more={{ to: '/events', label: 'View all events →' }}
+    >
       <p>{event.description}</p>
       <p>
         <strong>Participation reward:</strong> {(event.participationReward.coins || 0).toLocaleString()} Velmora Coins
@@ -161,7 +130,6 @@ function EventCard({ pill, event }: { pill: string; event: FestivalEvent }) {
           </>
         )}
       </p>
-      <Link to="/events">View all events →</Link>
-    </section>
+    </GuestCard>
   )
 }

@@ -1,0 +1,125 @@
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { ButtonLink } from '../../shell/controls/Button'
+import { currentProduct } from '../../shell/product/product'
+import { useTestId } from '../../shell/product/testIds'
+import { LanguageSelector } from '../../shell/strings/LanguageSelector'
+import '../signin/smallLinks.css'
+import './GuestWelcome.css'
+
+type GuestWelcomeProps = {
+  /** The mark in the bar, which leads home. */
+  brand: ReactNode
+  words: {
+    signIn: string
+    eyebrow: string
+    title: string
+    subtitle: ReactNode
+    start: string
+    instant: string
+    /** What the game is not, in the footer. */
+    promise: string
+  }
+  testIds: { language: string; brand: string; signIn: string }
+  /** The title again, in the script of the game's home. */
+  nativeTitle?: ReactNode
+  /** Some `GuestCard`s. */
+  children: ReactNode
+  foot?: ReactNode
+}
+
+/** The welcome for visitors without an account: two ways into play, and a look at what awaits them. */
+export function GuestWelcome({ brand, words, testIds, nativeTitle, children, foot }: GuestWelcomeProps) {
+  const id = useTestId()
+  const { name, routes } = currentProduct()
+  return (
+    <div className="guest-play" data-testid={id('guest-play-page')}>
+      <div className="guest-play-scenery" aria-hidden="true">
+        <i />
+        <i />
+        <i />
+        <i />
+      </div>
+      <header className="guest-play-bar">
+        <LanguageSelector testId={testIds.language} />
+        <Link to={routes.home} aria-label={name} data-testid={testIds.brand}>
+          {brand}
+        </Link>
+        <ButtonLink to={routes.signIn} size="small" className="guest-play-signin" data-testid={testIds.signIn}>
+          {words.signIn}
+        </ButtonLink>
+      </header>
+      <main className="guest-play-content">
+        <section className="guest-play-hero">
+          <div className="guest-play-eyebrow">{words.eyebrow}</div>
+          <h1>{words.title}</h1>
+          {nativeTitle}
+          <div className="guest-play-filigree" aria-hidden="true" />
+          <p>{words.subtitle}</p>
+          <div className="guest-play-ways">
+            <ButtonLink to={routes.lobby} tone="gold" className="guest-play-start" data-testid={id('guest-play-start')}>
+              {words.start}
+            </ButtonLink>
+            <ButtonLink to={routes.play} tone="green" data-testid={id('guest-play-instant')}>
+              {words.instant}
+            </ButtonLink>
+          </div>
+        </section>
+        <div className="guest-play-cards">{children}</div>
+        <footer className="guest-play-footer">
+          <span>{words.promise}</span>
+          <Link to={routes.privacy}>Privacy</Link>
+          <Link to={routes.terms}>Terms</Link>
+          <Link to={routes.noGambling}>No-Gambling Policy</Link>
+          {foot}
+        </footer>
+      </main>
+    </div>
+  )
+}
+
+type GuestCardProps = {
+  testId: string
+  pill?: string
+  title: ReactNode
+  more: { to: string; label: string }
+  children: ReactNode
+}
+
+export const GuestCard = ({ testId, pill, title, more, children }: GuestCardProps) => (
+  <section className="guest-play-card" data-testid={testId}>
+    {pill && <div className="guest-play-pill">{pill}</div>}
+    <h2>{title}</h2>
+    {children}
+    <Link to={more.to}>{more.label}</Link>
+  </section>
+)
+
+export type TourStep = { readonly badge: string; readonly text: ReactNode }
+
+/** The game in a few sentences, each behind a badge. */
+export const GuestTour = ({ steps }: { steps: readonly TourStep[] }) => (
+  <ul>
+    {steps.map(({ badge, text }) => (
+      <li key={badge}>
+        <i>{badge}</i>
+        <span>{text}</span>
+      </li>
+    ))}
+  </ul>
+)
+
+export type Ranked = { readonly rank: number; readonly name: string; readonly note: string }
+
+/** Names in their order, with a word on each. */
+export const GuestRanks = ({ rows }: { rows: readonly Ranked[] }) => (
+  <ol>
+    {rows.map(({ rank, name, note }) => (
+      <li key={rank}>
+        <b>#{rank}</b>
+        <span>{name}</span>
+        <em>{note}</em>
+      </li>
+    ))}
+  </ol>
+)
