@@ -26,7 +26,7 @@ export function PremiumSettingsDetailShell({
   const back = {
     className: 'psds-back',
     'data-testid': 'settings-detail-back',
-    'aria-label': `Back to ${backLabel}`,
+    'aria-label': /^back to /i.test(backLabel) ? backLabel : `Back to ${backLabel}`,
     children: `‹ ${backLabel}`,
   }
   return (

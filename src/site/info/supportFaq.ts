@@ -1,4 +1,4 @@
-export type Faq = { readonly q: string; readonly a: string }
+import type { Faq } from './SupportBody'
 
 export const SUPPORT_FAQ: readonly Faq[] = [
   {

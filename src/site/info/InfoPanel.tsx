@@ -1,0 +1,58 @@
+import type { ReactNode } from 'react'
+import { PremiumSettingsDetailShell } from '../../lobby/settingsKit/PremiumSettingsDetailShell'
+import { SettingsPrimitivesStyle } from '../../lobby/settingsKit/SettingsPrimitivesStyle'
+import { useTestId } from '../../shell/product/testIds'
+import '../../shell/styles/bannerPlate.css'
+import './InfoPanel.css'
+
+export type InfoPanelProps = {
+  title: string
+  icon: ReactNode
+  back: { to: string; label: string }
+  /** A sentence under a drawn badge, at the head of the panel. */
+  hero: { badge: ReactNode; text: ReactNode }
+  testIds: { panel: string; body: string; hero: string }
+  children: ReactNode
+}
+
+/** A text to read beside the settings: groups that scroll under the page's bar. */
+export function InfoPanel({ title, icon, back, hero, testIds, children }: InfoPanelProps) {
+  const id = useTestId()
+  return (
+    <>
+      <SettingsPrimitivesStyle />
+      <PremiumSettingsDetailShell
+        {...{ title, icon }}
+        backTo={back.to}
+        backLabel={back.label}
+        testId={id(testIds.panel)}
+      >
+        <div className="info-body" data-testid={id(testIds.body)}>
+          <div className="info-hero" data-testid={id(testIds.hero)}>
+            <span className="info-badge" aria-hidden="true">
+              {hero.badge}
+            </span>
+            <p>{hero.text}</p>
+          </div>
+          {children}
+        </div>
+      </PremiumSettingsDetailShell>
+    </>
+  )
+}
+
+type InfoGroupProps = {
+  page: 'about' | 'support'
+  heading: string
+  desc?: ReactNode
+  testId: string
+  children: ReactNode
+}
+
+export const InfoGroup = ({ page, heading, desc, testId, children }: InfoGroupProps) => (
+  <section className="settings-group info-group" data-testid={testId}>
+    <h3 className={`${page}-section-banner banner-plate`}>{heading}</h3>
+    {desc && <p className="group-desc">{desc}</p>}
+    {children}
+  </section>
+)

@@ -1,0 +1,77 @@
+import type { ReactNode } from 'react'
+import { BuildInfoCard } from '../../lobby/settingsKit/BuildInfoCard'
+import { FaqRow } from '../../lobby/settingsKit/FaqRow'
+import { ButtonLink } from '../../shell/controls/Button'
+import { SocialFollowFooter } from '../../shell/follow/SocialFollowFooter'
+import { BUILD_STAMP, buildInfoLine, versionLabel } from '../../shell/product/build'
+import { SUPPORT_MAIL } from '../../shell/product/contacts'
+import { currentProduct } from '../../shell/product/product'
+import { useTestId } from '../../shell/product/testIds'
+import { InfoGroup, InfoPanel, type InfoPanelProps } from './InfoPanel'
+import { reportTemplate } from './reportTemplate'
+
+export type Faq = { readonly q: string; readonly a: string }
+
+type SupportBodyProps = Pick<InfoPanelProps, 'title' | 'hero' | 'back'> & {
+  /** What the test ids of the groups begin with, and the id of the column that holds them. */
+  code: string
+  bodyId: string
+  faq: readonly Faq[]
+  faqDesc: string
+  reportDesc: ReactNode
+  /** Tells whoever reads a report which game it is about. */
+  reportedGame?: string
+  versionRow: string
+}
+
+/** Answers to what is asked most, and the way to those who can answer the rest. */
+export function SupportBody(props: SupportBodyProps) {
+  const { title, hero, back, code, bodyId, faq, faqDesc, reportDesc, reportedGame, versionRow } = props
+  const id = useTestId()
+  const { name, routes } = currentProduct()
+  const report = reportTemplate(reportedGame)
+  const letter = new URLSearchParams({ subject: `${name}: report a problem`, body: report })
+  return (
+    <InfoPanel
+      {...{ title, hero, back }}
+      icon="💬"
+      testIds={{ panel: 'support-detail-shell', body: bodyId, hero: `${code}-hero` }}
+    >
+      <InfoGroup page="support" heading="Frequently Asked" desc={faqDesc} testId={id(`${code}-faq`)}>
+        {faq.map(({ q, a }, place) => (
+          <FaqRow key={q} question={q} answer={a} testId={id(`${code}-faq-item-${place}`)} />
+        ))}
+      </InfoGroup>
+      <InfoGroup page="support" heading="Report a Problem" desc={reportDesc} testId={id(`${code}-report-section`)}>
+        <pre className="report-template" data-testid={id(`${code}-report-template`)}>
+          {report}
+        </pre>
+        <BuildInfoCard
+          entries={[
+            { label: versionRow, value: versionLabel(), valueTestId: id(`${code}-version-line`) },
+            { label: 'Build', value: BUILD_STAMP },
+          ]}
+          copyText={buildInfoLine()}
+          copyLabel="⧉ Copy build info"
+          copyTestId={id(`${code}-copy-diagnostic`)}
+          testId={id(`${code}-build-info`)}
+        />
+        <div className="info-ways">
+          <a
+            className="v-button"
+            data-tone="green"
+            data-size="small"
+            href={`mailto:${SUPPORT_MAIL}?${letter.toString().replaceAll('+', '%20')}`}
+            data-testid={id(`${code}-mail-link`)}
+          >
+            Write to {SUPPORT_MAIL}
+          </a>
+          <ButtonLink to={routes.about} tone="gold" size="small" data-testid={id(`${code}-about-link`)}>
+            About {name} <span aria-hidden="true">→</span>
+          </ButtonLink>
+        </div>
+      </InfoGroup>
+      <SocialFollowFooter testId={id(`${code}-social-follow`)} />
+    </InfoPanel>
+  )
+}
