@@ -21,7 +21,7 @@ import { createRealtimeService } from './realtime/realtimeService'
 import { readCatalogue } from './tables/catalogue'
 import { argumentText, procedureCall } from './tables/procedures'
 import { createTableService } from './tables/tableService'
-import { seedTournaments } from './tournaments/seedTournaments'
+import { runTournaments } from './tournaments/runTournaments'
 
 /** What the game server asks of the backend, with the rights of a service. */
 export type GameServerBackend = {
@@ -61,7 +61,7 @@ export async function createBackend(options: {
   await addExamples(database, options.isEmpty).catch((cause: unknown) => {
     console.error('The example players could not be added. The next start tries again.', cause)
   })
-  const stopSeeding = await seedTournaments(database, now)
+  const stopTournaments = await runTournaments(database, now)
   const { tokenSecret, serviceKey } = await openKeys(options.dataDir)
   const tokens = createTokens(tokenSecret, now)
   const sessions = await createSessions(database, tokens, now)
@@ -145,7 +145,7 @@ export async function createBackend(options: {
       },
     },
     async close() {
-      stopSeeding()
+      stopTournaments()
       realtime.close()
       await database.close()
       await releaseFolder()

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
-import { type Caller, openWorld, type World } from './world'
+import { type Caller, openWorld, type Row, type World } from './world'
 
 type Player = { kind: 'player'; id: string }
 const service: Caller = { kind: 'service' }
@@ -45,11 +45,16 @@ describe('clubs', () => {
     expect(await join(eve, second.club_id)).toEqual({ ok: false, error: 'invite_only_join' })
     expect(await join(eve, fort.club_id)).toEqual({ ok: true })
     expect(await join(eve, fort.club_id)).toEqual({ ok: false, error: 'already_in_a_club' })
-    expect(await leave(ann)).toEqual({ ok: false, error: 'owner_must_transfer_first' })
     expect(await leave(bob)).toEqual({ ok: true })
     expect(await world.asOwner('select slug, member_count from clubs')).toEqual([
       { slug: 'galle-fort', member_count: 2 },
     ])
+    // A founder who leaves is followed by the oldest member.
+    expect(await leave(ann)).toEqual({ ok: true })
+    expect((await world.call(eve, 'get_my_club_v1')).club).toMatchObject({ my_role: 'owner', member_count: 1 })
+    expect(await join(ann, fort.club_id)).toEqual({ ok: true })
+    expect(await leave(eve)).toEqual({ ok: true })
+    expect(await join(eve, fort.club_id)).toEqual({ ok: true })
 
     await world.asOwner('delete from auth.users where id = $1', [ann.id])
     const mine = await world.call(eve, 'get_my_club_v1')
@@ -140,6 +145,65 @@ describe('tournaments', () => {
     await world.setNow('2026-06-21T14:30:00Z')
     for (let n = 0; n < 2; n += 1) await world.call(service, 'server_tournament_seed_v1', slug)
     expect(await balances()).toEqual([[3000, 7]])
+  })
+
+  const close = () => world.call(service, 'server_tournament_close_v1', slug)
+  const matchesOf = (phase: string) =>
+    world.sql(
+      { kind: 'visitor' },
+      `select * from tournament_event_matches where event_slug = $1 and phase_key = $2 order by round_index, match_index`,
+      [slug, phase],
+    )
+  const report = (match: Row | undefined, winner: string, status = 'completed') =>
+    world.call(service, 'server_tournament_result_v1', match?.id, winner, null, status)
+
+  it('gives everybody the fee back when nobody runs the cup', async () => {
+    await withEntrants(16)
+    await world.setNow('2026-06-21T14:30:00Z')
+    await world.call(service, 'server_tournament_seed_v1', slug)
+    const [first] = await matchesOf('cup')
+    await report(first, 'p1')
+    expect(await close()).toEqual({ ok: false, reason: 'still_open' })
+    await world.setNow('2026-06-21T22:01:00Z')
+    await report((await matchesOf('cup'))[1], 'p1', 'live')
+    expect(await close()).toEqual({ ok: false, reason: 'still_playing' })
+    await world.setNow('2026-06-22T22:01:00Z')
+    expect(await close()).toEqual({ ok: true, cancelled: true, refunded: 16 })
+    expect(await close()).toEqual({ ok: true, already: true })
+    expect(await balances()).toEqual([[3000, 16]])
+    expect(await report((await matchesOf('cup'))[1], 'p1')).toEqual({ ok: false, reason: 'cancelled' })
+    expect(await world.asOwner('select distinct status from tournament_event_brackets')).toEqual([
+      { status: 'cancelled' },
+    ])
+  })
+
+  it('ends the cup without the pairs whose players are gone, and pays the others', async () => {
+    await withEntrants(16)
+    await world.setNow('2026-06-21T14:30:00Z')
+    await world.call(service, 'server_tournament_seed_v1', slug)
+    const cup = await matchesOf('cup')
+    const forget = (...users: unknown[]) => world.asOwner('delete from auth.users where id = any ($1)', [users])
+    await forget(cup[0]?.p1_user_id, cup[0]?.p1_partner_user_id)
+    await forget(cup[1]?.p1_user_id, cup[1]?.p1_partner_user_id, cup[1]?.p2_user_id, cup[1]?.p2_partner_user_id)
+    for (const match of cup.slice(2)) expect(await report(match, 'p1')).toEqual({ ok: true })
+    expect((await matchesOf('cup')).map(({ status }) => status)).toEqual([
+      ...['forfeited', 'forfeited', 'completed', 'completed'],
+    ])
+    const final = await matchesOf('final')
+    expect(final.map(({ status }) => status)).toEqual(['forfeited', 'scheduled', 'scheduled', 'scheduled'])
+    expect(await report(final[1], 'p2')).toEqual({ ok: true })
+    expect(await report(final[2], 'p2')).toEqual({ ok: true })
+    await world.setNow('2026-06-21T22:01:00Z')
+    expect(await close()).toMatchObject({ ok: true, players_paid: 6 })
+
+    // As in the bracket: the champions, whom they beat, and the winners of the match for third place.
+    const pairOf = (side: 'p1' | 'p2', match?: Row) => [match?.[`${side}_user_id`], match?.[`${side}_partner_user_id`]]
+    const played = await matchesOf('final')
+    const places = [pairOf('p2', played[2]), pairOf('p1', played[2]), pairOf('p2', played[3])]
+    const standings = await world.asOwner(
+      "select user_id from tournament_event_leaderboards where phase_key = 'final' order by score desc, user_id",
+    )
+    expect(standings.map((row) => row.user_id)).toEqual(places.flatMap((pair) => pair.toSorted()))
   })
 
   it('plays eleven entrants down to four paid pairs', async () => {

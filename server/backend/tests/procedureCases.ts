@@ -52,6 +52,7 @@ export const forServers: Case[] = [
     { p_match_id: 'none', p_winner_pair: 'p1', p_score: null, p_status: 'completed' },
   ],
   ['server_tournament_settle_v1', 'object', 'ok boolean, reason text', { p_event_slug: 'no-such-event' }],
+  ['server_tournament_close_v1', 'object', 'ok boolean, reason text', { p_event_slug: 'no-such-event' }],
   ['server_add_tester_v1', 'object', 'ok boolean, reason text', { p_email: 'nobody@example.com' }],
 ]
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { openDatabase } from '../openDatabase'
-import { seedTournaments } from './seedTournaments'
+import { runTournaments } from './runTournaments'
 
 it('seeds what ended while the server was off, and every other round as it ends', async () => {
   const clockOffsetMs = Date.parse('2026-06-21T12:00Z') - Date.now()
@@ -15,7 +15,7 @@ it('seeds what ended while the server was off, and every other round as it ends'
     "update tournament_events set ends_at = app_now() + interval '5 seconds' where event_slug = 'fathers-day' and phase_key = 'open'",
     [],
   )
-  const stop = await seedTournaments(database, () => Date.now() + clockOffsetMs)
+  const stop = await runTournaments(database, () => Date.now() + clockOffsetMs)
   expect(await seeded()).toBe('grand-opening cancelled')
   await expect.poll(seeded, { timeout: 30_000 }).toBe('fathers-day cancelled, grand-opening cancelled')
   stop()
