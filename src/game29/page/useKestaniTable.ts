@@ -1,0 +1,64 @@
+import { useEffect, useMemo, useState } from 'react'
+import type { BotTier } from '../../engine/rules/botNames'
+import { createLocalDriver } from '../../table/match/localDriver'
+import { pacedGame, pacedSeconds } from '../../table/match/pacedGame'
+import { useLocalDriver } from '../../table/match/useLocalDriver'
+import type { BidResult } from '../../table/panels/bidResultNoticeModel'
+import type { KestaniMatchState } from '../match/matchState'
+import { CARD_DELAY_MS, kestaniPrefs } from '../prefs/kestaniPrefs'
+import type { KestaniLifePoints } from '../rules/lifePoints'
+import { kestaniTeamLetter } from '../rules/seats'
+import { createKestaniSounds } from './hearTable'
+import { kestaniRules } from './kestaniPace'
+import { kestaniScreen } from './kestaniScreen'
+import { openKestaniTable } from './kestaniTable'
+import { type KestaniDriver, tableActions } from './tableActions'
+
+export interface KestaniMatchOptions {
+  readonly clockScale?: number
+  readonly lifePoints?: KestaniLifePoints
+}
+
+const BID_RESULT_MS = 3000
+
+/** Who has just won an auction; a bid that stood through the second one was told before. */
+function bidResultOf(before: KestaniMatchState, { currentBid, phase }: KestaniMatchState): BidResult | null {
+  const isOver = before.phase.startsWith('BIDDING') && !phase.startsWith('BIDDING')
+  if (!isOver || !currentBid || (phase === 'PLAYING' && currentBid.phase === 'FIRST_4_CARDS')) return null
+  return {
+    bidder: currentBid.bidder,
+    bidderTeam: kestaniTeamLetter(currentBid.bidder),
+    bid: currentBid.value,
+    source: currentBid.phase,
+    untilMs: Date.now() + BID_RESULT_MS,
+  }
+}
+
+/** A match of 29 on this device: its table, and what the player's taps do. */
+export function useKestaniTable(tier: BotTier | undefined, settings: KestaniMatchOptions = {}) {
+  const [bidResult, tellBidResult] = useState<BidResult | null>(null)
+  const [{ driver, sounds, actions }] = useState(() => {
+    const sounds = createKestaniSounds()
+    const rules = kestaniRules(() => openKestaniTable(tier, settings.lifePoints), {
+      cardDelayMs: () => CARD_DELAY_MS[kestaniPrefs.read().pacing],
+      clockScale: settings.clockScale,
+    })
+    const driver: KestaniDriver = createLocalDriver(pacedGame(rules), (moves, { game }) => {
+      sounds.hear(moves, game)
+      for (const { before } of moves) {
+        const result = bidResultOf(before.match, game.match)
+        // A card that is played lies where the notice was.
+        if (result || game.match.currentTrick?.ledSuit) tellBidResult(result)
+      }
+    })
+    return { driver, sounds, actions: tableActions(driver) }
+  })
+  useEffect(() => sounds.stop, [sounds])
+
+  const { state, nowMs } = useLocalDriver(driver)
+  const seconds = pacedSeconds(state, nowMs)
+  const { game: table, clock } = state
+  const total = clock?.totalSec ?? null
+  const view = useMemo(() => kestaniScreen(table, { seconds, total }), [table, seconds, total])
+  return { table, view, actions, bidResult }
+}

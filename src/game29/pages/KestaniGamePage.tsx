@@ -1,0 +1,74 @@
+import { type CSSProperties, useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import type { BotTier } from '../../engine/rules/botNames'
+import { PRODUCTS } from '../../shell/product/product'
+import { useLocalRecord } from '../../shell/storage/localRecord'
+import { HostedTable } from '../../table/frame/HostedTable'
+import { TableNotices } from '../../table/frame/TableNotices'
+import { useTableScreen } from '../../table/frame/useTableScreen'
+import { newMatchId } from '../../table/match/newMatchId'
+import { KestaniHubFrame } from '../frame/KestaniHubFrame'
+import { trickPauseMs } from '../page/kestaniPace'
+import { mayOpenTrump } from '../page/tableActions'
+import { useKestaniMotion } from '../page/useKestaniMotion'
+import { type KestaniMatchOptions, useKestaniTable } from '../page/useKestaniTable'
+import { useMatchEnd } from '../page/useMatchEnd'
+import { CARD_DELAY_MS, kestaniPrefs } from '../prefs/kestaniPrefs'
+import { KestaniTableSettings } from '../table/KestaniTableSettings'
+import { KESTANI_TABLE_PROFILE } from '../table/kestaniTableProfile'
+import { buildKestaniTableHandlers } from '../view/tableHandlers'
+import './KestaniGamePage.css'
+
+declare global {
+  interface Window {
+    /** Browser tests let a match run faster, or begin near its end; only their own builds hear of it. */
+    __kestani29_settings?: KestaniMatchOptions
+  }
+}
+
+const TIERS: Readonly<Record<string, BotTier>> = { casual: 'Casual', pro: 'Pro', elite: 'Elite' }
+
+/** A match of 29 on this device against three computer players. */
+export function KestaniGamePage() {
+  const [query] = useSearchParams()
+  const tier = query.get('tier') ?? ''
+  // Other opponents are another match.
+  return <KestaniMatch key={tier} tier={TIERS[tier]} />
+}
+
+function KestaniMatch({ tier }: { tier?: BotTier }) {
+  const [{ options, matchRecord }] = useState(() => ({
+    options: import.meta.env.VITE_FAST_MATCHES === '1' ? window.__kestani29_settings : undefined,
+    matchRecord: { mode: 'quickplay', matchId: newMatchId() } as const,
+  }))
+  useTableScreen()
+  useKestaniMotion()
+  const navigate = useNavigate()
+  const { table, view, actions, bidResult } = useKestaniTable(tier, options)
+  const openSummary = useMatchEnd(table)
+  const isOver = table.match.phase === 'MATCH_OVER'
+  const on = buildKestaniTableHandlers({
+    ...actions,
+    onExitToLobby: () => (isOver ? openSummary() : navigate(PRODUCTS.kestani29.routes.lobby)),
+  })
+  const { pacing } = useLocalRecord(kestaniPrefs)
+  const pause = { '--trick-pause': `${trickPauseMs(CARD_DELAY_MS[pacing])}ms` } as CSSProperties
+  return (
+    <KestaniHubFrame page="play">
+      <div className="k29-game-stage" style={pause} data-testid="kestani29-stage">
+        <div className="pt-shell">
+          <HostedTable
+            state={view}
+            on={on}
+            deckId="default"
+            ruleProfile={KESTANI_TABLE_PROFILE}
+            openTrumpAllowed={mayOpenTrump(table.match)}
+            matchRecord={matchRecord}
+          />
+        </div>
+      </div>
+      <KestaniTableSettings />
+      <TableNotices seats={view.seats} trumpOpening={null} bidResult={bidResult} />
+    </KestaniHubFrame>
+  )
+}
