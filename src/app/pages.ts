@@ -244,7 +244,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     load: () => import('../operator/pages/FounderKpisPage').then((m) => m.FounderKpisPage),
   },
   { path: '/founder/ads-ops', name: 'Ads console' },
-  { path: '/founder/closed-testing', name: 'Closed testing' },
+  {
+    path: '/founder/closed-testing',
+    name: 'Closed testing',
+    load: () => import('../operator/pages/ClosedTestingMonitorPage').then((m) => m.ClosedTestingMonitorPage),
+  },
 ]
 
 /** The pages of the 29 app, live where `kestaniRoutesEnabled` says so. */

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { callProcedure, type ProcedureClient, type ProcedureResult } from '../../shell/backend/procedure'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { readableRows } from '../readableRows'
 
 type WindowLabel = '24h' | '7d'
 
@@ -33,18 +34,8 @@ const windowSchema = v.pipe(
 export type PushDeliveryWindow = v.InferOutput<typeof windowSchema>
 export type PushDeliverySnapshot = readonly PushDeliveryWindow[]
 
-const rowsSchema = v.pipe(
-  v.array(v.unknown()),
-  v.transform((rows) =>
-    rows.flatMap((row) => {
-      const parsed = v.safeParse(windowSchema, row)
-      return parsed.success ? [parsed.output] : []
-    }),
-  ),
-)
-
 export const fetchPushDeliveryFunnel = (client?: ProcedureClient): Promise<ProcedureResult<PushDeliverySnapshot>> =>
-  callProcedure('notification_delivery_funnel_v1', {}, rowsSchema, { client, answer: 'whole' })
+  callProcedure('notification_delivery_funnel_v1', {}, readableRows(windowSchema), { client, answer: 'whole' })
 
 const pickDeliveryWindow = (snapshot: PushDeliverySnapshot, label: WindowLabel): PushDeliveryWindow =>
   snapshot.find(({ window }) => window === label) ?? {

@@ -1,0 +1,148 @@
+import { useBackendCall } from '../../shell/backend/useBackendCall'
+import { Button } from '../../shell/controls/Button'
+import { Card, Chip } from '../../shell/controls/Card'
+import { CohortDayGrid, CohortRoster } from '../closedTesting/CohortActivity'
+import { CohortTiles } from '../closedTesting/CohortTiles'
+import {
+  type ClosedTestingSnapshot,
+  COHORT_WINDOW_DAYS,
+  fetchClosedTestingCohort,
+} from '../closedTesting/closedTestingSnapshot'
+import { cohortVerdictSubline, VERDICTS } from '../closedTesting/cohortTexts'
+import { ConsoleFailure } from '../frame/ConsoleFailure'
+import { ConsoleFrame, ConsoleHeader, FreshnessLamp } from '../frame/ConsoleFrame'
+import { GatePanel } from '../gate/GatePanel'
+import { useOperator } from '../gate/useOperator'
+import { formatMoment } from '../kpis/kpiFormats'
+import './ClosedTestingMonitorPage.css'
+
+export const COHORT_REFRESH_MS = 60_000
+
+export function ClosedTestingMonitorPage() {
+  const operator = useOperator()
+  const call = useBackendCall(operator.testerId, fetchClosedTestingCohort, { everyMs: COHORT_REFRESH_MS })
+  const view = operator.viewOf('closed-testing', call)
+  const isOpen = view.kind === 'tester'
+  const cohort = isOpen && 'value' in call ? call.value : undefined
+
+  const header = (
+    <ConsoleHeader
+      testId="founder-closed-testing-header"
+      back={{ to: '/lobby', label: '← Lobby', testId: 'founder-closed-testing-back' }}
+      eyebrow="Operator console · internal app activity"
+      title="Internal Activity Monitor"
+    >
+      {isOpen && (
+        <Chip className="cohort-pill" data-testid="founder-closed-testing-refresh-pill">
+          Refreshing every 60s
+        </Chip>
+      )}
+      <FreshnessLamp>{formatMoment(cohort?.generated_at)}</FreshnessLamp>
+      {isOpen && (
+        <Button size="small" onClick={call.reload} data-testid="founder-closed-testing-header-refresh">
+          Refresh
+        </Button>
+      )}
+    </ConsoleHeader>
+  )
+  if (!isOpen)
+    return (
+      <ConsoleFrame testId="founder-closed-testing-root" header={header}>
+        <GatePanel page="closed-testing" view={view} operator={operator} />
+      </ConsoleFrame>
+    )
+
+  const isLoading = call.kind === 'loading'
+  return (
+    <ConsoleFrame
+      testId="founder-closed-testing-root"
+      header={header}
+      footer={
+        <footer className="console-foot" data-testid="founder-closed-testing-footer">
+          <span>
+            Window: <strong>last {COHORT_WINDOW_DAYS} d</strong>
+            {cohort && `  ·  refreshed ${formatMoment(cohort.generated_at)}`}
+            {'  ·  auto-refresh every 60s'}
+          </span>
+          <Button
+            size="small"
+            disabled={isLoading}
+            onClick={call.reload}
+            data-testid="founder-closed-testing-refresh-btn"
+          >
+            {isLoading ? 'Refreshing…' : 'Refresh'}
+          </Button>
+        </footer>
+      }
+    >
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls must be reached by key */}
+      <div className="console-scroll" role="region" aria-label="Tester activity" tabIndex={0}>
+        <div className="cohort-head">
+          <VerdictBanner cohort={cohort} />
+          <ScopeNote />
+        </div>
+        {call.kind === 'failed' || call.kind === 'unavailable' ? (
+          <ConsoleFailure
+            call={call}
+            title="Couldn't load cohort"
+            testId="founder-closed-testing-error-state"
+            retryTestId="founder-closed-testing-retry-btn"
+          />
+        ) : cohort?.cohort_size === 0 ? (
+          <NobodyYet onRefresh={call.reload} />
+        ) : (
+          <>
+            <CohortTiles cohort={cohort} />
+            {cohort && <CohortDayGrid cohort={cohort} />}
+            {cohort && <CohortRoster cohort={cohort} />}
+          </>
+        )}
+      </div>
+    </ConsoleFrame>
+  )
+}
+
+const VerdictBanner = ({ cohort }: { cohort: ClosedTestingSnapshot | undefined }) => (
+  <section
+    className={`cohort-verdict ${cohort ? VERDICTS[cohort.verdict].tone : ''}`}
+    aria-label="Internal activity verdict"
+    data-verdict={cohort?.verdict}
+    data-testid="founder-closed-testing-verdict"
+  >
+    <i aria-hidden="true" />
+    <strong>{cohort ? VERDICTS[cohort.verdict].text : 'Loading…'}</strong>
+    {cohort && <span>{cohortVerdictSubline(cohort)}</span>}
+  </section>
+)
+
+const ScopeNote = () => (
+  <aside
+    className="cohort-scope"
+    role="note"
+    aria-label="What this dashboard shows"
+    data-testid="founder-closed-testing-scope-banner"
+  >
+    <span aria-hidden="true">ⓘ</span>
+    <p>
+      <b>Internal app activity only.</b> This dashboard shows in-app activity captured by Velmora 304 through its own
+      backend analytics. It is <b>not</b> the official Google Play closed-testing tester-progress counter. To verify
+      official closed-testing progress, open{' '}
+      <code>Play Console → Dashboard → Closed testing progress / Apply for production</code> requirements.
+    </p>
+  </aside>
+)
+
+const NobodyYet = ({ onRefresh }: { onRefresh: () => void }) => (
+  <Card className="cohort-empty" data-testid="founder-closed-testing-empty">
+    <h2>No in-app activity yet</h2>
+    <p>
+      No linked testers have opened the app in the current analytics window. This is our own observation — it does{' '}
+      <b>not</b> tell you whether testers are listed against the Play Console closed-testing track. For that, open Play
+      Console → Dashboard → Closed testing.
+    </p>
+    <p>The dashboard refreshes automatically every 60s; tap Refresh to re-query our analytics now.</p>
+    <Button tone="gold" onClick={onRefresh} data-testid="founder-closed-testing-empty-refresh">
+      Refresh
+    </Button>
+  </Card>
+)
