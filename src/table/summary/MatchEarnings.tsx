@@ -9,7 +9,8 @@ const REFUSALS: Readonly<Record<string, string>> = {
   INELIGIBLE_PROGRESS: 'This match was too short to earn a reward.',
 }
 
-function rewardText(state: MatchRewardState): string | null {
+/** What a player hears of a reward that is not paid, or not yet. */
+export function matchRewardText(state: MatchRewardState): string | null {
   switch (state.kind) {
     case 'idle':
     case 'loading':
@@ -61,7 +62,7 @@ export function MatchEarnings({ story, authUserId }: MatchEarningsProps) {
 /** How the reward of a signed-in player stands. */
 export function MatchRewardNews({ state }: { state: MatchRewardState }) {
   if (hasMatchRewardAmounts(state)) return <MatchRewardChip {...state.snapshot} />
-  const text = rewardText(state)
+  const text = matchRewardText(state)
   return text && <Note text={text} />
 }
 

@@ -1,4 +1,5 @@
 import { type CSSProperties, useState } from 'react'
+import { prefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import './SummaryConfetti.css'
 
 const COLOURS = ['#f1d27a', '#c9962f', '#8a6418', '#fff5d8', '#5aa8ff']
@@ -20,10 +21,10 @@ function newPiece(): CSSProperties & Record<`--${string}`, string> {
 }
 
 /** Paper falls behind the page for as long as it is open; `isFaint` keeps it out of the way of text. */
-export function SummaryConfetti({ isFaint }: { isFaint: boolean }) {
-  const [pieces] = useState(() => Array.from({ length: PIECES }, newPiece))
+export function SummaryConfetti({ isFaint, className }: { isFaint: boolean; className?: string }) {
+  const [pieces] = useState(() => (prefersReducedMotion() ? [] : Array.from({ length: PIECES }, newPiece)))
   return (
-    <div className="ms-confetti" data-faint={isFaint} aria-hidden="true">
+    <div className={className ? `ms-confetti ${className}` : 'ms-confetti'} data-faint={isFaint} aria-hidden="true">
       {pieces.map((piece, index) => (
         <i key={index} style={piece} />
       ))}

@@ -1,8 +1,8 @@
-import type { MatchSummaryEnvelope } from '../../economy/levelUp/matchSummaryEnvelope'
 import { SUIT_GLYPHS } from '../../engine/rules/cards'
 import { matchOutcome, matchWinner } from '../../engine/rules/lifelines'
 import { SEATS, type SeatId, TEAM_OF_SEAT } from '../../engine/rules/seats'
 import type { HandStory, MatchStory } from './matchStory'
+import type { MatchSummaryEnvelope } from './matchSummaryEnvelope'
 import { SAMPLE_SUMMARY, type SummaryContent, type SummaryHand, type SummaryMvp } from './summaryContent'
 
 const MODE_NAMES: Readonly<Record<MatchStory['mode'], string>> = {

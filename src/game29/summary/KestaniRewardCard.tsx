@@ -1,0 +1,52 @@
+import type { MatchRewardState } from '../../economy/rewards/useMatchReward'
+import { areBalancesKnown, type WalletSnapshot } from '../../economy/wallet/walletSnapshot'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { matchRewardText } from '../../table/summary/MatchEarnings'
+
+const COMPLETION_COINS = 50
+const VICTORY_COINS = 100
+
+interface KestaniRewardCardProps {
+  reward: MatchRewardState
+  wallet: WalletSnapshot
+  isWon: boolean
+}
+
+/** The coins of a match as they stand: paid, on their way, or refused and why. The balance is the wallet's alone. */
+export function KestaniRewardCard({ reward, wallet, isWon }: KestaniRewardCardProps) {
+  const isAnswered = reward.kind === 'granted' || reward.kind === 'already'
+  const isRefused = reward.kind === 'ineligible'
+  const expected = COMPLETION_COINS + (isWon ? VICTORY_COINS : 0)
+  const coins = isAnswered ? reward.snapshot.coinsAwarded : isRefused ? 0 : expected
+  const isPaid = isAnswered && coins > 0
+  const tariff = isWon
+    ? `${COMPLETION_COINS} completion + ${VICTORY_COINS} victory`
+    : `${COMPLETION_COINS} completion bonus`
+  return (
+    <dl className="k29ms-reward" data-testid="kestani29-ms-reward-card" data-reward={isPaid ? 'paid' : 'unpaid'}>
+      <div>
+        <dt>Match Reward</dt>
+        <dd>
+          <i aria-hidden="true">⊛</i>
+          <span data-testid="kestani29-ms-reward-coins">+{formatCount(coins)}</span>
+        </dd>
+        {coins > 0 ? <dd>{tariff}</dd> : null}
+        {!isPaid && (
+          <dd role="status" data-testid="kestani29-ms-reward-news">
+            {matchRewardText(reward)}
+          </dd>
+        )}
+      </div>
+      <div>
+        <dt>New Balance</dt>
+        <dd>
+          <i aria-hidden="true">⊛</i>
+          <span data-testid="kestani29-ms-reward-balance">
+            {areBalancesKnown(wallet) ? formatCount(wallet.wallet.coins) : '—'}
+          </span>
+        </dd>
+        <dd>Shared Orvelle Games wallet</dd>
+      </div>
+    </dl>
+  )
+}

@@ -1,0 +1,22 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest'
+import { stageMatchSummaryEnvelope, takeMatchSummaryEnvelope } from './matchSummaryEnvelope'
+
+const SUMMARY = {
+  outcome: 'draw',
+  eligibleForRewards: true,
+  teamAScore: 3,
+  teamBScore: 0,
+  matchModeKind: 'match',
+  stagedAtMs: 1,
+} as const
+
+test('the summary takes what the table has left, once, and nothing that cannot be true', () => {
+  stageMatchSummaryEnvelope(SUMMARY)
+  expect([takeMatchSummaryEnvelope(), takeMatchSummaryEnvelope()]).toEqual([SUMMARY, null])
+  for (const record of [{ ...SUMMARY, eligibleForRewards: 'true' }, null]) {
+    sessionStorage.setItem('velmora304.matchsummary.pending.v1', JSON.stringify(record))
+    expect(takeMatchSummaryEnvelope()).toBeNull()
+    expect(sessionStorage).toHaveLength(0)
+  }
+})
