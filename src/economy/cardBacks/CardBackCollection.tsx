@@ -1,8 +1,10 @@
 import { type ReactNode, useId, useState } from 'react'
 import { CARD_BACK_RARITY_ORDER, type CardBackRarity } from '../../cardart/cardBackCatalogue'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { CoinChip, devicePlace } from '../wallet/CoinChip'
+import { CoinSign } from '../wallet/CoinSign'
 import { CardBackDetailDialog } from './CardBackDetailDialog'
-import { CardBackTile } from './CardBackTile'
+import { CardBackRarityBadge, CardBackTile, LockSign } from './CardBackTile'
 import { CARD_BACK_RARITY_STYLES, type CardBackTileState, rarityTone } from './cardBackTiles'
 import { useCardBackVault } from './useCardBackVault'
 import './CardBackCollection.css'
@@ -20,7 +22,7 @@ export function CardBackCollection({ compact = false }: CardBackCollectionProps)
   const grid = (of: readonly CardBackTileState[]) => (
     <div className="card-back-grid">
       {of.map((tile) => (
-        <CardBackTile key={tile.visual.id} tile={tile} onOpen={setOpenId} />
+        <OfferedCardBack key={tile.visual.id} tile={tile} onOpen={setOpenId} />
       ))}
     </div>
   )
@@ -66,6 +68,37 @@ export function CardBackCollection({ compact = false }: CardBackCollectionProps)
         />
       )}
     </div>
+  )
+}
+
+type OfferedCardBackProps = { tile: CardBackTileState; onOpen: (backId: string) => void }
+
+function OfferedCardBack({ tile, onOpen }: OfferedCardBackProps) {
+  const { visual, owned, equipped, priceCoins } = tile
+  const price = formatLocalCount(priceCoins)
+  const standing = equipped ? 'equipped' : owned ? 'owned, tap to equip' : `unlock for ${price} coins`
+  return (
+    <CardBackTile
+      tile={tile}
+      label={`${visual.name} — ${standing}`}
+      onPress={() => onOpen(visual.id)}
+      mark={!owned && <LockSign />}
+    >
+      <span className="card-back-tile-facts">
+        <CardBackRarityBadge rarity={visual.rarity} />
+        <span className="card-back-standing">
+          {equipped ? (
+            'Equipped'
+          ) : owned ? (
+            'Owned'
+          ) : (
+            <>
+              {price} <CoinSign />
+            </>
+          )}
+        </span>
+      </span>
+    </CardBackTile>
   )
 }
 

@@ -1,9 +1,10 @@
+import type { ReactNode } from 'react'
 import { CardBackArtMemo } from '../../cardart/backs/CardBackArt'
 import type { CardBackRarity } from '../../cardart/cardBackCatalogue'
 import { Chip } from '../../shell/controls/Card'
-import { formatLocalCount } from '../../shell/texts/numberTexts'
-import { CoinSign } from '../wallet/CoinSign'
+import { useTestId } from '../../shell/product/testIds'
 import { CARD_BACK_RARITY_STYLES, type CardBackTileState, rarityTone } from './cardBackTiles'
+import './CardBackTile.css'
 
 export const CardBackRarityBadge = ({ rarity }: { rarity: CardBackRarity }) => (
   <Chip className="card-back-rarity" style={rarityTone(rarity)}>
@@ -11,49 +12,49 @@ export const CardBackRarityBadge = ({ rarity }: { rarity: CardBackRarity }) => (
   </Chip>
 )
 
-type CardBackTileProps = { tile: CardBackTileState; onOpen: (backId: string) => void }
+type CardBackTileProps = {
+  tile: Pick<CardBackTileState, 'visual' | 'owned' | 'equipped'>
+  label?: string
+  /** Without it the tile is only looked at. */
+  onPress?: () => void
+  /** In the corner of the picture. */
+  mark?: ReactNode
+  testId?: string
+  /** Under the name. */
+  children?: ReactNode
+}
 
-export function CardBackTile({ tile, onOpen }: CardBackTileProps) {
-  const { visual, owned, equipped, priceCoins } = tile
-  const { id, name, rarity } = visual
-  const price = formatLocalCount(priceCoins)
-  const standing = equipped ? 'equipped' : owned ? 'owned, tap to equip' : `unlock for ${price} coins`
-  return (
-    <button
-      type="button"
-      className="card-back-tile"
-      aria-label={`${name} — ${standing}`}
-      data-testid={`card-back-tile-${id}`}
-      data-back-id={id}
-      data-owned={owned}
-      data-equipped={equipped}
-      data-rarity={rarity}
-      onClick={() => onOpen(id)}
-    >
+/** One back in a `card-back-grid`. */
+export function CardBackTile({ tile, label, onPress, mark, testId, children }: CardBackTileProps) {
+  const { visual, owned, equipped } = tile
+  const testIdOf = useTestId()
+  const look = {
+    className: 'card-back-tile',
+    'data-testid': testIdOf(testId ?? `card-back-tile-${visual.id}`),
+    'data-back-id': visual.id,
+    'data-owned': owned,
+    'data-equipped': equipped,
+    'data-rarity': visual.rarity,
+  }
+  const face = (
+    <>
       <span className="card-back-tile-art">
-        <CardBackArtMemo cardBackId={id} width={148} />
-        {!owned && <LockSign />}
+        <CardBackArtMemo cardBackId={visual.id} width={148} />
+        {mark}
       </span>
-      <strong>{name}</strong>
-      <span className="card-back-tile-facts">
-        <CardBackRarityBadge rarity={rarity} />
-        <span className="card-back-standing">
-          {equipped ? (
-            'Equipped'
-          ) : owned ? (
-            'Owned'
-          ) : (
-            <>
-              {price} <CoinSign />
-            </>
-          )}
-        </span>
-      </span>
+      <strong>{visual.name}</strong>
+      {children}
+    </>
+  )
+  if (!onPress) return <div {...look}>{face}</div>
+  return (
+    <button type="button" aria-label={label} {...look} onClick={onPress}>
+      {face}
     </button>
   )
 }
 
-const LockSign = () => (
+export const LockSign = () => (
   <svg className="card-back-lock" viewBox="0 0 24 24" width="30" height="30" aria-hidden="true">
     <circle cx="12" cy="12" r="11.5" fill="#0a1712" stroke="#c9962f" />
     <path d="M9 11V9a3 3 0 0 1 6 0v2" fill="none" stroke="#f1d27a" strokeWidth="1.6" />

@@ -1,4 +1,4 @@
-import { type CSSProperties, useLayoutEffect, useRef } from 'react'
+import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'react'
 import { DailyWheelFace } from './DailyWheelFace'
 import { CROWN } from './dailySigns'
 import './WheelChamber.css'
@@ -14,12 +14,30 @@ type WheelChamberProps = {
   /** `ready` to be spun, `waiting` for the draw, or `landed` on the slot that was drawn. */
   phase?: 'ready' | 'waiting' | 'landed'
   reducedMotion?: boolean
+  /** What turns: a picture as large as the rim's inside, the first slot at the top. */
+  face?: ReactNode
+  /** What stands still in the middle, drawn on -30 to 30. */
+  hub?: ReactNode
 }
 
 const UNTOUCHED: WheelRest = { angle: 0, from: 0 }
+const VELMORA_HUB = (
+  <>
+    <path d={CROWN} transform="translate(0 -5.5)" fill="#f1d27a" stroke="#8a6418" strokeLinejoin="round" />
+    <text y="15" textAnchor="middle">
+      VELMORA
+    </text>
+  </>
+)
 
 /** The wheel in its gold rim, with the pointer that every peg lifts as it passes. */
-export function WheelChamber({ rest = UNTOUCHED, phase = 'ready', reducedMotion }: WheelChamberProps) {
+export function WheelChamber({
+  rest = UNTOUCHED,
+  phase = 'ready',
+  reducedMotion,
+  face = <DailyWheelFace />,
+  hub = VELMORA_HUB,
+}: WheelChamberProps) {
   const wheel = useRef<HTMLDivElement>(null)
   const pointer = useRef<SVGSVGElement>(null)
 
@@ -41,7 +59,7 @@ export function WheelChamber({ rest = UNTOUCHED, phase = 'ready', reducedMotion 
       ))}
       <WheelRim />
       <div ref={wheel} className="dw-wheel" style={{ transform: turned(rest.angle) }}>
-        <DailyWheelFace />
+        {face}
       </div>
       <svg className="dw-light" viewBox="0 0 200 200">
         <path d="M100 100 63.6 12.2A95 95 0 0 1 136.4 12.2Z" />
@@ -58,10 +76,7 @@ export function WheelChamber({ rest = UNTOUCHED, phase = 'ready', reducedMotion 
         <circle r="27" fill="#ffe9ac" />
         <circle r="25.6" fill="#0d2e22" />
         <circle r="23" fill="none" stroke="#c9962f" strokeWidth="0.6" />
-        <path d={CROWN} transform="translate(0 -5.5)" fill="#f1d27a" stroke="#8a6418" strokeLinejoin="round" />
-        <text y="15" textAnchor="middle">
-          VELMORA
-        </text>
+        {hub}
       </svg>
     </div>
   )

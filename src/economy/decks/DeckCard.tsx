@@ -1,67 +1,52 @@
-import { Button } from '../../shell/controls/Button'
-import { Chip } from '../../shell/controls/Card'
-import { formatLocalCount } from '../../shell/texts/numberTexts'
+import type { ReactNode } from 'react'
+import { pressable } from '../../shell/controls/pressable'
+import { useTestId } from '../../shell/product/testIds'
 import { type DeckTheme, deckPaletteStyle } from '../catalogues/deckCatalogue'
-import { CoinSign } from '../wallet/CoinSign'
 import { DeckMat } from './DeckMat'
+import './DeckCard.css'
 
 type DeckCardProps = {
   deck: DeckTheme
-  initial: string
+  /** The product's letter on the middle card. */
+  initial: ReactNode
   isOwned: boolean
   isEquipped: boolean
-  canAfford: boolean
-  onEquip: () => void
-  onUnlock: () => void
+  /** In the corner of the mat. */
+  mark?: ReactNode
+  /** Beside the name. */
+  beside?: ReactNode
+  /** Makes a button of the whole card. */
+  onPress?: () => void
+  testId?: string
+  /** What can be done with the deck. */
+  children?: ReactNode
 }
 
-export function DeckCard({ deck, initial, isOwned, isEquipped, canAfford, onEquip, onUnlock }: DeckCardProps) {
-  const { id, name, rarity, tagline, unlockCoins } = deck
+/** One table theme in a `deck-grid`. */
+export function DeckCard(props: DeckCardProps) {
+  const { deck, initial, isOwned, isEquipped, mark, beside, onPress, testId = `deck-card-${deck.id}`, children } = props
+  const testIdOf = useTestId()
   return (
-    <li
-      className="deck-card"
-      style={deckPaletteStyle(deck)}
-      data-testid={`deck-card-${id}`}
-      data-deck-id={id}
-      data-equipped={isEquipped}
-      data-owned={isOwned}
-    >
-      {isEquipped && (
-        <Chip className="deck-card-equipped" tone="gold" data-testid={`deck-equipped-${id}`}>
-          Equipped
-        </Chip>
-      )}
-      <DeckMat initial={initial} />
-      <header>
-        <h2>{name}</h2>
-        <Chip className="deck-rarity" data-rarity={rarity} data-testid={`deck-rarity-${id}`}>
-          {rarity.toUpperCase()}
-        </Chip>
-      </header>
-      <p>{tagline}</p>
-      {isOwned ? (
-        <Button
-          size="small"
-          tone="green"
-          disabled={isEquipped}
-          aria-label={`${isEquipped ? 'Equipped' : 'Equip'}: ${name}`}
-          data-testid={`deck-equip-${id}`}
-          onClick={onEquip}
-        >
-          {isEquipped ? 'Equipped' : 'Equip'}
-        </Button>
-      ) : (
-        <Button
-          size="small"
-          tone={canAfford ? 'gold' : 'quiet'}
-          aria-label={`Unlock ${name} for ${formatLocalCount(unlockCoins)} coins`}
-          data-testid={`deck-unlock-${id}`}
-          onClick={onUnlock}
-        >
-          <CoinSign />
-          {formatLocalCount(unlockCoins)}
-        </Button>
-      )}
+    <li>
+      <article
+        className="deck-card"
+        style={deckPaletteStyle(deck)}
+        data-testid={testIdOf(testId)}
+        data-deck-id={deck.id}
+        data-equipped={isEquipped}
+        data-default={isEquipped}
+        data-owned={isOwned}
+        {...(onPress && pressable(onPress))}
+      >
+        {mark}
+        <DeckMat initial={initial} />
+        <header>
+          <h2>{deck.name}</h2>
+          {beside}
+        </header>
+        <p>{deck.tagline}</p>
+        {children}
+      </article>
     </li>
   )
 }

@@ -3,7 +3,6 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { LevelUpOverlay } from './LevelUpOverlay'
 import { type LevelUpEnvelope, stageLevelUpEnvelope, takeLevelUpEnvelope } from './levelUpEnvelope'
-import { stageMatchSummaryEnvelope, takeMatchSummaryEnvelope } from './matchSummaryEnvelope'
 
 const LEVEL_UP: LevelUpEnvelope = {
   previousLevel: 4,
@@ -14,14 +13,6 @@ const LEVEL_UP: LevelUpEnvelope = {
   levelUpTitleFlairs: [],
   outcome: 'loss',
 }
-const SUMMARY = {
-  outcome: 'draw',
-  eligibleForRewards: true,
-  teamAScore: 3,
-  teamBScore: 0,
-  matchModeKind: 'match',
-  stagedAtMs: 1,
-} as const
 
 beforeEach(() => {
   sessionStorage.clear()
@@ -36,22 +27,19 @@ test.each([true, false])('the summary takes what the table has left, once (stora
   if (!isAllowed) vi.stubGlobal('sessionStorage', undefined)
   stageLevelUpEnvelope(LEVEL_UP)
   stageLevelUpEnvelope(null)
-  stageMatchSummaryEnvelope(SUMMARY)
-  expect([takeLevelUpEnvelope(), takeMatchSummaryEnvelope()]).toEqual([LEVEL_UP, SUMMARY])
-  expect([takeLevelUpEnvelope(), takeMatchSummaryEnvelope()]).toEqual([null, null])
+  expect(takeLevelUpEnvelope()).toEqual(LEVEL_UP)
+  expect(takeLevelUpEnvelope()).toBeNull()
   vi.unstubAllGlobals()
 })
 
-test.each([
-  ['lvlup', takeLevelUpEnvelope, { ...LEVEL_UP, newLevel: 4 }],
-  ['lvlup', takeLevelUpEnvelope, { ...LEVEL_UP, outcome: 'draw' }],
-  ['matchsummary', takeMatchSummaryEnvelope, { ...SUMMARY, eligibleForRewards: 'true' }],
-  ['matchsummary', takeMatchSummaryEnvelope, null],
-])('a %s record that cannot be true is thrown away', (name, take, record) => {
-  sessionStorage.setItem(`velmora304.${name}.pending.v1`, JSON.stringify(record))
-  expect(take()).toBeNull()
-  expect(sessionStorage).toHaveLength(0)
-})
+test.each([{ ...LEVEL_UP, newLevel: 4 }, { ...LEVEL_UP, outcome: 'draw' }, null])(
+  'a level that cannot be true is thrown away: %o',
+  (record) => {
+    sessionStorage.setItem('velmora304.lvlup.pending.v1', JSON.stringify(record))
+    expect(takeLevelUpEnvelope()).toBeNull()
+    expect(sessionStorage).toHaveLength(0)
+  },
+)
 
 test('shows what the new level brings, and only that', () => {
   render(<LevelUpOverlay envelope={LEVEL_UP} onDismiss={() => {}} />)

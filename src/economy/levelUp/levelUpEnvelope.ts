@@ -1,7 +1,7 @@
 import * as v from 'valibot'
+import { createHandOff } from '../../shell/storage/handOff'
 import type { LevelUpReward } from '../catalogues/levelRewards'
 import type { MatchOutcome, MatchResultBreakdown } from '../progression/matchResult'
-import { createHandOff } from './handOff'
 
 /** The new level that a match has brought, on its way from the table to the summary. */
 export type LevelUpEnvelope = {

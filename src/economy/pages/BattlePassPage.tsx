@@ -15,7 +15,6 @@ import { nextClaimableTier, PassTrackRow } from '../seasonPass/PassTrackRow'
 import { CLAIM_REFUSALS, claimedText, premiumPassPrice } from '../seasonPass/passTexts'
 import { CoinChip, devicePlace } from '../wallet/CoinChip'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
-import './BattlePassPage.css'
 
 const SEASON_ID = 's1'
 const TRACKS = [

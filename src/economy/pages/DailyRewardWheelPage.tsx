@@ -2,11 +2,13 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Card } from '../../shell/controls/Card'
 import { getNativePlatform } from '../../shell/device/bridge'
+import { currentProduct } from '../../shell/product/product'
 import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
 import { useRewardedAd } from '../../store/ads/useRewardedAd'
 import { DailyWheelCard } from '../daily/DailyWheelCard'
 import { useDailyWheel } from '../daily/useDailyWheel'
 import { WheelChamber } from '../daily/WheelChamber'
+import { WheelPanel } from '../daily/WheelPanel'
 import { useWallet } from '../wallet/useWallet'
 import './DailyRewardWheelPage.css'
 
@@ -33,22 +35,21 @@ export function DailyRewardWheelPage() {
     <PremiumPageShell
       title="Daily Reward Wheel"
       subtitle="One free spin every day"
-      backTo="/lobby"
+      backTo={currentProduct().routes.lobby}
       noScroll
       testId="daily-wheel-page"
     >
-      <div className="drwp-frame" data-testid="daily-wheel-page-frame">
-        <Card className="drwp-chamber">
-          <WheelChamber />
-          <div className="drwp-words">
-            <span className="drwp-eyebrow">Free Every Day</span>
-            <h2>Spin to Win Coins</h2>
-            <p>Every slot is a reward — no losing slots, ever. Day 7 of your login streak doubles the prize.</p>
-            <div data-testid="daily-wheel-page-host">
-              <DailyWheelCard state={wheel} opensByItself />
-            </div>
+      <div className="wheel-frame" data-testid="daily-wheel-page-frame">
+        <WheelPanel
+          wheel={<WheelChamber />}
+          eyebrow="Free Every Day"
+          title="Spin to Win Coins"
+          about="Every slot is a reward — no losing slots, ever. Day 7 of your login streak doubles the prize."
+        >
+          <div data-testid="daily-wheel-page-host">
+            <DailyWheelCard state={wheel} opensByItself />
           </div>
-        </Card>
+        </WheelPanel>
         {canDouble && (
           <Card className="drwp-double" data-testid="drwp-double-panel">
             <div>

@@ -1,10 +1,12 @@
 import { useMemo } from 'react'
 import { ButtonLink } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
 import { useToast } from '../../shell/controls/Toast'
 import { currentProduct } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { compareDecks, DECK_CATALOG, type DeckTheme } from '../catalogues/deckCatalogue'
 import { buyDeck } from '../decks/buyDeck'
+import { DeckAction } from '../decks/DeckAction'
 import { DeckCard } from '../decks/DeckCard'
 import { useActiveDeck } from '../decks/useActiveDeck'
 import { useOwnedDecks } from '../decks/useOwnedDecks'
@@ -59,7 +61,7 @@ export function DecksPage() {
           </ButtonLink>
         </div>
       </header>
-      <ul className="decks-grid" data-testid="decks-grid">
+      <ul className="deck-grid" data-testid="decks-grid">
         {decks.map((deck) => (
           <DeckCard
             key={deck.id}
@@ -67,10 +69,28 @@ export function DecksPage() {
             initial={product.name.charAt(0)}
             isOwned={ownedIds.has(deck.id)}
             isEquipped={deck.id === activeId}
-            canAfford={velmoraCoins >= deck.unlockCoins}
-            onEquip={() => equipDeck(deck)}
-            onUnlock={() => unlockDeck(deck)}
-          />
+            mark={
+              deck.id === activeId && (
+                <Chip className="deck-card-equipped" tone="gold" data-testid={`deck-equipped-${deck.id}`}>
+                  Equipped
+                </Chip>
+              )
+            }
+            beside={
+              <Chip className="deck-rarity" data-rarity={deck.rarity} data-testid={`deck-rarity-${deck.id}`}>
+                {deck.rarity.toUpperCase()}
+              </Chip>
+            }
+          >
+            <DeckAction
+              deck={deck}
+              isOwned={ownedIds.has(deck.id)}
+              isEquipped={deck.id === activeId}
+              canAfford={velmoraCoins >= deck.unlockCoins}
+              onEquip={() => equipDeck(deck)}
+              onUnlock={() => unlockDeck(deck)}
+            />
+          </DeckCard>
         ))}
       </ul>
       {toast}

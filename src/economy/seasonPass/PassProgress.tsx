@@ -1,12 +1,12 @@
 import { Button } from '../../shell/controls/Button'
-import { Card } from '../../shell/controls/Card'
-import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { PREMIUM_PASS_COST_COINS } from '../catalogues/fixedAmounts'
 import type { ProgressionState } from '../progression/progressionState'
 import { type BattlePassTier, currentPassTier, passTierProgress } from '../progression/seasonPass'
 import { GuestNote } from '../progressionPage/GuestNote'
+import { PassStanding } from './PassStanding'
 import { premiumPassPrice } from './passTexts'
+import './PassProgress.css'
 
 type PassProgressProps = {
   state: ProgressionState
@@ -40,17 +40,18 @@ export function PassProgress({ state, tiers, isGuest, onUnlockPremium, onAddXp }
           Velmora Coins (in-game items only — no cash value, no real money).
         </p>
       </div>
-      <Card className="pass-card">
-        <span className="pass-label">Tier</span>
-        <strong className="pass-current" data-testid="battle-pass-current-tier">
-          {currentPassTier(pass, tiers)} / {tiers.length}
-        </strong>
-        <span>
-          {nextTier === null
+      <PassStanding
+        testId="battle-pass-current-tier"
+        tier={currentPassTier(pass, tiers)}
+        tierCount={tiers.length}
+        text={
+          nextTier === null
             ? 'All tiers reached this season.'
-            : `${formatLocalCount(earned)} / ${formatLocalCount(needed)} XP to tier ${nextTier}`}
-        </span>
-        <ProgressBar className="pass-bar" value={earned} max={needed} />
+            : `${formatLocalCount(earned)} / ${formatLocalCount(needed)} XP to tier ${nextTier}`
+        }
+        value={earned}
+        max={needed}
+      >
         <div className="pass-actions">
           {onAddXp && (
             <Button data-testid="battle-pass-dev-add-xp" onClick={onAddXp}>
@@ -71,7 +72,7 @@ export function PassProgress({ state, tiers, isGuest, onUnlockPremium, onAddXp }
         {isGuest && (
           <GuestNote testId="battle-pass-sign-in">Your matches count here once you have signed in.</GuestNote>
         )}
-      </Card>
+      </PassStanding>
     </div>
   )
 }

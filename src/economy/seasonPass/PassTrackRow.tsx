@@ -10,6 +10,7 @@ import {
   currentPassTier,
 } from '../progression/seasonPass'
 import { CoinSign } from '../wallet/CoinSign'
+import { PassTile, PassTrack } from './PassTrack'
 import { formatPassReward } from './passTexts'
 
 type PassTrackRowProps = {
@@ -39,52 +40,40 @@ export function PassTrackRow({ track, title, tiers, pass, justClaimed, onClaim }
   const current = currentPassTier(pass, tiers)
   const next = nextClaimableTier(pass, tiers, track)
   return (
-    <section className="pass-track" data-track={track} data-locked={isLocked}>
-      <h3 data-testid={`bp-track-banner-${track}`}>{title}</h3>
-      <ol>
-        {tiers.map(({ tier, freeReward, premiumReward }) => {
-          const reward = track === 'free' ? freeReward : premiumReward
-          const isReached = tier <= current
-          const isClaimed = claimed.includes(tier)
-          const word = isLocked ? 'Premium' : isClaimed ? 'Claimed' : isReached ? 'Claim' : 'Locked'
-          return (
-            <li
-              key={tier}
-              className="pass-tier"
-              data-tier={tier}
-              data-reached={isReached}
-              data-claimed={isClaimed}
-              data-next={tier === next}
-              data-just-claimed={tier === justClaimed}
+    <PassTrack track={track} title={title} isLocked={isLocked}>
+      {tiers.map(({ tier, freeReward, premiumReward }) => {
+        const reward = track === 'free' ? freeReward : premiumReward
+        const isReached = tier <= current
+        const isClaimed = claimed.includes(tier)
+        const word = isLocked ? 'Premium' : isClaimed ? 'Claimed' : isReached ? 'Claim' : 'Locked'
+        return (
+          <PassTile
+            key={tier}
+            tier={tier}
+            track={track}
+            picture={picture(reward)}
+            kind={reward.kind}
+            title={nameOf(reward)}
+            words={formatPassReward(reward)}
+            isReached={isReached}
+            isClaimed={isClaimed}
+            isNext={tier === next}
+            isJustClaimed={tier === justClaimed}
+          >
+            <Button
+              size="small"
+              tone={tier === next ? 'gold' : 'quiet'}
+              disabled={word !== 'Claim'}
+              aria-label={`${word}: tier ${tier}, ${title}`}
+              data-testid={`battle-pass-claim-${track}-${tier}`}
+              onClick={() => onClaim(tier, track)}
             >
-              <span className="pass-tier-number">T{tier}</span>
-              <PassReward reward={reward} />
-              <Button
-                size="small"
-                tone={tier === next ? 'gold' : 'quiet'}
-                disabled={word !== 'Claim'}
-                aria-label={`${word}: tier ${tier}, ${title}`}
-                data-testid={`battle-pass-claim-${track}-${tier}`}
-                onClick={() => onClaim(tier, track)}
-              >
-                {word}
-              </Button>
-            </li>
-          )
-        })}
-      </ol>
-    </section>
-  )
-}
-
-function PassReward({ reward }: { reward: BattlePassReward }) {
-  return (
-    <span className="pass-reward" data-kind={reward.kind} title={nameOf(reward)}>
-      <span className="pass-reward-picture" aria-hidden="true">
-        {picture(reward)}
-      </span>
-      <span className="pass-reward-words">{formatPassReward(reward)}</span>
-    </span>
+              {word}
+            </Button>
+          </PassTile>
+        )
+      })}
+    </PassTrack>
   )
 }
 

@@ -1,25 +1,30 @@
-import type { Achievement } from '../../accounts/career/achievements'
-import { AchievementMedallion } from '../../accounts/tiers/AchievementMedallion'
+import type { ReactNode } from 'react'
+import type { AchievementTier } from '../../accounts/career/achievements'
+import { useTestId } from '../../shell/product/testIds'
 import './TrophyCard.css'
 
-/** The day of an unlocking; nothing when it is not known. */
-export function formatTrophyDate(iso: string | undefined): string {
-  const date = new Date(iso ?? '')
-  if (Number.isNaN(date.getTime())) return ''
-  return date.toLocaleDateString(undefined, { year: 'numeric', month: 'short', day: 'numeric' })
+export type TrophyCardProps = {
+  id: string
+  name: string
+  text: string
+  tier: AchievementTier
+  unlocked: boolean
+  /** How the player stands to it: "Locked", or since when it is theirs. */
+  standing: string
+  medallion: ReactNode
+  testId?: string
 }
 
-type TrophyCardProps = { achievement: Achievement; unlocked: boolean; unlockedAtIso?: string }
-
-export function TrophyCard({ achievement, unlocked, unlockedAtIso }: TrophyCardProps) {
-  const { id, name, description, tier, glyph } = achievement
+export function TrophyCard(props: TrophyCardProps) {
+  const { id, name, text, tier, unlocked, standing, medallion, testId = `trophy-card-${id}` } = props
+  const testIdOf = useTestId()
   return (
-    <li className="trophy-card" data-testid={`trophy-card-${id}`} data-unlocked={unlocked} data-tier={tier}>
-      <AchievementMedallion id={`cabinet-${id}`} tier={tier} glyph={glyph} locked={!unlocked} />
+    <li className="trophy-card" data-testid={testIdOf(testId)} data-unlocked={unlocked} data-tier={tier}>
+      {medallion}
       <div>
         <h3>{name}</h3>
-        <p>{description}</p>
-        <small>{unlocked ? `Unlocked ${formatTrophyDate(unlockedAtIso) || 'earlier'}` : 'Locked'}</small>
+        <p>{text}</p>
+        <small>{standing}</small>
       </div>
     </li>
   )

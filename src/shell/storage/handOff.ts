@@ -1,4 +1,4 @@
-import { readText, removeText, writeText } from '../../shell/storage/storage'
+import { readText, removeText, writeText } from './storage'
 
 /** A record that one page leaves for the next in the same tab. Taken once; never throws. */
 export function createHandOff<T extends object>(key: string, isValid: (value: unknown) => value is T) {

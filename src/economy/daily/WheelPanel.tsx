@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react'
+import { Card } from '../../shell/controls/Card'
+import { useTestId } from '../../shell/product/testIds'
+import './WheelPanel.css'
+
+type WheelPanelProps = {
+  /** A `WheelChamber`, shown as a picture. */
+  wheel: ReactNode
+  eyebrow: ReactNode
+  title: ReactNode
+  about: ReactNode
+  /** What can be done here today. */
+  children?: ReactNode
+}
+
+/** The wheel beside its words. Stands in a `wheel-frame`. */
+export function WheelPanel({ wheel, eyebrow, title, about, children }: WheelPanelProps) {
+  const testId = useTestId()
+  return (
+    <Card className="wheel-panel" data-testid={testId('daily-wheel-chamber')}>
+      {wheel}
+      <div className="wheel-words">
+        <span className="wheel-eyebrow">{eyebrow}</span>
+        <h2 data-testid={testId('daily-wheel-headline')}>{title}</h2>
+        <p>{about}</p>
+        {children}
+      </div>
+    </Card>
+  )
+}

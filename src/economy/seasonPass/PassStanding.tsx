@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react'
+import { Card } from '../../shell/controls/Card'
+import { ProgressBar } from '../../shell/controls/ProgressBar'
+import './PassStanding.css'
+
+type PassStandingProps = {
+  /** Of the figure of the tier. */
+  testId: string
+  tier: number
+  tierCount: number
+  /** How far the next tier is. */
+  text: string
+  value: number
+  max: number
+  /** What can be done about it. */
+  children: ReactNode
+}
+
+/** How far the season has brought the player. */
+export const PassStanding = ({ testId, tier, tierCount, text, value, max, children }: PassStandingProps) => (
+  <Card className="pass-card">
+    <span className="pass-label">Tier</span>
+    <strong className="pass-current" data-testid={testId}>
+      {tier} / {tierCount}
+    </strong>
+    <span>{text}</span>
+    <ProgressBar className="pass-bar" value={value} max={max} />
+    {children}
+  </Card>
+)

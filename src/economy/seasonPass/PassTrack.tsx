@@ -1,0 +1,62 @@
+import type { ReactNode } from 'react'
+import { useTestId } from '../../shell/product/testIds'
+import type { BattlePassTrack } from '../progression/seasonPass'
+import './PassTrack.css'
+
+type PassTrackProps = { track: BattlePassTrack; title: string; isLocked?: boolean; children: ReactNode }
+
+/** One of the season's two rows of tiers, its name staying in view. Stands in `pass-tiers`. */
+export function PassTrack({ track, title, isLocked = false, children }: PassTrackProps) {
+  const testId = useTestId()
+  return (
+    <section className="pass-track" data-track={track} data-locked={isLocked}>
+      <h3 data-testid={testId(`bp-track-banner-${track}`)}>{title}</h3>
+      <ol data-testid={testId(`bp-track-${track}`)}>{children}</ol>
+    </section>
+  )
+}
+
+type PassTileProps = {
+  tier: number
+  track: BattlePassTrack
+  /** What the tier gives. */
+  picture?: ReactNode
+  /** How words and picture are set. */
+  kind?: string
+  title?: string
+  words: ReactNode
+  isReached?: boolean
+  isClaimed?: boolean
+  isNext?: boolean
+  isJustClaimed?: boolean
+  /** The way to claim it, or why there is none. */
+  children: ReactNode
+}
+
+export function PassTile(props: PassTileProps) {
+  const { tier, track, picture, kind, title, words, isReached, isClaimed, isNext, isJustClaimed, children } = props
+  const testId = useTestId()
+  return (
+    <li
+      className="pass-tier"
+      data-testid={testId(`bp-tile-${track}-${tier}`)}
+      data-track={track}
+      data-tier={tier}
+      data-reached={isReached ?? false}
+      data-claimed={isClaimed ?? false}
+      data-next={isNext ?? false}
+      data-just-claimed={isJustClaimed ?? false}
+    >
+      <span className="pass-tier-number">T{tier}</span>
+      <span className="pass-reward" data-kind={kind} title={title}>
+        {picture && (
+          <span className="pass-reward-picture" aria-hidden="true">
+            {picture}
+          </span>
+        )}
+        <span className="pass-reward-words">{words}</span>
+      </span>
+      {children}
+    </li>
+  )
+}

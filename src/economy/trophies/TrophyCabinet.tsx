@@ -1,0 +1,66 @@
+import type { CSSProperties, ReactNode } from 'react'
+import { ProgressBar } from '../../shell/controls/ProgressBar'
+import { useTestId } from '../../shell/product/testIds'
+import { TrophyCard, type TrophyCardProps } from './TrophyCard'
+import './TrophyCabinet.css'
+
+export type TrophyShelf = {
+  /** A tier of trophies, or any other name. */
+  readonly id: string
+  readonly title: string
+  readonly note: ReactNode
+  readonly trophies: readonly TrophyCardProps[]
+}
+
+type TrophyCabinetProps = {
+  /** What stands beside the completion. */
+  head: ReactNode
+  earned: number
+  total: number
+  /** The two figures, and what they count. */
+  count: { readonly text: string; readonly what: string; readonly testId: string }
+  shelves: readonly TrophyShelf[]
+}
+
+const widthOf = (trophies: number): CSSProperties & Record<'--trophies', number> => ({ '--trophies': trophies })
+
+/** Trophies on their shelves, and how many of them the player has. An empty shelf is not shown. */
+export function TrophyCabinet({ head, earned, total, count, shelves }: TrophyCabinetProps) {
+  const testId = useTestId()
+  const percent = Math.round((earned / total) * 100)
+  return (
+    <>
+      <div className="trophy-head">
+        <div>{head}</div>
+        <section className="trophy-completion" aria-label="Cabinet completion">
+          <span>
+            <strong data-testid={testId(count.testId)}>{count.text}</strong> {count.what}
+          </span>
+          <ProgressBar className="trophy-progress" value={percent} />
+          <span>{percent}% complete</span>
+        </section>
+      </div>
+      <div className="trophy-tiers">
+        {shelves
+          .filter(({ trophies }) => trophies.length > 0)
+          .map(({ id, title, note, trophies }) => (
+            <section
+              key={id}
+              className="trophy-tier"
+              data-tier={id}
+              data-testid={testId(`trophy-section-${id}`)}
+              style={widthOf(trophies.length)}
+            >
+              <h2>{title}</h2>
+              <p>{note}</p>
+              <ul>
+                {trophies.map((trophy) => (
+                  <TrophyCard key={trophy.id} {...trophy} />
+                ))}
+              </ul>
+            </section>
+          ))}
+      </div>
+    </>
+  )
+}
