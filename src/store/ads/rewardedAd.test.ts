@@ -5,13 +5,16 @@ import { AdMobBridge } from './adMobBridge'
 import type { AdPlugin } from './adPlugin'
 import { type RewardedAdOptions, useRewardedAd } from './useRewardedAd'
 
-const backend = vi.hoisted(() => ({ reply: {} as unknown, funnel: [] as unknown[] }))
+const backend = vi.hoisted(() => ({ reply: {} as unknown, funnel: [] as unknown[], serving: {} }))
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
   getBackendClient: () => ({ functions: { invoke: async () => ({ data: backend.reply, error: null }) } }),
 }))
 vi.mock('../../shell/backend/procedure', () => ({
-  callProcedure: async (_name: string, args: Record<string, unknown>) => backend.funnel.push(args.p_event_kind),
+  callProcedure: async (name: string, args: Record<string, unknown>) =>
+    name === 'get_ad_serve_config_v1'
+      ? { ok: true, value: { kill_switch_per_placement: {}, ...backend.serving } }
+      : backend.funnel.push(args.p_event_kind),
 }))
 vi.mock('../../shell/flags/featureFlags', () => ({ isFeatureEnabled: () => true }))
 
@@ -112,6 +115,7 @@ describe('the offer of a rewarded ad', () => {
   beforeEach(() => {
     localStorage.clear()
     backend.funnel = []
+    backend.serving = {}
     vi.spyOn(AdMobBridge.prototype, 'showRewardedAd').mockResolvedValue(WATCHED)
   })
   afterEach(() => {
@@ -186,5 +190,20 @@ describe('the offer of a rewarded ad', () => {
     const result = offer()
     act(() => result.current.trigger())
     await waitFor(() => expect(result.current.state).toEqual(state))
+  })
+
+  it.each([
+    [{ kill_switch_global: true }, 0],
+    [{ kill_switch_per_placement: { post_match_coin_boost: true } }, 0],
+    [{ in_holdout: true }, 0],
+    [{ kill_switch_per_placement: { lobby_daily_chest: true } }, 1],
+  ])('runs no video that the operators have switched off: %j', async (serving, videos) => {
+    backend.reply = { status: 'daily_cap_reached' }
+    backend.serving = serving
+    const result = offer()
+    act(() => result.current.trigger())
+    const outcome = videos ? { kind: 'cap_reached' } : { kind: 'failed', reason: 'Ad unavailable right now.' }
+    await waitFor(() => expect(result.current.state).toEqual(outcome))
+    expect(AdMobBridge.prototype.showRewardedAd).toHaveBeenCalledTimes(videos)
   })
 })

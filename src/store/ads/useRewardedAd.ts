@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { type AdShowResult, getAdMobBridge } from './adMobBridge'
 import { findPlacement } from './adPlacements'
+import { mayServeRewardedAd } from './adServeConfig'
 import { readRewardedPlacementState, recordPlacementShown, writeRewardedPlacementState } from './placementCaps'
 import { type AdFunnelEvent, recordAdFunnelEvent } from './recordAdFunnelEvent'
 import { initialRewardedAdState, type RewardedAdState } from './rewardedAdState'
@@ -29,9 +30,10 @@ const SHOW_FAILURES: Readonly<Partial<Record<AdShowResult['status'], string>>> =
   show_failed: "Ad couldn't play — try again.",
 }
 
+export const AD_UNAVAILABLE = 'Ad unavailable right now.'
+
 /** What a player reads when an ad ended without its reward. */
-export const showFailureText = (status: AdShowResult['status']): string =>
-  SHOW_FAILURES[status] ?? 'Ad unavailable right now.'
+export const showFailureText = (status: AdShowResult['status']): string => SHOW_FAILURES[status] ?? AD_UNAVAILABLE
 
 type Step = Exclude<RewardedAdState, Cooldown>
 type Offer = Step | Pause<Step>
@@ -81,6 +83,10 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
   }, [isOffered])
 
   async function run(): Promise<Offer> {
+    if (!(await mayServeRewardedAd(placementId))) {
+      record('failed', { metadata: { adapter_status: 'switched_off' } })
+      return { kind: 'failed', reason: AD_UNAVAILABLE }
+    }
     const shown = await getAdMobBridge().showRewardedAd({ userId })
     if (shown.status === 'bridge_off' || shown.status === 'serve_flow_off') return derive()
     if (shown.status !== 'rewarded') {

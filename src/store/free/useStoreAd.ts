@@ -5,8 +5,9 @@ import { appPlatform, emitAdGrant } from '../../shell/analytics/marketingEvents'
 import { isNativeOrProofNative } from '../../shell/device/bridge'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import type { AdMobBridge } from '../ads/adMobBridge'
+import { mayServeRewardedAd } from '../ads/adServeConfig'
 import { type Cooldown, type Pause, pauseFor, useOffer } from '../ads/useOffer'
-import { AD_GRANTED_HOLD_MS, showFailureText } from '../ads/useRewardedAd'
+import { AD_GRANTED_HOLD_MS, AD_UNAVAILABLE, showFailureText } from '../ads/useRewardedAd'
 import {
   type AdVerifyReply,
   DEFAULT_AD_COOLDOWN_SECONDS,
@@ -90,6 +91,7 @@ export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
   }
 
   async function run(player: string): Promise<Offer> {
+    if (!(await mayServeRewardedAd())) return { kind: 'failed', reason: AD_UNAVAILABLE }
     const ad = await bridge.showRewardedAd({ userId: player })
     if (ad.status === 'bridge_off' || ad.status === 'serve_flow_off') return { kind: 'coming_soon' }
     if (ad.status !== 'rewarded') return { kind: 'failed', reason: showFailureText(ad.status) }
