@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { authStore } from '../../accounts/session/useAuth'
+import { useAuth } from '../../accounts/session/useAuth'
 import { NotificationPrePermissionSheet } from './NotificationPrePermissionSheet'
 import { notificationRecord, patchNotificationRecord, shouldOfferFirstWinPrompt } from './notificationPrefsStore'
 import { transitionNotificationState } from './notificationState'
@@ -20,18 +20,18 @@ type FirstWinPushPromptProps = {
 
 /** Offers notifications once, in the joy over the first match won, to players whose device can show them. */
 export function FirstWinPushPrompt({ wonMatches, onDecision }: FirstWinPushPromptProps) {
-  const [isOffered] = useState(
-    () =>
-      canReceivePush() &&
-      authStore.getSnapshot().user !== null &&
-      shouldOfferFirstWinPrompt({ record: notificationRecord.read(), wonMatches }),
-  )
-  const [isOpen, setOpen] = useState(isOffered)
+  const { status, user } = useAuth()
+  /** Null until it is known who plays: after a reload that takes a moment. */
+  const [isOpen, setOpen] = useState<boolean | null>(null)
   const tell = useRef(onDecision)
   tell.current = onDecision
   useEffect(() => {
+    if (isOpen !== null || status === 'loading') return
+    const isOffered =
+      user !== null && canReceivePush() && shouldOfferFirstWinPrompt({ record: notificationRecord.read(), wonMatches })
+    setOpen(isOffered)
     if (!isOffered) tell.current?.('skipped')
-  }, [isOffered])
+  }, [isOpen, status, user, wonMatches])
 
   /** The explanation has been read, whatever the answer. */
   function close() {
@@ -42,7 +42,7 @@ export function FirstWinPushPrompt({ wonMatches, onDecision }: FirstWinPushPromp
 
   return (
     <NotificationPrePermissionSheet
-      open={isOpen}
+      open={isOpen === true}
       copy={COPY}
       testId="first-win-push-prompt"
       onEnable={() => {

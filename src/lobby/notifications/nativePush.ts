@@ -14,7 +14,8 @@ export const hasNativePush = () =>
 export async function registerNativePush(mayPrompt: boolean): Promise<PushOutcome> {
   const { PushNotifications } = await import('@capacitor/push-notifications')
   const { receive } = await (mayPrompt ? PushNotifications.requestPermissions() : PushNotifications.checkPermissions())
-  if (receive !== 'granted') return { kind: 'refused' }
+  // Whoever only closed the phone's question can still be asked.
+  if (receive !== 'granted') return { kind: receive === 'denied' ? 'refused' : 'unanswered' }
   const token = await nextToken(PushNotifications)
   if (!token) return { kind: 'unanswered' }
   const platform = phonePlatform()

@@ -132,6 +132,15 @@ test('a phone without a network gives up after ten seconds, and Enable stays usa
   expect(rpc).not.toHaveBeenCalled()
 })
 
+test('a phone whose question was only closed can be asked again', async () => {
+  patchNotificationRecord({ state: 'user_opted_in' })
+  phone.permission = 'prompt'
+  const { result } = renderHook(useNotificationSettings)
+  act(() => result.current.enable())
+  await settle()
+  expect([result.current.access, stateNow()]).toEqual(['off', 'user_opted_in'])
+})
+
 test('a device is registered again only for another token or another player', async () => {
   patchNotificationRecord({ state: 'system_granted' })
   setMasterEnabled(true)
@@ -189,6 +198,15 @@ test('the first win offers notifications once', async () => {
   fireEvent.click(screen.getByTestId('first-win-push-prompt-enable'))
   await settle()
   expect(notificationRecord.read()).toMatchObject({ state: 'system_granted', firstWinPromptSeen: true })
+})
+
+test('after a reload the offer waits until it is known who won', () => {
+  Object.assign(auth, { status: 'loading', user: null })
+  const page = render(<FirstWinPushPrompt wonMatches={1} />)
+  expect(screen.queryByTestId('first-win-push-prompt')).toBeNull()
+  Object.assign(auth, { status: 'authenticated', user: { id: 'ana' } })
+  page.rerender(<FirstWinPushPrompt wonMatches={1} />)
+  expect(screen.queryByTestId('first-win-push-prompt')).not.toBeNull()
 })
 
 test.each<[string, () => void, number?]>([

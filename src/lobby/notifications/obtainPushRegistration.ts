@@ -18,7 +18,7 @@ export async function obtainPushRegistration(mayPrompt: boolean, key = webPushKe
     if (hasNativePush()) return await registerNativePush(mayPrompt)
     if (!key || !hasWebPush()) return { kind: 'unanswered' }
     const permission = mayPrompt ? await Notification.requestPermission() : Notification.permission
-    if (permission !== 'granted') return { kind: 'refused' }
+    if (permission !== 'granted') return { kind: permission === 'denied' ? 'refused' : 'unanswered' }
     return { kind: 'registered', registration: await registerWebPush(key) }
   } catch {
     return { kind: 'unanswered' }
