@@ -32,6 +32,7 @@ function open(card?: string) {
 test('each card opens its own page and gives the hub back; what is still to come opens nothing', () => {
   open()
   expect(within(at('settings-hub-grid')).getAllByRole('listitem')).toHaveLength(13)
+  expect(screen.getByRole('button', { name: /^Account —/ })).toBe(at('settings-hub-card-account'))
   fireEvent.click(at('settings-hub-card-rate'))
   const pages = { account: 'account', controls: 'display', privacy: 'privacy', actions: 'actions', invite: 'invite' }
   for (const [card, page] of Object.entries(pages)) {

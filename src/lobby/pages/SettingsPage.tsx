@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
@@ -21,6 +22,7 @@ import './SettingsPage.css'
 
 /** All settings: a hub of cards, and a page behind each. */
 export function SettingsPage() {
+  const [query] = useSearchParams()
   const [openId, setOpenId] = useState<string | null>(null)
   const [lastId, setLastId] = useState<string | null>(null)
   const card = SETTINGS_HUB_CARDS.find(({ id }) => id === openId)
@@ -31,7 +33,7 @@ export function SettingsPage() {
       <PremiumPageShell
         title="Settings"
         subtitle="Sound · Haptics · Language · Privacy"
-        backTo="/lobby"
+        backTo={query.get('from') === 'zoze' ? '/zoze/lobby' : '/lobby'}
         noScroll
         hasBottomDock={!card}
         testId="settings-page"

@@ -17,7 +17,9 @@ export function SettingsHub({ onOpen, cameFrom }: SettingsHubProps) {
     <div className="settings-hub" data-testid="settings-hub">
       <div className="settings-hub-grid" role="list" aria-label="Settings sections" data-testid="settings-hub-grid">
         {SETTINGS_HUB_CARDS.map((card) => (
-          <HubCard key={card.id} card={card} isFocused={card.id === cameFrom} onOpen={() => onOpen(card.id)} />
+          <div key={card.id} role="listitem">
+            <HubCard card={card} isFocused={card.id === cameFrom} onOpen={() => onOpen(card.id)} />
+          </div>
         ))}
       </div>
       <SocialFollowFooter testId="settings-social-follow" />
@@ -31,7 +33,7 @@ function HubCard({ card, isFocused, onOpen }: HubCardProps) {
   const { title, description, icon, testId, route, comingSoon } = card
   const button = useFocusOnArrival<HTMLButtonElement>(isFocused)
   const label = `${title} — ${description}`
-  const marks = { role: 'listitem', className: 'settings-hub-card', 'data-testid': testId }
+  const marks = { className: 'settings-hub-card', 'data-testid': testId }
   const face = (
     <>
       <span className="settings-hub-icon" aria-hidden="true">
