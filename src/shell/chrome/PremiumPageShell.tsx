@@ -15,6 +15,7 @@ export type PremiumPageShellProps = {
   /** A path, or "back" for one step back in the history. */
   backTo?: string
   backLabel?: string
+  backTestId?: string
   showHome?: boolean
   homeTo?: string
   homeLabel?: string
@@ -34,6 +35,7 @@ export function PremiumPageShell({
   actions,
   backTo,
   backLabel = 'Back',
+  backTestId = 'pps-back',
   showHome,
   homeTo,
   homeLabel = 'Home',
@@ -59,7 +61,7 @@ export function PremiumPageShell({
       <header className="pps-topbar" data-testid="pps-topbar">
         <div className="pps-left">
           <LanguageSelector compact testId="pps-language-selector" />
-          <button type="button" className="pps-back" data-testid="pps-back" aria-label={backLabel} onClick={goBack}>
+          <button type="button" className="pps-back" data-testid={backTestId} aria-label={backLabel} onClick={goBack}>
             <BackIcon title="" />
             <span className="pps-chip-label">{backLabel}</span>
           </button>

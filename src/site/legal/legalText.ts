@@ -3,7 +3,8 @@
  * standalone document draw the same.
  */
 export type LegalBlock =
-  | { readonly kind: 'heading' | 'subheading' | 'paragraph'; readonly text: string }
+  | { readonly kind: 'heading' | 'subheading'; readonly text: string }
+  | { readonly kind: 'paragraph'; readonly text: string; readonly lang?: 'bn' }
   | { readonly kind: 'list'; readonly items: readonly string[] }
 
 export type LegalSection = { readonly testId: string; readonly blocks: readonly LegalBlock[] }
@@ -21,6 +22,8 @@ export type LegalDocument = {
 export const heading = (text: string): LegalBlock => ({ kind: 'heading', text })
 export const subheading = (text: string): LegalBlock => ({ kind: 'subheading', text })
 export const paragraph = (text: string): LegalBlock => ({ kind: 'paragraph', text })
+/** The last line of a document, in the language of the game's home. */
+export const bengali = (text: string): LegalBlock => ({ kind: 'paragraph', text, lang: 'bn' })
 export const list = (...items: string[]): LegalBlock => ({ kind: 'list', items })
 
 export type LegalWords =

@@ -1,0 +1,68 @@
+import '../../shell/styles/reading.css'
+import { LandscapePage } from '../../shell/chrome/LandscapePage'
+import { LandscapePages } from '../../shell/chrome/LandscapePages'
+import { useTestId } from '../../shell/product/testIds'
+import { LegalMeta } from './LegalMeta'
+import { type LegalBlock, type LegalDocument, wordsOf } from './legalText'
+import '../../shell/styles/bannerPlate.css'
+import './LegalPager.css'
+
+/** A policy, section beside section. */
+export function LegalPager({ policy }: { policy: LegalDocument }) {
+  const id = useTestId()
+  return (
+    <LandscapePages totalLabel={policy.pagerLabel} testId={id(policy.pagerTestId)}>
+      {policy.sections.map((section, place) => (
+        <LandscapePage key={section.testId} testId={id(section.testId)}>
+          {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a text that scrolls is read by keyboard, too */}
+          <div className="legal-page v-reading" tabIndex={0}>
+            <div className="legal-card">
+              {place === 0 && <LegalMeta meta={`Last updated: ${policy.date}`} />}
+              {section.blocks.map((block, index) => (
+                <Block key={index} block={block} />
+              ))}
+            </div>
+          </div>
+        </LandscapePage>
+      ))}
+    </LandscapePages>
+  )
+}
+
+function Block({ block }: { block: LegalBlock }) {
+  switch (block.kind) {
+    case 'heading':
+      return <h2 className="banner-plate">{block.text}</h2>
+    case 'subheading':
+      return <h3>{block.text}</h3>
+    case 'paragraph':
+      return (
+        <p lang={block.lang}>
+          <Words text={block.text} />
+        </p>
+      )
+    case 'list':
+      return (
+        <ul>
+          {block.items.map((item) => (
+            <li key={item}>
+              <Words text={item} />
+            </li>
+          ))}
+        </ul>
+      )
+  }
+}
+
+const Words = ({ text }: { text: string }) =>
+  wordsOf(text).map((words, index) => {
+    if (words.kind === 'bold') return <strong key={index}>{words.text}</strong>
+    if (words.kind === 'italic') return <em key={index}>{words.text}</em>
+    if (words.kind === 'link')
+      return (
+        <a key={index} href={words.href}>
+          {words.text}
+        </a>
+      )
+    return words.text
+  })

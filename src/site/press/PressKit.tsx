@@ -1,0 +1,145 @@
+import type { ReactNode } from 'react'
+import { PRESS_MAIL } from '../../shell/product/contacts'
+import { useTestId } from '../../shell/product/testIds'
+import '../../shell/styles/reading.css'
+import './PressKit.css'
+
+/** What a download looks like: itself, or a sign for it. */
+type AssetPreview = { readonly kind: 'image' | 'video' } | { readonly kind: 'glyph'; readonly glyph: string }
+export type PressAsset = AssetPreview & { readonly name: string; readonly sub: string; readonly href: string }
+export type BrandSwatch = {
+  readonly name: string
+  readonly hex: string
+  readonly role: string
+  /** Its text is dark. */
+  readonly isLight?: boolean
+}
+
+export type PressKitRecord = {
+  /** What the test ids begin with. */
+  readonly code: string
+  readonly headings: Readonly<Record<'facts' | 'palette' | 'assets', string>>
+  readonly features: readonly (readonly [lead: string, text: string])[]
+  readonly palette: readonly BrandSwatch[]
+  readonly assets: readonly PressAsset[]
+  /** The ends of their test ids. */
+  readonly slugs: { swatch: (swatch: BrandSwatch) => string; asset: (asset: PressAsset) => string }
+  readonly contact: { readonly lead: string; readonly reply: string }
+}
+
+type PressKitProps = {
+  kit: PressKitRecord
+  eyebrow: string
+  title: string
+  /** The title in the script of the game's home. */
+  nativeTitle?: ReactNode
+  line: ReactNode
+  facts: readonly (readonly [label: string, value: ReactNode])[]
+  pitch: ReactNode
+  /** The way back, at the end of a long page. */
+  foot: ReactNode
+}
+
+/** Everything that somebody needs who writes about the game. */
+export function PressKit({ kit, eyebrow, title, nativeTitle, line, facts, pitch, foot }: PressKitProps) {
+  const id = useTestId()
+  const { code, headings, features, palette, assets, slugs, contact } = kit
+  return (
+    <div className="press-shell" data-testid={id(`${code}-root`)}>
+      <p className="reading-eyebrow">{eyebrow}</p>
+      <h2>{title}</h2>
+      {nativeTitle}
+      <p>{line}</p>
+
+      <section>
+        <h3>{headings.facts}</h3>
+        <dl className="press-facts" data-testid={id(`${code}-fact-sheet`)}>
+          {facts.map(([label, value]) => (
+            <div key={label}>
+              <dt>{label}</dt>
+              <dd>{value}</dd>
+            </div>
+          ))}
+        </dl>
+      </section>
+
+      <section>
+        <h3>Pitch</h3>
+        <p data-testid={id(`${code}-pitch`)}>{pitch}</p>
+      </section>
+
+      <section>
+        <h3>Features</h3>
+        <ul>
+          {features.map(([lead, text]) => (
+            <li key={lead}>
+              <b>{lead}.</b> {text}
+            </li>
+          ))}
+        </ul>
+      </section>
+
+      <section>
+        <h3>{headings.palette}</h3>
+        <div className="press-palette" data-testid={id(`${code}-palette`)}>
+          {palette.map((swatch) => (
+            <div
+              key={swatch.hex}
+              className="press-swatch"
+              style={{ background: swatch.hex, color: swatch.isLight ? '#1a0f02' : '#fff' }}
+              data-testid={id(`${code}-swatch-${slugs.swatch(swatch)}`)}
+            >
+              <b>{swatch.name}</b>
+              <code>{swatch.hex}</code>
+              <span>{swatch.role}</span>
+            </div>
+          ))}
+        </div>
+      </section>
+
+      <section>
+        <h3>{headings.assets}</h3>
+        <div className="press-assets" data-testid={id(`${code}-assets`)}>
+          {assets.map((asset) => (
+            <a
+              key={asset.name}
+              href={asset.href}
+              download
+              className="press-asset"
+              data-testid={id(`${code}-asset-${slugs.asset(asset)}`)}
+            >
+              <Preview asset={asset} />
+              <b>{asset.name}</b>
+              <small>{asset.sub}</small>
+              <span>Download →</span>
+            </a>
+          ))}
+        </div>
+      </section>
+
+      <section>
+        <h3>Contact</h3>
+        <p className="press-contact" data-testid={id(`${code}-contact`)}>
+          {contact.lead} <a href={`mailto:${PRESS_MAIL}`}>{PRESS_MAIL}</a>. {contact.reply}
+        </p>
+      </section>
+      <hr />
+      {foot}
+    </div>
+  )
+}
+
+function Preview({ asset }: { asset: PressAsset }) {
+  switch (asset.kind) {
+    case 'video':
+      return <video src={asset.href} muted playsInline preload="metadata" />
+    case 'image':
+      return <img src={asset.href} alt={asset.name} loading="lazy" />
+    case 'glyph':
+      return (
+        <i className="press-glyph" aria-hidden="true">
+          {asset.glyph}
+        </i>
+      )
+  }
+}
