@@ -199,6 +199,22 @@ describe('rooms and leaving', () => {
     expect(await claim('NEXT02')).toMatchObject({ ok: false, reason: 'not_found' })
   })
 
+  it('tells nobody by a written row at which codes people play', async () => {
+    await world.call(service, 'server_room_open_v1', 'ROOM01', ann.id)
+    const open = async (room: string) => {
+      const insert = `insert into rooms (id, room_code, host_profile_id)
+        select $1, $1, id from profiles where auth_user_id = $2 returning id`
+      return (await world.sql(bob, insert, [room, bob.id]))[0]?.id
+    }
+    expect(await open('ROOM01')).toMatch(/^(?!ROOM01)[A-Z0-9]{6}$/)
+    const sit = `insert into room_players (room_id, seat_id, team_id, profile_id, display_name)
+      select $1, 'P2', 'B', id, 'Bob' from profiles where auth_user_id = $2`
+    for (const room of ['ROOM01', 'NOSUCH'])
+      await expect(world.sql(bob, sit, [room, bob.id])).rejects.toMatchObject({ code: '42501' })
+    for (let n = 1; n < 20; n += 1) await open(`TRY${100 + n}`)
+    await expect(open('TRY200')).rejects.toMatchObject({ code: '23514' })
+  })
+
   it('takes the penalty once, only during a hand, and never more than there is', async () => {
     await startMatch('ROOM01')
     expect(await leave(ann, 'ROOM01')).toEqual({
