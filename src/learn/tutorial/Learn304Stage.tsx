@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
+import { SUIT_GLYPHS } from '../../engine/rules/cards'
 import type { TableView } from '../../engine/view/tableView'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { useTableSound } from '../../table/frame/useTableSound'
@@ -41,6 +42,7 @@ export function Learn304Stage(props: Learn304StageProps) {
   const vain = tries.index === index ? tries.vain : 0
   const view = useMemo(() => asInMatch(state, isSoundOn), [state, isSoundOn])
   const chapter = chapterPosition(group)
+  const isHandShown = isHandNeeded(frame)
   const isLast = id === 'finish'
   const awaitTap = trigger.kind !== 'tap-continue' && trigger.kind !== 'auto'
 
@@ -93,12 +95,15 @@ export function Learn304Stage(props: Learn304StageProps) {
         onSkip={onSkip}
         onBackToLobby={onBackToLobby}
         reducedMotion={reducedMotion}
-        lies={isHandNeeded(frame) ? 'above' : 'below'}
+        lies={isHandShown ? 'above' : 'below'}
+        coveredHand={isHandShown || group === 'welcome' ? undefined : cardsAsText(state.hand)}
         reminders={vain}
       />
     </div>
   )
 }
+
+const cardsAsText = (hand: TableView['hand']) => hand.map(({ rank, suit }) => `${rank}${SUIT_GLYPHS[suit]}`).join(' ')
 
 /** What a frame is about: the player's cards, or what lies above them. */
 function isHandNeeded({ group, state }: TutorialFrame): boolean {
