@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
+import * as backendModule from '../../shell/backend/backend'
 import type { ChannelClient } from '../../shell/backend/liveChannel'
 import { sendTableInvite, sendTableInviteResponse, subscribeTableInvites } from './tableInviteChannel'
 
@@ -50,4 +51,41 @@ it('says why an invite did not leave', async () => {
   const refused = await sendTableInvite({ ...table, toUserId: bob.id, fromUserId: ann.id }, visitor)
   expect(refused).toEqual({ ok: false, reason: 'subscribe_channel_error' })
   await visitor.removeAllChannels()
+})
+
+it('has the backend pass an invite on where nobody may join the channel of another', async () => {
+  const rpc = vi.fn(async () => ({ data: { ok: true }, error: null }))
+  vi.spyOn(backendModule, 'backendOrNothing').mockReturnValue(Object.assign(backend.newClient(), { rpc }))
+  const visitor = backend.newClient()
+  const sent = await sendTableInvite({ ...table, toUserId: bob.id, fromUserId: ann.id }, visitor)
+  expect(sent.ok).toBe(true)
+  expect(rpc).toHaveBeenCalledWith('send_invite_message_v1', {
+    p_to_user_id: bob.id,
+    p_event: 'invite',
+    p_payload: expect.objectContaining({ fromUserId: ann.id }),
+  })
+  await visitor.removeAllChannels()
+})
+
+it('hears the sender that the backend named in a message it passed on', async () => {
+  const heard: Record<string, (message: unknown) => void> = {}
+  const channel = {
+    on: (_: string, { event }: { event: string }, listen: (message: unknown) => void) => {
+      heard[event] = listen
+    },
+    subscribe: () => {},
+    unsubscribe: async () => 'ok',
+  }
+  const onInvite = vi.fn()
+  const listener = { userId: bob.id, onInvite, onResponse: vi.fn() }
+  const client = Object.assign(backend.newClient(), { channel: () => channel })
+  const stop = subscribeTableInvites(listener, client)
+  await vi.waitFor(() => expect(heard.invite).toBeDefined())
+  const payload = { ...table, inviteId: '1', fromUserId: ann.id, expiresAt: Date.now() + 1000 }
+  heard.invite?.({ payload })
+  heard.invite?.({ payload: { ...payload, sender_id: ann.id }, meta: { sender_id: 'somebody else' } })
+  expect(onInvite).not.toHaveBeenCalled()
+  heard.invite?.({ payload: { ...payload, sender_id: ann.id }, meta: { id: 'm' } })
+  expect(onInvite).toHaveBeenCalledOnce()
+  stop()
 })

@@ -2,6 +2,7 @@ import type { RealtimeChannel } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { getBackendClient } from '../../shell/backend/backend'
 import { type ChannelClient, followChannel, withChannel } from '../../shell/backend/liveChannel'
+import { callProcedure } from '../../shell/backend/procedure'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 
 export const INVITE_TTL_MS = 60_000
@@ -31,8 +32,8 @@ const responseSchema = v.object({
 })
 export type TableInviteResponse = v.InferOutput<typeof responseSchema>
 
-/** The backend says who sent a message; what the message says of its sender proves nothing. */
-const messageSchema = v.object({ payload: v.unknown(), meta: v.object({ sender_id: text }) })
+const messageSchema = v.object({ payload: v.unknown(), meta: v.optional(v.unknown()) })
+const senderSchema = v.object({ sender_id: text })
 
 const CHANNEL_CONFIG = { private: true, broadcast: { ack: true } }
 
@@ -58,12 +59,28 @@ function subscribed(channel: RealtimeChannel): Promise<void> {
 }
 
 /** Says one thing on another player's channel; throws with the reason when it didn't get there. */
-function tell(userId: string, event: string, payload: object, client: ChannelClient): Promise<void> {
-  return withChannel(client, inviteChannelName(userId), CHANNEL_CONFIG, async (channel) => {
-    await subscribed(channel)
-    const result: string = await channel.send({ type: 'broadcast', event, payload })
-    if (result !== 'ok' && result !== 'sent') throw new Error(`send_failed:${result}`)
-  })
+async function tell(userId: string, event: string, payload: object, client: ChannelClient): Promise<void> {
+  let isThere = false
+  try {
+    await withChannel(client, inviteChannelName(userId), CHANNEL_CONFIG, async (channel) => {
+      await subscribed(channel)
+      isThere = true
+      const result: string = await channel.send({ type: 'broadcast', event, payload })
+      if (result !== 'ok' && result !== 'sent') throw new Error(`send_failed:${result}`)
+    })
+  } catch (thrown) {
+    if (isThere || !(await passOn(userId, event, payload))) throw thrown
+  }
+}
+
+/** A backend that lets nobody join the channel of another player passes the message on by itself. */
+async function passOn(p_to_user_id: string, p_event: string, p_payload: object): Promise<boolean> {
+  const answer = await callProcedure(
+    'send_invite_message_v1',
+    { p_to_user_id, p_event, p_payload },
+    v.object({ ok: v.boolean() }),
+  )
+  return answer.ok && answer.value.ok
 }
 
 export async function sendTableInvite(
@@ -140,5 +157,14 @@ function readMessage<Content>(
   const outer = v.safeParse(messageSchema, message)
   const content = outer.success ? v.safeParse(schema, outer.output.payload) : null
   if (!outer.success || !content?.success) return null
-  return senderIn(content.output) === outer.output.meta.sender_id ? content.output : null
+  return senderIn(content.output) === trueSender(outer.output) ? content.output : null
+}
+
+/**
+ * As the backend says it: beside the message, or within one that it passed on by itself. What a player writes there
+ * counts for nothing, since then the backend has its say beside it.
+ */
+function trueSender({ payload, meta }: v.InferOutput<typeof messageSchema>): string | undefined {
+  const said = [meta, payload].map((part) => v.safeParse(senderSchema, part)).find(({ success }) => success)
+  return said?.success ? said.output.sender_id : undefined
 }

@@ -1,0 +1,46 @@
+import { readFile } from 'node:fs/promises'
+import { beforeAll, expect, it } from 'vitest'
+import { openWorld, type World } from './world'
+
+let world: World
+
+/** What the migration finds on a hosted platform, as far as it needs it. */
+const PLATFORM = `
+  create table realtime.messages (topic text, extension text, event text, payload jsonb);
+  alter table realtime.messages enable row level security;
+  grant usage on schema realtime to authenticated;
+  grant select, insert on realtime.messages to authenticated;
+  create function realtime.topic() returns text language sql stable as $$ select current_setting('realtime.topic', true) $$;
+  grant execute on function realtime.topic() to authenticated;
+  create function realtime.send(payload jsonb, event text, topic text, private boolean) returns void language sql as
+    $$ insert into realtime.messages values (topic, 'broadcast', event, payload) $$`
+
+beforeAll(async () => {
+  world = await openWorld()
+  for (const statement of PLATFORM.split(/;\n/)) await world.asOwner(statement)
+  await world.asOwner(await readFile(new URL('../migrations/0370_live_messages.sql', import.meta.url), 'utf8'))
+}, 60_000)
+
+it('lets a hosted backend name the sender of an invitation, and nobody listen to those of others', async () => {
+  const ann = await world.newPlayer('ann')
+  const bob = await world.newPlayer('bob')
+  const send = () =>
+    world.call(
+      ann,
+      'send_invite_message_v1',
+      bob.id,
+      'invite',
+      JSON.stringify({ roomCode: 'ABC123', sender_id: bob.id }),
+    )
+  for (let n = 0; n < 10; n += 1) expect(await send()).toEqual({ ok: true })
+  expect(await send()).toEqual({ ok: false, reason: 'rate_limited' })
+  const topic = `v304-inv-${bob.id}`
+  const [message] = await world.asOwner('select topic, payload from realtime.messages limit 1')
+  expect(message).toEqual({ topic, payload: { roomCode: 'ABC123', sender_id: ann.id } })
+
+  await world.asOwner("select set_config('realtime.topic', $1, false)", [topic])
+  const heard = async (who: typeof ann) => (await world.sql(who, 'select from realtime.messages')).length
+  expect([await heard(ann), await heard(bob)]).toEqual([0, 10])
+  const say = "insert into realtime.messages values ('', 'broadcast', 'invite', '{}')"
+  for (const who of [ann, bob]) await expect(world.sql(who, say)).rejects.toMatchObject({ code: '42501' })
+})
