@@ -36,13 +36,20 @@ const COMPANY = [
   { seat: 'P4', displayName: 'Prodip', botTier: 'Elite' },
 ] as const
 
+/** Where a match need not begin anew. */
+export interface MatchBeginning {
+  readonly matchSeed?: number
+  readonly lifePoints?: KestaniLifePoints
+}
+
 /** A new match of the person at the device; with a tier all three computer players have that strength. */
-export function openKestaniTable(tier?: BotTier, lifePoints?: KestaniLifePoints): KestaniTable {
+export function openKestaniTable(tier?: BotTier, { matchSeed, lifePoints }: MatchBeginning = {}): KestaniTable {
   const match = createKestaniMatch({
     players: [
       { seat: 'P1', displayName: 'You', isBot: false },
       ...COMPANY.map((player) => ({ ...player, isBot: true, botTier: tier ?? player.botTier })),
     ],
+    matchSeed,
     dealer: 'P4',
     humanSeat: 'P1',
   })

@@ -6,17 +6,15 @@ import { useLocalDriver } from '../../table/match/useLocalDriver'
 import type { BidResult } from '../../table/panels/bidResultNoticeModel'
 import type { KestaniMatchState } from '../match/matchState'
 import { CARD_DELAY_MS, kestaniPrefs } from '../prefs/kestaniPrefs'
-import type { KestaniLifePoints } from '../rules/lifePoints'
 import { kestaniTeamLetter } from '../rules/seats'
 import { createKestaniSounds } from './hearTable'
 import { kestaniRules } from './kestaniPace'
 import { kestaniScreen } from './kestaniScreen'
-import { openKestaniTable } from './kestaniTable'
+import { type MatchBeginning, openKestaniTable } from './kestaniTable'
 import { type KestaniDriver, tableActions } from './tableActions'
 
-export interface KestaniMatchOptions {
+export interface KestaniMatchOptions extends MatchBeginning {
   readonly clockScale?: number
-  readonly lifePoints?: KestaniLifePoints
 }
 
 const BID_RESULT_MS = 3000
@@ -35,13 +33,13 @@ function bidResultOf(before: KestaniMatchState, { currentBid, phase }: KestaniMa
 }
 
 /** A match of 29 on this device: its table, and what the player's taps do. */
-export function useKestaniTable(tier: BotTier | undefined, settings: KestaniMatchOptions = {}) {
+export function useKestaniTable(tier: BotTier | undefined, options: KestaniMatchOptions = {}) {
   const [bidResult, tellBidResult] = useState<BidResult | null>(null)
   const [{ driver, sounds, actions }] = useState(() => {
     const sounds = createKestaniSounds()
-    const rules = kestaniRules(() => openKestaniTable(tier, settings.lifePoints), {
+    const rules = kestaniRules(() => openKestaniTable(tier, options), {
       cardDelayMs: () => CARD_DELAY_MS[kestaniPrefs.read().pacing],
-      clockScale: settings.clockScale,
+      clockScale: options.clockScale,
     })
     const driver: KestaniDriver = createLocalDriver(pacedGame(rules), (moves, { game }) => {
       sounds.hear(moves, game)
