@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 import { useLocation } from 'react-router'
 import { useMediaQuery } from '../hooks/useMediaQuery'
 import { isAtOrBelow } from '../product/isAtOrBelow'
-import { currentProduct, PRODUCTS } from '../product/product'
+import { currentGameName, PRODUCTS } from '../product/product'
 import { RotateDeviceIcon } from './RotateDeviceIcon'
 import './OrientationGate.css'
 
@@ -55,7 +55,7 @@ function RotatePrompt() {
           Rotate your device
         </div>
         <div id="orientation-gate-body" className="orientation-gate-body">
-          {`${currentProduct().name} plays best in landscape. Turn your phone sideways to continue.`}
+          {`${currentGameName()} plays best in landscape. Turn your phone sideways to continue.`}
         </div>
       </div>
     </div>

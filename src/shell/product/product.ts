@@ -1,3 +1,4 @@
+import { isAtOrBelow } from './isAtOrBelow'
 import { isKestaniContext } from './isKestaniContext'
 
 /** Also the game whose matches, records and rewards it holds. */
@@ -150,6 +151,10 @@ export const PRODUCTS: Readonly<Record<ProductId, Product>> = { velmora304: VELM
 
 /** The product whose page is open. */
 export const currentProduct = (): Product => (isKestaniContext() ? KESTANI : VELMORA)
+
+/** What the player would call the game whose page is open. Sarvel is one of the application's games without a product of its own. */
+export const currentGameName = (): string =>
+  isAtOrBelow(window.location.pathname, ['/zoze']) ? 'Sarvel' : currentProduct().name
 
 /** The entries of the bottom dock, in their order. */
 export const dockRoutesOf = ({ routes }: Product) => ({

@@ -1,6 +1,6 @@
 import { memo } from 'react'
 import { RotateDeviceIcon } from '../../shell/overlays/RotateDeviceIcon'
-import { currentProduct } from '../../shell/product/product'
+import { currentGameName } from '../../shell/product/product'
 import './RotatePrompt.css'
 
 /** Covers the table on a phone held upright. The style sheet decides when. */
@@ -10,8 +10,8 @@ export const RotatePrompt = memo(function RotatePrompt() {
       <RotateDeviceIcon />
       <h2>ROTATE YOUR DEVICE</h2>
       <p>
-        {currentProduct().name} plays in landscape so the table fits four seats around the felt. Turn your phone
-        sideways to begin.
+        {currentGameName()} plays in landscape so the table fits four seats around the felt. Turn your phone sideways to
+        begin.
       </p>
     </div>
   )

@@ -1,4 +1,5 @@
-import { type KeyboardEvent, memo, useId } from 'react'
+import { memo, useId } from 'react'
+import { pressable } from '../../shell/controls/pressable'
 import type { ZozeCard } from '../rules/zozeCards'
 import { ZOZE_SUIT_GLYPHS, ZOZE_SUIT_INK } from './zozeSuitLooks'
 import './ZozeCardFace.css'
@@ -21,22 +22,10 @@ export interface ZozeCardFaceProps {
 export const ZozeCardFace = memo(function ZozeCardFace(props: ZozeCardFaceProps) {
   const { card, faceDown, width = 64, height = 92, onClick, testId, highlighted, dimmed } = props
   const name = props.ariaLabel ?? (card ? `${card.rank} of ${card.suit}` : 'Card')
-  const press = onClick && {
-    role: 'button',
-    tabIndex: 0,
-    'aria-label': name,
-    onClick,
-    onKeyDown(event: KeyboardEvent) {
-      if (event.key !== 'Enter' && event.key !== ' ') return
-      event.preventDefault()
-      // A key that is held down is one press.
-      if (!event.repeat) onClick()
-    },
-  }
   const corner = Math.round(width * 0.09)
   return (
     <span
-      {...press}
+      {...(onClick && { 'aria-label': name, ...pressable(onClick) })}
       className="zoze-card"
       style={{ width, height, borderRadius: corner }}
       data-testid={testId}

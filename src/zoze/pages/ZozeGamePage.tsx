@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { TableFrame } from '../../table/frame/TableFrame'
+import { useZozeTitle } from '../brand/useZozeTitle'
 import { useZozeMatch } from '../match/useZozeMatch'
 import { useZozeSound } from '../match/useZozeSound'
 import type { ZozeSettings } from '../match/zozeGame'
@@ -15,6 +16,7 @@ declare global {
 /** A match of Zoze on this device against three computer players. */
 export function ZozeGamePage() {
   const [settings] = useState(() => (import.meta.env.VITE_FAST_MATCHES === '1' ? window.__zoze_settings : undefined))
+  useZozeTitle()
   useZozeSound()
   const { match, actions } = useZozeMatch(settings)
   return (

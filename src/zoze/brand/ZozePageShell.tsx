@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { Shamsa } from './Shamsa'
+import { useZozeTitle } from './useZozeTitle'
+import './zozeBrand.css'
+import './ZozePageShell.css'
+
+interface ZozePageShellProps {
+  title: string
+  backTo: string
+  children: ReactNode
+}
+
+/** The frame of Sarvel's pages: the application's own, on Sarvel's ground. */
+export function ZozePageShell({ title, backTo, children }: ZozePageShellProps) {
+  useZozeTitle()
+  return (
+    <PremiumPageShell title={title} subtitle="حکم" backTo={backTo} backLabel="Back" testId="zoze-page">
+      <svg className="zoze-page__sun" viewBox="-200 -200 400 400" aria-hidden="true">
+        <Shamsa />
+      </svg>
+      <div className="zoze-page__body">{children}</div>
+    </PremiumPageShell>
+  )
+}
