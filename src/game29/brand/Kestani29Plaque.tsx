@@ -109,7 +109,7 @@ export function Kestani29Plaque({
           />
         ))}
         {FANS.map(({ x, cards }) => (
-          <g key={x} transform={`translate(${x} 352) scale(1.05)`}>
+          <g key={x} transform={`translate(${x} 336) scale(1.05)`}>
             {cards.map((card) => (
               <FannedCard key={card.turn} {...card} />
             ))}

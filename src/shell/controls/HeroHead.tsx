@@ -1,0 +1,31 @@
+import type { ReactNode } from 'react'
+import { Eyebrow } from './Eyebrow'
+import './layout.css'
+
+type HeroHeadProps = {
+  title: ReactNode
+  /** The page's bar has the first heading, where its title is written out. */
+  level?: 1 | 2 | 3
+  eyebrow?: ReactNode
+  /** A line of its own below the title, such as the title in another language. */
+  subtitle?: ReactNode
+  /** What is said in passing: the first to go where a phone has no room. */
+  aside?: ReactNode
+  align?: 'center' | 'start'
+  /** What the player can do here. */
+  children?: ReactNode
+}
+
+/** How a page begins: what it is called, and what it is for. */
+export function HeroHead({ title, level = 2, eyebrow, subtitle, aside, align = 'center', children }: HeroHeadProps) {
+  const Heading = `h${level}` as const
+  return (
+    <header className="v-hero" data-align={align}>
+      {eyebrow && <Eyebrow>{eyebrow}</Eyebrow>}
+      <Heading className="v-hero-title">{title}</Heading>
+      {subtitle && <div className="v-hero-subtitle">{subtitle}</div>}
+      {aside && <div className="v-hero-aside">{aside}</div>}
+      {children}
+    </header>
+  )
+}
