@@ -1,7 +1,7 @@
 import { createCodeGuesses } from './codeGuesses'
 import { abandonMatch } from './matchRun'
 import { createAddressAllowances } from './rateLimits'
-import { NO_RECORD, type Records, type RoomRecord } from './records'
+import type { Records, RoomRecord } from './records'
 import { demand, Refusal, type RefusalReason } from './refusal'
 import { type House, isForOne, isIdle, isRunning, type Link, peopleOf, type Reunion, type Room, scaled } from './room'
 import { settleRoom } from './settleRoom'
@@ -165,7 +165,9 @@ export function createHall(house: House, records: Records) {
       guests: before ? peopleOf(before).map(({ id, userId, displayName }) => ({ seat: id, userId, displayName })) : [],
       awaitHostUntilMs: house.now() + scaled(house, AWAIT_HOST_MS),
     }
-    const room = openRoom(code, address, answer.kind === 'open' ? answer.record : NO_RECORD, reunion)
+    const hostUserId = before?.seats[before.host]?.userId ?? null
+    const record = answer.kind === 'open' ? answer.record : records.recordLater(code, hostUserId)
+    const room = openRoom(code, address, record, reunion)
     room.host = before?.host ?? 'P1'
     if (!before && answer.kind === 'open' && answer.hostUserId) {
       reunion.guests.push({ seat: room.host, userId: answer.hostUserId, displayName: '' })

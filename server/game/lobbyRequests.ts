@@ -26,6 +26,7 @@ import {
   rebind,
   seatReply,
   seatVisitor,
+  type Visitor,
   vacate,
 } from './seating'
 
@@ -37,10 +38,14 @@ type Entry = {
   reconnectToken?: string
 }
 
-async function identify(hall: Hall, { displayName, accessToken }: Entry) {
-  const userId = await hall.records.userOf(accessToken)
-  demand(userId !== 'refused', 'badAccessToken')
-  return { displayName: cleanName(displayName), userId }
+async function identify(hall: Hall, { displayName, accessToken }: Entry): Promise<Visitor> {
+  const identity = await hall.records.identify(accessToken)
+  demand(identity.kind !== 'refused', 'badAccessToken')
+  return {
+    displayName: cleanName(displayName),
+    userId: identity.kind === 'player' ? identity.userId : null,
+    later: identity.kind === 'unanswered' ? identity.later : undefined,
+  }
 }
 
 export async function createRoom(hall: Hall, link: Link, entry: Entry) {
@@ -59,7 +64,8 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
       return enter(link, room, () => rebind(room, reconnectToken, playerId))
     } catch (refusal) {
       // The same player may have sat here on another device since, whose tokens have taken this one's place.
-      const userId = entry.accessToken ? await hall.records.userOf(entry.accessToken) : null
+      const identity = await hall.records.identify(entry.accessToken)
+      const userId = identity.kind === 'player' ? identity.userId : null
       // The table may have closed while the account was asked for.
       const current = hall.find(roomId, link)
       const own = peopleOf(current).find((seat) => !seat.hasLeft && seat.userId !== null && seat.userId === userId)

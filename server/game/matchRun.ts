@@ -9,7 +9,7 @@ import { ROOM_MATCH } from '../../src/engine/match/matchSettings'
 import type { MatchRefusal } from '../../src/engine/match/matchState'
 import { isMatchOver } from '../../src/engine/rules/lifelines'
 import type { SeatId } from '../../src/engine/rules/seats'
-import { isAway, isRunning, peopleOf, type Room, seatsOf } from './room'
+import { isAway, isRunning, peopleOf, type Room, type Seat, seatsOf } from './room'
 
 export function startMatch(room: Room): void {
   const { house } = room
@@ -18,11 +18,14 @@ export function startMatch(room: Room): void {
   const { clockScale, matchScale } = house.settings
   const settings = { ...ROOM_MATCH, clockScale: clockScale * matchScale }
   const created = createMatch(settings, computers, { now: house.now(), random: house.random })
-  room.record.matchStarted(
-    seatsOf(room).map((seat) => ({ seat_id: seat.id, user_id: seat.userId, is_bot: seat.isComputer })),
-  )
+  room.record.matchStarted(seatRecords(seatsOf(room)))
   take(room, created)
   room.changed()
+}
+
+async function seatRecords(seats: Seat[]) {
+  await Promise.all(seats.map(({ identified }) => identified))
+  return seats.map((seat) => ({ seat_id: seat.id, user_id: seat.userId, is_bot: seat.isComputer }))
 }
 
 /** Tells the match something; a refused wish changes nothing. */

@@ -21,9 +21,11 @@ export type MatchResult = {
   lifelines_b: number
 }
 
+type SeatRecord = { seat_id: string; user_id: string | null; is_bot: boolean }
+
 /** What the backend keeps of one room, told in order. Nothing here waits but the end of the match. */
 export type RoomRecord = {
-  matchStarted(seats: { seat_id: string; user_id: string | null; is_bot: boolean }[]): void
+  matchStarted(seats: Promise<SeatRecord[]>): void
   /** Leaving costs coins while a hand is being played. */
   handIsPlayed(isPlayed: boolean): void
   /** Settles once the result is stored, or has kept the players waiting long enough. */
@@ -49,13 +51,23 @@ const Answer = v.object({
   host_user_id: v.nullish(v.string(), null),
 })
 
-/** The game server's link to the backend. Without one, or while it does not answer, nothing is recorded or paid. */
+/** Who shows an access token. `later` tells it after the backend has been away; null for a token it does not accept. */
+export type Identity =
+  | { kind: 'player'; userId: string }
+  | { kind: 'guest' | 'refused' }
+  | { kind: 'unanswered'; later: Promise<string | null> }
+
+/**
+ * The game server's link to the backend. Without one nothing is recorded or paid. While it does not answer the tables go
+ * on, and it hears of them afterwards.
+ */
 export type Records = {
-  /** Null for a guest, or when nobody can tell; 'refused' for a token that the backend does not accept. */
-  userOf(accessToken: string | undefined): Promise<string | null | 'refused'>
+  identify(accessToken: string | undefined): Promise<Identity>
   open(code: string, hostUserId: string | null): Promise<Opening>
   /** A table that a player has prepared in the backend for a rematch. */
   claim(code: string): Promise<Opening | { kind: 'unknown' }>
+  /** For a table that opens while the backend does not answer. */
+  recordLater(code: string, hostUserId: string | null): RoomRecord
   /** Rooms live in this process: those of an earlier one are lost, with the matches that ran in them. */
   endLostRooms(): Promise<void>
   /** Tells what is still to be told, and that the tables end here. */
@@ -69,17 +81,20 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
   const call = async (name: string, args: Record<string, unknown>) => v.parse(Answer, await backend?.call(name, args))
 
   return {
-    async userOf(accessToken) {
-      if (accessToken === undefined || !backend) return null
-      const userId = await within(PATIENCE_MS, backend.userIdOf(accessToken)).catch(() => null)
-      return userId === undefined ? 'refused' : userId
+    async identify(accessToken) {
+      if (accessToken === undefined || !backend) return { kind: 'guest' }
+      const ask = async () => ({ userId: await backend.userIdOf(accessToken) })
+      const answer = await within(PATIENCE_MS, ask()).catch(() => null)
+      if (!answer) return { kind: 'unanswered', later: untilAnswered(ask).then((late) => late?.userId ?? null) }
+      return answer.userId === undefined ? { kind: 'refused' } : { kind: 'player', userId: answer.userId }
     },
     async open(code, hostUserId) {
       const args = { p_room_id: code, p_host_user_id: hostUserId }
       const answer = await within(PATIENCE_MS, call('server_room_open_v1', args)).catch(() => null)
       if (answer?.reason === 'taken') return { kind: 'refused' }
-      return { kind: 'open', record: answer?.ok ? roomRecord(code) : NO_RECORD, hostUserId }
+      return { kind: 'open', record: answer?.ok ? roomRecord(code) : recordLater(code, hostUserId), hostUserId }
     },
+    recordLater,
     async claim(code) {
       const answer = await within(PATIENCE_MS, call('server_room_claim_v1', { p_room_id: code })).catch(() => null)
       if (!answer) return { kind: 'unknown' }
@@ -105,18 +120,34 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
     },
   }
 
-  function roomRecord(code: string): RoomRecord {
-    let line: Promise<void> = Promise.resolve()
+  function recordLater(code: string, hostUserId: string | null): RoomRecord {
+    if (!backend) return NO_RECORD
+    // Should the code be taken, it is by the very request that got no answer.
+    return roomRecord(
+      code,
+      repeat('server_room_open_v1', () => ({ p_room_id: code, p_host_user_id: hostUserId })),
+    )
+  }
+
+  function roomRecord(code: string, opened: Promise<void> = Promise.resolve()): RoomRecord {
+    let line = opened
     let phase = 0
-    const tell = (name: string, args: Record<string, unknown> = {}, isOld = () => false) => {
-      const told = line.then(() => (isOld() ? undefined : repeat(name, () => ({ p_room_id: code, ...args }))))
+    const tell = (name: string, args: object | Promise<object> = {}, isOld = () => false) => {
+      const told = line.then(async () => {
+        const known = { p_room_id: code, ...(await args) }
+        if (!isOld()) await repeat(name, () => known)
+      })
       line = told
       waiting.add(told)
       void told.then(() => waiting.delete(told))
       return told
     }
     return {
-      matchStarted: (seats) => void tell('server_match_start_v1', { p_seats: seats }),
+      matchStarted: (seats) =>
+        void tell(
+          'server_match_start_v1',
+          seats.then((p_seats) => ({ p_seats })),
+        ),
       handIsPlayed(isPlayed) {
         phase += 1
         const told = phase
@@ -129,18 +160,24 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
     }
   }
 
-  /** Until it is answered; every one of these calls may come twice without harm. A server that stops asks once more. */
+  /** Every one of these calls may come twice without harm. */
   async function repeat(name: string, args: () => Record<string, unknown>): Promise<void> {
+    if (await untilAnswered(() => call(name, args()))) return
+    console.error(`game server: ${name} could not be stored`, args().p_room_id ?? '')
+  }
+
+  /** A server that stops asks once more; null when nothing helped. */
+  async function untilAnswered<Value>(ask: () => Promise<Value>): Promise<Value | null> {
     const startedAtMs = performance.now()
     for (let tries = 0; performance.now() - startedAtMs < GIVEN_UP_AFTER_MS; tries++) {
       const isLast = closing.signal.aborted
-      const answer = await within(RESULT_PATIENCE_MS, call(name, args())).catch(() => null)
-      if (answer) return
+      const answer = await within(RESULT_PATIENCE_MS, ask()).catch(() => null)
+      if (answer) return answer
       if (isLast) break
       const pause = PAUSES_MS[Math.min(tries, PAUSES_MS.length - 1)]
       await sleep(pause, undefined, { ref: false, signal: closing.signal }).catch(() => {})
     }
-    console.error(`game server: ${name} could not be stored`, args().p_room_id ?? '')
+    return null
   }
 }
 

@@ -38,6 +38,8 @@ export type Seat = {
   displayName: string
   /** Of a signed-in person. */
   userId: string | null
+  /** Settles once the backend has said who it is. */
+  identified: Promise<void>
   /** A computer player from the start. */
   isComputer: boolean
   ready: boolean
@@ -124,6 +126,7 @@ export const ROOM_LIFE_MS = 12 * 60 * 60 * 1000
 export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'userId' | 'isComputer'>): Seat {
   return {
     ...who,
+    identified: Promise.resolve(),
     ready: who.isComputer,
     tokens: [],
     link: null,

@@ -7,7 +7,8 @@ import { demand, REFUSALS, Refusal } from './refusal'
 import { isHeldNoLonger, type Link, lifeEndOf, newSeat, peopleOf, type Room, type Seat, seatsOf } from './room'
 import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
 
-export type Visitor = { displayName: string; userId: string | null }
+/** `later`: who it is, when the backend could not say so yet. */
+export type Visitor = { displayName: string; userId: string | null; later?: Promise<string | null> }
 
 /** P1 is the host's, so it is given away last. */
 const ORDER_OF_ARRIVAL: readonly SeatId[] = ['P2', 'P3', 'P4', 'P1']
@@ -69,8 +70,14 @@ export function vacate(held: Link['held'], room: Room): void {
   held.room.changed()
 }
 
-export function seatVisitor(room: Room, id: SeatId, visitor: Visitor): Seat {
-  const seat = newSeat(room.house, { id, ...visitor, isComputer: false })
+export function seatVisitor(room: Room, id: SeatId, { displayName, userId, later }: Visitor): Seat {
+  const seat = newSeat(room.house, { id, displayName, userId, isComputer: false })
+  if (later) {
+    seat.identified = later.then((known) => {
+      seat.userId = known
+      room.changed()
+    })
+  }
   room.seats[id] = seat
   return seat
 }

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import type { RoomPublicSnapshot } from '../../../src/engine/wire/roomSnapshots'
 import type { GameServerBackend } from '../../backend/backend'
 import { freshCode, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
@@ -69,7 +70,10 @@ it('keeps the votes for another match, and gives everybody the old seat at the n
     await expect(stranger.create(code)).rejects.toThrow('Room already exists')
 
     await third.ask('LEAVE_ROOM', third.at)
-    await host.until(({ rematch }) => rematch?.votes.P3 === 'left', 'the vote of somebody who left')
+    // The time for the vote is over in a moment here.
+    const hasLeft = ({ rematch }: RoomPublicSnapshot) =>
+      rematch?.votes.P3 === 'left' || rematch?.freeSeats?.includes('P3')
+    await host.until(hasLeft, 'the vote of somebody who left')
     await host.leave()
     await reloaded.until(({ hostPlayerId }) => hostPlayerId === 'P2', 'the mark of a host who is gone')
     for (const player of [third, reloaded, stranger]) await player.leave()

@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { openTable, withServer } from './openTable'
+
+it('tells the backend of a table that opened while it was away, and of the accounts at it', async () => {
+  const calls: [string, unknown][] = []
+  let isAway = false
+  const backend = {
+    async userIdOf(token: string) {
+      if (isAway) throw new Error('away')
+      return token
+    },
+    async call(name: string, args: Record<string, unknown>) {
+      if (isAway) throw new Error('away')
+      calls.push([name, args])
+      return { ok: true }
+    },
+  }
+  await withServer({ backend }, async ({ port }) => {
+    isAway = true
+    const [host, guest] = await openTable(port, 2, ['user-1', 'user-2'])
+    expect(await host.outcome(host.ask('START_MATCH_WITH_BOTS', host.at))).toBe('OK')
+    isAway = false
+    const told = () => calls.map(([name]) => name).slice(1, 4)
+    const names = ['server_room_open_v1', 'server_match_start_v1', 'server_match_phase_v1']
+    await expect.poll(told, { timeout: 10_000 }).toEqual(names)
+    const [{ user_id: first }, { user_id: second }] = Object(calls[2]?.[1]).p_seats
+    expect([first, second]).toEqual(['user-1', 'user-2'])
+    await host.leave()
+    await guest.leave()
+  })
+})
