@@ -1,0 +1,94 @@
+import { expect, type Page, test } from '@playwright/test'
+import type { ZozeSettings } from '../src/zoze/match/zozeGame'
+import { returningPlayer } from './returningPlayer'
+
+/** Whoever takes the next dast takes the match. */
+const LAST_DAST: Partial<ZozeSettings> = { clockScale: 0.03, dastsWonInMatch: { A: 6, B: 6 } }
+
+test.describe.configure({ mode: 'parallel', timeout: 120_000 })
+
+async function sitDown(page: Page, settings: Partial<ZozeSettings>) {
+  await page.addInitScript(returningPlayer)
+  await page.addInitScript((given) => {
+    window.__zoze_settings = given
+  }, settings)
+}
+
+const legalCards = (page: Page) => page.locator('[data-testid^="zoze-hand-card-"][role="button"]')
+
+/** Plays on until the match is over; `press` plays one card. */
+async function playOut(page: Page, press: () => Promise<void>) {
+  const over = page.getByTestId('zoze-match-over')
+  while (!(await over.isVisible())) {
+    if (await legalCards(page).first().isVisible()) await press().catch(() => {})
+    else await page.waitForTimeout(20)
+  }
+}
+
+test('the keyboard alone plays from the front page to the result, and on to the next match', async ({ page }) => {
+  const complaints: string[] = []
+  page.on('pageerror', (error) => complaints.push(String(error)))
+  page.on('console', (message) => message.type() === 'error' && complaints.push(message.text()))
+  await sitDown(page, LAST_DAST)
+  await page.goto('/zoze')
+  await page.getByTestId('zoze-cta-lobby').press('Enter')
+  await page.getByTestId('zoze-mode-quickplay').press('Enter')
+
+  // The dialog holds the focus: its first suit is the next key away.
+  await expect(page.getByTestId('zoze-declare-spades')).toBeFocused()
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await expect(page.getByTestId('zoze-scorebar')).toContainText('Zoze ♥')
+
+  // Nobody else's cards stand in the document.
+  const named = page.locator(
+    '[aria-label$=" of spades"], [aria-label$=" of hearts"], [aria-label$=" of diamonds"], [aria-label$=" of clubs"]',
+  )
+  await expect(legalCards(page)).toHaveCount(13)
+  await expect(named).toHaveCount(13)
+
+  await playOut(page, async () => {
+    const hasFocus = await page.evaluate(() => document.activeElement?.closest('[data-testid="zoze-hand"]') !== null)
+    if (hasFocus) await page.keyboard.press('Enter')
+  })
+  await expect(page.getByTestId('zoze-view-summary')).toBeFocused()
+  await page.keyboard.press('Enter')
+
+  await expect(page).toHaveURL('/zoze/match-summary')
+  const told = await page.evaluate(() => JSON.parse(sessionStorage.getItem('sarvel:last-match-summary') ?? 'null'))
+  expect(Math.max(told.dastsFor, told.dastsAgainst)).toBeGreaterThanOrEqual(7)
+  expect(told.zozeDeclarations).toEqual([{ suit: 'hearts', bySeat: 'S1', dastIndex: 0 }])
+  await expect(page.getByTestId('zoze-summary-dasts')).toHaveText(`Dasts${told.dastsFor}${told.dastsAgainst}`)
+  await page.getByTestId('zoze-summary-rematch').press('Enter')
+  await expect(page.getByTestId('zoze-declare-modal')).toBeVisible()
+  expect(complaints).toEqual([])
+})
+
+test.describe('on a small phone', () => {
+  test.use({ hasTouch: true, viewport: { width: 667, height: 375 } })
+
+  test('every card can be touched, and a rematch begins anew', async ({ page }) => {
+    await sitDown(page, LAST_DAST)
+    await page.goto('/zoze/play')
+    await page.getByTestId('zoze-declare-clubs').tap()
+    await expect(legalCards(page)).toHaveCount(13)
+    const touchable = () =>
+      legalCards(page).evaluateAll((cards) =>
+        cards.map((card) => {
+          const { left, top, height } = card.getBoundingClientRect()
+          const at = (x: number) => document.elementFromPoint(x, top + height / 2)
+          return [left + 6, left + 18, left + 29].every((x) => card.contains(at(x)))
+        }),
+      )
+    // Once they are dealt.
+    await expect.poll(touchable).toEqual(Array(13).fill(true))
+    await playOut(page, () =>
+      legalCards(page)
+        .first()
+        .tap({ position: { x: 12, y: 30 }, timeout: 1000 }),
+    )
+    await page.getByTestId('zoze-rematch').tap()
+    await expect(page.getByTestId('zoze-declare-modal')).toBeVisible()
+    await expect(page.getByTestId('zoze-match-over')).toHaveCount(0)
+  })
+})
