@@ -1,11 +1,19 @@
-import { capitalizeCategory, formatNewsDate, type NewsPost } from './newsPosts'
+import type { ReactNode } from 'react'
+import type { NewsPost } from './newsPosts'
+import './NewsCard.css'
 
-export const NewsMeta = ({ post }: { post: NewsPost }) => (
+type NewsMetaProps = {
+  pill: ReactNode
+  accent?: NewsPost['accent'] | 'gold' /** When it came, and from whom. */
+  children: ReactNode
+}
+
+/** What stands above the title of a piece of news. */
+export const NewsMeta = ({ pill, accent = 'gold', children }: NewsMetaProps) => (
   <div className="news-meta">
-    <span className="news-pill" data-accent={post.accent ?? 'gold'}>
-      {capitalizeCategory(post.category)}
+    <span className="news-pill" data-accent={accent}>
+      {pill}
     </span>
-    <time dateTime={post.publishedAtIso}>{formatNewsDate(post.publishedAtIso)}</time>
-    {post.author && <span>· {post.author}</span>}
+    {children}
   </div>
 )

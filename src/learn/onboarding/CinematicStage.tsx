@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { Button } from '../../shell/controls/Button'
+import { useTestId } from '../../shell/product/testIds'
 import { ONBOARDING_TARGET_MS, type OnboardingTracker, summarizeOnboarding } from './onboardingTracker'
 import './CinematicStage.css'
 
@@ -9,8 +10,14 @@ type CinematicStageProps = { step: string; reducedMotion: boolean; children: Rea
 
 /** Dark felt under one lamp: the ground of the welcome, the graduation and the gift. */
 export function CinematicStage({ step, reducedMotion, children }: CinematicStageProps) {
+  const testId = useTestId()
   return (
-    <main className="cinema" data-testid="onboarding-page" data-step={step} data-still={reducedMotion || undefined}>
+    <main
+      className="cinema"
+      data-testid={testId('onboarding-page')}
+      data-step={step}
+      data-still={reducedMotion || undefined}
+    >
       <div className="cinema-lamp" aria-hidden="true" />
       {!reducedMotion && (
         <div className="cinema-motes" aria-hidden="true">
@@ -37,27 +44,55 @@ export function CinematicStage({ step, reducedMotion, children }: CinematicStage
   )
 }
 
-type CinematicTextProps = { eyebrow: string; title: string; subtitle: string }
+type CinematicTextProps = {
+  eyebrow: string
+  title: string
+  /** The title in another language. */
+  secondTitle?: ReactNode
+  subtitle: ReactNode
+}
 
-export const CinematicText = ({ eyebrow, title, subtitle }: CinematicTextProps) => (
-  <>
-    <p className="cinema-eyebrow" data-testid="onboarding-eyebrow">
-      {eyebrow}
-    </p>
-    <h1 className="cinema-title" data-testid="onboarding-title">
-      {title}
-    </h1>
-    <p className="cinema-subtitle" data-testid="onboarding-subtitle">
-      {subtitle}
-    </p>
-  </>
-)
+export function CinematicText({ eyebrow, title, secondTitle, subtitle }: CinematicTextProps) {
+  const testId = useTestId()
+  return (
+    <>
+      <p className="cinema-eyebrow" data-testid={testId('onboarding-eyebrow')}>
+        {eyebrow}
+      </p>
+      <h1 className="cinema-title" data-testid={testId('onboarding-title')}>
+        {title}
+      </h1>
+      {secondTitle}
+      <p className="cinema-subtitle" data-testid={testId('onboarding-subtitle')}>
+        {subtitle}
+      </p>
+    </>
+  )
+}
 
-export const NextButton = ({ text, onPress }: { text: string; onPress: () => void }) => (
-  <Button tone="gold" className="cinema-next" data-testid="onboarding-next" onClick={onPress}>
-    {text} <span aria-hidden="true">→</span>
-  </Button>
-)
+export function NextButton({ text, onPress }: { text: string; onPress: () => void }) {
+  const testId = useTestId()
+  return (
+    <Button tone="gold" className="cinema-next" data-testid={testId('onboarding-next')} onClick={onPress}>
+      {text} <span aria-hidden="true">→</span>
+    </Button>
+  )
+}
+
+export function SkipButton({ onPress }: { onPress: () => void }) {
+  const testId = useTestId()
+  return (
+    <Button
+      size="small"
+      className="cinema-skip"
+      aria-label="Skip the tutorial"
+      data-testid={testId('onboarding-skip')}
+      onClick={onPress}
+    >
+      Skip
+    </Button>
+  )
+}
 
 /** Only for those who are as quick as promised: a longer time would read like a reproach. */
 export function ElapsedLine({ tracker }: { tracker: OnboardingTracker }) {

@@ -1,5 +1,4 @@
-import { Button } from '../../shell/controls/Button'
-import { CinematicStage, CinematicText, ElapsedLine, NextButton } from './CinematicStage'
+import { CinematicStage, CinematicText, ElapsedLine, NextButton, SkipButton } from './CinematicStage'
 import type { OnboardingTracker } from './onboardingTracker'
 import { WelcomeFan } from './WelcomeFan'
 
@@ -12,15 +11,7 @@ type WelcomeViewProps = {
 
 export const WelcomeView = ({ tracker, reducedMotion, onSkip, onBegin }: WelcomeViewProps) => (
   <CinematicStage step="welcome" reducedMotion={reducedMotion}>
-    <Button
-      size="small"
-      className="cinema-skip"
-      aria-label="Skip the tutorial"
-      data-testid="onboarding-skip"
-      onClick={onSkip}
-    >
-      Skip
-    </Button>
+    <SkipButton onPress={onSkip} />
     <div className="cinema-words" data-view="welcome">
       <WelcomeFan />
       <CinematicText

@@ -1,7 +1,7 @@
 import '../../shell/styles/reading.css'
 import { Link, useParams } from 'react-router'
-import { NewsMeta } from '../news/NewsMeta'
 import { NewsPostBody } from '../news/NewsPostBody'
+import { NewsPostMeta } from '../news/NewsPostMeta'
 import { getNewsPost } from '../news/newsPosts'
 import '../news/news.css'
 
@@ -15,7 +15,7 @@ export function NewsPostPage() {
         <Link to="/news" className="reading-back" data-testid="news-back-index">
           ← All posts
         </Link>
-        <NewsMeta post={post} />
+        <NewsPostMeta post={post} />
         <h1 data-testid="news-post-title">{post.title}</h1>
         <p className="news-lead" data-testid="news-post-summary">
           {post.summary}

@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
-import { Button } from '../../shell/controls/Button'
+import { currentProduct } from '../../shell/product/product'
+import { RuleBook } from '../rules/RuleBook'
 import { RuleChapterIcon } from '../rules/RuleChapterIcon'
 import { renderRuleChapter } from '../rules/renderRuleChapter'
 import { RULE_CHAPTERS, type RuleChapter } from '../rules/ruleChapters'
-import './RulesPage.css'
 
 export function RulesPage() {
   const [chapter, setChapter] = useState<RuleChapter | null>(null)
@@ -14,57 +14,28 @@ export function RulesPage() {
       subtitle={
         chapter ? 'Certified rule chapter' : 'Master the official 304 rule set — bidding, trump, scoring, team play.'
       }
-      backTo="/lobby"
+      backTo={currentProduct().routes.lobby}
       noScroll
       testId="rules-page"
     >
-      {chapter ? (
-        <ChapterDetail chapter={chapter} onBack={() => setChapter(null)} />
-      ) : (
-        <ChapterGrid onOpen={setChapter} />
-      )}
+      <RuleBook
+        chapters={RULE_CHAPTERS}
+        open={chapter}
+        onOpen={setChapter}
+        label="Learn 304 chapter overview"
+        intro={
+          <>
+            <h2 data-testid="rules-overview-title">Choose a Chapter</h2>
+            <p>
+              Tap any premium chapter to open the certified rule detail. Each card opens that chapter only — no
+              scrolling rulebook.
+            </p>
+          </>
+        }
+        iconOf={({ id }) => <RuleChapterIcon chapter={id} />}
+        bodyOf={({ id }) => renderRuleChapter(id)}
+        backText="← All Chapters"
+      />
     </PremiumPageShell>
   )
 }
-
-const ChapterGrid = ({ onOpen }: { onOpen: (chapter: RuleChapter) => void }) => (
-  <section className="rules-hub" data-testid="rules-hub" aria-label="Learn 304 chapter overview">
-    <h2 data-testid="rules-overview-title">Choose a Chapter</h2>
-    <p>
-      Tap any premium chapter to open the certified rule detail. Each card opens that chapter only — no scrolling
-      rulebook.
-    </p>
-    <ul className="rules-grid" data-testid="rules-card-grid">
-      {RULE_CHAPTERS.map((chapter) => (
-        <li key={chapter.id}>
-          <button
-            type="button"
-            className="rules-card"
-            data-testid={`rules-card-${chapter.id}`}
-            aria-label={`${chapter.title} — open chapter`}
-            onClick={() => onOpen(chapter)}
-          >
-            <RuleChapterIcon chapter={chapter.id} />
-            <strong>{chapter.title}</strong>
-            <span>{chapter.summary}</span>
-          </button>
-        </li>
-      ))}
-    </ul>
-  </section>
-)
-
-const ChapterDetail = ({ chapter, onBack }: { chapter: RuleChapter; onBack: () => void }) => (
-  <section
-    className="rules-detail"
-    data-testid={`rules-detail-${chapter.id}`}
-    aria-label={`${chapter.title} — certified rule chapter`}
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: a text that scrolls is read by keyboard, too
-    tabIndex={0}
-  >
-    <Button size="small" data-testid="rules-detail-back" aria-label="Back to all chapters" onClick={onBack}>
-      ← All Chapters
-    </Button>
-    {renderRuleChapter(chapter.id)}
-  </section>
-)

@@ -1,14 +1,13 @@
 import '../../shell/styles/reading.css'
 import type { ReactNode } from 'react'
-import { FIRST_PHASE_BIDS } from '../../engine/rules/bids'
-import { RULE_CHAPTERS, type RuleChapterId } from './ruleChapters'
+import './RuleParts.css'
 
-type ChapterSectionProps = { chapter: RuleChapterId; id: string; heading: string; children: ReactNode }
+type ChapterSectionProps = { number: number; id?: string; heading: string; children: ReactNode }
 
-export const ChapterSection = ({ chapter, id, heading, children }: ChapterSectionProps) => (
+export const ChapterSection = ({ number, id, heading, children }: ChapterSectionProps) => (
   <section id={id} className="rule-chapter v-reading">
     <h2>
-      <span className="rule-number">{RULE_CHAPTERS.findIndex((known) => known.id === chapter) + 1}</span> {heading}
+      <span className="rule-number">{number}</span> {heading}
     </h2>
     {children}
   </section>
@@ -23,11 +22,18 @@ export const Callout = ({ title, tone, children }: CalloutProps) => (
   </aside>
 )
 
-/** Bids in order; those of the second phase stand out, and one that is never valid is struck through. */
-export const BidLadder = ({ bids, never }: { bids: readonly number[]; never?: number }) => (
+type BidLadderProps = {
+  bids: readonly number[]
+  /** The first bid that stands out. */
+  highFrom: number
+  /** Struck through. */
+  never?: number
+}
+
+export const BidLadder = ({ bids, highFrom, never }: BidLadderProps) => (
   <div className="rule-ladder">
     {bids.map((bid) => (
-      <span key={bid} data-high={bid > Math.max(...FIRST_PHASE_BIDS) || undefined}>
+      <span key={bid} data-high={bid >= highFrom || undefined}>
         {bid}
       </span>
     ))}

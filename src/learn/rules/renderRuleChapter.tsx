@@ -8,7 +8,7 @@ import { INVALID_HAND_TEXTS } from '../../engine/rules/invalidHands'
 import { bidderLifelineLoss, defenderLifelineLoss, STARTING_LIFELINES } from '../../engine/rules/lifelines'
 import { RankCard } from './RankCard'
 import { BidLadder, Callout, ChapterSection } from './RuleParts'
-import type { RuleChapterId } from './ruleChapters'
+import { RULE_CHAPTERS, type RuleChapterId } from './ruleChapters'
 
 const RED_RANKS = ['A', 'Q', '7']
 const BRACKETS = [
@@ -17,9 +17,11 @@ const BRACKETS = [
   { label: '120 / 130 / 140 / 150', bid: 120 },
 ]
 
+const numberOf = (id: RuleChapterId) => RULE_CHAPTERS.findIndex((chapter) => chapter.id === id) + 1
+
 const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
   'how-to-play': () => (
-    <ChapterSection chapter="how-to-play" id="overview" heading="How to Play">
+    <ChapterSection number={numberOf('how-to-play')} id="overview" heading="How to Play">
       <p>
         Velmora 304 is a card game for four players in two teams, played for tricks with a deck of 32 cards. Partners
         sit opposite each other, and both teams race for the 304 points in the deck.
@@ -36,7 +38,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   'deck-rank': () => (
-    <ChapterSection chapter="deck-rank" id="deck" heading="Deck & Ranking">
+    <ChapterSection number={numberOf('deck-rank')} id="deck" heading="Deck & Ranking">
       <p>304 is played with 32 cards: four suits of eight ranks. The cards from 2 to 6 are left out.</p>
       <h3>Rank order (strongest → weakest)</h3>
       <div className="rule-ranks">
@@ -54,7 +56,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   'card-points': () => (
-    <ChapterSection chapter="card-points" id="points" heading="Card Points">
+    <ChapterSection number={numberOf('card-points')} id="points" heading="Card Points">
       <p>Only some ranks are worth points. Together the cards of the deck are worth exactly 304.</p>
       <div className="rule-points">
         {RANK_ORDER.map((rank) => (
@@ -69,7 +71,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   scoring: () => (
-    <ChapterSection chapter="scoring" id="scoring" heading="Scoring">
+    <ChapterSection number={numberOf('scoring')} id="scoring" heading="Scoring">
       <dl className="rule-formulas">
         {[
           ['Bidder target', 'bid + 100'],
@@ -96,12 +98,12 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   'first-ask': () => (
-    <ChapterSection chapter="first-ask" id="first-ask" heading="First Asking — 60 to 100">
+    <ChapterSection number={numberOf('first-ask')} id="first-ask" heading="First Asking — 60 to 100">
       <p>
         The bidding opens on the first four cards. Only the first asker may open; after that each bid comes from the
         team that does not hold the bid, in steps of 10.
       </p>
-      <BidLadder bids={FIRST_PHASE_BIDS} never={110} />
+      <BidLadder bids={FIRST_PHASE_BIDS} highFrom={SECOND_PHASE_BIDS[0]} never={110} />
       <Callout title="⚠ Forbidden" tone="warning">
         110 is never a valid bid, in any phase.
       </Callout>
@@ -113,22 +115,22 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   'high-ask': () => (
-    <ChapterSection chapter="high-ask" id="high-ask" heading="High Asking — 120 to 150">
+    <ChapterSection number={numberOf('high-ask')} id="high-ask" heading="High Asking — 120 to 150">
       <p>
         When the first asking is over and everybody holds eight cards, any player may call 120. From there only the
         other team may counter, in steps of 10.
       </p>
-      <BidLadder bids={SECOND_PHASE_BIDS} />
+      <BidLadder bids={SECOND_PHASE_BIDS} highFrom={SECOND_PHASE_BIDS[0]} />
       <p>150 is the highest bid. A counter is exactly 10 more, within {ASK_WINDOW_SEC.HIGH_ASK} seconds.</p>
     </ChapterSection>
   ),
   'bidding-trump': () => (
-    <ChapterSection chapter="bidding-trump" id="bidding-trump" heading="Bidding & Trump">
+    <ChapterSection number={numberOf('bidding-trump')} id="bidding-trump" heading="Bidding & Trump">
       <p>
         Two phases: first 60 to 100 in steps of 10, with 110 never valid; then any player may call 120, with counters up
         to 150.
       </p>
-      <BidLadder bids={VALID_BID_VALUES} />
+      <BidLadder bids={VALID_BID_VALUES} highFrom={SECOND_PHASE_BIDS[0]} />
       <h3>Trump pick</h3>
       <p>
         Whoever wins the bidding lays one card of their own hand aside as the trump card: its suit is trump. It lies
@@ -137,7 +139,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   'closed-trump': () => (
-    <ChapterSection chapter="closed-trump" id="trump" heading="Closed Trump">
+    <ChapterSection number={numberOf('closed-trump')} id="trump" heading="Closed Trump">
       <p>
         Only its owner knows a closed trump. A player without the led suit lays a card face down. If that card is a
         trump, the trump opens at the end of the trick, and everybody sees the suit.
@@ -151,7 +153,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   'follow-suit': () => (
-    <ChapterSection chapter="follow-suit" id="playing" heading="Follow Suit">
+    <ChapterSection number={numberOf('follow-suit')} id="playing" heading="Follow Suit">
       <ul>
         <li>The first asker leads the first trick: the player to the right of the dealer.</li>
         <li>Play goes anti-clockwise. Whoever holds the led suit must follow it.</li>
@@ -163,7 +165,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   'invalid-hands': () => (
-    <ChapterSection chapter="invalid-hands" id="invalid-hands" heading="Invalid Hands">
+    <ChapterSection number={numberOf('invalid-hands')} id="invalid-hands" heading="Invalid Hands">
       <p>
         Some deals are not played. The game sees them by itself and deals again after a countdown of{' '}
         {DEVICE_MATCH.invalidHandSec.D1} seconds that everybody sees.
@@ -181,7 +183,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   'match-scoring': () => (
-    <ChapterSection chapter="match-scoring" id="match" heading="Match Scoring">
+    <ChapterSection number={numberOf('match-scoring')} id="match" heading="Match Scoring">
       <p>
         Both teams start a match with {STARTING_LIFELINES.A} life-points. Only the team that loses a hand loses points,
         and the first team at 0 loses the match.

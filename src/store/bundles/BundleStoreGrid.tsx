@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import type { CoinBundle, UtilityTile } from '../catalogue/storeCatalogue'
 import { BundleTile } from './BundleTile'
 import './BundleStoreGrid.css'
@@ -12,10 +12,13 @@ type BundleStoreGridProps = {
   testIdPrefix?: string
   /** Hears the id of the daily tile. */
   onClaimFree?: (id: string) => void
+  /** In place of what a tile draws and offers by itself. */
+  artOf?: (tile: CoinBundle | UtilityTile) => ReactNode
+  actionOf?: (tile: CoinBundle | UtilityTile) => ReactNode
 }
 
 export function BundleStoreGrid(props: BundleStoreGridProps) {
-  const { bundles, columns = 3, mode = 'full', testIdPrefix = 'bundle-tile', onClaimFree } = props
+  const { bundles, columns = 3, mode = 'full', testIdPrefix = 'bundle-tile', onClaimFree, artOf, actionOf } = props
   const style: CSSProperties & { '--bsg-cols': number } = { '--bsg-cols': columns }
   return (
     <div className="bsg" data-mode={mode} style={style} data-testid={`${testIdPrefix}-grid-root`}>
@@ -27,6 +30,8 @@ export function BundleStoreGrid(props: BundleStoreGridProps) {
             isCompact={mode === 'compact'}
             testId={`${testIdPrefix}-${tile.id}`}
             onClaimFree={onClaimFree}
+            art={artOf?.(tile)}
+            action={actionOf?.(tile)}
           />
         ))}
       </ul>

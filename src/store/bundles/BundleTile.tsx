@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { BundleArt } from '../art/BundleArt'
@@ -101,21 +101,29 @@ const FreeAction = ({ tile, testId, onClaimFree }: FreeActionProps) =>
     </>
   )
 
+const OwnAction = ({ tile, ...rest }: Pick<BundleTileProps, 'tile' | 'testId' | 'onClaimFree'>) =>
+  isPaidBundle(tile) ? <PaidAction tile={tile} {...rest} /> : <FreeAction tile={tile} {...rest} />
+
 type BundleTileProps = {
   tile: CoinBundle | UtilityTile
   isCompact: boolean
   testId: string
   onClaimFree?: (id: string) => void
+  /** In place of the drawing that belongs to the tile's kind. */
+  art?: ReactNode
+  /** In place of the tile's own way to have it. */
+  action?: ReactNode
 }
 
 /** One offer of the store: what it looks like, what it holds, what that is worth, and how it can be had. */
-export function BundleTile({ tile, isCompact, testId, onClaimFree }: BundleTileProps) {
+export function BundleTile({ tile, isCompact, testId, onClaimFree, art, action }: BundleTileProps) {
   const paid = isPaidBundle(tile) ? tile : null
   return (
     <li
       className="bsg-tile"
       data-kind={tile.kind}
       data-locked={!tile.available}
+      data-available={tile.available}
       style={paletteOf(tile.art)}
       data-testid={testId}
     >
@@ -129,7 +137,7 @@ export function BundleTile({ tile, isCompact, testId, onClaimFree }: BundleTileP
       )}
       <span className="bsg-well" aria-hidden="true">
         <span className="bsg-art" data-bsg-kind={tile.kind}>
-          <BundleArt kind={tile.kind} />
+          {art ?? <BundleArt kind={tile.kind} />}
         </span>
       </span>
       {isPaidBundle(tile) ? (
@@ -148,11 +156,7 @@ export function BundleTile({ tile, isCompact, testId, onClaimFree }: BundleTileP
       <span className="bsg-value" data-testid={`${testId}-valueline`}>
         {tile.valueLine}
       </span>
-      {isPaidBundle(tile) ? (
-        <PaidAction tile={tile} testId={testId} />
-      ) : (
-        <FreeAction tile={tile} testId={testId} onClaimFree={onClaimFree} />
-      )}
+      {action ?? <OwnAction tile={tile} testId={testId} onClaimFree={onClaimFree} />}
       {!isCompact && (
         <span className="bsg-tagline" data-testid={`${testId}-tagline`}>
           {tile.tagline}

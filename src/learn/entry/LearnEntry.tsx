@@ -1,0 +1,57 @@
+import type { ReactNode } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import type { LearnAction } from './learnActions'
+import './LearnEntry.css'
+
+type LearnEntryProps = {
+  testId: string
+  footTestId: string
+  /** Beside the words, where there is room. */
+  picture?: ReactNode
+  title: string
+  about: ReactNode
+  /** The first one leads. */
+  actions: readonly LearnAction[]
+}
+
+/** Where a player starts the tutorial, goes on with it, or looks something up. */
+export const LearnEntry = ({ testId, footTestId, picture, title, about, actions }: LearnEntryProps) => (
+  <div className="learn-entry" data-testid={testId}>
+    <header className="learn-hero">
+      {picture && (
+        <div className="learn-cards" aria-hidden="true">
+          {picture}
+        </div>
+      )}
+      <div>
+        <p className="learn-eyebrow">Learn the loop</p>
+        <h2>{title}</h2>
+        <p className="learn-about">{about}</p>
+      </div>
+    </header>
+    <div className="learn-actions">
+      {actions.map(({ testId, title, sub, badge, onPress }, place) => (
+        <Button
+          key={testId}
+          tone={place === 0 ? 'gold' : 'quiet'}
+          className="learn-action"
+          data-testid={testId}
+          onClick={onPress}
+        >
+          <span className="learn-action-title">
+            {title}
+            {badge && <Chip className="learn-action-step">{badge}</Chip>}
+          </span>
+          <span className="learn-action-sub">{sub}</span>
+          <span className="learn-action-arrow" aria-hidden="true">
+            →
+          </span>
+        </Button>
+      ))}
+    </div>
+    <footer className="learn-foot" data-testid={footTestId}>
+      Tutorial progress is saved locally on this device.
+    </footer>
+  </div>
+)

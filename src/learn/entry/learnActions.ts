@@ -1,0 +1,45 @@
+import type { ReactNode } from 'react'
+
+/** One way on from the page where a player begins to learn. */
+export type LearnAction = {
+  readonly testId: string
+  readonly title: string
+  readonly sub: ReactNode
+  /** Beside the title. */
+  readonly badge?: string
+  readonly onPress: () => void
+}
+
+type TutorialWays = {
+  testIdPrefix: string
+  progress: { readonly step: number; readonly status: string } | null
+  stepCount: number
+  startSub: string
+  onResume: () => void
+  onStartAfresh: () => void
+}
+
+/** What can be done with a tutorial: go on with one that was begun, else start; and start again. */
+export function tutorialActions(ways: TutorialWays): LearnAction[] {
+  const { testIdPrefix, progress, stepCount, startSub, onResume, onStartAfresh } = ways
+  const resume: LearnAction = {
+    testId: `${testIdPrefix}-resume`,
+    title: 'Resume tutorial',
+    sub: 'Pick up where you left off.',
+    badge: `Step ${Math.min((progress?.step ?? 0) + 1, stepCount)} of ${stepCount}`,
+    onPress: onResume,
+  }
+  const start: LearnAction = {
+    testId: `${testIdPrefix}-start`,
+    title: 'Start tutorial',
+    sub: startSub,
+    onPress: onStartAfresh,
+  }
+  const restart: LearnAction = {
+    testId: `${testIdPrefix}-restart`,
+    title: 'Restart tutorial',
+    sub: 'Reset progress and start fresh from Step 1.',
+    onPress: onStartAfresh,
+  }
+  return [progress?.status === 'in_progress' ? resume : start, ...(progress ? [restart] : [])]
+}

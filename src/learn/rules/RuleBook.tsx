@@ -1,0 +1,74 @@
+import type { ReactNode } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { useTestId } from '../../shell/product/testIds'
+import './RuleBook.css'
+
+export type BookChapter = { readonly id: string; readonly title: string; readonly summary: string }
+
+type RuleBookProps<Chapter extends BookChapter> = {
+  chapters: readonly Chapter[]
+  open: Chapter | null
+  onOpen: (chapter: Chapter | null) => void
+  /** Above all chapters. */
+  intro: ReactNode
+  iconOf: (chapter: Chapter) => ReactNode
+  bodyOf: (chapter: Chapter) => ReactNode
+  /** On the way back to all chapters. */
+  backText: string
+  /** Beside that way. */
+  placeOf?: (chapter: Chapter) => ReactNode
+  /** Of the chapters together, for those who hear the page. */
+  label: string
+  testIds?: typeof TEST_IDS
+}
+
+const TEST_IDS = { hub: 'rules-hub', grid: 'rules-card-grid', card: 'rules-card', back: 'rules-detail-back' }
+
+/** All chapters as cards, or the one that is being read. */
+export function RuleBook<Chapter extends BookChapter>(props: RuleBookProps<Chapter>) {
+  const { chapters, open, onOpen, intro, iconOf, bodyOf, backText, placeOf, testIds = TEST_IDS, label } = props
+  const testId = useTestId()
+  if (open)
+    return (
+      <section
+        className="rules-detail"
+        data-testid={testId(`rules-detail-${open.id}`)}
+        aria-label={`${open.title} — certified rule chapter`}
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: a text that scrolls is read by keyboard, too
+        tabIndex={0}
+      >
+        <Button
+          size="small"
+          data-testid={testId(testIds.back)}
+          aria-label="Back to all chapters"
+          onClick={() => onOpen(null)}
+        >
+          {backText}
+        </Button>
+        {placeOf?.(open)}
+        {bodyOf(open)}
+      </section>
+    )
+  return (
+    <section className="rules-hub" data-testid={testId(testIds.hub)} aria-label={label}>
+      {intro}
+      <ul className="rules-grid" data-testid={testId(testIds.grid)}>
+        {chapters.map((chapter) => (
+          <li key={chapter.id}>
+            <button
+              type="button"
+              className="rules-card"
+              data-testid={testId(`${testIds.card}-${chapter.id}`)}
+              aria-label={`${chapter.title} — open chapter`}
+              onClick={() => onOpen(chapter)}
+            >
+              {iconOf(chapter)}
+              <strong>{chapter.title}</strong>
+              <span>{chapter.summary}</span>
+            </button>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}
