@@ -243,7 +243,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
     name: 'Key figures',
     load: () => import('../operator/pages/FounderKpisPage').then((m) => m.FounderKpisPage),
   },
-  { path: '/founder/ads-ops', name: 'Ads console' },
+  {
+    path: '/founder/ads-ops',
+    name: 'Ads console',
+    load: () => import('../operator/pages/AdsOperatorConsole').then((m) => m.AdsOperatorConsole),
+  },
   {
     path: '/founder/closed-testing',
     name: 'Closed testing',

@@ -1,0 +1,16 @@
+import type { AdsConsoleView, AdsTile } from './adsTiles'
+import './AdsStatusStrip.css'
+
+type AdsStatusStripProps = { tiles: readonly AdsTile[]; onOpen: (view: AdsConsoleView) => void }
+
+export const AdsStatusStrip = ({ tiles, onOpen }: AdsStatusStripProps) => (
+  <nav className="ads-strip" aria-label="Ad serving at a glance" data-testid="fa-status-strip">
+    {tiles.map(({ testId, label, figure, figureTestId, sub, tone, opens }) => (
+      <button key={testId} type="button" data-tone={tone} onClick={() => onOpen(opens)} data-testid={testId}>
+        <span className="ads-strip-label">{label}</span>
+        <strong data-testid={figureTestId}>{figure}</strong>
+        <small>{sub}</small>
+      </button>
+    ))}
+  </nav>
+)
