@@ -66,7 +66,7 @@ export function tellKestaniMatch(summary: KestaniMatchSummaryEnvelope): SummaryC
     mvp: {
       name: mvp.player,
       faceName: mvp.player,
-      tag: `Team ${mvp.team} · ${mvp.bidsWon} bids won`,
+      tag: `Team ${mvp.team} · ${mvp.bidsWon} ${mvp.bidsWon === 1 ? 'bid' : 'bids'} won`,
       before: 'Carried ',
       highlight: String(mvp.pointsCaptured),
       after: ` card points across ${count} hands for the winning side.`,

@@ -73,7 +73,7 @@ function TeamScore({ team, content }: { team: Team; content: SummaryContent }) {
         {players.map(({ seat, name: player }, index) => (
           <span key={index}>
             {seat && <SummaryFace seat={seat} name={player} />}
-            {player}
+            <span className="ms-team__player">{player}</span>
           </span>
         ))}
       </p>

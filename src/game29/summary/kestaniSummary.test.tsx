@@ -1,0 +1,101 @@
+// @vitest-environment happy-dom
+import { cleanup, render, screen } from '@testing-library/react'
+import { StrictMode } from 'react'
+import { MemoryRouter } from 'react-router'
+import { afterEach, expect, it } from 'vitest'
+import type { MatchRewardState } from '../../economy/rewards/useMatchReward'
+import { UNKNOWN_WALLET, type WalletSnapshot } from '../../economy/wallet/walletSnapshot'
+import {
+  type KestaniHandRecord,
+  type KestaniMatchSummaryEnvelope,
+  stageKestaniMatchSummary,
+} from '../handOff/matchSummary'
+import { KestaniMatchSummaryPage } from '../pages/KestaniMatchSummaryPage'
+import { KestaniRewardCard } from './KestaniRewardCard'
+import { tellKestaniMatch } from './tellKestaniMatch'
+
+afterEach(cleanup)
+
+const hand = (n: number, winnerTeam: 'A' | 'B'): KestaniHandRecord => ({
+  n,
+  winnerTeam,
+  bidder: 'Prodip',
+  bid: 16,
+  trumpSuit: '♥',
+  trumpRevealed: n > 1,
+  meta: 'Made with 16 of 29 points',
+  capturedA: 13,
+  capturedB: 16,
+})
+
+const WON: KestaniMatchSummaryEnvelope = {
+  outcome: 'win',
+  teamA: { name: 'Team A', players: ['You', 'Shraboni'], score: 3 },
+  teamB: { name: 'Team B', players: ['Nirjhor', 'Prodip'], score: 0 },
+  hands: [hand(1, 'A'), hand(2, 'B'), hand(3, 'A')],
+  mvp: { player: 'You', team: 'A', pointsCaptured: 31, bidsWon: 1 },
+  finalLifePoints: { A: 4, B: 0 },
+  matchId: null,
+}
+
+const openPage = () =>
+  render(
+    <StrictMode>
+      <MemoryRouter>
+        <KestaniMatchSummaryPage />
+      </MemoryRouter>
+    </StrictMode>,
+  )
+
+it('tells a match once, with the hands that each side really won; the next visit finds none', () => {
+  stageKestaniMatchSummary(WON)
+  const { unmount } = openPage()
+  expect(screen.getByTestId('kestani29-ms-winner').textContent).toContain('Team A wins · You & Shraboni')
+  expect(screen.getByTestId('kestani29-ms-winner').textContent).toContain(
+    "3 hands played · Team B's life dropped to 0.",
+  )
+  expect(tellKestaniMatch(WON).teams).toMatchObject({ A: { score: 2 }, B: { score: 1 } })
+  const rows = [...screen.getByTestId('kestani29-ms-hands').children]
+  expect(rows.map((row) => row.textContent?.includes('Trump ♥ hidden'))).toEqual([true, false, false])
+  // A guest is promised no coins.
+  expect(screen.queryByTestId('kestani29-ms-reward-card')).toBeNull()
+  unmount()
+  openPage()
+  expect(screen.queryByTestId('kestani29-ms-zero')).not.toBeNull()
+})
+
+it.each([
+  { outcome: 'loss', players: ['You'], heading: 'Match Over' },
+  { outcome: 'draw', players: ['You'], heading: 'Victory' },
+  { outcome: 'draw', players: ['Nirjhor'], heading: 'Match Over' },
+] as const)('follows the outcome, and in a $outcome the winning side: $players', ({ outcome, players, heading }) => {
+  const teamA = { ...WON.teamA, players, score: 0 }
+  expect(tellKestaniMatch({ ...WON, outcome, teamA })).toMatchObject({ heading, winner: 'A' })
+})
+
+const WALLET: WalletSnapshot = { ...UNKNOWN_WALLET, wallet: { ...UNKNOWN_WALLET.wallet, coins: 2150 }, updatedAtMs: 1 }
+const answered = (coinsAwarded: number) => ({
+  matchId: 'm',
+  reasonCode: 'GRANTED',
+  coinsAwarded,
+  xpAwarded: 0,
+  trophiesDelta: 0,
+  coinsBalance: 0,
+  xpTotal: 0,
+  trophiesBalance: 0,
+  awardedAt: null,
+})
+
+it.each<{ reward: MatchRewardState; coins: string; isPaid: boolean; news?: string }>([
+  { reward: { kind: 'granted', snapshot: answered(150) }, coins: '+150', isPaid: true },
+  { reward: { kind: 'already', snapshot: answered(0) }, coins: '+0', isPaid: false, news: 'earned no reward' },
+  { reward: { kind: 'loading' }, coins: '+150', isPaid: false, news: 'Counting your reward' },
+  { reward: { kind: 'error', errorMessage: '' }, coins: '+150', isPaid: false, news: 'as soon as the connection' },
+  { reward: { kind: 'ineligible', reason: 'DAILY_LIMIT' }, coins: '+0', isPaid: false, news: 'More tomorrow' },
+])('never shows unpaid coins as paid: $reward.kind $coins', ({ reward, coins, isPaid, news = '' }) => {
+  render(<KestaniRewardCard reward={reward} wallet={WALLET} isWon />)
+  expect(screen.getByTestId('kestani29-ms-reward-coins').textContent).toBe(coins)
+  expect(screen.getByTestId('kestani29-ms-reward-card').dataset.reward).toBe(isPaid ? 'paid' : 'unpaid')
+  expect(screen.queryByTestId('kestani29-ms-reward-news')?.textContent ?? '').toContain(news)
+  expect(screen.getByTestId('kestani29-ms-reward-balance').textContent).toBe('2,150')
+})
