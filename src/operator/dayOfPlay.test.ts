@@ -1,0 +1,188 @@
+import { beforeAll, expect, test } from 'vitest'
+import { openWorld, type World } from '../../server/backend/tests/world'
+import type { ProcedureClient } from '../shell/backend/procedure'
+import { fetchAdFunnel } from './ads/adFunnel'
+import { adsTiles } from './ads/adsTiles'
+import { saveServeConfig } from './ads/saveServeConfig'
+import { withEdits } from './ads/serveEdits'
+import { fetchClosedTestingCohort } from './closedTesting/closedTestingSnapshot'
+import { fetchFounderKpiSummary, type KpiWindowDays } from './kpis/founderKpiSnapshot'
+import { knownFigures } from './kpis/knownFigures'
+import { KPI_FORMATS } from './kpis/kpiFormats'
+import * as tilesByTab from './kpis/kpiTiles'
+import { fetchPushDeliveryFunnel, pushDeliveryTiles } from './push/pushDelivery'
+
+type Player = Awaited<ReturnType<World['newPlayer']>>
+
+const world = await openWorld()
+const service = { kind: 'service' } as const
+
+/** The backend as the page of this player reaches it. */
+function pageOf(player: Player): ProcedureClient {
+  return {
+    async rpc(name, args = {}) {
+      const named = Object.keys(args).map((key, index) => `${key} => $${index + 1}`)
+      try {
+        const rows = await world.sql(player, `select to_jsonb(t) as row from ${name}(${named}) t`, Object.values(args))
+        const isOneObject = !['notification_delivery_funnel_v1', 'get_ad_funnel_summary_authd_v1'].includes(name)
+        return { data: isOneObject ? rows[0]?.row : rows.map(({ row }) => row), error: null }
+      } catch (error) {
+        return { data: null, error }
+      }
+    },
+  }
+}
+
+async function tilesSeenBy(player: Player, days: KpiWindowDays): Promise<Record<string, string>> {
+  const answer = await fetchFounderKpiSummary(days, pageOf(player))
+  if (!answer.ok) throw new Error(answer.error.message)
+  const known = knownFigures(answer.value)
+  const tiles = Object.values(tilesByTab).flat()
+  return Object.fromEntries(
+    tiles.flatMap((tile) => {
+      if ('reason' in tile) return []
+      const sub = tile.sub(known).map(({ text }) => text)
+      return [
+        [tile.testId.replace('founder-kpi-', ''), `${KPI_FORMATS[tile.format](tile.value(known))}; ${sub.join('')}`],
+      ]
+    }),
+  )
+}
+
+let ann: Player
+let bob: Player
+
+/** Two days at the house: whoever reads this can count along. */
+beforeAll(async () => {
+  await world.setNow('2026-03-02T09:00:00Z')
+  ann = await world.newPlayer('ann')
+  bob = await world.newPlayer('bob')
+  await world.newPlayer('cat')
+  for (const group of ['internal', 'closed'])
+    await world.call(service, 'server_add_tester_v1', 'Ann@example.com ', group)
+  await world.call(ann, 'ensure_internal_tester_wallet_v1')
+
+  const finish = (player: Player, match: string, mode: string) =>
+    world.call(player, 'grant_match_reward_v1', match, mode, 'win', 'completed', 4)
+  await finish(bob, 'qp-1-aaaaaaaa', 'quickplay')
+  await finish(bob, 'qp-2-aaaaaaaa', 'quickplay')
+  await finish(bob, 'qp-2-aaaaaaaa', 'quickplay')
+  await world.call(service, 'server_room_open_v1', 'ROOM01', ann.id)
+  const seats = [ann, bob].map(({ id }, index) => ({ seat_id: `P${index + 1}`, user_id: id, is_bot: false }))
+  await world.call(service, 'server_match_start_v1', 'ROOM01', JSON.stringify(seats))
+  const result = { abandoned: false, hands_played: 5, winner_team: 'A' }
+  await world.call(service, 'server_match_end_v1', 'ROOM01', JSON.stringify(result))
+  for (const player of [ann, bob]) await finish(player, 'ROOM01', 'private')
+
+  await world.setNow('2026-03-03T12:00:00Z')
+  const dan = await world.newPlayer('dan')
+  await world.call(dan, 'init_signed_in_wallet_v1')
+  const watched = `cl:${bob.id.slice(0, 8)}:unit:${Date.parse('2026-03-03T12:00:00Z').toString(36)}`
+  await world.call(service, 'server_verify_rewarded_ad_v1', bob.id, watched, 'unit', 'post_match_coin_boost')
+  await world.call(bob, 'unlock_card_back_v1', 'back_crimson_lacquer', 1500, 'cardback:back_crimson_lacquer:1:00000001')
+  await world.asOwner(`
+    insert into client_quality_events (session_id, event_kind, error_signature, latency_ms, platform) values
+      ('one', 'cold_start', null, 900, 'web'), ('two', 'cold_start', null, 900, 'web'),
+      ('two', 'uncaught_error', 'abcd1234', null, 'web'), ('two', 'ws_drop', null, null, 'web')`)
+  await world.asOwner(`
+    insert into notification_outbox (user_id, title, body, status)
+    select id, 'a', 'b', unnest(array['sent', 'failed', 'queued']) from auth.users where email = 'bob@example.com'`)
+  await world.setNow('2026-03-04T10:00:00Z')
+}, 60_000)
+
+test('every tile tells what happened in the last week', async () => {
+  // Coins come from many places; what testers were given is no part of the game's economy.
+  const [coins] = await world.asOwner(`
+    select sum(greatest(delta, 0))::int as came, -sum(least(delta, 0))::int as went
+    from wallet_ledger where currency = 'coins' and reason_code <> 'TEST_ONLY'`)
+  expect(coins?.went).toBe(1500)
+  const came = Number(coins?.came)
+  expect(await tilesSeenBy(ann, 7)).toEqual({
+    dau: '3; distinct active users',
+    matches: '3; 1.00 per DAU',
+    activation: '50.0%; 2 of 4 new',
+    d1: '—; cohort n=3 — needs more data',
+    ads: '1; 0.33 per DAU',
+    'eng-matches-per-dau': '1.00; 3 total',
+    'eng-private-tables': '1; created in window',
+    'eng-rewarded-coins': '100; credited from rewarded ads',
+    'ret-d1': '—; cohort n=3 — low confidence',
+    revenue: '$0.00; no real-user purchases in window',
+    paying: '0; no paid IAPs yet',
+    arpdau: '$0.00; gross ÷ 3 DAU',
+    'mon-attempt-rate': '0.0%; 0 attempts',
+    'mon-coin-balance': `${(came - 1500).toLocaleString('en-US')}; ${came.toLocaleString('en-US')} in · 1,500 out`,
+    'mon-receipts': '0; verified successful IAPs',
+    'quality-crash-free': '50.0%; 3 users · 4 events',
+    'quality-cold-start': '900; milliseconds · tap-icon → first paint',
+    'quality-network-error': '33.3%; WS drops + fetch errors ÷ DAU',
+    'quality-events': '4; events ingested in window',
+    'acq-signups': '4; in this window',
+    'acq-activation': '50.0%; 2 of 4 new',
+  })
+})
+
+test('a shorter window counts only its own time, and a share of nothing is not known', async () => {
+  expect(await tilesSeenBy(ann, 1)).toMatchObject({
+    dau: '2; distinct active users',
+    matches: '0; 0.00 per DAU',
+    activation: '0.0%; 0 of 1 new',
+    'eng-private-tables': '0; no private rooms created',
+    ads: '1; 0.50 per DAU',
+  })
+  await world.setNow('2026-03-20T10:00:00Z')
+  expect(await tilesSeenBy(ann, 1)).toMatchObject({
+    dau: '0; distinct active users',
+    matches: '0; — per DAU',
+    activation: '—; no new signups in window',
+    arpdau: '—; DAU=0 in window',
+    'quality-crash-free': '—; DAU=0 in window',
+    'quality-cold-start': '—; no cold-starts yet',
+    'quality-network-error': '—; DAU=0 in window',
+  })
+  await world.setNow('2026-03-04T10:00:00Z')
+})
+
+test('messages, closed testers and advertisements are counted as they happened', async () => {
+  const push = await fetchPushDeliveryFunnel(pageOf(ann))
+  const texts = push.ok && pushDeliveryTiles(push.value).map(({ value, sub }) => `${value}; ${sub}`)
+  expect(texts).toEqual([
+    '3; Rows created in notification_outbox',
+    '1; 1 failed · 1 still queued',
+    '0.0%; 0 opens of 1 sent',
+    '100%; 1 failed of 1 sent',
+  ])
+  expect(await fetchClosedTestingCohort(pageOf(ann))).toMatchObject({
+    ok: true,
+    value: {
+      cohort_size: 1,
+      active_today_count: 0,
+      verdict: 'below_quota',
+      roster: [{ email: 'ann@example.com', matches_completed: 1 }],
+    },
+  })
+  const funnel = await fetchAdFunnel(pageOf(ann))
+  expect(funnel.ok && adsTiles(undefined, funnel.value).map(({ figure }) => figure)).toEqual(['—', '—', '—', '1'])
+})
+
+test('nobody but a tester gets a figure, an address or a note', async () => {
+  const asked = [fetchFounderKpiSummary.bind(null, 7), fetchClosedTestingCohort, fetchPushDeliveryFunnel, fetchAdFunnel]
+  for (const ask of asked)
+    expect(await ask(pageOf(bob))).toMatchObject({ ok: false, reason: 'forbidden', error: { code: '42501' } })
+  await saveServeConfig({ note: 'for us only' }, pageOf(ann))
+  const { data } = await pageOf(bob).rpc('get_ad_serve_config_v1')
+  expect(data).toMatchObject({ operator_notes: null })
+  expect(await saveServeConfig({ isGlobalKill: true }, pageOf(bob))).toMatchObject({ ok: false })
+})
+
+test('an operator who saves a note does not undo the stop that a colleague made meanwhile', async () => {
+  await saveServeConfig({ killed: { lobby_daily_chest: true }, isGlobalKill: true }, pageOf(ann))
+  const saved = await saveServeConfig({ note: 'Soak test' }, pageOf(ann))
+  expect(saved.ok && withEdits(saved.value, {})).toMatchObject({
+    isGlobalKill: true,
+    killed: { lobby_daily_chest: true, post_match_coin_boost: false },
+    note: 'Soak test',
+  })
+  const audit = await world.asOwner('select operator_id from ad_serve_config_audit')
+  expect(audit.map(({ operator_id }) => operator_id)).toEqual([ann.id, ann.id, ann.id])
+})
