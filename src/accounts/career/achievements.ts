@@ -128,9 +128,9 @@ export function subscribeAchievementUnlocks(
 
 export type UnlockedAchievement = Omit<Achievement, 'description'> & { readonly unlockedAt: string }
 
-/** At most three of the 304 game, newest first. */
-export function latestUnlockedAchievements(): UnlockedAchievement[] {
-  return [...getAchievementUnlockTimes()]
+/** At most three, newest first. */
+export function latestUnlockedAchievements(gameId: ProductId = DEFAULT_GAME): UnlockedAchievement[] {
+  return [...getAchievementUnlockTimes(gameId)]
     .sort(([, a], [, b]) => (a === b ? 0 : a < b ? 1 : -1))
     .flatMap(([id, unlockedAt]) => {
       const achievement = findAchievement(id)

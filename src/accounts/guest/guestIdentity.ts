@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
+import { playerKey } from '../../shell/storage/playerShelves'
 import { readText } from '../../shell/storage/storage'
 import { fnv1a32 } from './fnv1a32'
 
@@ -49,7 +50,7 @@ export const guestIdentityRecord = createLocalRecord<GuestIdentity>({ key: KEY, 
 
 export function readGuestIdentity(): GuestIdentity | undefined {
   try {
-    const parsed = v.safeParse(schema, JSON.parse(readText(KEY) ?? ''))
+    const parsed = v.safeParse(schema, JSON.parse(readText(playerKey(KEY)) ?? ''))
     return parsed.success ? parsed.output : undefined
   } catch {
     return undefined

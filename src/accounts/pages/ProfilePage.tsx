@@ -30,6 +30,19 @@ import { useAuth } from '../session/useAuth'
 import { TierPromotionWatcher } from '../tiers/TierPromotionWatcher'
 import './ProfilePage.css'
 
+const MATCHES = {
+  words: {
+    none: 'No matches yet. Your most recent results will appear here once you finish a hand.',
+    guest:
+      'match history is kept on this device only. Sign in to sync results, daily bonuses, and achievements across devices.',
+  },
+  testIds: {
+    heading: 'pp-section-banner-matches',
+    matches: 'profile-matches-grid',
+    ghosts: 'profile-matches-ghost-grid',
+  },
+}
+
 /** The player's own profile: a hub with five sections. */
 export function ProfilePage() {
   const [openId, setOpenId] = useState<ProfileSectionId | null>(null)
@@ -115,7 +128,7 @@ export function ProfilePage() {
                 <AchievementsSection />
               </LandscapePage>
               <LandscapePage testId="profile-page-matches">
-                <MatchesSection isGuest={!user} />
+                <MatchesSection isGuest={!user} {...MATCHES} />
               </LandscapePage>
             </LandscapePages>
           </div>

@@ -1,26 +1,45 @@
+import type { ProductId } from '../../shell/product/product'
+import { useTestId } from '../../shell/product/testIds'
 import { useLocalRecord } from '../../shell/storage/localRecord'
-import { MATCH_HISTORY } from '../career/matchHistory'
+import { MATCH_HISTORY, MATCH_HISTORY_LIMIT } from '../career/matchHistory'
 import { DEFAULT_GAME } from '../career/perGame'
 import { MatchHistoryCard } from '../tiers/MatchHistoryCard'
 import './MatchesSection.css'
 
-/** All matches that this device remembers; before the first one, the places where they will stand. */
-export function MatchesSection({ isGuest }: { isGuest: boolean }) {
-  const { items } = useLocalRecord(MATCH_HISTORY[DEFAULT_GAME])
+type MatchesSectionProps = {
+  isGuest: boolean
+  gameId?: ProductId
+  limit?: number
+  /** Between the two sides' lifelines. */
+  between?: string
+  words: {
+    /** Instead of matches. */
+    none: string
+    /** Goes on after "Guest mode:". */
+    guest: string
+  }
+  testIds: { heading: string; matches: string; ghosts: string }
+}
+
+/** The matches that this device remembers; before the first one, the places where they will stand. */
+export function MatchesSection(props: MatchesSectionProps) {
+  const { isGuest, gameId = DEFAULT_GAME, limit = MATCH_HISTORY_LIMIT, between, words, testIds } = props
+  const id = useTestId()
+  const items = useLocalRecord(MATCH_HISTORY[gameId]).items.slice(0, limit)
   return (
     <section className="matches-section">
-      <h2 data-testid="pp-section-banner-matches">Recent Matches</h2>
+      <h2 data-testid={id(testIds.heading)}>Recent Matches</h2>
       {items.length > 0 ? (
-        <ul className="matches-grid" data-testid="profile-matches-grid">
+        <ul className="matches-grid" data-testid={id(testIds.matches)}>
           {items.map((record, index) => (
-            <MatchHistoryCard key={record.id} record={record} index={index} testId="profile-match" />
+            <MatchHistoryCard key={record.id} {...{ record, index, between }} testId={id('profile-match')} />
           ))}
         </ul>
       ) : (
         <>
-          <ul data-testid="profile-matches-ghost-grid">
+          <ul data-testid={id(testIds.ghosts)}>
             {[1, 2, 3].map((n) => (
-              <li key={n} className="match-ghost" data-testid={`profile-match-ghost-${n}`} aria-hidden="true">
+              <li key={n} className="match-ghost" data-testid={id(`profile-match-ghost-${n}`)} aria-hidden="true">
                 <span className="match-ghost-pill">—</span>
                 <span className="match-ghost-suit">♠</span>
                 <b>— · —</b>
@@ -28,15 +47,12 @@ export function MatchesSection({ isGuest }: { isGuest: boolean }) {
               </li>
             ))}
           </ul>
-          <p data-testid="profile-matches-empty">
-            No matches yet. Your most recent results will appear here once you finish a hand.
-          </p>
+          <p data-testid={id('profile-matches-empty')}>{words.none}</p>
         </>
       )}
       {isGuest && (
-        <p data-testid="profile-guest-sync-note">
-          <strong>Guest mode:</strong> match history is kept on this device only. Sign in to sync results, daily
-          bonuses, and achievements across devices.
+        <p data-testid={id('profile-guest-sync-note')}>
+          <strong>Guest mode:</strong> {words.guest}
         </p>
       )}
     </section>

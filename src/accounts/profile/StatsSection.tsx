@@ -6,6 +6,7 @@ import { MATCH_HISTORY } from '../career/matchHistory'
 import { DEFAULT_GAME } from '../career/perGame'
 import { PlayerTierBanner } from '../tiers/PlayerTierBanner'
 import { careerTiles } from './careerTiles'
+import { FigureTiles } from './FigureTiles'
 import { ProfileLevelCard } from './ProfileLevelCard'
 import './StatsSection.css'
 
@@ -37,15 +38,7 @@ export function StatsSection({ economyEnabled, progress, wallet }: StatsSectionP
           )}
           {economyEnabled && <div data-testid="profile-wallet-slot">{wallet}</div>}
         </div>
-        <dl className="stats-tiles">
-          {careerTiles(stats, items).map(({ label, value, note }) => (
-            <div key={label}>
-              <dt>{label}</dt>
-              <dd>{value}</dd>
-              <dd className="stats-note">{note}</dd>
-            </div>
-          ))}
-        </dl>
+        <FigureTiles tiles={careerTiles(stats, items)} />
       </div>
     </>
   )

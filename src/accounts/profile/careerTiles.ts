@@ -1,11 +1,10 @@
 import { formatCount } from '../../shell/texts/numberTexts'
 import { type CareerStats, careerWinRate } from '../career/careerStats'
 import { MATCH_HISTORY_LIMIT, type MatchHistoryItem } from '../career/matchHistory'
-
-export type CareerTile = { label: string; value: string; note: string }
+import type { FigureTile } from './FigureTiles'
 
 /** The player's matches in four figures. The last two can only tell of the matches that the history keeps. */
-export function careerTiles(stats: CareerStats, history: readonly MatchHistoryItem[]): CareerTile[] {
+export function careerTiles(stats: CareerStats, history: readonly MatchHistoryItem[]): FigureTile[] {
   const { matchesPlayed, matchesWon } = stats
   const winRate = careerWinRate(stats)
   const [best] = history

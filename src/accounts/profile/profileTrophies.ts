@@ -1,9 +1,5 @@
-export type ProfileTrophyTile = {
-  readonly id: string
-  readonly name: string
-  readonly desc: string
-  readonly glyph: string
-}
+import type { CareerStats } from '../career/careerStats'
+import type { ProfileTrophyTile } from './TrophyWall'
 
 /** Goals to aim for. What a player has really unlocked is in `ACHIEVEMENTS`. */
 export const PROFILE_TROPHIES: readonly ProfileTrophyTile[] = Object.freeze([
@@ -20,3 +16,9 @@ export const PROFILE_TROPHIES: readonly ProfileTrophyTile[] = Object.freeze([
   { id: 'private', name: 'Private Host', desc: 'Host a private table that finishes a match.', glyph: 'P' },
   { id: 'scholar', name: 'Rules Scholar', desc: 'Read every page of the in-app rule book.', glyph: 'R' },
 ])
+
+/** The two goals that the records of either game decide; nothing tells yet of the others. */
+export const reachedTrophies = ({ handsPlayed, matchesWon }: CareerStats): string[] => [
+  ...(handsPlayed > 0 ? ['first-hand'] : []),
+  ...(matchesWon > 0 ? ['first-win'] : []),
+]

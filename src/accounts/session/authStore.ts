@@ -7,6 +7,7 @@ import { startNativeSignIn } from '../oauth/startNativeSignIn'
 import type { AuthClient, AuthProviderId, AuthResult, AuthSession } from './authClient'
 import type { AuthUser } from './authUser'
 import { forgetStoredSession } from './forgetStoredSession'
+import { forgetSignUp, noteSignUp } from './openRecordsOf'
 import { notePasswordReset, readPasswordReset } from './passwordReset'
 
 export type AuthStatus = 'loading' | 'disabled' | 'timeout' | 'error' | 'authenticated' | 'anonymous'
@@ -57,6 +58,8 @@ const FAREWELL_MS = 2000
 
 type Options = {
   getClient: () => AuthClient
+  /** Told who plays, null for a guest, before any screen hears of it. */
+  onPlayer?: (user: AuthUser | null) => void
   /** Told when the signed-in player leaves: before a sign-out on this page, and after every end of the session. */
   onSignOut?: () => void
   /** Awaited before a sign-out on this page, for what needs the session a last time. */
@@ -70,7 +73,7 @@ function returnUrl(path: string | undefined, otherwise: string) {
 }
 
 /** Who is signed in, as every page sees it: one reading of the session and one subscription for all of them. */
-export function createAuthStore({ getClient, onSignOut, beforeSignOut, onSessionLost }: Options): AuthStore {
+export function createAuthStore({ getClient, onPlayer, onSignOut, beforeSignOut, onSessionLost }: Options): AuthStore {
   const listeners = new Set<() => void>()
   let client: AuthClient | undefined
   let started = false
@@ -91,6 +94,7 @@ export function createAuthStore({ getClient, onSignOut, beforeSignOut, onSession
 
   function setSession(session: AuthSession | null, error = now.error) {
     const before = now.user
+    onPlayer?.(session?.user ?? null)
     set({ session, user: session?.user ?? null, status: session ? 'authenticated' : 'anonymous', error })
     if (!session) endChoosingPassword()
     // Also when another tab signed out, the session ran out, or somebody else took over.
@@ -119,6 +123,7 @@ export function createAuthStore({ getClient, onSignOut, beforeSignOut, onSession
     try {
       client = getClient()
     } catch (thrown) {
+      onPlayer?.(null)
       set({ status: 'disabled', error: thrownMessage(thrown, 'No backend is set up for this build.') })
       return
     }
@@ -265,8 +270,14 @@ export function createAuthStore({ getClient, onSignOut, beforeSignOut, onSession
           // Whoever has chosen a name as a guest keeps it.
           const name = readGuestIdentity()?.displayName.trim()
           const options = { emailRedirectTo: returnUrl(returnTo, '/signin'), data: name ? { name } : {} }
+          // The session may be there before the answer.
+          noteSignUp(email)
           const { data, error } = await client.signUp({ email, password, options })
-          if (error) return { ok: false, reason: error.message || 'Could not create account.' }
+          if (error) {
+            // Whoever has an account already makes none. One whose answer was lost may have been made.
+            if (/already|exists/i.test(error.message)) forgetSignUp()
+            return { ok: false, reason: error.message || 'Could not create account.' }
+          }
           return { ok: true, value: { needsEmailConfirmation: Boolean(data.user) && !data.session } }
         },
       ),

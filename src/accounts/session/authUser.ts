@@ -5,6 +5,8 @@ export type AuthUser = {
   id: string
   email?: string | null
   phone?: string | null
+  created_at?: string
+  last_sign_in_at?: string | null
   user_metadata?: Metadata
   app_metadata?: { provider?: string; providers?: string[] }
   identities?: { identity_data?: Metadata }[]

@@ -3,10 +3,21 @@ import type { MatchHistoryItem } from '../career/matchHistory'
 import { MatchOutcomeMedallion } from './MatchOutcomeMedallion'
 import './MatchHistoryCard.css'
 
-type MatchHistoryCardProps = { record: MatchHistoryItem; index: number; testId?: string }
+type MatchHistoryCardProps = {
+  record: MatchHistoryItem
+  index: number
+  /** Between the two sides' lifelines. */
+  between?: string
+  testId?: string
+}
 
 /** A finished match: who won, with how many lifelines on each side. An item of a list. */
-export function MatchHistoryCard({ record, index, testId = 'match-history-card' }: MatchHistoryCardProps) {
+export function MatchHistoryCard({
+  record,
+  index,
+  between = '·',
+  testId = 'match-history-card',
+}: MatchHistoryCardProps) {
   const { outcome, myLives, opLives, mode, endedAt } = record
   return (
     <li
@@ -17,7 +28,7 @@ export function MatchHistoryCard({ record, index, testId = 'match-history-card' 
     >
       <MatchOutcomeMedallion outcome={outcome} />
       <div className="match-card-score">
-        <strong>{myLives}</strong> · {opLives}
+        <strong>{myLives}</strong> {between} {opLives}
       </div>
       <div className="match-card-meta">{mode === 'private' ? 'Private' : 'Quick'}</div>
       <div className="match-card-meta">{formatRelativeTime(endedAt)}</div>

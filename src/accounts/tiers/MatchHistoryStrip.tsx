@@ -1,13 +1,16 @@
+import type { ProductId } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { listMatchHistory, MATCH_HISTORY } from '../career/matchHistory'
 import { DEFAULT_GAME } from '../career/perGame'
 import { MatchHistoryCard } from './MatchHistoryCard'
 import './MatchHistoryStrip.css'
 
-/** The latest matches of 304 in one row, newest first. */
-export function MatchHistoryStrip({ limit = 8 }: { limit?: number }) {
-  useLocalRecord(MATCH_HISTORY[DEFAULT_GAME])
-  const matches = listMatchHistory(limit)
+type MatchHistoryStripProps = { limit?: number; gameId?: ProductId }
+
+/** The latest matches of a game in one row, newest first. */
+export function MatchHistoryStrip({ limit = 8, gameId = DEFAULT_GAME }: MatchHistoryStripProps) {
+  useLocalRecord(MATCH_HISTORY[gameId])
+  const matches = listMatchHistory(limit, gameId)
   return (
     <section className="match-strip" data-testid="match-history-strip" aria-label="Recent matches">
       <header>

@@ -1,0 +1,38 @@
+import './TrophyWall.css'
+
+export type ProfileTrophyTile = {
+  readonly id: string
+  readonly name: string
+  readonly desc: string
+  readonly glyph: string
+}
+
+type TrophyWallProps = {
+  tiles: readonly ProfileTrophyTile[]
+  /** Ids of those that the player has. */
+  reached: readonly string[]
+  /** Only as a hint of the tile, where there is no room for them. */
+  hasHiddenNotes?: boolean
+  testId: string
+  /** The tile's id is added to it. */
+  tileTestId: string
+}
+
+/** Goals to aim for, in colour once they are reached. */
+export const TrophyWall = ({ tiles, reached, hasHiddenNotes, testId, tileTestId }: TrophyWallProps) => (
+  <ul className="trophy-wall" data-testid={testId}>
+    {tiles.map(({ id, name, desc, glyph }) => (
+      <li
+        key={id}
+        data-testid={`${tileTestId}-${id}`}
+        data-locked={!reached.includes(id)}
+        aria-label={reached.includes(id) ? name : `${name} — locked`}
+        title={hasHiddenNotes ? desc : undefined}
+      >
+        <i aria-hidden="true">{glyph}</i>
+        <b>{name}</b>
+        {!hasHiddenNotes && <small>{desc}</small>}
+      </li>
+    ))}
+  </ul>
+)
