@@ -11,7 +11,9 @@ async function openPlayer(browser: Browser, name: string) {
   return { page, userId }
 }
 
-test('one player founds a club, another finds, joins and leaves it, and the founder ends it', async ({ browser }) => {
+test('one player founds a club, another finds, joins and leaves it, and the founder need not stay', async ({
+  browser,
+}) => {
   const [{ page: ann }, { page: bob, userId: bobId }] = await Promise.all([
     openPlayer(browser, 'annika'),
     openPlayer(browser, 'bobby'),
@@ -29,11 +31,9 @@ test('one player founds a club, another finds, joins and leaves it, and the foun
   await expect(bob.getByTestId('clubs-detail-meta-members')).toHaveText('2/50 members')
 
   await ann.getByTestId('clubs-detail-leave').click()
-  await expect(ann.getByTestId('clubs-error')).toHaveText('Transfer ownership before leaving.')
+  await expect(ann.getByTestId('clubs-create-cta')).toBeEnabled()
 
   await bob.getByTestId('clubs-detail-leave').click()
   await expect(bob.getByTestId('clubs-root')).toHaveAttribute('data-view', 'overview')
   await expect(bob.getByTestId('clubs-myclub-row')).toBeHidden()
-  await ann.getByTestId('clubs-detail-leave').click()
-  await expect(ann.getByTestId('clubs-create-cta')).toBeEnabled()
 })

@@ -33,11 +33,11 @@ test('a club is founded, found, joined and left', async () => {
 
   const refused = async (act: Promise<unknown>) => clubsErrorMessage(await act.catch((thrown: unknown) => thrown))
   expect(await refused(createClub({ name: 'Another' }, bob.client))).toBe("You're already in a club.")
-  expect(await refused(leaveClub(ann.client))).toBe('Transfer ownership before leaving.')
   expect(await refused(joinClub(id, visitor))).toBe('Please sign in to use Clubs.')
-  await leaveClub(bob.client)
-  expect(await refused(leaveClub(bob.client))).toBe("You're not in a club.")
   await leaveClub(ann.client)
+  expect(await refused(leaveClub(ann.client))).toBe("You're not in a club.")
+  expect(await names(bob), 'the founder is followed').toEqual(['Bob owner'])
+  await leaveClub(bob.client)
   expect(await getClub(id, visitor)).toBeNull()
 })
 
