@@ -4,6 +4,7 @@ import { createLocalRecord } from '../shell/storage/localRecord'
 /** How much the table helps its player. */
 export const tableAids = createLocalRecord({
   key: 'velmora304.tableAids.v1',
+  of: 'device',
   schema: v.object({
     /** Cards that may be played stand out. */
     legalHighlight: v.fallback(v.boolean(), true),

@@ -45,6 +45,7 @@ type Claim = v.InferOutput<typeof claimSchema>
 /** Matches that the server has not dealt with yet. They outlive the page, and each belongs to one account. */
 const openClaims = createLocalRecord<readonly Claim[]>({
   key: 'velmora304.matchRewards.open.v1',
+  of: 'device',
   schema: v.pipe(
     v.array(v.unknown()),
     v.transform((stored) =>

@@ -12,6 +12,7 @@ const shownCount = v.pipe(
 /** How often the coach has accompanied a match on this device, and whether the player has sent it away for good. */
 export const firstMatchRecord = createLocalRecord({
   key: 'velmora304.firstMatchCoach.v1',
+  of: 'device',
   schema: v.object({
     shownCount: v.fallback(shownCount, 0),
     dismissedPermanently: v.fallback(v.boolean(), false),

@@ -12,6 +12,7 @@ export const DEFAULT_ONBOARDING_RECORD: Readonly<OnboardingRecord> = Object.free
 /** Both apps share the record: finishing or skipping the first steps in one counts for the other. */
 const record = createLocalRecord<OnboardingRecord>({
   key: 'velmora304.onboarding.v1',
+  of: 'device',
   schema: v.object({
     completed: v.fallback(v.boolean(), false),
     skipped: v.fallback(v.boolean(), false),

@@ -5,6 +5,7 @@ import type { ProgressionBundle } from '../../economy/progression/progressionAct
 import { creditGuestWallet } from '../../economy/wallet/guestWallet'
 import { refreshSignedInWallet } from '../../economy/wallet/sharedWallets'
 import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
+import { playerKey } from '../../shell/storage/playerShelves'
 import { readText, writeText } from '../../shell/storage/storage'
 import { playersBackend } from './onboardingReports'
 import { onboardingErrorText } from './onboardingServer'
@@ -15,9 +16,9 @@ export const STARTER_BUNDLE_CARD_BACK = 'back_crimson_lacquer'
 
 const GRANTED_KEY = 'velmora304.onboarding.starterBundleGranted.v1'
 
-/** Whether this device has given its bundle; a replay of the first steps does not change that. */
-export const isStarterBundleGrantedLocally = () => readText(GRANTED_KEY) === '1'
-const markStarterBundleGrantedLocally = () => void writeText(GRANTED_KEY, '1')
+/** Whether this player was given the device's bundle; a replay of the first steps does not change that. */
+export const isStarterBundleGrantedLocally = () => readText(playerKey(GRANTED_KEY)) === '1'
+const markStarterBundleGrantedLocally = () => void writeText(playerKey(GRANTED_KEY), '1')
 
 const balance = v.fallback(v.nullable(v.pipe(v.number(), v.finite())), null)
 const rowSchema = v.object({

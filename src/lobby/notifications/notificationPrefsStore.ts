@@ -34,6 +34,7 @@ export const DEFAULT_NOTIFICATION_PREFS: NotificationPreferences = v.parse(prefe
 
 export const notificationRecord = createLocalRecord<NotificationRecord>({
   key: 'velmora304.notif.prefs.v1',
+  of: 'device',
   schema,
   initial: () => ({
     state: 'uninitialized',

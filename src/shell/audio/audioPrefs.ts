@@ -12,6 +12,7 @@ export type AudioPrefs = v.InferOutput<typeof schema>
 
 const record = createLocalRecord<AudioPrefs>({
   key: 'velmora304.audio.prefs.v1',
+  of: 'device',
   schema,
   initial: () => ({ soundOn: true, hapticsOn: true, soundVolume: 0.7 }),
 })

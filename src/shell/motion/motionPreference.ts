@@ -5,6 +5,7 @@ import { createLocalRecord } from '../storage/localRecord'
 /** The player's wish for a still page, whatever the device says. */
 export const motionPreference = createLocalRecord({
   key: 'velmora304.motion.v1',
+  of: 'device',
   schema: v.object({ reduced: v.fallback(v.boolean(), false) }),
   initial: () => ({ reduced: false }),
 })

@@ -1,9 +1,10 @@
 import { useSyncExternalStore } from 'react'
 import * as v from 'valibot'
+import { playerKey } from './playerShelves'
 import { askText, readText, removeText, type StorageArea, writeText } from './storage'
 
 /**
- * One record of the player's device: JSON under a key, a schema that repairs it field by field
+ * One record of a player on this device: JSON under a key, a schema that repairs it field by field
  * (`v.fallback` on each field), a window event for those who listen, and the same news in other tabs.
  *
  *   const pacing = createLocalRecord({ key: 'velmora304.pacing.v1', schema: v.object({ mode: v.fallback(…) }), initial: () => ({…}) })
@@ -14,6 +15,8 @@ import { askText, readText, removeText, type StorageArea, writeText } from './st
  * A write that storage refuses still counts in this page, and the caller is told. A stored text that no
  * longer parses is kept beside the record (key + ".damaged") before anything takes its place, and one that
  * storage refuses to show is not written over.
+ *
+ * A record belongs to whoever plays: another player of the device has their own. One `of: 'device'` is everybody's.
  */
 export type LocalRecord<T> = {
   readonly key: string
@@ -32,11 +35,16 @@ export type LocalRecordOptions<T> = {
   /** Window event raised after each change, in every tab; its detail is the new value. */
   event?: string
   area?: StorageArea
+  /** Whose it is. The device's are settings and what it has explained once, nothing that somebody has earned or said. */
+  of?: 'player' | 'device'
 }
 
-export function createLocalRecord<T>({ key, schema, initial, event, area = 'local' }: LocalRecordOptions<T>) {
+export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
+  const { key, schema, initial, event, area = 'local', of = 'player' } = options
+  const place = () => (of === 'player' && area === 'local' ? playerKey(key) : key)
   const listeners = new Set<() => void>()
   let seenText: string | null | undefined
+  let seenPlace = place()
   let value: T | undefined
   let refused = false
 
@@ -48,12 +56,17 @@ export function createLocalRecord<T>({ key, schema, initial, event, area = 'loca
     } catch {
       // not JSON
     }
-    if (readText(`${key}.damaged`, area) === null) writeText(`${key}.damaged`, text, area)
+    const aside = `${place()}.damaged`
+    if (readText(aside, area) === null) writeText(aside, text, area)
     return initial()
   }
 
   function read(): T {
-    const answer = askText(key, area)
+    if (seenPlace !== place()) {
+      seenPlace = place()
+      value = undefined
+    }
+    const answer = askText(seenPlace, area)
     refused = answer === undefined
     if (refused && value !== undefined) return value
     const text = answer ?? null
@@ -72,7 +85,7 @@ export function createLocalRecord<T>({ key, schema, initial, event, area = 'loca
   function write(next: T): boolean {
     read()
     const text = JSON.stringify(next)
-    const stored = !refused && writeText(key, text, area)
+    const stored = !refused && writeText(seenPlace, text, area)
     value = next
     if (stored) seenText = text
     announce()
@@ -80,7 +93,7 @@ export function createLocalRecord<T>({ key, schema, initial, event, area = 'loca
   }
 
   function clear(): boolean {
-    const removed = removeText(key, area)
+    const removed = removeText(place(), area)
     value = undefined
     announce()
     return removed
@@ -88,7 +101,7 @@ export function createLocalRecord<T>({ key, schema, initial, event, area = 'loca
 
   if (typeof window !== 'undefined')
     window.addEventListener('storage', (news) => {
-      if (news.key === key || news.key === null) announce()
+      if (news.key === place() || news.key === null) announce()
     })
 
   const record: LocalRecord<T> = {

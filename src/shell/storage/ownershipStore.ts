@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import * as v from 'valibot'
 import { createLocalRecord } from './localRecord'
+import { playerKey } from './playerShelves'
 import { readText, writeText } from './storage'
 
 type OwnershipOptions = {
@@ -42,7 +43,7 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, give
   }
 
   function readActive(): string {
-    const id = readText(activeKey)
+    const id = readText(playerKey(activeKey))
     return isKnown(id) ? id : defaultId
   }
 
@@ -50,7 +51,7 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, give
 
   /** False when the thing is unknown or not owned, or when the device refuses to store the choice. */
   function equip(id: string): boolean {
-    if (!isOwned(id) || !writeText(activeKey, id)) return false
+    if (!isOwned(id) || !writeText(playerKey(activeKey), id)) return false
     announce()
     return true
   }
@@ -71,7 +72,7 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, give
   /** Somebody else's word takes the place of the device's. */
   function replace(ownedIds: readonly string[], activeId: string | null): void {
     listed.write(ownedIds.filter((id) => isKnown(id) && !givenIds.includes(id)))
-    writeText(activeKey, isKnown(activeId) ? activeId : defaultId)
+    writeText(playerKey(activeKey), isKnown(activeId) ? activeId : defaultId)
     announce()
   }
 

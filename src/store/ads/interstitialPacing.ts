@@ -30,6 +30,7 @@ export const EMPTY_INTERSTITIAL_STATE: InterstitialPacingState = v.parse(schema,
 
 const record = createLocalRecord<InterstitialPacingState>({
   key: 'velmora304.adstate.interstitial.v1',
+  of: 'device',
   schema,
   initial: () => EMPTY_INTERSTITIAL_STATE,
 })

@@ -18,6 +18,7 @@ export type PlacementFrequencyState = v.InferOutput<typeof schema>
 
 const record = createLocalRecord<PlacementFrequencyState>({
   key: 'velmora304.adstate.rewardedPlacements.v1',
+  of: 'device',
   schema,
   initial: () => ({ entries: {} }),
 })

@@ -4,6 +4,7 @@ import { appendMatchHistory, listMatchHistory, type MatchHistoryMode } from '../
 import { type MatchLifelines, matchOutcome } from '../../engine/rules/lifelines'
 import { otherTeam, type Team } from '../../engine/rules/seats'
 import type { ProductId } from '../../shell/product/product'
+import { playerKey } from '../../shell/storage/playerShelves'
 import { readText, writeText } from '../../shell/storage/storage'
 
 const WINS_OF_A_MASTER = 10
@@ -12,7 +13,7 @@ const HISTORY_WORDS = { win: 'won', loss: 'lost', draw: 'tied' } as const
 
 /** The counter that a damaged record of the career cannot take with it. */
 function countWin(gameId: ProductId): void {
-  const key = `${gameId}.achievements.matchWins.v1`
+  const key = playerKey(`${gameId}.achievements.matchWins.v1`)
   const wins = (Number.parseInt(readText(key) ?? '', 10) || 0) + 1
   writeText(key, String(wins))
   if (wins >= WINS_OF_A_MASTER) unlockAchievement('ach_match_master', gameId)
