@@ -1,4 +1,5 @@
-import { expect, type Locator, type Page, test } from '@playwright/test'
+import { expect, type Page, test } from '@playwright/test'
+import { isAt, listenForComplaints, play } from './playMatch'
 import { LAST_HAND, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
@@ -8,59 +9,7 @@ const UNTOUCHED = { clockScale: 0.02, begin: { handNumber: 7, lifelines: { A: 3,
 
 test.describe.configure({ mode: 'parallel', timeout: 240_000 })
 
-function listenForComplaints(page: Page) {
-  const complaints: string[] = []
-  page.on('pageerror', (error) => complaints.push(String(error)))
-  page.on('console', (message) => message.type() === 'error' && complaints.push(message.text()))
-  return complaints
-}
-
-type Press = (control: Locator) => Promise<void>
-
-const PRESSES = {
-  mouse: (control) => control.click({ timeout: 1000 }),
-  touch: (control) => control.tap({ timeout: 1000 }),
-  keyboard: (control) => control.press('Enter', { timeout: 1000 }),
-} satisfies Record<string, Press>
-
-/** Presses what the table offers, one thing after the other, until `isDone`. Answers how many cards were played. */
-async function play(page: Page, input: keyof typeof PRESSES, isDone: (cards: number) => boolean) {
-  const press = PRESSES[input]
-  const at = (testId: string) => page.getByTestId(testId)
-  const enabled = (testId: string) => page.locator(`[data-testid^="${testId}"]:enabled`).first()
-  const cards = (state: string) => {
-    const card = `[data-card-state="${state}"]`
-    return page.locator(input === 'keyboard' ? card : `${card} + [data-testid^="hand-hit-"]`).first()
-  }
-  const offers = () => [
-    at('scorecard-skip'),
-    at('tcp-closed'),
-    enabled('confirm-bid'),
-    cards('pending'),
-    enabled('pass-bid'),
-    enabled('bid-btn-'),
-    cards('playable'),
-  ]
-  let played = 0
-  while (!isDone(played)) {
-    const open = offers()
-    const shown = await Promise.all(open.map((offer) => offer.isVisible()))
-    const next = shown.indexOf(true)
-    if (next < 0) {
-      await page.waitForTimeout(20)
-      continue
-    }
-    // The table may have moved on meanwhile; then there is something else to press.
-    const isPressed = await press(open[next]).then(
-      () => true,
-      () => false,
-    )
-    if (isPressed && next === open.length - 1) played++
-  }
-  return played
-}
-
-const isAtSummary = (page: Page) => () => new URL(page.url()).pathname === '/match-summary'
+const isAtSummary = (page: Page) => isAt(page, '/match-summary')
 
 async function expectTrueSummary(page: Page) {
   const scores = ['a', 'b'].map((team) => page.getByTestId(`ms-team-${team}-score`))

@@ -44,9 +44,8 @@ export function useKestaniTable(tier: BotTier | undefined, options: KestaniMatch
     const driver: KestaniDriver = createLocalDriver(pacedGame(rules), (moves, { game }) => {
       sounds.hear(moves, game)
       for (const { before } of moves) {
-        const result = bidResultOf(before.match, game.match)
-        // A card that is played lies where the notice was.
-        if (result || game.match.currentTrick?.ledSuit) tellBidResult(result)
+        // The next thing to happen takes its place.
+        if (before.match !== game.match) tellBidResult(bidResultOf(before.match, game.match))
       }
     })
     return { driver, sounds, actions: tableActions(driver) }
