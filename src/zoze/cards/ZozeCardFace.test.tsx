@@ -1,0 +1,28 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { ZozeCardFace } from './ZozeCardFace'
+
+afterEach(cleanup)
+
+const TEN = { suit: 'hearts', rank: '10', id: 'hearts-10' } as const
+
+test('a card is a button only where it can be played, and one press plays it once', () => {
+  const onClick = vi.fn()
+  const { rerender } = render(<ZozeCardFace card={TEN} onClick={onClick} />)
+  const button = screen.getByRole('button', { name: '10 of hearts' })
+  expect(fireEvent.keyDown(button, { key: 'Enter' })).toBe(false)
+  fireEvent.keyDown(button, { key: 'Enter', repeat: true })
+  fireEvent.keyDown(button, { key: ' ' })
+  fireEvent.keyDown(button, { key: 'a' })
+  fireEvent.click(button)
+  expect(onClick).toHaveBeenCalledTimes(3)
+  rerender(<ZozeCardFace card={TEN} />)
+  expect(screen.queryByRole('button')).toBeNull()
+  expect(screen.getByRole('img', { name: '10 of hearts' }).textContent).toBe('10♥♥10')
+})
+
+test('without a card the back is drawn and names nothing', () => {
+  render(<ZozeCardFace />)
+  expect(screen.getByRole('img', { name: 'Card' }).textContent).toBe('')
+})

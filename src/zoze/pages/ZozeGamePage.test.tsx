@@ -1,0 +1,119 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { updateAudioPrefs } from '../../shell/audio/audioPrefs'
+import { getSfxEngine } from '../../shell/audio/sfxEngine'
+import { lastMatchSummary } from '../match/zozeMatchSummary'
+import { chooseZozePlay } from '../players/chooseZozePlay'
+import { ZozeGamePage } from './ZozeGamePage'
+
+vi.mock(import('../players/chooseZozePlay'), async (load) => {
+  const original = await load()
+  return { chooseZozePlay: vi.fn(original.chooseZozePlay) }
+})
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 1_000_000 })
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  vi.spyOn(Math, 'random').mockReturnValue(0.25)
+  localStorage.clear()
+  sessionStorage.clear()
+})
+afterEach(() => {
+  cleanup()
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
+  vi.unstubAllEnvs()
+  vi.useRealTimers()
+})
+
+const open = () =>
+  render(
+    <MemoryRouter>
+      <ZozeGamePage />
+    </MemoryRouter>,
+  )
+const at = (testId: string) => screen.getByTestId(testId)
+const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
+const legal = () => document.querySelectorAll<HTMLElement>('[data-testid="zoze-hand"] [role="button"]')
+const onTable = () => at('zoze-trick-area').querySelectorAll('[data-testid^="zoze-trick-card-"]').length
+
+/** Chooses and plays whatever is the person's to do, until the match is over. */
+function playOut() {
+  for (let i = 0; i < 400 && !screen.queryByTestId('zoze-match-over'); i++) {
+    const suit = screen.queryByTestId('zoze-declare-diamonds')
+    if (suit) fireEvent.click(suit)
+    else if (legal().length > 0) fireEvent.click(legal()[0])
+    wait(1800)
+  }
+}
+
+test('the hakem sees five cards, and the computer players follow in their time', () => {
+  open()
+  expect(at('zoze-declare-modal').querySelectorAll('.zoze-card')).toHaveLength(5)
+  expect(at('zoze-hand').inert).toBe(true)
+  fireEvent.click(at('zoze-declare-hearts'))
+  expect(screen.queryByTestId('zoze-declare-modal')).toBeNull()
+  expect(legal()).toHaveLength(13)
+  fireEvent.click(legal()[0])
+  expect(legal()).toHaveLength(0)
+  for (const played of [1, 2, 3]) {
+    expect(onTable()).toBe(played)
+    wait(1399)
+    expect(onTable()).toBe(played)
+    wait(1)
+  }
+  expect(onTable()).toBe(0)
+  expect(at('zoze-last-trick').querySelectorAll('.zoze-card')).toHaveLength(4)
+  expect(at('zoze-trick-toast').textContent).toMatch(/^Trick 1 → (You|Garvand|Nilaveh|Tavushan)$/)
+})
+
+test('a second tap on the same spot leads no card that nobody chose', () => {
+  open()
+  fireEvent.click(at('zoze-declare-hearts'))
+  const [first, second] = legal()
+  fireEvent.click(first)
+  fireEvent.click(second)
+  expect([onTable(), at('zoze-hand').querySelectorAll('.zoze-card').length]).toEqual([1, 12])
+})
+
+test('the match goes on where a computer player fails, and ends in a summary that covers all of it', () => {
+  const complain = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const fault = new Error('no idea')
+  vi.stubEnv('VITE_FAST_MATCHES', '1')
+  window.__zoze_settings = { dastsWonInMatch: { A: 5, B: 5 } }
+  vi.mocked(chooseZozePlay).mockImplementationOnce(() => {
+    throw fault
+  })
+  open()
+  playOut()
+  expect(complain.mock.calls).toEqual([['Zoze bot error', fault]])
+  const summary = lastMatchSummary.read()
+  if (!summary) throw new Error('no summary')
+  const { dastsFor, dastsAgainst, totalTricks, tricksFor, zozeDeclarations, kotsFor, kotsAgainst } = summary
+  expect(at('zoze-match-over').textContent).toContain(`Dasts ${dastsFor} — ${dastsAgainst}`)
+  const dasts = dastsFor + dastsAgainst - 10 - kotsFor - kotsAgainst
+  expect(dasts).toBeGreaterThan(1)
+  expect(zozeDeclarations.map(({ dastIndex }) => dastIndex)).toEqual(Array.from({ length: dasts }, (_, i) => i))
+  expect(totalTricks).toBeGreaterThanOrEqual(7 * dasts)
+  expect(tricksFor).toBeLessThan(totalTricks)
+  expect(summary.durationMs).toBe(summary.ts - 1_000_000)
+  fireEvent.click(at('zoze-rematch'))
+  expect(at('zoze-scorebar').textContent).toContain('Your team5/70 of 7 tricks')
+  expect(at('zoze-declare-modal')).toBeTruthy()
+})
+
+test.each([
+  ['silenced application', null, false, true],
+  ['application with sound', null, true, false],
+  ['own switch on', '1', false, false],
+  ['own switch off', '0', true, true],
+])('%s: the table follows, and gives back what it found', (_, own, isOn, isMuted) => {
+  updateAudioPrefs({ soundOn: isOn })
+  if (own !== null) localStorage.setItem('sarvel:setting:sound-on', own)
+  const { unmount } = open()
+  expect(getSfxEngine().isMuted()).toBe(isMuted)
+  unmount()
+  expect(getSfxEngine().isMuted()).toBe(!isOn)
+})
