@@ -2,7 +2,7 @@ import { expect, type Page, test } from '@playwright/test'
 import axe from 'axe-core'
 import { partsOfPages } from './partsOfPages'
 import { returningPlayer } from './returningPlayer'
-import { newAccount, signIn } from './signIn'
+import { addTester, newAccount, signIn } from './signIn'
 
 test.use({ viewport: { width: 844, height: 390 } })
 
@@ -19,8 +19,9 @@ async function goWithin(page: Page, address: string) {
   await expect(page.getByTestId('page-loading'), address).toHaveCount(0, PATIENCE)
 }
 
-async function findingsOn(page: Page, address: string): Promise<string[]> {
+async function findingsOn(page: Page, address: string, awaited?: string): Promise<string[]> {
   await goWithin(page, address)
+  if (awaited) await expect(page.getByTestId(awaited), address).toBeVisible(PATIENCE)
   const { violations } = await page.evaluate(() =>
     window.axe.run(document, { resultTypes: ['violations'], preload: false }),
   )
@@ -52,3 +53,29 @@ for (const { name, addresses } of partsOfPages(({ load }) => load !== undefined)
     expect(findings.join('\n')).toBe('')
   })
 }
+
+/** In turns: a page that stays while only its tab changes would not count as opened. */
+const CONSOLES = [
+  ['/founder/kpis', 'founder-kpis-health-notes'],
+  ['/founder', 'founder-hub-grid'],
+  ['/founder/kpis#retention', 'founder-kpis-retention-curve'],
+  ['/founder/closed-testing', 'founder-closed-testing-roster'],
+  ['/founder/kpis#quality', 'founder-kpi-push-delivery-section'],
+  ['/founder/ads-ops?proof=ready', 'fa-view-overview'],
+  ['/founder/kpis#acquisition', 'founder-kpis-acquisition-funnel'],
+] as const
+
+test('an accessibility checker finds nothing serious on the operators’ consoles, with their figures', async ({
+  page,
+}) => {
+  test.setTimeout(180_000)
+  await page.addInitScript(returningPlayer)
+  const { email } = await newAccount(page, 'operator')
+  await addTester(page, email)
+  await signIn(page, email)
+  await page.goto('/legal/terms')
+  await page.evaluate(axe.source)
+  const findings: string[] = []
+  for (const [address, awaited] of CONSOLES) findings.push(...(await findingsOn(page, address, awaited)))
+  expect(findings.join('\n')).toBe('')
+})

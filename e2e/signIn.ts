@@ -1,4 +1,6 @@
+import { join } from 'node:path'
 import { expect, type Page } from '@playwright/test'
+import { openKeys } from '../server/backend/auth/keys'
 
 const PASSWORD = 'a good secret'
 
@@ -8,6 +10,16 @@ export async function newAccount({ request }: Page, name: string): Promise<{ ema
   const email = newAddress(name)
   const answer = await request.post('/backend/auth/v1/signup', { data: { email, password: PASSWORD } })
   return { email, userId: (await answer.json()).user.id }
+}
+
+/** Opens the operators' consoles to an account, as the script for it does. */
+export async function addTester({ request }: Page, email: string) {
+  const { serviceKey } = await openKeys(join(process.env.E2E_FOLDER ?? '', 'data'))
+  const answer = await request.post('/backend/rest/v1/rpc/server_add_tester_v1', {
+    headers: { apikey: serviceKey, authorization: `Bearer ${serviceKey}` },
+    data: { p_email: email },
+  })
+  expect(await answer.json()).toEqual({ ok: true })
 }
 
 export async function enter(page: Page, email: string, password: string) {
