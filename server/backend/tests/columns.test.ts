@@ -31,6 +31,7 @@ const tables: Record<string, string> = {
   referral_codes: 'user_id, code',
   referral_redemptions: 'invitee_id, inviter_id, coins bigint, created_at',
   card_back_ownership: 'user_id, back_id, price_paid bigint, idempotency_key, created_at',
+  deck_ownership: 'user_id, deck_id, price_paid bigint, created_at',
   ad_serve_config:
     'kill_switch_global boolean, kill_switch_per_placement jsonb, holdout_percent integer, operator_notes, updated_at',
   ad_serve_config_audit:

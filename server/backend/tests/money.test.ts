@@ -57,6 +57,18 @@ describe('one payment for one reason', () => {
     expect(await coins(ann)).toBe(3000)
   })
 
+  it('sells a deck once, and only for what it costs now', async () => {
+    const buy = (deck: string, price: number) => world.call(ann, 'unlock_deck_v1', deck, price)
+    expect(await buy('caravan_bronze', 4500)).toMatchObject({ ok: false, reason: 'insufficient_balance' })
+    expect(await buy('jade_pavilion', 1)).toMatchObject({ ok: false, reason: 'price_mismatch' })
+    expect(await buy('deck_of_2031', 0)).toMatchObject({ ok: false, reason: 'unknown_deck_id' })
+    const answers = await Promise.all(Array.from({ length: 9 }, () => buy('jade_pavilion', 2000)))
+    expect(answers.map(({ reason }) => reason).sort()).toEqual([...Array(8).fill('already_owned'), 'ok'])
+    expect(await coins(ann)).toBe(1000)
+    const { owned_ids: owned } = await world.call(ann, 'get_my_decks_v1')
+    expect(owned).toEqual(['emerald_gold', 'onyx_platinum', 'sapphire_brass', 'jade_pavilion'])
+  })
+
   it('shows a new player the same balance whichever lobby answer comes first', async () => {
     expect(await world.call(ann, 'get_daily_claim_status_v1')).toMatchObject({ coins_balance: 3000, xp_total: 100 })
     expect(await world.call(ann, 'init_signed_in_wallet_v1')).toEqual({

@@ -139,6 +139,13 @@ export const forPlayers: Case[] = [
   ['is_closed_tester_v1', 'value', 'boolean'],
   ['get_referral_stats_v1', 'row', 'referral_code text, total_invited number, total_coins_earned number'],
   ['get_my_card_backs', 'row', 'owned_ids list, equipped_id text?'],
+  ['get_my_decks_v1', 'row', 'owned_ids list'],
+  [
+    'unlock_deck_v1',
+    'row',
+    'ok boolean, reason text, coins_balance_after number',
+    { p_deck_id: 'emerald_gold', p_expected_price: 0 },
+  ],
   [
     'get_ad_serve_config_v1',
     'object',

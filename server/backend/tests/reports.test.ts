@@ -8,6 +8,23 @@ beforeAll(async () => {
   world = await openWorld()
 }, 60_000)
 
+it('lets no account fill what it may write to', async () => {
+  await world.setNow('2026-03-02T10:05:00Z')
+  const bob = await world.newPlayer('bob')
+  await world.sql(bob, "insert into rooms (id, room_code, host_profile_id) select 'ROOM01', 'ROOM01', id from profiles")
+  const crowd = `insert into room_players (room_id, seat_id, team_id, profile_id, display_name, left_at)
+    select 'ROOM01', 'P1', 'A', id, 'Bob', now() from profiles cross join generate_series(1, $1::int)`
+  await world.sql(bob, crowd, [50])
+  await expect(world.sql(bob, crowd, [1])).rejects.toMatchObject({ code: '23514' })
+  const matches = "select kestani29_open_match_v1('quick_match', 5, null, null) from generate_series(1, $1::int)"
+  await world.sql(bob, matches, [400])
+  expect(await world.asOwner('select count(*)::int as kept from kestani29_matches')).toEqual([{ kept: 50 }])
+  for (let n = 0; n < 22; n += 1)
+    await world.call(bob, 'register_notification_token_v1', 'fcm-web', `token ${n}`, 'web')
+  const tokens = await world.asOwner('select token from notification_tokens order by id')
+  expect([tokens.length, tokens[0]?.token]).toEqual([20, 'token 2'])
+})
+
 it('lets visitors report, and fill nothing', async () => {
   await world.setNow('2026-03-02T10:05:00Z')
   const ann = await world.newPlayer('ann')
