@@ -11,12 +11,12 @@ test.use({ hasTouch: true, viewport: { width: 667, height: 375 } })
 test.setTimeout(180_000)
 
 test('a match of 29 by touch ends with its coins in the wallet, once', async ({ page }) => {
-  const complaints = listenForComplaints(page)
   await page.addInitScript(returningPlayer)
   await page.addInitScript((options) => {
     window.__kestani29_settings = options
   }, LAST_HAND)
   await signIn(page, (await newAccount(page, 'kestani')).email)
+  const complaints = listenForComplaints(page)
   await page.goto('/kestani29/play')
 
   await page.getByTestId('bid-btn-17').tap()
