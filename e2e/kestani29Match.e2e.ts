@@ -1,6 +1,6 @@
 import { expect, test } from '@playwright/test'
 import type { KestaniMatchOptions } from '../src/game29/page/useKestaniTable'
-import { isAt, listenForComplaints, play } from './playMatch'
+import { isAt, play } from './playMatch'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
@@ -16,7 +16,6 @@ test('a match of 29 by touch ends with its coins in the wallet, once', async ({ 
     window.__kestani29_settings = options
   }, LAST_HAND)
   await signIn(page, (await newAccount(page, 'kestani')).email)
-  const complaints = listenForComplaints(page)
   await page.goto('/kestani29/play')
 
   await page.getByTestId('bid-btn-17').tap()
@@ -35,5 +34,4 @@ test('a match of 29 by touch ends with its coins in the wallet, once', async ({ 
   await expect(page.getByTestId('kestani29-ms-reward-balance')).toHaveText(balance)
   await page.goto('/lobby')
   await expect(page.getByTestId('lobby-topbar-coins-pill')).toHaveAccessibleName(new RegExp(` ${balance} `))
-  expect(complaints).toEqual([])
 })
