@@ -42,6 +42,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     random,
   }
   const hall = createHall(house, records)
+  const heartbeat = setInterval(hall.noteAwake, 1000).unref()
   const admission = createAdmission(settings)
   const web = createServer((_request, response) => response.writeHead(426).end('This address speaks WebSocket only.'))
   const sockets = new WebSocketServer({ noServer: true, maxPayload: LARGEST_FRAME })
@@ -70,6 +71,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
   return {
     port: typeof bound === 'object' && bound ? bound.port : port,
     async close() {
+      clearInterval(heartbeat)
       hall.close()
       const closed = new Promise((resolve) => web.close(resolve))
       // Before the pages hear of it, and ask what leaving costs.

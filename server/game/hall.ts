@@ -11,6 +11,8 @@ import { publish } from './snapshots'
 const REMEMBERED_MS = 10 * 60 * 1000
 const AWAIT_HOST_MS = 60_000
 const LONE_MATCH_MS = 3 * 60 * 1000
+/** Longer than a busy moment. */
+const STANDSTILL_MS = 3000
 /** The only form that the backend keeps. */
 export const ROOM_CODE = /^[A-Z0-9]{6}$/
 
@@ -77,7 +79,21 @@ export function createHall(house: House, records: Records) {
     return room
   }
 
+  let awakeAtMs = house.now()
+
+  /** A machine that stood still let nobody come back, so that time does not count as theirs. */
+  function noteAwake(): void {
+    const now = house.now()
+    const gapMs = now - awakeAtMs
+    awakeAtMs = now
+    if (gapMs < STANDSTILL_MS) return
+    for (const { drop } of [...rooms.values()].flatMap(peopleOf)) {
+      if (drop) drop.atMs = Math.min(now, drop.atMs + gapMs)
+    }
+  }
+
   function settle(room: Room): void {
+    noteAwake()
     try {
       settleRoom(room, () => forget(room))
     } catch (error) {
@@ -180,6 +196,7 @@ export function createHall(house: House, records: Records) {
     records,
     rooms,
     isClosed,
+    noteAwake,
 
     async create(code: string, hostUserId: string | null, { address }: Link): Promise<Room> {
       // Everybody at the old table hears where it meets again, and none of them may take the place first.

@@ -172,6 +172,23 @@ it('ends a match that everybody has left, and never waits for anybody longer tha
   })
 })
 
+it('takes no seat for the time in which the server itself stood still', async () => {
+  const { backend, argumentsOf } = recordingBackend()
+  await withServer({ settings, backend }, async ({ port }) => {
+    const [host, guest] = await openTable(port, 2, ['user-1', 'user-2'])
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.until((table) => table.phase === 'PLAYING', 'the first card')
+    await guest.leave()
+    const until = Date.now() + 4000
+    while (Date.now() < until);
+    const page = await ScriptedPlayer.connect(port)
+    await page.rebind(guest)
+    expect(argumentsOf('server_seat_abandoned_v1')).toEqual([])
+    await page.leave()
+    await host.leave()
+  })
+})
+
 it('charges nobody for leaving while the whole table is cut off', async () => {
   const { backend, argumentsOf } = recordingBackend()
   await withServer({ settings, backend }, async ({ port }) => {
