@@ -1,21 +1,29 @@
 import { Link } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
-import { lobbyShortcuts } from './shortcuts'
+import { useTestId } from '../../shell/product/testIds'
+import { lobbyShortcuts, type ShortcutId } from './shortcuts'
 import './ShortcutDock.css'
 
+type ShortcutDockProps = {
+  place?: 'hub' | 'all'
+  /** Other words below a name, where the usual ones would not be true. */
+  notes?: Partial<Record<ShortcutId, string>>
+}
+
 /** The pages around the game, one press away. */
-export function ShortcutDock() {
+export function ShortcutDock({ place = 'hub', notes = {} }: ShortcutDockProps) {
+  const testId = useTestId()
   const { routes } = currentProduct()
   return (
-    <nav className="lobby-dock" aria-label="More of the game" data-testid="lobby-dock">
-      {lobbyShortcuts('hub').map(({ id, label, meta, to, Icon }) => (
-        <Link key={id} to={routes[to]} data-shortcut={id} data-testid={`lobby-dock-${id}`}>
+    <nav className="lobby-dock" aria-label="More of the game" data-testid={testId('lobby-dock')}>
+      {lobbyShortcuts(place).map(({ id, label, meta, to, Icon }) => (
+        <Link key={id} to={routes[to]} data-shortcut={id} data-testid={testId(`lobby-dock-${id}`)}>
           <span className="lobby-dock-medallion">
             <Icon size={22} title="" />
           </span>
           <span>
             <b>{label}</b>
-            <small data-testid={`lobby-dock-${id}-meta`}>{meta}</small>
+            <small data-testid={testId(`lobby-dock-${id}-meta`)}>{notes[id] ?? meta}</small>
           </span>
         </Link>
       ))}

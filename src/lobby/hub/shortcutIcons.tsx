@@ -60,3 +60,15 @@ export const WheelIcon = (props: GoldIconProps) => (
     <circle cx={12} cy={12} r={2.6} fill="#0d211a" />
   </GoldDrawing>
 )
+
+export const EventsIcon = (props: GoldIconProps) => (
+  <GoldDrawing {...props}>
+    <rect x={3} y={4.6} width={18} height={16.4} rx={3} fill={SOFT} />
+    <path d="M3 9.6h18M8 2.6v4M16 2.6v4" />
+    <path
+      d="m12 11.6 1.1 2.2 2.4.3-1.8 1.7.5 2.4-2.2-1.2-2.2 1.2.5-2.4-1.8-1.7 2.4-.3Z"
+      fill={GOLD}
+      strokeWidth={0.6}
+    />
+  </GoldDrawing>
+)

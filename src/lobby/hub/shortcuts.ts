@@ -5,11 +5,14 @@ import {
   DecksIcon,
   FriendsIcon,
   type GoldIconProps,
+  LeaderboardsIcon,
   MissionsIcon,
+  ReplayIcon,
   RewardsIcon,
+  TournamentIcon,
 } from '../../shell/icons/goldIcons'
 import type { Product } from '../../shell/product/product'
-import { ClubsIcon, CoinStackIcon, RankedIcon, TrophiesIcon, WheelIcon } from './shortcutIcons'
+import { ClubsIcon, CoinStackIcon, EventsIcon, RankedIcon, TrophiesIcon, WheelIcon } from './shortcutIcons'
 
 type Shortcut = {
   readonly label: string
@@ -30,9 +33,13 @@ const SHORTCUTS = {
   ranked: { label: 'Ranked', meta: 'Season 1 · climb', to: 'ranked', Icon: RankedIcon },
   clubs: { label: 'Clubs', meta: 'Find your guild', to: 'clubs', Icon: ClubsIcon },
   wheel: { label: 'Daily Wheel', meta: 'One free spin', to: 'dailyWheel', Icon: WheelIcon },
+  leaderboards: { label: 'Leaderboards', meta: 'Who leads', to: 'leaderboards', Icon: LeaderboardsIcon },
+  tournaments: { label: 'Tournaments', meta: 'Cups', to: 'tournaments', Icon: TournamentIcon },
+  events: { label: 'Events', meta: 'Festivals', to: 'events', Icon: EventsIcon },
+  replays: { label: 'Replays', meta: 'Your matches', to: 'replays', Icon: ReplayIcon },
 } satisfies Record<string, Shortcut>
 
-type ShortcutId = keyof typeof SHORTCUTS
+export type ShortcutId = keyof typeof SHORTCUTS
 
 const IN_HUB: readonly ShortcutId[] = [
   'rewards',
@@ -58,7 +65,12 @@ const ON_PHONE: readonly ShortcutId[] = [
   'store',
 ]
 
-export const lobbyShortcuts = (place: 'hub' | 'phone') =>
-  (place === 'hub' ? IN_HUB : ON_PHONE)
+/** For a lobby that has no other way to them. */
+const EVERYTHING: readonly ShortcutId[] = [...IN_HUB, 'wheel', 'leaderboards', 'tournaments', 'events', 'replays']
+
+const PLACES = { hub: IN_HUB, phone: ON_PHONE, all: EVERYTHING } as const
+
+export const lobbyShortcuts = (place: keyof typeof PLACES) =>
+  PLACES[place]
     .filter((id) => id !== 'card-backs' || isFeatureEnabled('cosmetics_shop'))
     .map((id) => ({ id, ...SHORTCUTS[id] }))

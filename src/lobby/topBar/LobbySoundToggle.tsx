@@ -1,33 +1,22 @@
-import { useState } from 'react'
-import { getAudioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
 import { SoundMutedIcon, SoundOnIcon } from '../../shell/icons/goldIcons'
-import { getMusicSettings, setMusicSettings } from '../../shell/music/musicPrefs'
+import { useSoundSwitch } from './useSoundSwitch'
 
-/** One switch for sound effects and music; "on" means both. */
 export function LobbySoundToggle() {
-  const [soundOn, setSoundOn] = useState(() => getAudioPrefs().soundOn && !getMusicSettings().muted)
-  const Icon = soundOn ? SoundOnIcon : SoundMutedIcon
-  const name = soundOn ? 'Mute sound' : 'Unmute sound'
-
-  const toggle = () => {
-    const next = !soundOn
-    setSoundOn(next)
-    updateAudioPrefs({ soundOn: next })
-    setMusicSettings({ muted: !next })
-  }
+  const { isOn, name, toggle } = useSoundSwitch()
+  const Icon = isOn ? SoundOnIcon : SoundMutedIcon
   return (
     <button
       type="button"
       className="lobby-tab icon-only"
       title={name}
       aria-label={name}
-      aria-pressed={!soundOn}
-      data-sound-on={soundOn}
+      aria-pressed={!isOn}
+      data-sound-on={isOn}
       data-testid="lobby-tab-sound"
       onClick={toggle}
     >
       <Icon title="" />
-      <span>{soundOn ? 'Sound' : 'Muted'}</span>
+      <span>{isOn ? 'Sound' : 'Muted'}</span>
     </button>
   )
 }

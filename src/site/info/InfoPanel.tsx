@@ -9,8 +9,8 @@ export type InfoPanelProps = {
   title: string
   icon: ReactNode
   back: { to: string; label: string }
-  /** A sentence under a drawn badge, at the head of the panel. */
-  hero: { badge: ReactNode; text: ReactNode }
+  /** The product's mark or an `InfoBadge` with a sentence, at the head of the panel; `below` in the game's home script. */
+  hero: { mark: ReactNode; text: ReactNode; below?: ReactNode }
   testIds: { panel: string; body: string; hero: string }
   children: ReactNode
 }
@@ -29,10 +29,9 @@ export function InfoPanel({ title, icon, back, hero, testIds, children }: InfoPa
       >
         <div className="info-body" data-testid={id(testIds.body)}>
           <div className="info-hero" data-testid={id(testIds.hero)}>
-            <span className="info-badge" aria-hidden="true">
-              {hero.badge}
-            </span>
+            {hero.mark}
             <p>{hero.text}</p>
+            {hero.below}
           </div>
           {children}
         </div>
@@ -40,6 +39,12 @@ export function InfoPanel({ title, icon, back, hero, testIds, children }: InfoPa
     </>
   )
 }
+
+export const InfoBadge = ({ glyph }: { glyph: string }) => (
+  <span className="info-badge" aria-hidden="true">
+    {glyph}
+  </span>
+)
 
 type InfoGroupProps = {
   page: 'about' | 'support'

@@ -30,7 +30,7 @@ export function SupportBody(props: SupportBodyProps) {
   const id = useTestId()
   const { name, routes } = currentProduct()
   const report = reportTemplate(reportedGame)
-  const letter = new URLSearchParams({ subject: `${name}: report a problem`, body: report })
+  const letter = new URLSearchParams({ subject: `${name}: report a problem`, body: report.replaceAll('\n', '\r\n') })
   return (
     <InfoPanel
       {...{ title, hero, back }}

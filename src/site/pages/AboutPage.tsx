@@ -1,6 +1,7 @@
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { PRODUCTS } from '../../shell/product/product'
 import { AboutBody } from '../info/AboutBody'
+import { InfoBadge } from '../info/InfoPanel'
 
 export const AboutPage = () => (
   <PremiumPageShell
@@ -13,7 +14,10 @@ export const AboutPage = () => (
   >
     <AboutBody
       back={{ to: '/settings', label: 'Settings' }}
-      hero={{ badge: '♛', text: <em>{PRODUCTS.velmora304.tagline} Premium, and virtual play only.</em> }}
+      hero={{
+        mark: <InfoBadge glyph="♛" />,
+        text: <em>{PRODUCTS.velmora304.tagline} Premium, and virtual play only.</em>,
+      }}
       game={
         <>
           <p>

@@ -1,4 +1,5 @@
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { InfoBadge } from '../info/InfoPanel'
 import { SupportBody } from '../info/SupportBody'
 import { SUPPORT_FAQ } from '../info/supportFaq'
 
@@ -17,7 +18,7 @@ export const SupportPage = () => (
       title="Support"
       back={{ to: '/settings', label: 'Settings' }}
       hero={{
-        badge: '💬',
+        mark: <InfoBadge glyph="💬" />,
         text: 'Find quick answers below, or report a problem with the build that you are running. A report never holds your cards, your hand or the trump.',
       }}
       faq={SUPPORT_FAQ}
