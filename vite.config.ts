@@ -12,6 +12,7 @@ import { drawnAhead } from './scripts/site/drawnAhead.ts'
 import { firstScreens } from './scripts/site/firstScreens.ts'
 import { qrPicture } from './scripts/site/qrPicture.ts'
 import { motionSwitch } from './scripts/styles/motionSwitch.ts'
+import { screenUnits } from './scripts/styles/screenUnits.ts'
 import { standaloneDocuments } from './src/site/legal/standaloneDocuments.ts'
 
 function buildInfo(): Plugin {
@@ -171,7 +172,7 @@ export default defineConfig({
     firstScreens(),
     packedFiles(),
   ],
-  css: { postcss: { plugins: [motionSwitch()] } },
+  css: { postcss: { plugins: [motionSwitch(), screenUnits()] } },
   // Several servers may run beside each other, each with its own prepared packages.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,
   optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.*'] },

@@ -74,7 +74,7 @@ function createOverlay(width: number, height: number, sharpness: number): HTMLCa
   canvas.dataset.testid = 'confetti-overlay'
   canvas.setAttribute('aria-hidden', 'true')
   canvas.style.cssText =
-    'position:fixed;inset:0;width:100vw;height:100vh;margin:0;padding:0;border:0;background:none;pointer-events:none;z-index:var(--layer-celebration,9999)'
+    'position:fixed;inset:0;width:100%;height:100%;margin:0;padding:0;border:0;background:none;pointer-events:none;z-index:var(--layer-celebration,9999)'
   document.body.append(canvas)
   // Dialogs lie above every stacking order; as a popover the canvas comes to lie above them, too.
   canvas.setAttribute('popover', 'manual')

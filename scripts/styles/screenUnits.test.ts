@@ -1,0 +1,13 @@
+import postcss from 'postcss'
+import { expect, test } from 'vitest'
+import { screenUnits } from './screenUnits'
+
+test.each([
+  ['width: 100vw', 'width: calc(100vw / var(--grown, 1))'],
+  ['top: calc(-5.5svh + 2px)', 'top: calc(calc(-5.5svh / var(--grown, 1)) + 2px)'],
+  ['grid-area: a1vh', 'grid-area: a1vh'],
+  ['background: url("a-3vw.png")', 'background: url("a-3vw.png")'],
+])('%s', async (written, served) => {
+  const { css } = await postcss([screenUnits()]).process(`.a { ${written} }`, { from: undefined })
+  expect(css).toBe(`.a { ${served} }`)
+})
