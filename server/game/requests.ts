@@ -79,9 +79,11 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
   START_MATCH: onDeed(R.START_MATCH, start),
   START_MATCH_WITH_BOTS: onDeed(R.START_MATCH_WITH_BOTS, startWithComputers),
   LEAVE_ROOM: onDeed(R.LEAVE_ROOM, leave),
-  ENTER_LIVE_TABLE: onDeed(R.ENTER_LIVE_TABLE, ({ room, seat }) => {
+  // Pages send it by themselves, also when nobody is there.
+  ENTER_LIVE_TABLE: onSeated(R.ENTER_LIVE_TABLE, ({ room, seat }) => {
     seat.seenHand = room.match?.handNumber ?? 0
     room.changed()
+    return undefined
   }),
   PLACE_ASK: onDeed(R.PLACE_ASK, once(placeAsk)),
   CALL_120: onDeed(R.CALL_120, once(call120)),

@@ -77,7 +77,9 @@ function countChanges(room: Room): void {
     hostPlayerId: room.host,
     players: seatsOf(room).map((seat) => player(room, seat)),
     ...(room.overAtMs !== null && match?.ending !== 'abandoned' && { rematch: rematch(room) }),
-    ...(!match && { phase: room.isClosed ? 'CLOSED' : 'LOBBY', handNumber: 1 }),
+    // Between two hands a match is closed, too; only an abandoned one keeps pages from going to the table.
+    ...(!match && (room.isClosed ? { phase: 'CLOSED', abandoned: true } : { phase: 'LOBBY' })),
+    ...(!match && { handNumber: 1 }),
   })
   if (match === published.match && about === published.about) return
   room.published = { match, about, revision: published.revision + 1 }

@@ -144,7 +144,7 @@ it('makes room for new tables where one person waits for nobody', async () => {
   await withServer({ settings: { clockScale: 0.001 } }, async ({ port }) => {
     const [forgotten] = await openTable(port, 1)
     const [host, guest] = await openTable(port, 2)
-    await forgotten.until(({ phase }) => phase === 'CLOSED', 'the end of a forgotten lobby')
+    await forgotten.until(({ phase, abandoned }) => phase === 'CLOSED' && abandoned, 'the end of a forgotten lobby')
     expect(host.table?.phase).toBe('LOBBY')
     for (const player of [forgotten, host, guest]) await player.leave()
   })
