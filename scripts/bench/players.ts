@@ -11,6 +11,7 @@ import type { BotView } from '../../src/engine/players/botView'
 import { chooseBotAction } from '../../src/engine/players/chooseBotAction'
 import { legalCounterActions, legalFirstPhaseActions, legalHighAskActions } from '../../src/engine/players/legalBotBids'
 import type { SeatId } from '../../src/engine/rules/seats'
+import { runKestaniMatch } from '../../src/game29/players/runMatch'
 import type { RivalResult, RivalShare } from './rivals'
 
 const LEVELS: readonly BotLevel[] = [1, 2, 3]
@@ -108,15 +109,15 @@ async function playRivals(first: BotLevel, second: BotLevel): Promise<string> {
 }
 
 /** By the processor's time and the best of some rounds, so that a busy machine hardly shows. */
-function timeMatches(): string {
+function timeMatches(what: string, play: (seed: number) => unknown): string {
   const rounds = Array.from({ length: 20 }, () => {
     const start = process.cpuUsage()
-    for (let seed = 0; seed < WATCHED_MATCHES; seed++) runMatch(seed)
+    for (let seed = 0; seed < WATCHED_MATCHES; seed++) play(seed)
     const { user, system } = process.cpuUsage(start)
     return user + system
   })
   const rate = (WATCHED_MATCHES / Math.min(...rounds)) * 1e6
-  return `players, whole matches at level 2: ${rate.toFixed(0)} a second on one core`
+  return `players, whole matches of ${what}: ${rate.toFixed(0)} a second on one core`
 }
 
 /** How fast the computer players decide, their view of the table included, and how the levels fare against each other. */
@@ -124,7 +125,7 @@ export async function benchPlayers(): Promise<string[]> {
   const situations = collectSituations()
   const kinds = Object.keys(LEGAL).filter((kind): kind is BOT_DECISION_KIND => kind in situations)
   const lines = kinds.flatMap((kind) => LEVELS.map((level) => timeDecisions(kind, level, situations[kind])))
-  lines.push(timeMatches())
+  lines.push(timeMatches('304 at level 2', runMatch), timeMatches('29', runKestaniMatch))
   for (const [first, second] of [
     [2, 1],
     [3, 1],

@@ -1,0 +1,110 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { TABLE_PHASE } from '../../engine/view/tableView'
+import { createLocalDriver } from '../../table/match/localDriver'
+import { pacedGame, pacedSeconds } from '../../table/match/pacedGame'
+import { computerMove } from '../players/computerMove'
+import { kestaniRules } from './kestaniPace'
+import { kestaniScreen } from './kestaniScreen'
+import { type MatchBeginning, openKestaniTable } from './kestaniTable'
+import { summaryOf } from './matchStory'
+import { type KestaniDriver, tableActions } from './tableActions'
+
+beforeEach(() => vi.useFakeTimers())
+afterEach(() => vi.useRealTimers())
+
+function openTable(beginning: MatchBeginning) {
+  const phases: { phase: TABLE_PHASE; atMs: number }[] = []
+  const rules = kestaniRules(() => openKestaniTable('Pro', beginning), { cardDelayMs: () => 1500 })
+  const driver: KestaniDriver = createLocalDriver(pacedGame(rules), () => {})
+  const table = () => driver.read().state.game
+  const screen = () => {
+    const { state, nowMs } = driver.read()
+    return kestaniScreen(state.game, { seconds: pacedSeconds(state, nowMs), total: null })
+  }
+  const beganAtMs = Date.now()
+  const note = () => {
+    const { phase } = screen()
+    if (phase !== phases.at(-1)?.phase) phases.push({ phase, atMs: Date.now() - beganAtMs })
+  }
+  note()
+  driver.subscribe(note)
+  const close = driver.run()
+  /** The player does what a computer player would do, after a second. */
+  const playOn = (isDone: () => boolean) => {
+    for (let i = 0; i < 20_000 && !isDone(); i++) {
+      const { match, scene } = table()
+      const isMine = screen().seats.some((seat) => seat.isLocalPlayer && seat.isActive)
+      if (isMine && !scene) driver.send({ kind: 'move', move: { kind: 'act', action: computerMove(match, 'P1') } })
+      vi.advanceTimersByTime(20)
+    }
+  }
+  return { phases, table, screen, playOn, close, actions: tableActions(driver) }
+}
+
+it('shows the fourth card of a trick, then the result for as long as it says', () => {
+  const { phases, screen, playOn, close } = openTable({ matchSeed: 29 })
+  playOn(() => screen().phase === 'TRICK_PAUSE')
+  expect(screen().trick.length).toBe(4)
+  expect(screen().trickWinner?.trickNumber).toBe(1)
+  playOn(() => screen().phase === 'SCORECARD')
+  expect(screen().scorecard?.countdownSeconds).toBe(5)
+  vi.advanceTimersByTime(2100)
+  expect(screen().scorecard?.countdownSeconds).toBe(3)
+  playOn(() => screen().phase === 'FIRST_ASK_OPEN')
+  const lengths = phases.slice(1).map(({ atMs }, i) => [phases[i].phase, atMs - phases[i].atMs] as const)
+  const lengthOf = (phase: TABLE_PHASE) => new Set(lengths.filter(([name]) => name === phase).map(([, ms]) => ms))
+  expect([...lengthOf('DEAL_FIRST_4')]).toEqual([900])
+  expect([...lengthOf('TRICK_PAUSE')]).toEqual([1240])
+  expect([...lengthOf('SCORECARD')]).toEqual([5000])
+  close()
+  expect(vi.getTimerCount()).toBe(0)
+})
+
+it('says why a hand is thrown away, and lets nobody act meanwhile', () => {
+  const { screen, table, playOn, actions, close } = openTable({ matchSeed: 8 })
+  playOn(() => screen().phase === 'INVALID_D5')
+  expect([screen().phaseTimerSeconds, screen().hand.length]).toEqual([3, 4])
+  actions.onPassBid()
+  expect(table().match.currentBid).toBeNull()
+  vi.advanceTimersByTime(3000)
+  expect(screen()).toMatchObject({ phase: 'FIRST_ASK_OPEN', legalBidValues: [16, 17, 18, 19] })
+  close()
+})
+
+it('locks the card that the player picked, or the weakest of the longest suit', () => {
+  for (const picked of ['diamonds-9', null]) {
+    const { screen, table, playOn, actions, close } = openTable({ matchSeed: 29 })
+    playOn(() => screen().phase === 'FIRST_ASK_OPEN')
+    actions.onSelectBidValue(18)
+    actions.onPlaceBid(-1)
+    vi.advanceTimersByTime(4000)
+    if (picked) actions.onSelectTrumpCard(picked)
+    actions.onChooseOpenClosed('OPEN')
+    const { match } = table()
+    expect([match.currentBid?.value, match.trump?.mode, match.trumpCard?.id]).toEqual([
+      18,
+      'HIDDEN',
+      picked ?? 'spades-10',
+    ])
+    close()
+  }
+})
+
+it('tells the summary of each hand, and of who took what', () => {
+  const { table, playOn, close } = openTable({ matchSeed: 304, lifePoints: { A: 3, B: 3 } })
+  playOn(() => table().isFinished)
+  const { match, story } = table()
+  const summary = summaryOf(match, story, 'm1')
+  expect(summary.hands.map(({ n }) => n)).toEqual(Array.from({ length: match.handIndex + 1 }, (_, i) => i + 1))
+  for (const { capturedA, capturedB, meta } of summary.hands)
+    expect([capturedA + capturedB, meta !== '']).toEqual([29, true])
+  const taken = Object.values(story.pointsOf).reduce((sum, points) => sum + points, 0)
+  expect(taken).toBe(28 * summary.hands.length)
+  const { A, B } = summary.finalLifePoints
+  expect([summary.teamA.score, summary.teamB.score]).toEqual(
+    A > B ? [summary.hands.length, 0] : [0, summary.hands.length],
+  )
+  expect(summary.outcome).toBe(A > B ? 'win' : 'loss')
+  close()
+})

@@ -1,0 +1,58 @@
+import { expect, it } from 'vitest'
+import { applyKestaniAction, createKestaniMatch, type KestaniAction } from '../match/match'
+import type { KestaniMatchState } from '../match/matchState'
+import { runKestaniMatch } from '../players/runMatch'
+import { SEATS } from '../rules/seats'
+import { buildKestaniTableView, CLOSED_CARD_PLACEHOLDER } from './tableView'
+
+const IDLE = { selectedBidValue: null, phaseTimerSeconds: null, phaseTimerTotal: null }
+const view = (state: KestaniMatchState) => buildKestaniTableView(state, IDLE)
+
+const start = createKestaniMatch({
+  players: SEATS.map((seat) => ({ seat, displayName: seat, isBot: seat !== 'P1' })),
+  matchSeed: 29,
+})
+const after = (...actions: KestaniAction[]) => actions.reduce(applyKestaniAction, start)
+const pass = (bidder: (typeof SEATS)[number]) => ({ type: 'PASS_BID', bidder }) as const
+
+it('asks the first bidder for a bid and nobody else', () => {
+  expect(view(start)).toMatchObject({
+    phase: 'FIRST_ASK_OPEN',
+    legalBidValues: [16, 17, 18, 19],
+    bidUI: { isLocalActive: true, canPass: false },
+  })
+  const others = view(after(pass('P1')))
+  expect(others).toMatchObject({ phase: 'FIRST_OUTBID', legalBidValues: [] })
+  expect(others.bidUI).toBeUndefined()
+})
+
+it('marks the card that is picked as trump, and offers the whole hand', () => {
+  const choosing = after(...SEATS.map(pass))
+  const picked = buildKestaniTableView(choosing, { ...IDLE, selectedTrumpCardId: 'diamonds-9' })
+  expect([picked.phase, picked.trumpPickCandidates.length]).toEqual(['OPEN_CLOSED_DECISION', 4])
+  expect(picked.hand.filter((card) => card.lockedTrump).map(({ id }) => id)).toEqual(['diamonds-9'])
+})
+
+it('shows through a whole match nothing that the player may not know', () => {
+  const seen = { closed: 0, opened: 0, hands: 0 }
+  for (const seed of [1, 2, 3]) {
+    runKestaniMatch(seed, (state) => {
+      const { trump, trick, hand, score, scorecard, seats } = view(state)
+      const isHidden = state.trump !== null && !state.trump.revealed
+      if (isHidden) expect([trump?.card, trump?.suit]).toEqual([null, null])
+      expect(hand.some((card) => card.legalToPlay === false)).toBe(false)
+      expect(seats.filter((seat) => seat.trumpCloser).length).toBe(state.trump ? 1 : 0)
+      for (const { card, visibility } of trick) {
+        expect(card === CLOSED_CARD_PLACEHOLDER).toBe(visibility === 'CLOSED_UNREVEALED')
+        if (visibility === 'CLOSED_UNREVEALED') seen.closed++
+        if (visibility === 'CLOSED_REVEALED') seen.opened++
+      }
+      if (!scorecard) return
+      seen.hands++
+      expect(score.teamA.handPoints + score.teamB.handPoints).toBe(28)
+      expect(scorecard.bidderTeamPoints + scorecard.opponentTeamPoints).toBe(29)
+      expect(scorecard.bidderTeamTarget + scorecard.opponentDefeatThreshold).toBe(30)
+    })
+  }
+  expect(Math.min(seen.closed, seen.opened, seen.hands)).toBeGreaterThan(20)
+})
