@@ -30,7 +30,7 @@ export function ZozeSeat({ player, isHakem, isActive }: ZozeSeatProps) {
           {isHakem && <b> · Hakem</b>}
         </span>
         <span className="zoze-nameplate__name">{displayName}</span>
-        <span className="zoze-nameplate__count">{hand.length} cards</span>
+        <span className="zoze-nameplate__count">{hand.length === 1 ? '1 card' : `${hand.length} cards`}</span>
       </div>
       {!isMe && (
         <div className="zoze-fan" aria-hidden="true">
