@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
+import { callProcedure, needsSignIn, type ProcedureClient } from '../../shell/backend/procedure'
 import { onSignOut } from '../session/useAuth'
 
 /** What everybody who is signed in may see of a player. */
@@ -72,7 +72,7 @@ export async function fetchPublicProfile({ targetUserId, refresh, client }: Opti
   const result = await callProcedure('get_public_profile_v1', { p_target_user_id: targetUserId }, answer, { client })
   if (!result.ok) {
     const { reason, error } = result
-    if (reason === 'forbidden' || error.message.toLowerCase().includes('not authenticated'))
+    if (needsSignIn(reason) || error.message.toLowerCase().includes('not authenticated'))
       return { status: 'not-authenticated' }
     if (reason === 'network') return failed('Network error')
     if (reason === 'unreadable') return failed('Malformed profile payload')

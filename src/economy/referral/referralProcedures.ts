@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
+import { callProcedure, needsSignIn, type ProcedureClient } from '../../shell/backend/procedure'
 import { normalizeReferralCode } from '../../shell/sharing/appInvites'
 import { REFERRAL_STATUSES, type ReferralStatus, referralErrorText } from '../../shell/sharing/referral'
 
@@ -50,7 +50,7 @@ export async function fetchReferralStats(client?: ProcedureClient): Promise<Refe
   const answer = await callProcedure('get_referral_stats_v1', {}, statsSchema, { client })
   if (answer.ok) return { status: 'ready', row: answer.value, errorMessage: null }
   if (answer.reason === 'missing') return { status: 'rpc_unavailable', row: null, errorMessage: null }
-  if (answer.reason === 'forbidden') return { status: 'unauthenticated', row: null, errorMessage: null }
+  if (needsSignIn(answer.reason)) return { status: 'unauthenticated', row: null, errorMessage: null }
   const isEmpty = answer.reason === 'unreadable'
   const errorMessage = isEmpty ? 'Empty referral stats response' : referralErrorText(answer.error)
   return { status: 'error', row: null, errorMessage }

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { accountMark } from '../../accounts/session/accountMark'
 import { authStore } from '../../accounts/session/useAuth'
-import type { ProcedureResult } from '../../shell/backend/procedure'
+import { needsSignIn, type ProcedureResult } from '../../shell/backend/procedure'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { expectNothingInWallet } from '../progression/walletCoinSync'
@@ -138,7 +138,7 @@ async function settle(userId: string, claim: Claim): Promise<void> {
     }
     const counted = await recordPlayerStats(claim)
     if (isUnanswered(counted)) retryLater()
-    else if (counted.ok || counted.reason !== 'forbidden') replace(claim, [])
+    else if (counted.ok || !needsSignIn(counted.reason)) replace(claim, [])
   } finally {
     underWay.delete(key)
   }

@@ -1,4 +1,4 @@
-import type { ProcedureError, ProcedureFailure } from '../../shell/backend/procedure'
+import { needsSignIn, type ProcedureError, type ProcedureFailure } from '../../shell/backend/procedure'
 
 const LONGEST = 100
 
@@ -7,7 +7,7 @@ export function syncErrorText(
   { reason, error }: { readonly reason: ProcedureFailure; readonly error: ProcedureError },
   otherwise: string,
 ): string {
-  if (reason === 'forbidden') return 'Sign-in expired — please sign in again'
+  if (needsSignIn(reason)) return 'Sign-in expired — please sign in again'
   // Without an answer of the backend there are only the browser's own words.
   if (reason === 'network' || reason === 'no-backend' || !error.message) return otherwise
   return error.message.length > LONGEST ? `${error.message.slice(0, LONGEST)}…` : error.message

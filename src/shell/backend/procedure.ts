@@ -4,16 +4,20 @@ import { backendOrNothing, firstRowOf, isRecord, isRpcMissingError } from './bac
 
 /**
  * Why a procedure gave no usable answer:
- * `no-backend` this build has none; `missing` not deployed; `forbidden` not signed in, or not allowed;
- * `network` no answer came; `refused` any other error of the server; `unreadable` an answer of another shape.
+ * `no-backend` this build has none; `missing` not deployed; `signed-out` nobody is signed in any more; `forbidden` not
+ * allowed, which some procedures also say to somebody who is not signed in; `network` no answer came; `refused` any other
+ * error of the server; `unreadable` an answer of another shape.
  */
-export type ProcedureFailure = 'no-backend' | 'missing' | 'forbidden' | 'network' | 'refused' | 'unreadable'
+export type ProcedureFailure =
+  'no-backend' | 'missing' | 'signed-out' | 'forbidden' | 'network' | 'refused' | 'unreadable'
 export type ProcedureError = { code?: string; message: string }
 export type ProcedureResult<T> = { ok: true; value: T } | { ok: false; reason: ProcedureFailure; error: ProcedureError }
 
+type Reply = { data: unknown; error: unknown; status?: number }
+
 /** What is needed of the backend client; tests and callers with a client of their own pass it in. */
 export type ProcedureClient = {
-  rpc(name: string, args?: Record<string, unknown>): PromiseLike<{ data: unknown; error: unknown }>
+  rpc(name: string, args?: Record<string, unknown>): PromiseLike<Reply>
 }
 
 /** How long a page waits; after that the connection counts as lost. */
@@ -27,18 +31,50 @@ export async function callProcedure<T>(
   options: { client?: ProcedureClient; answer?: 'row' | 'whole'; patienceMs?: number } = {},
 ): Promise<ProcedureResult<T>> {
   const client = options.client ?? sharedClient()
-  if (!client) return { ok: false, reason: 'no-backend', error: { message: 'No backend' } }
-  let answer: { data: unknown; error: unknown }
+  if (!client) return NO_BACKEND
+  const read = options.answer === 'whole' ? (data: unknown) => data : firstRowOf
+  return readReply(name, () => client.rpc(name, args), schema, read, options.patienceMs)
+}
+
+/**
+ * Reads what a table answers to a question, as `callProcedure` does with a procedure. Never throws.
+ *
+ *   const clubs = await readRows(backendOrNothing()?.from('clubs').select('id, name').limit(12), v.array(clubRow))
+ */
+export async function readRows<T>(
+  question: PromiseLike<Reply> | undefined,
+  schema: v.GenericSchema<unknown, T>,
+): Promise<ProcedureResult<T>> {
+  return question
+    ? readReply(
+        'The table',
+        () => question,
+        schema,
+        (data) => data,
+      )
+    : NO_BACKEND
+}
+
+const NO_BACKEND = { ok: false, reason: 'no-backend', error: { message: 'No backend' } } as const
+
+async function readReply<T>(
+  name: string,
+  ask: () => PromiseLike<Reply>,
+  schema: v.GenericSchema<unknown, T>,
+  read: (data: unknown) => unknown,
+  patienceMs = PATIENCE_MS,
+): Promise<ProcedureResult<T>> {
+  let reply: Reply
   try {
-    answer = await answerWithin(options.patienceMs ?? PATIENCE_MS, client.rpc(name, args))
+    reply = await answerWithin(patienceMs, ask())
   } catch (thrown) {
     return { ok: false, reason: 'network', error: { message: thrown instanceof Error ? thrown.message : 'No answer' } }
   }
-  if (answer.error) {
-    const error = errorOf(answer.error)
-    return { ok: false, reason: reasonOf(error), error }
+  if (reply.error) {
+    const error = errorOf(reply.error)
+    return { ok: false, reason: reasonOf(error, reply.status), error }
   }
-  const parsed = v.safeParse(schema, options.answer === 'whole' ? answer.data : firstRowOf(answer.data))
+  const parsed = v.safeParse(schema, read(reply.data))
   if (parsed.success) return { ok: true, value: parsed.output }
   return { ok: false, reason: 'unreadable', error: { message: `${name} gave an unexpected answer` } }
 }
@@ -51,11 +87,15 @@ function errorOf(error: unknown): ProcedureError {
   }
 }
 
-function reasonOf(error: ProcedureError): ProcedureFailure {
-  if (error.code === '42501' || error.code === 'PGRST301') return 'forbidden'
+function reasonOf(error: ProcedureError, status?: number): ProcedureFailure {
+  if (error.code === 'PGRST301' || status === 401) return 'signed-out'
+  if (error.code === '42501') return 'forbidden'
   if (isRpcMissingError(error)) return 'missing'
   return !error.code && isNetworkFailure(error.message) ? 'network' : 'refused'
 }
+
+/** Whether another sign-in may help. */
+export const needsSignIn = (reason: ProcedureFailure): boolean => reason === 'signed-out' || reason === 'forbidden'
 
 /** Whether these are a browser's words for a request that got no answer, or ours for one that took too long. */
 export const isNetworkFailure = (message: string): boolean =>

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react'
-import type { ProcedureError, ProcedureFailure } from './procedure'
+import { needsSignIn, type ProcedureError, type ProcedureFailure } from './procedure'
 
 /** What a screen knows of an answer that it has asked for. `value` of `loading` and `failed` is the last good answer, if any. */
 export type CallState<T> =
@@ -14,6 +14,7 @@ export type CallState<T> =
 type Answer<T> = { ok: true; value: T } | { ok: false; reason: ProcedureFailure; error: ProcedureError }
 
 const FAILED_TEXTS: Partial<Record<ProcedureFailure, string>> = {
+  'signed-out': 'Sign in to see this.',
   forbidden: 'Sign in to see this.',
   network: 'No connection. Check your network and try again.',
 }
@@ -56,7 +57,7 @@ export function useBackendCall<T>(
   }, [key, round])
 
   const reload = useCallback(() => setRound((now) => now + 1), [])
-  const isRefused = slot.key === key && slot.state.kind === 'failed' && slot.state.reason === 'forbidden'
+  const isRefused = slot.key === key && slot.state.kind === 'failed' && needsSignIn(slot.state.reason)
 
   useEffect(() => {
     if (key === null || !everyMs || isRefused) return
@@ -80,6 +81,6 @@ function stateOf<T>(answer: Answer<T>, known: T | undefined): CallState<T> {
     reason,
     error,
     text: callFailedText(reason),
-    value: reason === 'forbidden' ? undefined : known,
+    value: needsSignIn(reason) ? undefined : known,
   }
 }

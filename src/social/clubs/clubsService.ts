@@ -1,14 +1,12 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
-import { answerWithin } from '../../shell/backend/answerWithin'
 import { getBackendClient } from '../../shell/backend/backend'
-import { callProcedure } from '../../shell/backend/procedure'
+import { callProcedure, readRows } from '../../shell/backend/procedure'
 import { connectionCode } from '../../shell/backend/serviceError'
 import { ClubsServiceError } from './clubsError'
 
 // The backend holds every rule of clubs; who breaks one is told so by a code of `CLUB_ERROR_CODES`.
 
-const PATIENCE_MS = 15_000
 const MOST_CLUBS = 100
 
 export type ClubJoinPolicy = 'open' | 'invite_only'
@@ -102,13 +100,9 @@ async function read<Rows>(
   schema: v.GenericSchema<unknown, Rows>,
   question: PromiseLike<{ data: unknown; error: unknown }>,
 ): Promise<Rows> {
-  try {
-    const { data, error } = await answerWithin(PATIENCE_MS, question)
-    if (error) throw error
-    return v.parse(schema, data)
-  } catch (cause) {
-    throw failureOf(cause)
-  }
+  const answer = await readRows(question, schema)
+  if (!answer.ok) throw failureOf(answer.error)
+  return answer.value
 }
 
 /** The record that a procedure answers; none counts as an empty one. */

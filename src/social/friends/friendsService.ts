@@ -2,6 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { answerWithin } from '../../shell/backend/answerWithin'
 import { getBackendClient, isRecord } from '../../shell/backend/backend'
+import { readRows } from '../../shell/backend/procedure'
 import {
   ALREADY_PENDING_TEXT,
   FRIENDS_UNAVAILABLE_TEXT,
@@ -84,13 +85,9 @@ async function read<Rows>(
   schema: v.GenericSchema<unknown, Rows>,
   question: PromiseLike<{ data: unknown; error: unknown }>,
 ): Promise<Rows> {
-  try {
-    const { data, error } = await answerWithin(PATIENCE_MS, question)
-    if (error) throw error
-    return v.parse(schema, data)
-  } catch (cause) {
-    throw new FriendsError(code, friendsErrorMessage(cause, FRIENDS_UNAVAILABLE_TEXT), cause)
-  }
+  const answer = await readRows(question, schema)
+  if (answer.ok) return answer.value
+  throw new FriendsError(code, friendsErrorMessage(answer.error, FRIENDS_UNAVAILABLE_TEXT), answer.error)
 }
 
 type UserAnswer = ReturnType<FriendsClient['auth']['getUser']>

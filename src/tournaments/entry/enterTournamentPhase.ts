@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { syncErrorText } from '../../economy/wallet/syncErrorText'
-import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
+import { callProcedure, needsSignIn, type ProcedureClient } from '../../shell/backend/procedure'
 import {
   type EntryReasonCode,
   type EntryStatus,
@@ -71,7 +71,7 @@ export async function enterTournamentPhase(request: EntryRequest): Promise<Entry
   const answer = await callProcedure('tournament_enter_v1', args, answerSchema, { client: request.client })
   if (!answer.ok) {
     if (answer.reason === 'unreadable') return failed('error', 'NETWORK_OR_DB_ERROR', 'Empty server response')
-    const code = answer.reason === 'forbidden' ? 'NOT_AUTHENTICATED' : 'NETWORK_OR_DB_ERROR'
+    const code = needsSignIn(answer.reason) ? 'NOT_AUTHENTICATED' : 'NETWORK_OR_DB_ERROR'
     return failed('error', code, syncErrorText(answer, "Couldn't enter — please try again"))
   }
 

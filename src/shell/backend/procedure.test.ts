@@ -1,0 +1,20 @@
+import * as v from 'valibot'
+import { expect, test } from 'vitest'
+import { readRows } from './procedure'
+
+const rows = v.array(v.object({ id: v.number() }))
+
+test.each([
+  ['rows', { data: [{ id: 1 }], error: null, status: 200 }, { ok: true, value: [{ id: 1 }] }],
+  ['rows of another shape', { data: [{}], error: null }, { ok: false, reason: 'unreadable' }],
+  ['a session that ran out', { data: null, error: { code: 'PGRST301' } }, { ok: false, reason: 'signed-out' }],
+  ['no session at all', { data: null, error: { code: '42501' }, status: 401 }, { ok: false, reason: 'signed-out' }],
+  ['rows of others', { data: null, error: { code: '42501' }, status: 403 }, { ok: false, reason: 'forbidden' }],
+  ['a lost connection', { data: null, error: { message: 'Failed to fetch' } }, { ok: false, reason: 'network' }],
+])('a table answers with %s', async (_name, reply, expected) => {
+  expect(await readRows(Promise.resolve(reply), rows)).toMatchObject(expected)
+})
+
+test('without a backend there is no question', async () => {
+  expect(await readRows(undefined, rows)).toMatchObject({ ok: false, reason: 'no-backend' })
+})
