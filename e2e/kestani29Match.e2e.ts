@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test'
+import { expect, type Page, test } from '@playwright/test'
 import type { KestaniMatchOptions } from '../src/game29/page/useKestaniTable'
 import { isAt, play } from './playMatch'
 import { returningPlayer } from './returningPlayer'
@@ -8,30 +8,55 @@ import { newAccount, signIn } from './signIn'
 const LAST_HAND: KestaniMatchOptions = { matchSeed: 29, lifePoints: { A: 1, B: 1 }, clockScale: 0.05 }
 
 test.use({ hasTouch: true, viewport: { width: 667, height: 375 } })
-test.setTimeout(180_000)
+test.describe.configure({ mode: 'parallel', timeout: 180_000 })
 
-test('a match of 29 by touch ends with its coins in the wallet, once', async ({ page }) => {
+const isAtSummary = (page: Page) => isAt(page, '/kestani29/match-summary')
+
+async function sitDown(page: Page) {
   await page.addInitScript(returningPlayer)
   await page.addInitScript((options) => {
     window.__kestani29_settings = options
   }, LAST_HAND)
   await signIn(page, (await newAccount(page, 'kestani')).email)
   await page.goto('/kestani29/play')
+}
 
-  await page.getByTestId('bid-btn-17').tap()
-  await page.getByTestId('confirm-bid').tap()
-  await page.getByTestId('hand-hit-diamonds-9').tap()
-  await expect(page.getByTestId('hand-card-diamonds-9')).toHaveAttribute('data-card-state', 'selected')
-  await page.getByTestId('tcp-closed').tap()
-  expect(await play(page, 'touch', isAt(page, '/kestani29/match-summary'))).toBe(8)
-
-  await expect(page.getByTestId('kestani29-ms-hands').locator('[data-hand-n]')).toHaveCount(1)
-  await expect(page.getByTestId('kestani29-ms-hands')).toContainText('You bid 17')
-  await expect(page.getByTestId('kestani29-ms-reward-card')).toHaveAttribute('data-reward', 'paid')
+/** What the summary promises is in the wallet, also for the other game. */
+async function expectPaidOnce(page: Page) {
+  await expect(page.getByTestId('kestani29-ms-reward-card')).toHaveAttribute('data-reward', 'paid', { timeout: 60_000 })
   const earned = Number(await page.getByTestId('kestani29-ms-reward-coins').textContent())
   expect([50, 150]).toContain(earned)
   const balance = (3000 + earned).toLocaleString('en-US')
   await expect(page.getByTestId('kestani29-ms-reward-balance')).toHaveText(balance)
   await page.goto('/lobby')
   await expect(page.getByTestId('lobby-topbar-coins-pill')).toHaveAccessibleName(new RegExp(` ${balance} `))
+}
+
+test('a match of 29 by touch ends with its coins in the wallet', async ({ page }) => {
+  await sitDown(page)
+  await page.getByTestId('bid-btn-17').tap()
+  await page.getByTestId('confirm-bid').tap()
+  await page.getByTestId('hand-hit-diamonds-9').tap()
+  await expect(page.getByTestId('hand-card-diamonds-9')).toHaveAttribute('data-card-state', 'selected')
+  await page.getByTestId('tcp-closed').tap()
+  expect(await play(page, 'touch', isAtSummary(page))).toBe(8)
+  await expect(page.getByTestId('kestani29-ms-hands').locator('[data-hand-n]')).toHaveCount(1)
+  await expect(page.getByTestId('kestani29-ms-hands')).toContainText('You bid 17')
+  await expectPaidOnce(page)
+})
+
+test('a match that ends without a connection has its summary, and its coins as soon as there is one', async ({
+  page,
+  context,
+}) => {
+  await page.route('**/kestani29_open_match_v1*', (route) => route.abort())
+  await sitDown(page)
+  await expect(page.getByTestId('bid-btn-17')).toBeVisible()
+  // The summary's code comes while the player thinks.
+  await page.waitForTimeout(6000)
+  await context.setOffline(true)
+  await play(page, 'touch', isAtSummary(page))
+  await expect(page.getByTestId('kestani29-ms-reward-card')).toHaveAttribute('data-reward', 'unpaid')
+  await context.setOffline(false)
+  await expectPaidOnce(page)
 })

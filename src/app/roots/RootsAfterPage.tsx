@@ -7,7 +7,7 @@ import { InstallPrompt } from '../../shell/overlays/InstallPrompt'
 import { FriendInviteToastStack } from '../../social/inviteToasts/FriendInviteToastStack'
 import { DeckPreparation } from './DeckPreparation'
 import { guarded } from './guarded'
-import { HomePreparation } from './HomePreparation'
+import { WayPreparation } from './WayPreparation'
 
 const ROOTS = [
   AccountNoticeBar,
@@ -18,7 +18,7 @@ const ROOTS = [
   FriendInviteToastStack,
   FirstMatchCoach,
   DeckPreparation,
-  HomePreparation,
+  WayPreparation,
 ]
 
 /** What lives as long as the visit, above whichever page is open. Its code comes when the first page is drawn. */

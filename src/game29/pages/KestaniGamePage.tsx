@@ -26,14 +26,15 @@ declare global {
   }
 }
 
-const TIERS: Readonly<Record<string, BotTier>> = { casual: 'Casual', pro: 'Pro', elite: 'Elite' }
+const TIERS: readonly BotTier[] = ['Casual', 'Pro', 'Elite']
 
 /** A match of 29 on this device against three computer players. */
 export function KestaniGamePage() {
   const [query] = useSearchParams()
-  const tier = query.get('tier') ?? ''
+  const asked = query.get('tier')?.toLowerCase()
+  const tier = TIERS.find((known) => known.toLowerCase() === asked)
   // Other opponents are another match.
-  return <KestaniMatch key={tier} tier={TIERS[tier]} />
+  return <KestaniMatch key={tier} tier={tier} />
 }
 
 function KestaniMatch({ tier }: { tier?: BotTier }) {
