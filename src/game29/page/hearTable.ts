@@ -22,14 +22,13 @@ function happenings(
   { move, before }: MoveMade<KestaniTable, KestaniMove>,
   { match, scene }: KestaniTable,
 ): Happening[] {
-  if (move.kind === 'act') {
-    const sound = SOUND_OF[move.action.type]
-    const isTrickWon = scene?.kind === 'trickWon'
-    return [...(sound ? [sound] : []), ...(isTrickWon ? (['trickWon'] as const) : [])]
-  }
-  if (move.kind !== 'endScene' || before.scene?.kind !== 'trickWon') return []
-  if (match.phase === 'MATCH_OVER') return ['matchOver']
-  return match.phase === 'HAND_RESOLVED' ? ['handScored'] : []
+  const heard: Happening[] = []
+  const played = move.kind === 'act' && SOUND_OF[move.action.type]
+  if (played) heard.push(played)
+  if (scene?.kind === 'trickWon') heard.push('trickWon')
+  if (before.scene?.kind === 'trickWon' && match.phase === 'HAND_RESOLVED') heard.push('handScored')
+  if (before.scene?.kind === 'trickWon' && match.phase === 'MATCH_OVER') heard.push('matchOver')
+  return heard
 }
 
 /** Follows a table of 29 by ear. */

@@ -1,3 +1,4 @@
+import { TRUMP_REVEAL_BANNER_MS } from '../../table/cinematics/TrumpRevealCinematic'
 import type { PacedRules, PlannedMove } from '../../table/match/pacedGame'
 import { type KestaniMatchState, type KestaniPhase, playerAt } from '../match/matchState'
 import { activeKestaniSeat } from '../match/turns'
@@ -28,6 +29,7 @@ export const trickPauseMs = (cardDelayMs: number): number => Math.min(TRICK_PAUS
 
 const SCENE_MS: Readonly<Record<KestaniScene['kind'], (cardDelayMs: number) => number>> = {
   newHand: () => NEW_HAND_MS,
+  trumpOpened: () => TRUMP_REVEAL_BANNER_MS,
   trickWon: trickPauseMs,
   invalidHand: () => INVALID_HAND_SECONDS * 1000,
 }

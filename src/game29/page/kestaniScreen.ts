@@ -1,4 +1,6 @@
 import type { TableView } from '../../engine/view/tableView'
+import type { KestaniMatchState } from '../match/matchState'
+import type { KestaniLifePoints } from '../rules/lifePoints'
 import { buildKestaniTableView } from '../view/tableView'
 import type { KestaniTable } from './kestaniTable'
 
@@ -19,6 +21,11 @@ function atRest(view: TableView): TableView {
   }
 }
 
+/** The match with its last trick still on the table. */
+function lastTrickOf(match: KestaniMatchState, matchPoints: KestaniLifePoints): KestaniMatchState {
+  return { ...match, matchPoints, currentTrick: match.completedTricks[match.completedTricks.length - 1] }
+}
+
 /** What stands on the table: the match, or the moment that it pauses for. */
 export function kestaniScreen(table: KestaniTable, { seconds, total }: ShownCountdown): TableView {
   const { match, scene, selectedBid, selectedTrumpId } = table
@@ -33,12 +40,16 @@ export function kestaniScreen(table: KestaniTable, { seconds, total }: ShownCoun
       return { ...atRest(buildKestaniTableView(match, options)), phase: 'DEAL_FIRST_4' }
     case 'invalidHand':
       return { ...atRest(buildKestaniTableView(scene.thrownAway, options)), phase: scene.phase }
+    case 'trumpOpened': {
+      const completedTricks = match.completedTricks.slice(0, -1)
+      const trickWinners = match.trickWinners.slice(0, -1)
+      const unresolved = { ...lastTrickOf(match, scene.lifePoints), completedTricks, trickWinners }
+      return { ...atRest(buildKestaniTableView(unresolved, options)), phase: 'PLAYING', scorecard: null }
+    }
     case 'trickWon': {
-      const { completedTricks, trickWinners } = match
-      const trickNumber = trickWinners.length
-      const currentTrick = completedTricks[trickNumber - 1]
-      const view = buildKestaniTableView({ ...match, matchPoints: scene.lifePoints, currentTrick }, options)
-      const trickWinner = { id: trickWinners[trickNumber - 1], trickNumber }
+      const view = buildKestaniTableView(lastTrickOf(match, scene.lifePoints), options)
+      const trickNumber = match.trickWinners.length
+      const trickWinner = { id: match.trickWinners[trickNumber - 1], trickNumber }
       return { ...atRest(view), phase: 'TRICK_PAUSE', trickWinner, scorecard: null }
     }
     default: {

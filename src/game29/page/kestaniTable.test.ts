@@ -61,6 +61,16 @@ it('shows the fourth card of a trick, then the result for as long as it says', (
   expect(vi.getTimerCount()).toBe(0)
 })
 
+it('lets a trump that the last card opens be seen before the trick is taken', () => {
+  const { table, screen, playOn, close } = openTable({ matchSeed: 6 })
+  playOn(() => table().scene?.kind === 'trumpOpened')
+  const opened = screen()
+  expect([opened.phase, opened.trick.length, opened.trump?.revealed]).toEqual(['PLAYING', 4, true])
+  vi.advanceTimersByTime(1500)
+  expect([screen().phase, screen().trick]).toEqual(['TRICK_PAUSE', opened.trick])
+  close()
+})
+
 it('says why a hand is thrown away, and lets nobody act meanwhile', () => {
   const { screen, table, playOn, actions, close } = openTable({ matchSeed: 8 })
   playOn(() => screen().phase === 'INVALID_D5')

@@ -8,8 +8,8 @@ import { type MatchStory, NEW_STORY, tellHand } from './matchStory'
 /** What the table shows for a moment before the match goes on; meanwhile nobody acts. */
 export type KestaniScene =
   | { readonly kind: 'newHand' }
-  /** The life points as they were: the last trick is seen before its consequences. */
-  | { readonly kind: 'trickWon'; readonly lifePoints: KestaniLifePoints }
+  /** The trump was opened by the last card of a trick, which is seen again when everybody has been told. */
+  | { readonly kind: 'trumpOpened' | 'trickWon'; readonly lifePoints: KestaniLifePoints }
   | { readonly kind: 'invalidHand'; readonly phase: InvalidHandPhase; readonly thrownAway: KestaniMatchState }
 
 /** A match, what its table is showing, and what the player has picked but not yet done. */
@@ -73,10 +73,14 @@ function sceneAfter(before: KestaniMatchState, after: KestaniMatchState): Kestan
     const phase = before.phase === 'TRUMP_SELECTION' ? 'INVALID_D5' : 'INVALID_D3'
     return { kind: 'invalidHand', phase, thrownAway: before }
   }
-  return after.trickWinners.length > before.trickWinners.length
-    ? { kind: 'trickWon', lifePoints: before.matchPoints }
-    : null
+  if (after.trickWinners.length === before.trickWinners.length) return null
+  const isOpened = after.trump?.revealed && !before.trump?.revealed
+  // Life points as they were: the last trick is seen before its consequences.
+  return { kind: isOpened ? 'trumpOpened' : 'trickWon', lifePoints: before.matchPoints }
 }
+
+const sceneAfterScene = (scene: KestaniScene | null): KestaniScene | null =>
+  scene?.kind === 'trumpOpened' ? { ...scene, kind: 'trickWon' } : null
 
 /** Throws for what the rules refuse. */
 export function playAtTable(table: KestaniTable, move: KestaniMove): KestaniTable {
@@ -86,7 +90,7 @@ export function playAtTable(table: KestaniTable, move: KestaniMove): KestaniTabl
     case 'selectTrump':
       return { ...table, selectedTrumpId: move.cardId }
     case 'endScene':
-      return { ...table, scene: null }
+      return { ...table, scene: sceneAfterScene(table.scene) }
     case 'finish':
       return { ...table, isFinished: true }
     case 'act': {

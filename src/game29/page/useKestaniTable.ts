@@ -19,10 +19,17 @@ export interface KestaniMatchOptions extends MatchBeginning {
 
 const BID_RESULT_MS = 3000
 
-/** Who has just won an auction; a bid that stood through the second one was told before. */
-function bidResultOf(before: KestaniMatchState, { currentBid, phase }: KestaniMatchState): BidResult | null {
+/** Who else has just won an auction; a bid that stood through the second one was told before. */
+function bidResultOf(before: KestaniMatchState, after: KestaniMatchState): BidResult | null {
+  const { currentBid, phase, humanSeat } = after
   const isOver = before.phase.startsWith('BIDDING') && !phase.startsWith('BIDDING')
-  if (!isOver || !currentBid || (phase === 'PLAYING' && currentBid.phase === 'FIRST_4_CARDS')) return null
+  if (
+    !isOver ||
+    !currentBid ||
+    currentBid.bidder === humanSeat ||
+    (phase === 'PLAYING' && currentBid.phase === 'FIRST_4_CARDS')
+  )
+    return null
   return {
     bidder: currentBid.bidder,
     bidderTeam: kestaniTeamLetter(currentBid.bidder),

@@ -2,6 +2,7 @@ import type { CSSProperties } from 'react'
 import { WornBack } from '../../cardart/WornBack'
 import type { TablePosition } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
+import { useRuleProfile } from '../profile/useRuleProfile'
 import { memoByContent } from '../stage/memoByContent'
 import './CapturedPile.css'
 
@@ -15,6 +16,7 @@ interface CapturedPileProps {
 
 export const CapturedPile = memoByContent(function CapturedPile({ where, count }: CapturedPileProps) {
   const cx = useCx()
+  const { feltLetter } = useRuleProfile()
   if (count === 0) return null
   const backs = Array.from({ length: Math.min(count, MOST_BACKS) }, (_, k) => k)
   return (
@@ -24,7 +26,7 @@ export const CapturedPile = memoByContent(function CapturedPile({ where, count }
         const isLast = backs.length > 1 && k === backs.length - 1
         return (
           <span key={k} className={cx('pt-captured__back', isLast && 'pt-captured__back--last')} style={angle}>
-            V
+            {feltLetter}
             <WornBack width={30} />
           </span>
         )
