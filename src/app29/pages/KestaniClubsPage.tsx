@@ -1,0 +1,70 @@
+import * as v from 'valibot'
+import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { backendOrNothing } from '../../shell/backend/backend'
+import { readRows } from '../../shell/backend/procedure'
+import { type CallState, useBackendCall } from '../../shell/backend/useBackendCall'
+import { Chip } from '../../shell/controls/Card'
+import { KESTANI_CLUB_CARDS } from '../clubs/clubCards'
+import { KestaniHubCardGrid } from '../frame/KestaniHubCardGrid'
+import { LiveList } from '../frame/LiveList'
+
+const clubRow = v.object({
+  id: v.string(),
+  slug: v.string(),
+  name: v.string(),
+  motto: v.nullish(v.string()),
+  member_count: v.number(),
+  max_members: v.number(),
+})
+type KestaniClubRow = v.InferOutput<typeof clubRow>
+
+const askLargestClubs = () =>
+  readRows(
+    backendOrNothing()
+      ?.from('clubs')
+      .select('id, slug, name, motto, member_count, max_members, language_code, join_policy')
+      .order('member_count', { ascending: false })
+      .limit(12),
+    v.array(clubRow),
+  )
+
+function copyOf(clubs: CallState<readonly KestaniClubRow[]>): string {
+  if (clubs.kind === 'loading') return 'Looking for clubs…'
+  if (clubs.kind !== 'ready') return 'The clubs of both games, the largest first.'
+  const count = clubs.value.length
+  return count === 0
+    ? 'Kestani 29 clubs are open — be the first to raise a Revoze banner.'
+    : `${count} active club${count === 1 ? '' : 's'} · platform-wide social graph.`
+}
+
+/** The largest clubs of the platform, above what clubs of 29 will bring. */
+export function KestaniClubsPage() {
+  const clubs = useBackendCall('largest clubs', askLargestClubs)
+  return (
+    <KestaniHubFrame page="clubs">
+      <KestaniHubCardGrid
+        code="cl"
+        page="clubs"
+        title="Kestani 29 Clubs"
+        bengali="কেস্তানি ২৯ — মেহফিল বৃত্ত"
+        copy={copyOf(clubs)}
+        cards={KESTANI_CLUB_CARDS}
+        live={
+          <LiveList code="cl" title="Active Clubs" call={clubs}>
+            {({ id, slug, name, motto, member_count, max_members }) => (
+              <li key={id} data-testid={`kestani29-cl-live-${slug}`}>
+                <span className="k29-live-name">
+                  <strong>{name}</strong>
+                  {motto && <small>{motto}</small>}
+                </span>
+                <Chip tone="gold">
+                  {member_count} / {max_members}
+                </Chip>
+              </li>
+            )}
+          </LiveList>
+        }
+      />
+    </KestaniHubFrame>
+  )
+}

@@ -1,0 +1,65 @@
+import * as v from 'valibot'
+import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { callProcedure } from '../../shell/backend/procedure'
+import { type CallState, useBackendCall } from '../../shell/backend/useBackendCall'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { KestaniHubCardGrid } from '../frame/KestaniHubCardGrid'
+import { LiveList } from '../frame/LiveList'
+import { KESTANI_LEADERBOARD_TABS } from '../leaderboards/leaderboardCards'
+import './KestaniLeaderboardsPage.css'
+
+const leaderboardRow = v.object({
+  rank: v.number(),
+  user_id: v.string(),
+  display_name: v.string(),
+  total_wins: v.number(),
+  total_matches: v.number(),
+})
+type KestaniLeaderboardRow = v.InferOutput<typeof leaderboardRow>
+
+const askTopPlayers = () =>
+  callProcedure('kestani29_leaderboard_top_v1', { p_limit: 10 }, v.array(leaderboardRow), { answer: 'whole' })
+
+function copyOf(board: CallState<readonly KestaniLeaderboardRow[]>): string {
+  if (board.kind === 'loading') return 'Reading the standings…'
+  if (board.kind !== 'ready') return 'The best players of Kestani 29, by matches won.'
+  const count = board.value.length
+  return count === 0
+    ? 'Be the first player on the Kestani 29 leaderboard — finish a match to enter.'
+    : `${count} player${count === 1 ? '' : 's'} ranked. Climb the table by winning Quick Play matches.`
+}
+
+/** The ten best players of 29, above what the leaderboards will tell apart. */
+export function KestaniLeaderboardsPage() {
+  const board = useBackendCall('top players of 29', askTopPlayers)
+  const isEmpty = board.kind === 'ready' && board.value.length === 0
+  return (
+    <KestaniHubFrame page="leaderboards">
+      <KestaniHubCardGrid
+        code="lb"
+        page="leaderboards"
+        title="Kestani 29 Leaderboards"
+        bengali="কেস্তানি ২৯ — শীর্ষ খেলোয়াড়"
+        copy={copyOf(board)}
+        cards={KESTANI_LEADERBOARD_TABS}
+        empty={isEmpty ? 'Be the first — finish a Kestani 29 match to enter.' : 'Finish a Kestani 29 match to enter.'}
+        live={
+          <LiveList code="lb" title="Top players (global)" call={board}>
+            {({ rank, user_id, display_name, total_wins, total_matches }) => (
+              <li key={user_id} data-testid={`kestani29-lb-live-row-${rank}`} data-rank={rank}>
+                <span className="k29-lb-rank">{rank === 1 ? '👑' : `#${rank}`}</span>
+                <span className="k29-live-name">
+                  <strong>{display_name}</strong>
+                </span>
+                <span className="k29-lb-figures">
+                  <b>{formatLocalCount(total_wins)} wins</b>
+                  <small>{formatLocalCount(total_matches)} matches</small>
+                </span>
+              </li>
+            )}
+          </LiveList>
+        }
+      />
+    </KestaniHubFrame>
+  )
+}

@@ -1,0 +1,122 @@
+import * as v from 'valibot'
+import { useAuth } from '../../accounts/session/useAuth'
+import { Bn } from '../../game29/brand/Bn'
+import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { backendOrNothing } from '../../shell/backend/backend'
+import { readRows } from '../../shell/backend/procedure'
+import { useBackendCall } from '../../shell/backend/useBackendCall'
+import { Banner } from '../../shell/controls/Banner'
+import { Button, ButtonLink } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { HeroHead } from '../../shell/controls/HeroHead'
+import { Panel } from '../../shell/controls/Panel'
+import { Tile, TileGrid } from '../../shell/controls/TileGrid'
+import { PRODUCTS } from '../../shell/product/product'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { KESTANI_RANKED_DIVISIONS, type KestaniStanding, kestaniStandingOf, PLACEMENT_MATCHES } from '../ranked/ladder'
+import './KestaniRankedPage.css'
+
+const statsRow = v.object({
+  total_matches: v.number(),
+  total_wins: v.number(),
+  total_hands_played: v.number(),
+  rating_mu: v.number(),
+  rating_sigma: v.number(),
+})
+
+/** The backend answers with the player's own row alone, whoever asks. */
+async function askOwnStanding() {
+  const answer = await readRows(
+    backendOrNothing()
+      ?.from('kestani29_user_stats')
+      .select('total_matches, total_wins, total_hands_played, rating_mu, rating_sigma')
+      .limit(1),
+    v.array(statsRow),
+  )
+  return answer.ok ? { ok: true as const, value: kestaniStandingOf(answer.value[0] ?? null) } : answer
+}
+
+const { routes } = PRODUCTS.kestani29
+
+type Words = { chip: string; line: string }
+
+const SIGNED_OUT: Words = {
+  chip: 'Sign in to enter',
+  line: 'Sign in to start your Kestani 29 placement — 5 Quick Play matches enter you on the ranked ladder.',
+}
+
+function wordsFor(standing: KestaniStanding): Words {
+  if (standing.kind === 'placed') {
+    const [matches, wins] = [standing.matches, standing.wins].map(formatLocalCount)
+    return {
+      chip: `Rating ${Math.round(standing.rating)}`,
+      line: `You've played ${matches} ranked Kestani 29 matches with ${wins} wins — keep climbing.`,
+    }
+  }
+  const left = PLACEMENT_MATCHES - standing.played
+  return {
+    chip: `Placement ${standing.played} / ${PLACEMENT_MATCHES}`,
+    line: `${left} match${left === 1 ? '' : 'es'} until you're placed on the ladder.`,
+  }
+}
+
+/** The six divisions of 29, and where the player stands among them. */
+export function KestaniRankedPage() {
+  const { status, user } = useAuth()
+  const userId = (status === 'authenticated' && user?.id) || null
+  const standing = useBackendCall(userId, askOwnStanding)
+  const known = standing.kind === 'ready' ? standing.value : null
+  const isLookingUp = status === 'loading' || standing.kind === 'loading'
+  const unknown: Words = {
+    chip: '—',
+    line: isLookingUp ? 'Reading your standing…' : 'Your standing can’t be read right now.',
+  }
+  const words = known ? wordsFor(known) : userId || isLookingUp ? unknown : SIGNED_OUT
+  const division = known?.kind === 'placed' ? known.division : null
+  return (
+    <KestaniHubFrame page="ranked">
+      <div className="v-body k29-rk-page" data-testid="kestani29-ranked-body">
+        <HeroHead title="Kestani 29 Ranked" subtitle={<Bn>কেস্তানি ২৯ — শ্রেণিবদ্ধ মৌসুম</Bn>} />
+        <Panel className="k29-rk-season" data-testid="kestani29-rk-season">
+          <div>
+            <Eyebrow>Season 1 · Zarimel</Eyebrow>
+            <strong>Bengali Partnership Ladder</strong>
+          </div>
+          <Chip tone="gold">{words.chip}</Chip>
+        </Panel>
+        <Banner>Divisions</Banner>
+        <TileGrid columns={6} data-testid="kestani29-rk-ladder">
+          {KESTANI_RANKED_DIVISIONS.map(({ id, label, bengali, glyph, range }) => (
+            <Tile
+              key={id}
+              className="k29-rk-division"
+              data-testid={`kestani29-rk-tier-${id}`}
+              data-current={id === division}
+            >
+              <span className="k29-hub-glyph" aria-hidden="true">
+                {glyph}
+              </span>
+              <h3>{label}</h3>
+              <Bn>{bengali}</Bn>
+              <small>{id === division ? 'Your division' : range}</small>
+            </Tile>
+          ))}
+        </TileGrid>
+        <div className="k29-rk-way">
+          <p>{words.line}</p>
+          {standing.kind === 'failed' && (
+            <Button size="small" onClick={standing.reload} data-testid="kestani29-rk-retry">
+              Retry
+            </Button>
+          )}
+          {status !== 'loading' && (
+            <ButtonLink tone="gold" to={userId ? routes.lobby : routes.signIn} data-testid="kestani29-rk-cta">
+              {userId ? 'Start Quick Play' : 'Sign in'}
+            </ButtonLink>
+          )}
+        </div>
+      </div>
+    </KestaniHubFrame>
+  )
+}

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { kestaniStandingOf } from './ladder'
+
+test.each([
+  [4, 25, 1, 'placement'],
+  [5, 25, 6, 'bronze'],
+  [5, 25.6, 6, 'bronze'],
+  [5, 8, 0, 'silver'],
+  [5, 14, 0, 'gold'],
+  [5, 20, 0, 'sapphire'],
+  [5, 26, 0, 'ruby'],
+  [5, 32, 0, 'master'],
+  [5, 10, 9, 'bronze'],
+])('%d matches with a skill of %d ± %d stand in %s', (total_matches, rating_mu, rating_sigma, place) => {
+  const standing = kestaniStandingOf({ total_matches, total_wins: 1, rating_mu, rating_sigma })
+  expect(standing.kind === 'placed' ? standing.division : standing.kind).toBe(place)
+})
