@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { getSfxEngine } from '../../shell/audio/sfxEngine'
+import { feelTap } from '../../shell/device/feelTap'
 import { createLocalDriver } from '../../table/match/localDriver'
 import { type MoveMade, type PacedState, pacedGame } from '../../table/match/pacedGame'
 import { useLocalDriver } from '../../table/match/useLocalDriver'
@@ -48,6 +49,7 @@ function openTable(settings?: Partial<ZozeSettings>) {
       if (performance.now() - playedAtMs < DOUBLE_TAP_MS) return
       if (!myLegalCards(now()).some(({ id }) => id === card.id)) return
       playedAtMs = performance.now()
+      feelTap()
       send({ kind: 'play', card })
     },
     rematch() {
