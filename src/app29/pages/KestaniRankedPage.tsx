@@ -15,6 +15,7 @@ import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import { PRODUCTS } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { KESTANI_RANKED_DIVISIONS, type KestaniStanding, kestaniStandingOf, PLACEMENT_MATCHES } from '../ranked/ladder'
+import '../frame/KestaniHubCardGrid.css'
 import './KestaniRankedPage.css'
 
 const statsRow = v.object({
