@@ -1,0 +1,82 @@
+import { CAREER_STATS } from '../../accounts/career/careerStats'
+import { PassStanding } from '../../economy/seasonPass/PassStanding'
+import { PassTile, PassTrack } from '../../economy/seasonPass/PassTrack'
+import { Bn } from '../../game29/brand/Bn'
+import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import { HeroHead } from '../../shell/controls/HeroHead'
+import { useLocalRecord } from '../../shell/storage/localRecord'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { CosmeticNotice } from '../progress/CosmeticNotice'
+import { climb, kestaniXp } from '../progress/kestaniProgress'
+import {
+  KESTANI_PASS_FREE_REWARDS,
+  KESTANI_PASS_PREMIUM_REWARDS,
+  KESTANI_PASS_TIER_COUNT,
+} from '../seasonPass/passRewards'
+import './KestaniBattlePassPage.css'
+
+const TRACKS = [
+  { track: 'free', title: 'Free Track', chip: 'Locked', rewards: KESTANI_PASS_FREE_REWARDS },
+  { track: 'premium', title: 'Premium Track', chip: 'Premium', rewards: KESTANI_PASS_PREMIUM_REWARDS },
+] as const
+
+/** How far the matches of 29 have brought the player, and what the season will give for it. */
+export function KestaniBattlePassPage() {
+  const { steps, gained, nextCost } = climb(kestaniXp(useLocalRecord(CAREER_STATS.kestani29)), KESTANI_PASS_TIER_COUNT)
+  const isComplete = steps === KESTANI_PASS_TIER_COUNT
+  const way = `${formatLocalCount(gained)} / ${formatLocalCount(nextCost)} XP to tier ${steps + 1}`
+  return (
+    <KestaniHubFrame page="battlePass">
+      <div className="k29-bp-page" data-testid="kestani29-battle-pass-root">
+        <section className="k29-bp-hero" data-testid="kestani29-bp-hero">
+          <HeroHead
+            align="start"
+            eyebrow="Discovery · Season Pass"
+            title="Kestani 29 Season 1"
+            subtitle={<Bn>কেস্তানি ২৯ · মৌসুম ১</Bn>}
+            aside="Every match of Kestani 29 earns XP. What the tiers give opens with Season 1."
+          />
+          <PassStanding
+            testId="kestani29-bp-current-tier"
+            tier={steps}
+            tierCount={KESTANI_PASS_TIER_COUNT}
+            text={isComplete ? 'All tiers reached this season.' : way}
+            value={isComplete ? 1 : gained}
+            max={isComplete ? 1 : nextCost}
+          >
+            <Button disabled aria-disabled data-testid="kestani29-bp-premium-cta">
+              Premium launches with Season 1
+            </Button>
+          </PassStanding>
+        </section>
+        <div className="pass-tiers v-card">
+          {TRACKS.map(({ track, title, chip, rewards }) => (
+            <div key={track} data-testid={`kestani29-bp-section-${track}`}>
+              <PassTrack track={track} title={title}>
+                {rewards.map(({ kind, label }, place) => (
+                  <PassTile
+                    key={place}
+                    tier={place + 1}
+                    track={track}
+                    kind={kind}
+                    words={label}
+                    isReached={place < steps}
+                  >
+                    <Chip tone={track === 'premium' ? 'gold' : undefined}>{chip}</Chip>
+                  </PassTile>
+                ))}
+              </PassTrack>
+            </div>
+          ))}
+        </div>
+        <CosmeticNotice testId="kestani29-bp-cosmetic-notice">
+          In-game items affect appearance only — card backs, table styles, profile frames, titles, and player identity.
+          They do not change card strength, scoring, or bot behaviour. No cash value. The Premium-track cost will be
+          published and never randomised.
+        </CosmeticNotice>
+      </div>
+    </KestaniHubFrame>
+  )
+}

@@ -1,0 +1,73 @@
+import { CAREER_STATS } from '../../accounts/career/careerStats'
+import { usePlayer } from '../../economy/player/usePlayer'
+import { Bn } from '../../game29/brand/Bn'
+import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
+import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { Banner } from '../../shell/controls/Banner'
+import { Chip } from '../../shell/controls/Card'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { Panel } from '../../shell/controls/Panel'
+import { ProgressBar } from '../../shell/controls/ProgressBar'
+import { Tile, TileGrid } from '../../shell/controls/TileGrid'
+import { useLocalRecord } from '../../shell/storage/localRecord'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { CosmeticNotice } from '../progress/CosmeticNotice'
+import { kestaniProfileLevel, kestaniXp } from '../progress/kestaniProgress'
+import { KESTANI_PROGRESSION_CARDS, type KestaniProgressionCardId } from '../progress/progressionCards'
+import './KestaniProgressionPage.css'
+
+/** Level and experience of the player's matches of 29, and what else will count. */
+export function KestaniProgressionPage() {
+  const stats = useLocalRecord(CAREER_STATS.kestani29)
+  const { level, gained, nextCost, percent } = kestaniProfileLevel(stats)
+  const { coins } = usePlayer()
+  const xpLine = `${formatLocalCount(gained)} / ${formatLocalCount(nextCost)}`
+  const values: Partial<Record<KestaniProgressionCardId, string>> = {
+    xp: xpLine,
+    coins: coins === null ? '—' : formatLocalCount(coins),
+  }
+  return (
+    <KestaniHubFrame page="progression">
+      <div className="v-body" data-testid="kestani29-progression-root">
+        <Panel className="k29-pg-hero" data-testid="kestani29-pg-hero">
+          <Kestani29Coin29 className="k29-pg-coin" />
+          <div className="k29-pg-identity">
+            <Eyebrow>Player Level</Eyebrow>
+            <strong data-testid="kestani29-pg-level-value">
+              Level {level} · {formatLocalCount(kestaniXp(stats))} XP
+            </strong>
+            <Bn>কেস্তানি ২৯ · স্তর {inBengali(level)}</Bn>
+          </div>
+          <div className="k29-pg-way" data-testid="kestani29-pg-xp-bar-wrap">
+            <span>
+              {xpLine} XP <Bn>পরবর্তী স্তর</Bn>
+            </span>
+            <ProgressBar value={percent} data-testid="kestani29-pg-xp-bar" />
+            <small>Finish matches to earn XP toward Level {level + 1}.</small>
+          </div>
+        </Panel>
+        <Banner data-testid="kestani29-pg-banner">Your Progression</Banner>
+        <TileGrid columns={5} data-testid="kestani29-pg-hub-grid" role="list">
+          {KESTANI_PROGRESSION_CARDS.map(({ id, title, bn, icon, description, placeholder, chip }) => (
+            <Tile key={id} role="listitem" data-testid={`kestani29-progression-card-${id}`} data-card-id={id}>
+              <span className="k29-pg-icon" aria-hidden="true">
+                {icon}
+              </span>
+              <h3>{title}</h3>
+              <Bn>{bn}</Bn>
+              <strong>{values[id] ?? placeholder}</strong>
+              <p>{description}</p>
+              {chip && <Chip>{chip}</Chip>}
+            </Tile>
+          ))}
+        </TileGrid>
+        <CosmeticNotice testId="kestani29-pg-cosmetic-notice">
+          XP, coins, rating, daily bonuses, and missions in Kestani 29 are in-game progression only. They do not change
+          card strength, scoring, or bot behaviour. No cash value, no staking, no real money.
+        </CosmeticNotice>
+      </div>
+    </KestaniHubFrame>
+  )
+}
+
+const inBengali = (value: number) => String(value).replace(/\d/g, (digit) => '০১২৩৪৫৬৭৮৯'.charAt(Number(digit)))

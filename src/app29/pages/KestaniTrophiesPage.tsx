@@ -1,0 +1,99 @@
+import { findAchievement } from '../../accounts/career/achievements'
+import { AchievementMedallion } from '../../accounts/tiers/AchievementMedallion'
+import { TrophyCabinet } from '../../economy/trophies/TrophyCabinet'
+import { useTrophies } from '../../economy/trophies/useTrophies'
+import { Bn } from '../../game29/brand/Bn'
+import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { HeroHead } from '../../shell/controls/HeroHead'
+import { KESTANI_TROPHIES } from '../trophies/kestaniTrophies'
+import { LockedMedallion } from '../trophies/LockedMedallion'
+
+const KESTANI_TROPHY_TIERS = [
+  {
+    id: 'bronze',
+    title: 'Bronze',
+    bengali: 'ব্রোঞ্জ',
+    blurb: 'Onboarding milestones — every Kestani 29 partnership earns these.',
+  },
+  {
+    id: 'silver',
+    title: 'Silver',
+    bengali: 'রৌপ্য',
+    blurb: 'Skill checkpoints — won through tactical bidding + trump calls.',
+  },
+  { id: 'gold', title: 'Gold', bengali: 'স্বর্ণ', blurb: 'Mastery moments — rare hand-wins and partnership runs.' },
+  {
+    id: 'royal',
+    title: 'Royal',
+    bengali: 'রাজকীয়',
+    blurb: 'Long-tail legacy — the mark of a seasoned Kestani 29 player.',
+  },
+] as const
+
+/** All of them are still to come, so nothing ever changes on these shelves. */
+const COMING = KESTANI_TROPHY_TIERS.map(({ id: tier, title, bengali, blurb }) => ({
+  id: tier,
+  title,
+  note: (
+    <>
+      {blurb} · <Bn>{bengali}</Bn>
+    </>
+  ),
+  trophies: KESTANI_TROPHIES.filter((trophy) => trophy.tier === tier).map(({ id, name, hint }) => ({
+    id,
+    name,
+    text: hint,
+    tier,
+    unlocked: false,
+    standing: 'Locked',
+    medallion: <LockedMedallion id={id} />,
+  })),
+}))
+
+/** What the player has earned in matches of 29, and what a later season will let them win. */
+export function KestaniTrophiesPage() {
+  const { unlockedIds } = useTrophies('kestani29')
+  const earned = unlockedIds.map(findAchievement).filter((achievement) => achievement !== null)
+  const mine = {
+    id: 'live',
+    title: 'Your Trophies',
+    note: `Earned across your Kestani 29 matches · ${earned.length} of 6 active milestones`,
+    trophies: earned.map(({ id, name, description }) => ({
+      id,
+      name,
+      text: description,
+      tier: 'gold' as const,
+      unlocked: true,
+      standing: 'Unlocked',
+      medallion: <AchievementMedallion id={`k29-${id}`} tier="gold" glyph="★" />,
+      testId: `trophy-live-${id}`,
+    })),
+  }
+  return (
+    <KestaniHubFrame page="trophies">
+      <div data-testid="kestani29-trophy-cabinet-root">
+        <TrophyCabinet
+          head={
+            <div data-testid="kestani29-trophy-hero">
+              <HeroHead
+                align="start"
+                eyebrow="Meta-progression"
+                title="Trophy Cabinet"
+                subtitle={<Bn>কেস্তানি ২৯ · ট্রফি কেস</Bn>}
+                aside="Every authored Kestani 29 milestone, grouped by tier — Bronze for onboarding, Royal for the long-tail legacy. The trophies below open in a later season."
+              />
+            </div>
+          }
+          earned={earned.length}
+          total={KESTANI_TROPHIES.length}
+          count={{
+            text: `${earned.length} / ${KESTANI_TROPHIES.length}`,
+            what: 'trophies unlocked',
+            testId: 'trophy-stats-count',
+          }}
+          shelves={[mine, ...COMING]}
+        />
+      </div>
+    </KestaniHubFrame>
+  )
+}

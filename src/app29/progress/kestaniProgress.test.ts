@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { climb, kestaniProfileLevel, kestaniXp } from './kestaniProgress'
+
+test.each([
+  [-5, 0, 0, 100, 0],
+  [0, 0, 0, 100, 0],
+  [100, 1, 0, 115, 0],
+  [214, 1, 114, 115, 99],
+  [330, 2, 115, 132, 87],
+  [43_476, 29, 5757, 5758, 100],
+  [43_477, 30, 0, 6621, 0],
+  [99_999, 30, 56_522, 6621, 100],
+])('%d points of experience reach tier %d of the season', (xp, steps, gained, nextCost, percent) =>
+  expect(climb(xp, 30)).toEqual({ steps, gained, nextCost, percent }),
+)
+
+test('matches make the level, tricks and royal matches do not', () => {
+  const stats = { matchesPlayed: 3, matchesWon: 1, handsPlayed: 12, perfectBids: 1, tricksWon: 40, royalMatches: 9 }
+  expect(kestaniXp({ ...stats, updatedAt: '' })).toBe(330)
+  expect(kestaniProfileLevel({ ...stats, updatedAt: '' })).toMatchObject({ level: 3, percent: 87 })
+  expect(kestaniProfileLevel({ ...stats, matchesWon: 10_000_000, updatedAt: '' })).toMatchObject({ level: 100 })
+})

@@ -1,0 +1,36 @@
+import type { CareerStats } from '../../accounts/career/careerStats'
+
+/** What the matches of 29 on this device are worth: levels and season count the same experience. */
+export const kestaniXp = ({ matchesPlayed, matchesWon, handsPlayed, perfectBids }: CareerStats): number =>
+  50 * matchesPlayed + 100 * matchesWon + 5 * handsPlayed + 20 * perfectBids
+
+/** How far experience leads up a stair whose steps grow by 15 % each. */
+export type KestaniClimb = {
+  readonly steps: number
+  /** Gained towards the next step, and what that one costs. */
+  readonly gained: number
+  readonly nextCost: number
+  readonly percent: number
+}
+
+const costOf = (step: number) => Math.round(100 * 1.15 ** (step - 1))
+
+export function climb(xp: number, stepCount: number): KestaniClimb {
+  let steps = 0
+  let spent = 0
+  while (steps < stepCount && xp >= spent + costOf(steps + 1)) {
+    steps += 1
+    spent += costOf(steps)
+  }
+  const gained = Math.max(0, xp - spent)
+  const nextCost = costOf(steps + 1)
+  return { steps, gained, nextCost, percent: Math.min(100, Math.round((gained / nextCost) * 100)) }
+}
+
+const TOP_LEVEL = 100
+
+/** The player's level in 29, from 1 to 100. */
+export function kestaniProfileLevel(stats: CareerStats) {
+  const { steps, ...rest } = climb(kestaniXp(stats), TOP_LEVEL - 1)
+  return { ...rest, level: steps + 1 }
+}
