@@ -1,7 +1,7 @@
 import { type ReactNode, useId, useState } from 'react'
 import { CARD_BACK_RARITY_ORDER, type CardBackRarity } from '../../cardart/cardBackCatalogue'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
-import { CoinChip, devicePlace } from '../wallet/CoinChip'
+import { CoinChip } from '../wallet/CoinChip'
 import { CoinSign } from '../wallet/CoinSign'
 import { CardBackDetailDialog } from './CardBackDetailDialog'
 import { CardBackRarityBadge, CardBackTile, LockSign } from './CardBackTile'
@@ -16,7 +16,7 @@ type CardBackCollectionProps = {
 
 /** Every card back: look at one, buy it, wear it. */
 export function CardBackCollection({ compact = false }: CardBackCollectionProps) {
-  const { tiles, balance, isGuest, unlock, equip } = useCardBackVault()
+  const { tiles, balance, unlock, equip } = useCardBackVault()
   const [openId, setOpenId] = useState<string | null>(null)
   const open = tiles.find((tile) => tile.visual.id === openId)
   const grid = (of: readonly CardBackTileState[]) => (
@@ -38,11 +38,7 @@ export function CardBackCollection({ compact = false }: CardBackCollectionProps)
               <h2>Card Backs</h2>
               <p>{tiles.length} premium designs</p>
             </div>
-            <CoinChip
-              coins={balance}
-              place={isGuest ? devicePlace(true) : 'in your account'}
-              testId="card-back-coin-balance"
-            />
+            <CoinChip coins={balance} testId="card-back-coin-balance" />
           </header>
           {CARD_BACK_RARITY_ORDER.map((rarity) => {
             const ofRarity = tiles.filter((tile) => tile.visual.rarity === rarity)
@@ -61,7 +57,6 @@ export function CardBackCollection({ compact = false }: CardBackCollectionProps)
           key={open.visual.id}
           tile={open}
           balance={balance}
-          isGuest={isGuest}
           onUnlock={unlock}
           onEquip={equip}
           onClose={() => setOpenId(null)}

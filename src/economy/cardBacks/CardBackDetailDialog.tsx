@@ -1,9 +1,8 @@
 import { useId, useState } from 'react'
 import { CardBackArtMemo } from '../../cardart/backs/CardBackArt'
-import { Button, ButtonLink } from '../../shell/controls/Button'
+import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
-import { currentProduct } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { CoinSign } from '../wallet/CoinSign'
 import { CardBackRarityBadge } from './CardBackTile'
@@ -14,7 +13,6 @@ import './CardBackDetailDialog.css'
 type CardBackDetailDialogProps = {
   tile: CardBackTileState
   balance: number | null
-  isGuest: boolean
   onUnlock: (backId: string, price: number) => Promise<CardBackOutcome>
   onEquip: (backId: string) => Promise<CardBackOutcome>
   onClose: () => void
@@ -57,7 +55,7 @@ export function CardBackDetailDialog({ tile, onClose, ...action }: CardBackDetai
   )
 }
 
-function CardBackAction({ tile, balance, isGuest, onUnlock, onEquip }: Omit<CardBackDetailDialogProps, 'onClose'>) {
+function CardBackAction({ tile, balance, onUnlock, onEquip }: Omit<CardBackDetailDialogProps, 'onClose'>) {
   const [running, setRunning] = useState<'unlock' | 'equip' | null>(null)
   const [error, setError] = useState<string | null>(null)
   const { visual, owned, equipped, canAfford, priceCoins } = tile
@@ -95,12 +93,6 @@ function CardBackAction({ tile, balance, isGuest, onUnlock, onEquip }: Omit<Card
         <Button tone="gold" data-testid="card-back-equip" onClick={() => run('equip', onEquip(visual.id))}>
           Equip this back
         </Button>
-      )
-    if (isGuest)
-      return (
-        <ButtonLink tone="gold" to={currentProduct().routes.signIn} data-testid="card-back-sign-in">
-          Sign in to unlock card backs
-        </ButtonLink>
       )
     if (canAfford)
       return (

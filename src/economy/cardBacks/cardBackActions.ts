@@ -3,21 +3,18 @@ import { accountMark } from '../../accounts/session/accountMark'
 import { equipCardBackLocally, unlockCardBackLocally } from '../../cardart/cardBackStore'
 import { findSeasonCardBack } from '../../cardart/seasonCardBacks'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-import { grantCosmetic } from '../progression/cosmeticOwnership'
 import { syncCardBacksKeepingGifts } from '../progression/giftedCardBacks'
 import { progressionActions } from '../progression/progressionActions'
-import { loadProgressionState, saveProgressionState } from '../progression/progressionRecord'
+import { loadProgressionState } from '../progression/progressionRecord'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { type CardBackListing, cardBackIdempotencyKey, equipCardBack, unlockCardBack } from './cardBackService'
 
 export type CardBackOutcome = { readonly ok: true } | { readonly ok: false; readonly message: string }
 
-type Purchase = { readonly key: string; readonly price: number }
-
 /** Purchases that were asked for and not answered yet, by account and back: the next try is the same purchase. */
-const openPurchases = createLocalRecord<Readonly<Record<string, Purchase>>>({
-  key: 'velmora304.openCardBackPurchases.v1',
-  schema: v.record(v.string(), v.object({ key: v.string(), price: v.number() })),
+const openPurchases = createLocalRecord<Readonly<Record<string, string>>>({
+  key: 'velmora304.openCardBackPurchases.v2',
+  schema: v.record(v.string(), v.string()),
   initial: () => ({}),
 })
 
@@ -25,13 +22,18 @@ const nameOf = (userId: string, backId: string) => `${accountMark(userId)}|${bac
 
 const closePurchase = (name: string) => openPurchases.update(({ [name]: _, ...others }) => others)
 
-/** The account pays; the device's progress follows, and the new back is worn at once. */
+/** A guest pays with the one balance there is. */
+export async function buyCardBackAsGuest(backId: string): Promise<CardBackOutcome> {
+  if (!progressionActions.unlockItem(backId)) return { ok: false, message: 'Not enough Velmora Coins for this back.' }
+  return wearCardBack(null, backId)
+}
+
+/** The account pays, and the new back is worn at once. */
 export async function buyCardBack(userId: string, backId: string, price: number): Promise<CardBackOutcome> {
   const name = nameOf(userId, backId)
-  const earlier = openPurchases.read()[name]
-  const purchase = earlier ?? { key: cardBackIdempotencyKey(backId), price }
-  openPurchases.update((now) => ({ ...now, [name]: purchase }))
-  const answer = await unlockCardBack(backId, price, purchase.key)
+  const key = openPurchases.read()[name] ?? cardBackIdempotencyKey(backId)
+  openPurchases.update((now) => ({ ...now, [name]: key }))
+  const answer = await unlockCardBack(backId, price, key)
   if (!answer.ok && answer.reason === 'network_error') return answer
   closePurchase(name)
   if (!answer.ok) {
@@ -40,8 +42,7 @@ export async function buyCardBack(userId: string, backId: string, price: number)
     return answer
   }
 
-  const isPaid = answer.reason === 'ok' || (answer.reason === 'already_processed' && earlier !== undefined)
-  addToProgress(backId, isPaid ? purchase.price : 0)
+  progressionActions.grantBundle({ items: [backId] })
   unlockCardBackLocally(backId)
   await wearCardBack(userId, backId)
   return { ok: true }
@@ -62,17 +63,9 @@ export async function wearCardBack(userId: string | null, backId: string): Promi
 export function takeOverListing(userId: string, listing: Extract<CardBackListing, { ok: true }>): void {
   for (const backId of listing.ownedIds) {
     const name = nameOf(userId, backId)
-    const purchase = openPurchases.read()[name]
-    if (!purchase) continue
-    addToProgress(backId, purchase.price)
+    if (!openPurchases.read()[name]) continue
+    progressionActions.grantBundle({ items: [backId] })
     closePurchase(name)
   }
   syncCardBacksKeepingGifts(listing, loadProgressionState())
-}
-
-function addToProgress(backId: string, paid: number) {
-  const now = loadProgressionState()
-  const granted = grantCosmetic(now, backId)
-  if (!granted.ok) return
-  saveProgressionState({ ...granted.next, velmoraCoins: Math.max(0, now.velmoraCoins - paid) })
 }

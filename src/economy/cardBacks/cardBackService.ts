@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { isCatalogueCardBackId } from '../../cardart/cardBackCatalogue'
-import { callProcedure, type ProcedureClient, type ProcedureResult } from '../../shell/backend/procedure'
-import { callFailedText } from '../../shell/backend/useBackendCall'
+import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
+import { lost, type Refusal, refused, verdict, wholeNumber } from '../cosmetics/shopAnswers'
 
 const UNLOCK_REFUSALS = {
   unauthenticated: 'Sign in to unlock card backs.',
@@ -18,8 +18,6 @@ const EQUIP_REFUSALS = {
   no_profile: 'Profile not found — complete onboarding first.',
 } as const
 
-type Refusal<Reason> = { readonly ok: false; readonly reason: Reason | 'network_error'; readonly message: string }
-
 export type CardBackUnlock =
   | {
       readonly ok: true
@@ -33,17 +31,6 @@ export type CardBackEquip = { readonly ok: true; readonly backId: string } | Ref
 
 export type CardBackListing =
   { readonly ok: true; readonly ownedIds: readonly string[]; readonly equippedId: string | null } | Refusal<never>
-
-const wholeNumber = v.fallback(
-  v.pipe(
-    v.union([v.number(), v.string()]),
-    v.transform((given) => (typeof given === 'number' ? given : Number.parseInt(given, 10))),
-    v.finite(),
-  ),
-  0,
-)
-
-const verdict = { ok: v.fallback(v.boolean(), false), reason: v.fallback(v.string(), '') }
 
 const listing = v.object({
   owned_ids: v.fallback(
@@ -97,16 +84,4 @@ export async function getMyCardBacks(client?: ProcedureClient): Promise<CardBack
   const answer = await callProcedure(name, {}, listing, { client })
   if (!answer.ok) return lost(name, answer)
   return { ok: true, ownedIds: answer.value.owned_ids, equippedId: answer.value.equipped_id }
-}
-
-function refused<Reason extends string>(texts: Readonly<Record<Reason, string>>, reason: string): Refusal<Reason> {
-  const isKnown = (word: string): word is Reason => Object.hasOwn(texts, word)
-  if (isKnown(reason)) return { ok: false, reason, message: texts[reason] }
-  return { ok: false, reason: 'network_error', message: `Unexpected server reason: ${reason}` }
-}
-
-function lost(name: string, { reason, error }: Extract<ProcedureResult<unknown>, { ok: false }>): Refusal<never> {
-  const own = reason === 'unreadable' ? `${name} returned no row` : error.message
-  const message = reason === 'network' || reason === 'no-backend' || !own ? callFailedText(reason) : own
-  return { ok: false, reason: 'network_error', message }
 }

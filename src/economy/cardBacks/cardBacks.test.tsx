@@ -74,7 +74,7 @@ test('a purchase whose answer was lost is paid once, on the next try', async () 
   press('card-back-unlock')
   await screen.findByTestId('card-back-equipped')
   expect(new Set(server.keys).size).toBe(1)
-  expect([server.coins, loadProgressionState().velmoraCoins]).toEqual([0, 0])
+  await vi.waitFor(() => expect([server.coins, loadProgressionState().velmoraCoins]).toEqual([0, 0]))
   expect([readActiveCardBackId(), loadProgressionState().selectedCardBack]).toEqual([
     'back_gold_trim',
     'back_gold_trim',
@@ -91,7 +91,8 @@ test('a purchase that nobody tried again is found on the next visit', async () =
   cleanup()
   await openVault()
   await vi.waitFor(() => expect(screen.getByTestId('card-back-tile-back_royal').dataset.owned).toBe('true'))
-  expect(loadProgressionState()).toMatchObject({ velmoraCoins: 2000, selectedCardBack: 'back_classic' })
+  await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(2000))
+  expect(loadProgressionState()).toMatchObject({ selectedCardBack: 'back_classic' })
   expect(loadProgressionState().ownedCardBacks).toContain('back_royal')
 })
 
@@ -116,15 +117,23 @@ test.each(['account', 'guest'])('a gift is worn without a word of the server: %s
   expect(readActiveCardBackId()).toBe('back_kolam')
 })
 
-test('a guest is led to an account, and who is short of coins reads by how much', async () => {
+test('a guest buys with the one balance there is, and who is short of coins reads by how much', async () => {
   await openVault()
   look('back_night')
   expect(screen.getByTestId('card-back-short').textContent).toContain('You have 4,000 · Need 8,000')
   cleanup()
   server.user = null
-  await openVault()
-  look('back_night')
-  expect(screen.getByTestId('card-back-sign-in').getAttribute('href')).toBe('/signin')
+  localStorage.clear()
+  render(<CardBackCollection />)
+  expect(screen.getByTestId('card-back-coin-balance').textContent).toBe('2,000')
+  look('back_crimson_lacquer')
+  press('card-back-unlock')
+  await screen.findByTestId('card-back-equipped')
+  expect([screen.getByTestId('card-back-coin-balance').textContent, readActiveCardBackId()]).toEqual([
+    '500',
+    'back_crimson_lacquer',
+  ])
+  expect(server.keys).toEqual([])
 })
 
 const answering = (data: unknown, error: unknown = null) => ({ rpc: async () => ({ data, error }) })

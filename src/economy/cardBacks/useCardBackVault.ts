@@ -3,20 +3,18 @@ import { cardBackCatalog, compareCardBacks } from '../../cardart/cardBackCatalog
 import { SEASON_CARD_BACKS } from '../../cardart/seasonCardBacks'
 import { useActiveCardBackId } from '../../cardart/useActiveCardBackId'
 import { useOwnedCardBackIds } from '../../cardart/useOwnedCardBackIds'
-import { useSyncedProgression } from '../progression/useSyncedProgression'
+import { balanceOf } from '../wallet/balanceOf'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
-import { areBalancesKnown } from '../wallet/walletSnapshot'
-import { buyCardBack, type CardBackOutcome, takeOverListing, wearCardBack } from './cardBackActions'
+import { buyCardBack, buyCardBackAsGuest, type CardBackOutcome, takeOverListing, wearCardBack } from './cardBackActions'
 import { getMyCardBacks } from './cardBackService'
 import { cardBackTileState } from './cardBackTiles'
 
 const sold = [...cardBackCatalog].sort(compareCardBacks)
 
-/** All card backs as the player stands to them, with the coins that pay for them: the account's, which the server charges. */
+/** All card backs as the player stands to them, with the coins that pay for them. */
 export function useCardBackVault() {
   const wallet = usePlayerWallet()
   const { userId, isPlayerKnown } = wallet
-  const { velmoraCoins } = useSyncedProgression(wallet).state
   const [activeId] = useActiveCardBackId()
   const [ownedIds] = useOwnedCardBackIds()
   const deeds = useRef(0)
@@ -34,12 +32,11 @@ export function useCardBackVault() {
     }
   }, [userId])
 
-  const accountCoins = areBalancesKnown(wallet) ? wallet.wallet.coins : null
-  const guestCoins = isPlayerKnown ? velmoraCoins : null
-  const balance = userId ? accountCoins : guestCoins
+  const balance = balanceOf(wallet)
 
   async function unlock(backId: string, price: number): Promise<CardBackOutcome> {
-    if (!userId) return { ok: false, message: 'Sign in to unlock card backs.' }
+    if (!isPlayerKnown) return { ok: false, message: 'Still looking for your account. Try again in a moment.' }
+    if (!userId) return buyCardBackAsGuest(backId)
     deeds.current++
     const outcome = await buyCardBack(userId, backId, price)
     // Without an answer the coins may be gone already, and the next try must not fail for want of them.
@@ -56,7 +53,6 @@ export function useCardBackVault() {
   return {
     tiles: [...sold, ...earned].map((visual) => cardBackTileState(visual, ownedIds, activeId, balance)),
     balance,
-    isGuest: isPlayerKnown && !userId,
     unlock,
     equip,
   }

@@ -8,12 +8,14 @@ type DeckActionProps = {
   isOwned: boolean
   isEquipped: boolean
   canAfford: boolean
+  /** It is being bought. */
+  isBusy: boolean
   onEquip: () => void
   onUnlock: () => void
 }
 
 /** Wears a deck that is the player's, and buys one that isn't. */
-export function DeckAction({ deck, isOwned, isEquipped, canAfford, onEquip, onUnlock }: DeckActionProps) {
+export function DeckAction({ deck, isOwned, isEquipped, canAfford, isBusy, onEquip, onUnlock }: DeckActionProps) {
   const { id, name, unlockCoins } = deck
   if (isOwned)
     return (
@@ -31,6 +33,7 @@ export function DeckAction({ deck, isOwned, isEquipped, canAfford, onEquip, onUn
   return (
     <Button
       size="small"
+      busy={isBusy}
       tone={canAfford ? 'gold' : 'quiet'}
       aria-label={`Unlock ${name} for ${formatLocalCount(unlockCoins)} coins`}
       data-testid={`deck-unlock-${id}`}

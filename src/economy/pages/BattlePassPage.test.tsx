@@ -15,7 +15,12 @@ const cardOf = (claim: string) => at(`battle-pass-claim-${claim}`).closest('li')
 
 function visit(pass: Partial<BattlePassState> = {}, velmoraCoins = 0, address = '/battle-pass') {
   const now = loadProgressionState()
-  saveProgressionState({ ...now, velmoraCoins, battlePassState: { ...now.battlePassState, ...pass } })
+  saveProgressionState({
+    ...now,
+    velmoraCoins,
+    joinedGuestCoins: 2000,
+    battlePassState: { ...now.battlePassState, ...pass },
+  })
   render(
     <MemoryRouter initialEntries={[address]}>
       <BattlePassPage />

@@ -9,11 +9,11 @@ import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
 import { currentProduct } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { type BattlePassTrack, buildBattlePassTiers, currentPassTier } from '../progression/seasonPass'
-import { useSyncedProgression } from '../progression/useSyncedProgression'
+import { useLocalProgression } from '../progression/useLocalProgression'
 import { PassProgress } from '../seasonPass/PassProgress'
 import { nextClaimableTier, PassTrackRow } from '../seasonPass/PassTrackRow'
 import { CLAIM_REFUSALS, claimedText, premiumPassPrice } from '../seasonPass/passTexts'
-import { CoinChip, devicePlace } from '../wallet/CoinChip'
+import { CoinChip } from '../wallet/CoinChip'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 
 const SEASON_ID = 's1'
@@ -27,7 +27,7 @@ export function BattlePassPage() {
   const [query] = useSearchParams()
   const wallet = usePlayerWallet()
   const isGuest = wallet.isPlayerKnown && !wallet.userId
-  const { state, ...progression } = useSyncedProgression(wallet)
+  const { state, ...progression } = useLocalProgression()
   const pass = state.battlePassState
   const [tiers] = useState(() => buildBattlePassTiers(SEASON_ID))
   const [toast, say] = useToast('battle-pass-toast', 2800)
@@ -71,7 +71,13 @@ export function BattlePassPage() {
       backTo={currentProduct().routes.lobby}
       noScroll
       testId="battle-pass-page"
-      actions={<CoinChip coins={state.velmoraCoins} place={devicePlace(isGuest)} testId="battle-pass-coin-balance" />}
+      actions={
+        <CoinChip
+          coins={state.velmoraCoins}
+          place={isGuest ? undefined : 'on this device'}
+          testId="battle-pass-coin-balance"
+        />
+      }
     >
       <LandscapePages totalLabel="Season Pass" testId="battle-pass-pager">
         <LandscapePage testId="battle-pass-page-progress">

@@ -1,42 +1,35 @@
-import { useMemo } from 'react'
+import { useState } from 'react'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { useToast } from '../../shell/controls/Toast'
 import { currentProduct } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
-import { compareDecks, DECK_CATALOG, type DeckTheme } from '../catalogues/deckCatalogue'
-import { buyDeck } from '../decks/buyDeck'
+import type { DeckTheme } from '../catalogues/deckCatalogue'
 import { DeckAction } from '../decks/DeckAction'
 import { DeckCard } from '../decks/DeckCard'
-import { useActiveDeck } from '../decks/useActiveDeck'
-import { useOwnedDecks } from '../decks/useOwnedDecks'
-import { useSyncedProgression } from '../progression/useSyncedProgression'
-import { CoinChip, devicePlace } from '../wallet/CoinChip'
-import { usePlayerWallet } from '../wallet/usePlayerWallet'
+import { useDeckLibrary } from '../decks/useDeckLibrary'
+import { CoinChip } from '../wallet/CoinChip'
 import './DecksPage.css'
 
 /** The table themes: which one lies on the table, and which ones are still to be had. */
 export function DecksPage() {
   const product = currentProduct()
-  const [activeId, equip] = useActiveDeck()
-  const [ownedIds] = useOwnedDecks()
-  const wallet = usePlayerWallet()
-  const { velmoraCoins } = useSyncedProgression(wallet).state
+  const { decks, activeId, ownedIds, balance, equip, unlock } = useDeckLibrary()
   const [toast, say] = useToast('decks-toast', 2400)
-  const decks = useMemo(() => [...DECK_CATALOG].sort(compareDecks), [])
+  const [busyId, setBusyId] = useState<string | null>(null)
 
   function equipDeck({ id, name }: DeckTheme) {
     if (equip(id)) say(`Equipped — ${name}`)
   }
 
-  function unlockDeck({ id, name, unlockCoins }: DeckTheme) {
-    const bought = buyDeck(id)
-    if (bought.ok) {
-      equip(id)
-      say(`Unlocked — ${name}`)
-    } else if (bought.reason === 'insufficient_coins')
-      say(`You have ${formatLocalCount(velmoraCoins)} · Need ${formatLocalCount(unlockCoins)}`, 'danger')
-    else say('Could not unlock — please try again.', 'danger')
+  async function unlockDeck(deck: DeckTheme) {
+    if (balance !== null && balance < deck.unlockCoins)
+      return say(`You have ${formatLocalCount(balance)} · Need ${formatLocalCount(deck.unlockCoins)}`, 'danger')
+    setBusyId(deck.id)
+    const bought = await unlock(deck)
+    setBusyId(null)
+    if (bought.ok) say(`Unlocked — ${deck.name}`)
+    else say(bought.message, 'danger')
   }
 
   return (
@@ -51,11 +44,7 @@ export function DecksPage() {
           </p>
         </div>
         <div className="decks-ways">
-          <CoinChip
-            coins={velmoraCoins}
-            place={devicePlace(wallet.isPlayerKnown && !wallet.userId)}
-            testId="decks-coin-balance"
-          />
+          <CoinChip coins={balance} testId="decks-coin-balance" />
           <ButtonLink size="small" to={product.routes.lobby} data-testid="decks-back-to-lobby">
             ← Lobby
           </ButtonLink>
@@ -86,7 +75,8 @@ export function DecksPage() {
               deck={deck}
               isOwned={ownedIds.has(deck.id)}
               isEquipped={deck.id === activeId}
-              canAfford={velmoraCoins >= deck.unlockCoins}
+              canAfford={balance === null || balance >= deck.unlockCoins}
+              isBusy={busyId === deck.id}
               onEquip={() => equipDeck(deck)}
               onUnlock={() => unlockDeck(deck)}
             />

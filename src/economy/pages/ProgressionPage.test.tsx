@@ -43,6 +43,7 @@ beforeEach(() => {
   localStorage.clear()
   Object.assign(account, { user: null, coins: 0, xp: 0 })
   progressionActions.reset()
+  have({ joinedGuestCoins: 2000 })
 })
 afterEach(() => {
   cleanup()
@@ -132,12 +133,15 @@ test('what is bought is paid once and stays paid, whatever the wallet says', asy
   fireEvent.click(unlock)
   fireEvent.click(unlock)
   expect(coins()).toBe(9500)
+  expect(at('progression-coin-balance').textContent).toContain('9,500on this device')
   press('premium-detail-back')
-  expect(at('progression-hub-card-coins-value').textContent).toBe('9,500')
   cleanup()
   visit('/progression')
   await act(async () => {})
-  expect(at('progression-hub-card-coins-value').textContent).toBe('9,500')
+  expect(coins()).toBe(9500)
+  expect(at('progression-hub-card-coins-value').textContent, "the account's balance").toBe('12,000')
+  press('progression-hub-card-coins')
+  expect(at('progression-detail-coins-source').textContent).toContain('coins on this device: 9,500')
 })
 
 test('rewards of the season pass are not given away in the collection', () => {

@@ -5,7 +5,7 @@ import { PremiumDetailView } from '../../shell/chrome/PremiumDetailView'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { currentProduct } from '../../shell/product/product'
 import type { CosmeticCategory } from '../catalogues/cosmetics'
-import { useSyncedProgression } from '../progression/useSyncedProgression'
+import { useLocalProgression } from '../progression/useLocalProgression'
 import { DailyMissionsPanel } from '../progressionPage/DailyMissionsPanel'
 import { DailyRewardPanel } from '../progressionPage/DailyRewardPanel'
 import { CoinsPanel, LevelPanel, RatingPanel, XpPanel } from '../progressionPage/figurePanels'
@@ -14,9 +14,9 @@ import { type HubCardId, PROGRESSION_HUB_CARDS } from '../progressionPage/hubCar
 import { ProgressionHub } from '../progressionPage/ProgressionHub'
 import { TableTiersPanel } from '../progressionPage/TableTiersPanel'
 import { UnlocksPanel } from '../progressionPage/UnlocksPanel'
-import { CoinChip, devicePlace } from '../wallet/CoinChip'
+import { balanceOf } from '../wallet/balanceOf'
+import { CoinChip } from '../wallet/CoinChip'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
-import { areBalancesKnown } from '../wallet/walletSnapshot'
 import '../progressionPage/progressionPanels.css'
 
 /** Everything that a player's progress has brought, and what it can be turned into. */
@@ -26,9 +26,10 @@ export function ProgressionPage() {
   const [query] = useSearchParams()
   const focus = query.get('focus') ?? ''
   const wallet = usePlayerWallet()
-  const progression = useSyncedProgression(wallet)
+  const progression = useLocalProgression()
   const { state, todayIso } = progression
   const isGuest = wallet.isPlayerKnown && !wallet.userId
+  const balance = balanceOf(wallet)
 
   const [seenFocus, setSeenFocus] = useState('')
   const [openId, setOpenId] = useState<HubCardId | null>(null)
@@ -52,7 +53,7 @@ export function ProgressionPage() {
       case 'xp':
         return <XpPanel state={state} />
       case 'coins':
-        return <CoinsPanel state={state} todayIso={todayIso} />
+        return <CoinsPanel state={state} todayIso={todayIso} balance={balance} isGuest={isGuest} />
       case 'rating':
         return <RatingPanel state={state} />
       case 'daily':
@@ -62,15 +63,20 @@ export function ProgressionPage() {
           <DailyMissionsPanel state={state} todayIso={todayIso} isGuest={isGuest} onClaim={progression.claimMission} />
         )
       case 'tiers':
-        return <TableTiersPanel state={state} onSelect={progression.selectTier} />
+        return (
+          <TableTiersPanel
+            state={state}
+            balance={balance}
+            onSelect={(tierId) => progression.selectTier(tierId, balance ?? 0)}
+          />
+        )
       case 'unlocks':
         return <UnlocksPanel progression={progression} category={category} onCategory={setCategory} />
     }
   }
 
-  // Card backs are the one thing here that the account pays for.
-  const isAccountPaying = category === 'card_back' && wallet.userId !== null
-  const accountCoins = areBalancesKnown(wallet) ? wallet.wallet.coins : null
+  // What the server does not sell is paid with the coins of the device.
+  const isDevicePaid = !isGuest && openId === 'unlocks' && category !== 'card_back'
   const open = PROGRESSION_HUB_CARDS.find((card) => card.id === openId)
   return (
     <PremiumPageShell
@@ -83,8 +89,8 @@ export function ProgressionPage() {
       actions={
         open && (
           <CoinChip
-            coins={isAccountPaying ? accountCoins : state.velmoraCoins}
-            place={isAccountPaying ? 'in your account' : devicePlace(isGuest)}
+            coins={isDevicePaid ? state.velmoraCoins : balance}
+            place={isDevicePaid ? 'on this device' : undefined}
             testId="progression-coin-balance"
           />
         )
@@ -105,7 +111,7 @@ export function ProgressionPage() {
         </PremiumDetailView>
       ) : (
         <>
-          <ProgressionHub state={state} focus={focus} onOpen={setOpenId} />
+          <ProgressionHub state={state} balance={balance} focus={focus} onOpen={setOpenId} />
           <PremiumBottomDock activeRoute={routes.progression} testId="progression-premium-dock" />
         </>
       )}

@@ -29,8 +29,8 @@ test('an item costs its price, once, and is worn only when owned', () => {
 })
 
 test('a table tier asks for coins without taking them', () => {
-  expect(selectTableTier(record({ velmoraCoins: 99 }), 'classic_felt')).toMatchObject({ required: 100, have: 99 })
-  expect(selectTableTier(record({ velmoraCoins: 2500 }), 'royal_green')).toMatchObject({
+  expect(selectTableTier(record(), 'classic_felt', 99)).toMatchObject({ required: 100, have: 99 })
+  expect(selectTableTier(record({ velmoraCoins: 2500 }), 'royal_green', 2500)).toMatchObject({
     next: { velmoraCoins: 2500, selectedTableTier: 'royal_green', ownedTableTiers: ['classic_felt', 'royal_green'] },
   })
 })

@@ -10,7 +10,7 @@ import type { ProgressionState } from './progressionState'
 import { checkRewardAuthEligibility, modeEarnsRewards, type RewardAuthState } from './rewardEligibility'
 import { type BattlePassTier, type BattlePassTrack, claimBattlePassReward, unlockPremiumPass } from './seasonPass'
 import { selectTableTier } from './tableTierChoice'
-import { expectInWallet, syncCoinsFromWallet } from './walletCoinSync'
+import { expectInWallet } from './walletCoinSync'
 
 export type MatchEndOptions = {
   readonly mode?: string
@@ -73,8 +73,8 @@ function grantBundle({ coins = 0, xp = 0, items = [] }: ProgressionBundle): { re
   return { unlocked }
 }
 
-function selectTier(tierId: TableTierId) {
-  const choice = apply((now) => selectTableTier(now, tierId))
+function selectTier(tierId: TableTierId, balance: number) {
+  const choice = apply((now) => selectTableTier(now, tierId, balance))
   return choice.ok ? ({ ok: true } as const) : { ok: false as const, required: choice.required, have: choice.have }
 }
 
@@ -89,7 +89,6 @@ export const progressionActions = {
   selectTier,
   applyMatchEnd,
   grantBundle,
-  syncCoinsFromWallet,
   claimBattlePassTier: (tier: number, track: BattlePassTrack, tiers: readonly BattlePassTier[]) =>
     apply((now) => claimBattlePassReward(now, tiers, tier, track)),
   unlockBattlePassPremiumTrack: () => apply(unlockPremiumPass),

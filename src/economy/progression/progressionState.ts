@@ -50,6 +50,8 @@ export type ProgressionState = {
   /** Missions claimed on the day of `dailyMissionProgress`. */
   readonly claimedDailyMissions: readonly string[]
   readonly battlePassState: BattlePassState
+  /** Coins of the guest's gifts that `velmoraCoins` has taken in. */
+  readonly joinedGuestCoins: number
 }
 
 /** Where the record keeps each kind of cosmetic. */
@@ -127,6 +129,7 @@ const StoredProgression = v.object({
     }),
     { ...emptyBattlePassState(SEASON_ID), freeClaimedTiers: [], premiumClaimedTiers: [] },
   ),
+  joinedGuestCoins: amount(),
 })
 
 /** A complete record from whatever was stored, each damaged or missing field with its default. */
@@ -169,6 +172,7 @@ export function normalizeProgressionState(value: unknown, dateIso = NO_DATE): Pr
     },
     claimedDailyMissions: unique(stored.claimedDailyMissions),
     battlePassState: { ...stored.battlePassState, seasonId: stored.battlePassState.seasonId || SEASON_ID },
+    joinedGuestCoins: stored.joinedGuestCoins,
   }
 }
 

@@ -11,14 +11,20 @@ export type TierChoice =
     }
 
 /** The player must hold the coins each time, also for a tier played before; none are spent. */
-export function isTableTierUnlocked(state: ProgressionState, tierId: TableTierId): boolean {
-  return state.velmoraCoins >= findTableTier(tierId).unlockRequirement
-}
+export const isTableTierUnlocked = (balance: number | null, tierId: TableTierId): boolean =>
+  (balance ?? 0) >= findTableTier(tierId).unlockRequirement
 
-export function selectTableTier(state: ProgressionState, tierId: TableTierId): TierChoice {
+/** `balance`: the coins that are asked for again when a match is paid. */
+export function selectTableTier(state: ProgressionState, tierId: TableTierId, balance: number): TierChoice {
   const { id, unlockRequirement: required } = findTableTier(tierId)
-  if (!isTableTierUnlocked(state, id))
-    return { ok: false, reason: 'unlock_requirement_not_met', required, have: state.velmoraCoins }
+  if (!isTableTierUnlocked(balance, id))
+    return { ok: false, reason: 'unlock_requirement_not_met', required, have: balance }
   const ownedTableTiers = state.ownedTableTiers.includes(id) ? state.ownedTableTiers : [...state.ownedTableTiers, id]
   return { ok: true, next: { ...state, selectedTableTier: id, ownedTableTiers } }
+}
+
+/** The tier at which a match is played: the one asked for, as long as the player's coins open it. */
+export function playedTableTier(asked: TableTierId, balance: number | null): TableTierId | undefined {
+  if (balance === null || isTableTierUnlocked(balance, asked)) return asked
+  return isTableTierUnlocked(balance, 'classic_felt') ? 'classic_felt' : undefined
 }

@@ -1,14 +1,13 @@
 // @vitest-environment happy-dom
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { authStore } from '../../accounts/session/useAuth'
 import { equipCardBackLocally, isCardBackOwned, readActiveCardBackId } from '../../cardart/cardBackStore'
 import { syncCardBacksKeepingGifts } from './giftedCardBacks'
 import { progressionActions } from './progressionActions'
 import { loadProgressionState, saveProgressionState } from './progressionRecord'
 import { buildBattlePassTiers } from './seasonPass'
 import { useLocalProgression } from './useLocalProgression'
-import { expectNothingInWallet } from './walletCoinSync'
+import { expectNothingInWallet, followWallet } from './walletCoinSync'
 
 const KEY = 'velmora304.progression.v1'
 const stored = () => JSON.parse(localStorage.getItem(KEY) ?? 'null')
@@ -103,29 +102,38 @@ test('the backs of the season pass can be worn, also the one of its last tier', 
   }
 })
 
-test("coins follow the wallet's gains, and what was spent stays spent", () => {
+test('coins follow every gain and purchase of the wallet, and never fall below nothing', () => {
   const coinsAfter = (balance: number) => {
-    progressionActions.syncCoinsFromWallet(balance)
+    followWallet({ coins: balance, xp: 0 })
     return loadProgressionState().velmoraCoins
   }
   progressionActions.grantBundle({ coins: 800 })
-  expect([500, 0, Number.NaN, 12000].map(coinsAfter)).toEqual([800, 800, 800, 12000])
+  expect([500, 500, 12_000].map(coinsAfter)).toEqual([1300, 1300, 12_800])
   expect(progressionActions.unlockItem('skin_royal_green')).toBe(true)
-  expect([12000, 12100, 11000].map(coinsAfter)).toEqual([9500, 9600, 9600])
+  expect([12_000, 12_100, 11_000].map(coinsAfter), 'what was spent stays spent').toEqual([10_300, 10_400, 9300])
   progressionActions.applyMatchEnd('win', { mode: 'quick', authState: 'signed', tierIdOverride: 'classic_felt' })
-  expect(coinsAfter(11000), 'not paid yet').toBe(9800)
-  expect(coinsAfter(11200), 'the reward of a match counts once').toBe(9800)
+  expect(coinsAfter(11_000), 'not paid yet').toBe(9500)
+  expect(coinsAfter(11_200), 'the reward of a match counts once').toBe(9500)
   progressionActions.applyMatchEnd('loss', { mode: 'quick', authState: 'signed', tierIdOverride: 'classic_felt' })
   expectNothingInWallet()
   const unpaid = loadProgressionState().velmoraCoins
-  expect(coinsAfter(11250), 'a match that is not paid swallows no other gain').toBe(unpaid + 50)
-  const account = vi
-    .spyOn(authStore, 'getSnapshot')
-    .mockReturnValue({ ...authStore.getSnapshot(), user: { id: 'ben' } })
-  expect(coinsAfter(11000), 'another account has spent nothing here yet').toBe(11000)
-  account.mockRestore()
+  expect(coinsAfter(11_250), 'a match that is not paid swallows no other gain').toBe(unpaid + 50)
+  expect(coinsAfter(0)).toBe(0)
   localStorage.setItem(KEY, '{"velmoraCoins":96')
-  expect(coinsAfter(11000), 'a lost record is made good').toBe(11000)
+  expect(coinsAfter(11_000), 'a lost record is made good').toBe(11_000)
+})
+
+test('a level that was reached elsewhere is no news here, and its items are there', () => {
+  const onResult = vi.fn()
+  const win = () => progressionActions.applyMatchEnd('win', { mode: 'quick', authState: 'signed', onResult })
+  followWallet({ coins: 3000, xp: 4600 })
+  expect(loadProgressionState()).toMatchObject({ level: 10, velmoraCoins: 3000 })
+  expect(isCardBackOwned('back_crimson_lacquer')).toBe(true)
+  win()
+  expect(onResult.mock.lastCall?.[0]).toMatchObject({ leveledUp: false })
+  followWallet({ coins: 3200, xp: 4900 })
+  win()
+  expect(onResult.mock.lastCall?.[0]).toMatchObject({ previousLevel: 10, newLevel: 11, levelUpBonusCoins: 700 })
 })
 
 test('a screen left open offers the new day after midnight', () => {

@@ -1,6 +1,10 @@
+import { levelFromXp } from '../../accounts/career/levels'
 import { accountMark } from '../../accounts/session/accountMark'
 import { authStore } from '../../accounts/session/useAuth'
+import { LEVEL_MILESTONES } from '../catalogues/levelRewards'
+import { grantCosmetic } from './cosmeticOwnership'
 import { loadProgressionState, saveProgressionState, syncedCoins } from './progressionRecord'
+import type { ProgressionState } from './progressionState'
 
 const accountHere = () => accountMark(authStore.getSnapshot().user?.id ?? '')
 
@@ -15,7 +19,7 @@ export function expectInWallet(coins: number): void {
   syncedCoins.update((now) => ({ ...now, [account]: before + coins }))
 }
 
-/** The account is not paid for the match after all. */
+/** The account is not paid after all. */
 export function expectNothingInWallet(): void {
   const account = accountHere()
   const balance = unpaidBalances.get(account)
@@ -24,24 +28,38 @@ export function expectNothingInWallet(): void {
   syncedCoins.update((now) => ({ ...now, [account]: balance }))
 }
 
-/**
- * Raises the coins to the balance of the signed-in player's wallet, and never lowers them. Coins that were spent here
- * stay spent: the raise is no larger than what the wallet has gained since the last time.
- */
-export function syncCoinsFromWallet(balance: number): void {
-  if (!Number.isFinite(balance) || balance <= 0) return
-  const state = loadProgressionState()
+/** What the wallet has gained or spent since the last time; null while a match is still to be paid. */
+function changeOfWallet(balance: number): number | null {
   const account = accountHere()
   const expected = syncedCoins.read()[account] ?? 0
   const unpaid = unpaidBalances.get(account)
   if (unpaid !== undefined && balance >= unpaid && balance < expected) {
     unpaidBalances.set(account, balance)
-    return
+    return null
   }
   unpaidBalances.delete(account)
-  const gained = balance - expected
-  if (gained === 0) return
-  syncedCoins.update((now) => ({ ...now, [account]: balance }))
-  const raise = Math.min(gained, balance - state.velmoraCoins)
-  if (raise > 0) saveProgressionState({ ...state, velmoraCoins: state.velmoraCoins + raise })
+  if (balance !== expected) syncedCoins.update((now) => ({ ...now, [account]: balance }))
+  return balance - expected
+}
+
+/** A level that was reached elsewhere is no news here, but its items are the player's. */
+function withLevelOf(state: ProgressionState, xp: number): ProgressionState {
+  const level = levelFromXp(xp)
+  const items = LEVEL_MILESTONES.flatMap(({ atLevel, unlockCosmeticId: id }) => (id && atLevel <= level ? [id] : []))
+  return items.reduce<ProgressionState>(
+    (now, id) => {
+      const granted = grantCosmetic(now, id)
+      return granted.ok ? granted.next : now
+    },
+    { ...state, xp, level },
+  )
+}
+
+/** The device's record follows the signed-in player's wallet: its coins with every gain and purchase, and its level. */
+export function followWallet({ coins, xp }: { readonly coins: number; readonly xp: number }): void {
+  // Read first: a record that begins anew has taken over nothing yet.
+  const state = loadProgressionState()
+  const change = changeOfWallet(coins)
+  if (change === null || (change === 0 && xp === state.xp)) return
+  saveProgressionState({ ...withLevelOf(state, xp), velmoraCoins: Math.max(0, state.velmoraCoins + change) })
 }

@@ -5,6 +5,7 @@ import './ProgressionHub.css'
 
 type ProgressionHubProps = {
   state: ProgressionState
+  balance: number | null
   /** The card that the address points at. */
   focus: string
   onOpen: (id: HubCardId) => void
@@ -12,21 +13,21 @@ type ProgressionHubProps = {
 
 const figure = (value: number) => formatCount(Math.floor(value))
 
-const FIGURES: Readonly<Partial<Record<HubCardId, (state: ProgressionState) => string>>> = {
+const FIGURES: Readonly<Partial<Record<HubCardId, (state: ProgressionState, balance: number | null) => string>>> = {
   level: ({ level }) => `Lv. ${level}`,
   xp: ({ xp }) => `${figure(xp)} XP`,
-  coins: ({ velmoraCoins }) => figure(velmoraCoins),
+  coins: (_, balance) => (balance === null ? '—' : figure(balance)),
   rating: ({ rating }) => figure(rating),
 }
 
 /** Everything that grows, one card each. */
-export function ProgressionHub({ state, focus, onOpen }: ProgressionHubProps) {
+export function ProgressionHub({ state, balance, focus, onOpen }: ProgressionHubProps) {
   return (
     <div className="progression-hub" data-testid="progression-hub">
       <ul className="progression-hub-grid" aria-label="Progression sections" data-testid="progression-hub-grid">
         {PROGRESSION_HUB_CARDS.map(({ id, title, description, icon, testId, focusKey, variant }) => {
           const isFocused = focusKey === focus
-          const value = FIGURES[id]?.(state)
+          const value = FIGURES[id]?.(state, balance)
           return (
             <li key={id}>
               <button

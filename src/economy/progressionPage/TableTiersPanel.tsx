@@ -8,15 +8,15 @@ import type { ProgressionState } from '../progression/progressionState'
 import { isTableTierUnlocked } from '../progression/tableTierChoice'
 import './TableTiersPanel.css'
 
-type TiersProps = { state: ProgressionState; onSelect: (tierId: TableTierId) => void }
+type TiersProps = { state: ProgressionState; balance: number | null; onSelect: (tierId: TableTierId) => void }
 
 /** The tables that the player's coins open. */
-export const TableTiersPanel = ({ state, onSelect }: TiersProps) => (
+export const TableTiersPanel = ({ state, balance, onSelect }: TiersProps) => (
   <section className="progression-panel" aria-label="Table tiers" data-testid="progression-tiers-card">
     <h3 className="progression-hidden">Table tiers</h3>
     <ul className="tier-grid">
       {TABLE_TIERS.map((tier) => (
-        <TableTierCard key={tier.id} state={state} tier={tier} onSelect={onSelect} />
+        <TableTierCard key={tier.id} state={state} balance={balance} tier={tier} onSelect={onSelect} />
       ))}
     </ul>
     <p className="progression-note" data-testid="progression-tiers-trust">
@@ -28,9 +28,9 @@ export const TableTiersPanel = ({ state, onSelect }: TiersProps) => (
   </section>
 )
 
-function TableTierCard({ state, tier, onSelect }: TiersProps & { tier: TableTier }) {
+function TableTierCard({ state, balance, tier, onSelect }: TiersProps & { tier: TableTier }) {
   const { id, title, unlockRequirement, winnerBonus, loserCompletionReward } = tier
-  const isOpen = isTableTierUnlocked(state, id)
+  const isOpen = isTableTierUnlocked(balance, id)
   const isSelected = state.selectedTableTier === id
   return (
     <li className="tier-card" data-testid={`progression-tier-${id}`} data-locked={!isOpen} data-selected={isSelected}>

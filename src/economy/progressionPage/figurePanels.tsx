@@ -57,16 +57,18 @@ export function XpPanel({ state }: FigureProps) {
   )
 }
 
-export function CoinsPanel({ state, todayIso }: FigureProps & { todayIso: string }) {
+type CoinsPanelProps = FigureProps & { todayIso: string; balance: number | null; isGuest: boolean }
+
+export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProps) {
   const { velmoraCoins, dailyRewardStreak, wonMatches, dailyMissionProgress, claimedDailyMissions } = state
-  const shownCoins = useAnimatedNumber(velmoraCoins)
+  const shownCoins = useAnimatedNumber(balance ?? 0)
   const claimedToday = dailyMissionProgress.dateIso === todayIso ? claimedDailyMissions.length : 0
   return (
     <FigurePanel
       id="coins"
       medallion={<HeroCoinMedallion testId="progression-detail-coins-medallion" />}
       eyebrow="Velmora Coins"
-      value={formatCount(shownCoins)}
+      value={balance === null ? '—' : formatCount(shownCoins)}
       sub="In-game soft currency. Earned from daily bonus, missions, and match rewards."
       facts={[
         { id: 'daily', label: 'Daily streak', value: `${dailyRewardStreak} / 7` },
@@ -81,10 +83,12 @@ export function CoinsPanel({ state, todayIso }: FigureProps & { todayIso: string
         Velmora Coins are an in-game soft currency only. No cash value. No betting. No deposits or withdrawals. Used for
         tournament entries and in-game progression. Earned through daily bonus, missions, and match rewards.
       </p>
-      <p className="progression-note figure-long-note" data-testid="progression-detail-coins-source">
-        These coins are kept on this device. They grow with your account's wallet, and what you spend here stays spent.
-        The balance at the top of the lobby is the wallet itself.
-      </p>
+      {!isGuest && (
+        <p className="progression-note" data-testid="progression-detail-coins-source">
+          This is your account's balance. Streaks, missions and new levels pay into coins on this device:{' '}
+          <b>{whole(velmoraCoins)}</b> now, for the season pass and the item collection.
+        </p>
+      )}
     </FigurePanel>
   )
 }

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { formatCount } from '../../shell/texts/numberTexts'
 import type { WalletState } from './useWallet'
 import { WalletDisclaimerSheet } from './WalletDisclaimerSheet'
-import { areBalancesKnown, walletDurabilityText } from './walletSnapshot'
+import { areBalancesKnown, shownCurrencies, walletDurabilityText } from './walletSnapshot'
 import './WalletStrip.css'
 
 const CURRENCIES = [
@@ -14,7 +14,7 @@ const CURRENCIES = [
 
 type WalletStripProps = { wallet: WalletState; variant?: 'compact' | 'card' }
 
-/** The four balances with where they are kept: a pill, or a card. */
+/** The balances with where they are kept: a pill, or a card. */
 export function WalletStrip({ wallet, variant = 'compact' }: WalletStripProps) {
   const [isAboutOpen, setAboutOpen] = useState(false)
   if (!wallet.economyEnabled) return null
@@ -23,7 +23,7 @@ export function WalletStrip({ wallet, variant = 'compact' }: WalletStripProps) {
   const prefix = isCard ? 'wallet-card' : 'wallet'
   const isKnown = areBalancesKnown(wallet)
 
-  const figures = CURRENCIES.map(({ field, label, cardLabel }) => (
+  const figures = shownCurrencies(CURRENCIES, wallet.wallet).map(({ field, label, cardLabel }) => (
     <span key={field} className="wallet-figure">
       <span className="wallet-figure__label">{isCard ? cardLabel : label}</span>
       <span className="wallet-figure__value" data-testid={`${prefix}-${field}`}>

@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { emptyWallet, type WalletRecord, type WalletSnapshot } from './walletSnapshot'
 
-/** All that a guest's wallet ever holds; the rest of the economy needs an account. */
+/** What a guest is given. The device's count takes it in, and from then on there is one balance. */
 const GUEST_STARTER_COINS = 2000
 const GRANT_NAME = 'GUEST_STARTER_GRANT_COINS'
 
@@ -46,7 +46,7 @@ const subjects = v.pipe(
 
 const storeSchema = v.object({ version: v.literal(1), subjects })
 
-/** The wallets of this device's guests, by subject id. */
+/** What this device's guests were given, by subject id. */
 export const guestWalletRecord = createLocalRecord<v.InferOutput<typeof storeSchema>>({
   key: 'velmora304.economyWallet.v1',
   schema: storeSchema,
@@ -66,7 +66,7 @@ export function applyGuestStarterGrant(
   return { walletAfter, applied: true, newSeenKey: idempotencyKey, idempotencyKey } as const
 }
 
-/** The guest's wallet, with the starter grant already in it. Stores nothing. */
+/** What the guest was given, with the starter grant already in it. Stores nothing. */
 export function readGuestWallet(guestId: string): { snapshot: WalletSnapshot; newSeenKey: string | null } {
   const subjectId = `guest:${guestId}`
   const entry = guestWalletRecord.read().subjects[subjectId]
@@ -105,13 +105,14 @@ export function openGuestWallet(guestId: string): void {
   if (newSeenKey) storeGuestWallet(snapshot, newSeenKey)
 }
 
-/** Adds a gift of this name to the guest's wallet, once. */
-export function creditGuestWallet(guestId: string, giftName: string, gift: { coins: number; xp: number }): void {
-  openGuestWallet(guestId)
-  const { snapshot } = readGuestWallet(guestId)
-  const { wallet } = snapshot
-  const key = `${wallet.userId}|${giftName}`
-  if (guestWalletRecord.read().subjects[wallet.userId]?.seenKeys.includes(key)) return
-  const credited = { ...wallet, coins: wallet.coins + gift.coins, xp: wallet.xp + gift.xp }
-  storeGuestWallet({ ...snapshot, wallet: credited, updatedAtMs: Date.now() }, key)
+/** Coins of this ledger that were paid into the device's count, too. */
+const BUNDLE_COINS = 1000
+const BUNDLE_NAME = 'STARTER_BUNDLE_COINS'
+
+/** What the guest was given here and the device's count does not hold yet. */
+export function coinsToJoin(guestId: string, joined: number): number {
+  const { wallet } = readGuestWallet(guestId).snapshot
+  const seenKeys = guestWalletRecord.read().subjects[wallet.userId]?.seenKeys ?? []
+  const bundle = seenKeys.some((key) => key.includes(BUNDLE_NAME)) ? BUNDLE_COINS : 0
+  return Math.max(0, wallet.coins - bundle - joined)
 }

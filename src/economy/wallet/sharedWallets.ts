@@ -1,6 +1,15 @@
+import { authStore } from '../../accounts/session/useAuth'
+import { loadProgressionState, saveProgressionState, subscribeToProgression } from '../progression/progressionRecord'
+import { followWallet } from '../progression/walletCoinSync'
 import { fetchSignedInWallet } from './fetchSignedInWallet'
-import { guestWalletRecord, openGuestWallet, readGuestWallet } from './guestWallet'
-import { emptyWallet, UNKNOWN_WALLET, type WalletBalances, type WalletSnapshot } from './walletSnapshot'
+import { coinsToJoin, guestWalletRecord, openGuestWallet, readGuestWallet } from './guestWallet'
+import {
+  areBalancesKnown,
+  emptyWallet,
+  UNKNOWN_WALLET,
+  type WalletBalances,
+  type WalletSnapshot,
+} from './walletSnapshot'
 
 /** A wallet as all screens see it. */
 export type SharedWallet = {
@@ -21,20 +30,40 @@ const noWallet: SharedWallet = {
   applyServerWallet: nothing,
 }
 
+/** A guest has one balance: the device's count, into which the guest's gifts are taken once. */
 function createGuestWallet(guestId: string): SharedWallet {
-  let seen: unknown
+  let seen: readonly unknown[] = []
   let snapshot = UNKNOWN_WALLET
   return {
     read() {
+      const state = loadProgressionState()
       const stored = guestWalletRecord.read()
-      if (stored !== seen) {
-        seen = stored
-        snapshot = readGuestWallet(guestId).snapshot
+      if (stored !== seen[0] || state !== seen[1]) {
+        seen = [stored, state]
+        const { snapshot: given } = readGuestWallet(guestId)
+        const coins = state.velmoraCoins + coinsToJoin(guestId, state.joinedGuestCoins)
+        snapshot = { ...given, wallet: { ...given.wallet, coins, xp: state.xp } }
       }
       return snapshot
     },
-    subscribe: guestWalletRecord.subscribe,
-    sync: () => openGuestWallet(guestId),
+    subscribe(listener) {
+      const stops = [guestWalletRecord.subscribe(listener), subscribeToProgression(listener)]
+      return () => {
+        for (const stop of stops) stop()
+      }
+    },
+    sync() {
+      openGuestWallet(guestId)
+      const state = loadProgressionState()
+      const coins = coinsToJoin(guestId, state.joinedGuestCoins)
+      if (coins === 0) return
+      const { velmoraCoins, joinedGuestCoins } = state
+      saveProgressionState({
+        ...state,
+        velmoraCoins: velmoraCoins + coins,
+        joinedGuestCoins: joinedGuestCoins + coins,
+      })
+    },
     applyServerWallet: nothing,
   }
 }
@@ -70,6 +99,12 @@ function createSignedInWallet(userId: string): SharedWallet {
       grantApplied: answer.grantApplied,
       updatedAtMs: Date.now(),
     })
+    tellDevice()
+  }
+
+  /** The device's records may be another player's by now. */
+  function tellDevice() {
+    if (authStore.getSnapshot().user?.id === userId) followWallet(now.wallet)
   }
 
   return {
@@ -81,6 +116,7 @@ function createSignedInWallet(userId: string): SharedWallet {
     sync: () => void ask(),
     applyServerWallet({ coins, gems, xp, trophies }) {
       const { wallet } = now
+      const wasKnown = areBalancesKnown(now)
       set({
         wallet: {
           userId: subjectId,
@@ -94,6 +130,7 @@ function createSignedInWallet(userId: string): SharedWallet {
         updatedAtMs: Date.now(),
         errorMessage: null,
       })
+      if (wasKnown) tellDevice()
     },
   }
 }

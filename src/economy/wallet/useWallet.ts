@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
+import { useAuth } from '../../accounts/session/useAuth'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { collectOpenMatchRewards } from '../rewards/matchRewardClaims'
 import { type SharedWallet, sharedWallet } from './sharedWallets'
@@ -23,7 +24,9 @@ export type WalletState = WalletSnapshot & {
 export function useWallet({ isSignedIn, authUserId, guestId = null }: WalletOwner): WalletState {
   const economyEnabled = isFeatureEnabled('economy_phase2')
   const userId = economyEnabled && isSignedIn && authUserId ? authUserId : null
-  const wallet = sharedWallet(userId, economyEnabled ? guestId : null)
+  // Nobody is given a guest's gifts who may turn out to have an account.
+  const isGuest = useAuth().status !== 'loading' && !userId
+  const wallet = sharedWallet(userId, economyEnabled && isGuest ? guestId : null)
   const snapshot = useSyncExternalStore(wallet.subscribe, wallet.read, wallet.read)
 
   useEffect(() => {

@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { progressionActions } from '../progression/progressionActions'
+import { loadProgressionState } from '../progression/progressionRecord'
 import { useWallet } from './useWallet'
 import { WalletStrip } from './WalletStrip'
 
@@ -33,16 +35,24 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('a guest has a wallet from the first visit, and its grant once', () => {
+test('a guest has one balance, with the grant in it once', () => {
   const first = guest('abc').result.current
   expect(first).toMatchObject({ wallet: { coins: 2000 }, durability: 'guest', grantApplied: true })
   const key = 'guest:abc|GUEST_STARTER_GRANT_COINS_V1'
   const store = JSON.parse(localStorage.getItem(KEY) ?? '')
   expect(store.subjects['guest:abc']).toMatchObject({ wallet: { coins: 2000 }, seenKeys: [key] })
-  store.subjects['guest:abc'].wallet.coins = 0
-  localStorage.setItem(KEY, JSON.stringify(store))
-  expect(guest('abc').result.current.wallet.coins).toBe(0)
+  const later = guest('abc').result
+  act(() => void progressionActions.grantBundle({ coins: 500 }))
+  expect([later.current.wallet.coins, loadProgressionState().velmoraCoins]).toEqual([2500, 2500])
   expect(waiting).toHaveLength(0)
+})
+
+test('a starter bundle that was paid into both counts once', () => {
+  const seenKeys = ['guest:abc|GUEST_STARTER_GRANT_COINS_V1', 'guest:abc|STARTER_BUNDLE_COINS_V1']
+  const subjects = { 'guest:abc': { wallet: { coins: 3000 }, seenKeys } }
+  localStorage.setItem(KEY, JSON.stringify({ version: 1, subjects }))
+  progressionActions.grantBundle({ coins: 1600 })
+  expect(guest('abc').result.current.wallet.coins).toBe(3600)
 })
 
 test.each([

@@ -24,6 +24,12 @@ export type WalletSnapshot = {
   readonly errorMessage: string | null
 }
 
+/** Nothing pays trophies yet, and a count of 0 would promise that something does. */
+export const shownCurrencies = <Row extends { readonly field: keyof WalletBalances }>(
+  rows: readonly Row[],
+  balances: WalletBalances | null,
+): readonly Row[] => rows.filter(({ field }) => field !== 'trophies' || Boolean(balances?.trophies))
+
 /** A balance that has never been read is not 0. */
 export const areBalancesKnown = ({ durability, updatedAtMs }: WalletSnapshot): boolean =>
   durability === 'guest' || updatedAtMs > 0

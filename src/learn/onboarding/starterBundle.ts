@@ -1,10 +1,9 @@
 import * as v from 'valibot'
-import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import { authStore } from '../../accounts/session/useAuth'
 import type { ProgressionBundle } from '../../economy/progression/progressionActions'
-import { creditGuestWallet } from '../../economy/wallet/guestWallet'
+import { expectInWallet, expectNothingInWallet } from '../../economy/progression/walletCoinSync'
 import { refreshSignedInWallet } from '../../economy/wallet/sharedWallets'
-import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
+import { callProcedure, needsSignIn, type ProcedureClient } from '../../shell/backend/procedure'
 import { playerKey } from '../../shell/storage/playerShelves'
 import { readText, writeText } from '../../shell/storage/storage'
 import { playersBackend } from './onboardingReports'
@@ -47,7 +46,7 @@ export async function grantOnboardingCompletion(client: ProcedureClient): Promis
   if (!answer.ok) {
     if (answer.reason === 'missing') return refused('rpc_unavailable', null)
     if (answer.reason === 'unreadable') return refused('error', 'Grant response was empty')
-    return refused(answer.reason === 'forbidden' ? 'unauthenticated' : 'error', onboardingErrorText(answer.error))
+    return refused(needsSignIn(answer.reason) ? 'unauthenticated' : 'error', onboardingErrorText(answer.error))
   }
   const row = answer.value
   const status = row.reason ?? 'granted'
@@ -89,7 +88,10 @@ export type StarterBundleResult = LocalStarterGrant & {
 export async function claimStarterBundle(progression: Progression): Promise<StarterBundleResult> {
   const userId = authStore.getSnapshot().user?.id
   const client = playersBackend()
+  // Device and wallet both hold the bundle, and it counts once.
+  if (userId) expectInWallet(STARTER_BUNDLE_COINS)
   const server = client && (await grantOnboardingCompletion(client))
+  if (userId && server?.status !== 'granted') expectNothingInWallet()
   const about = {
     coinsBalanceAfter: server?.row?.coins_balance_after ?? null,
     xpTotalAfter: server?.row?.xp_total_after ?? null,
@@ -105,8 +107,6 @@ export async function claimStarterBundle(progression: Progression): Promise<Star
     if (userId) refreshSignedInWallet(userId)
     return { granted: true, unlockedItems: local.unlockedItems, ...gift, source: 'server', ...about }
   }
-  // The lobby shows a guest the guest's own wallet.
-  if (local.granted && !userId) creditGuestWallet(loadOrCreateGuestIdentity().guestId, 'STARTER_BUNDLE_COINS_V1', gift)
   return { ...local, source: local.granted ? 'local' : 'local_already', ...about }
 }
 
@@ -114,6 +114,8 @@ export async function claimStarterBundle(progression: Progression): Promise<Star
 export async function bringStarterBundle(userId: string): Promise<void> {
   const client = playersBackend()
   if (!client || !isStarterBundleGrantedLocally()) return
+  expectInWallet(STARTER_BUNDLE_COINS)
   const { status } = await grantOnboardingCompletion(client)
   if (status === 'granted') refreshSignedInWallet(userId)
+  else expectNothingInWallet()
 }

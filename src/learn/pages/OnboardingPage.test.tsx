@@ -4,7 +4,7 @@ import { createMemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import { loadProgressionState } from '../../economy/progression/progressionRecord'
-import { readGuestWallet } from '../../economy/wallet/guestWallet'
+import { sharedWallet } from '../../economy/wallet/sharedWallets'
 import { switchMotionOff } from '../../shell/hooks/useMediaQuery'
 import {
   isOnboardingDone,
@@ -77,10 +77,8 @@ function open(query = '') {
   return { at: () => router.state.location.pathname, go: (path: string) => act(() => router.navigate(path)) }
 }
 
-const coins = () => [
-  loadProgressionState().velmoraCoins,
-  readGuestWallet(loadOrCreateGuestIdentity().guestId).snapshot.wallet.coins,
-]
+const guestsWallet = () => sharedWallet(null, loadOrCreateGuestIdentity().guestId).read().wallet
+const coins = () => [loadProgressionState().velmoraCoins, guestsWallet().coins]
 
 it('leads a guest from the welcome over the hand and the gift to the lobby, and gives the gift once', async () => {
   const page = open()
@@ -98,8 +96,7 @@ it('leads a guest from the welcome over the hand and the gift to the lobby, and 
   const after = coins()
   expect(after).toEqual([Number(onDevice) + 1000, Number(inWallet) + 1000])
   expect(loadProgressionState().ownedCardBacks).toContain('back_crimson_lacquer')
-  const { wallet } = readGuestWallet(loadOrCreateGuestIdentity().guestId).snapshot
-  expect([wallet.xp, loadProgressionState().xp], 'one level on every page').toEqual([500, 500])
+  expect([guestsWallet().xp, loadProgressionState().xp], 'one level on every page').toEqual([500, 500])
   expect(world.calls).toEqual([])
   cleanup()
 

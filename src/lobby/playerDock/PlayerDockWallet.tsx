@@ -1,5 +1,5 @@
 import type { WalletDurability } from '../../economy/wallet/walletSnapshot'
-import { walletDurabilityText } from '../../economy/wallet/walletSnapshot'
+import { shownCurrencies, walletDurabilityText } from '../../economy/wallet/walletSnapshot'
 import { Button } from '../../shell/controls/Button'
 import { formatCount } from '../../shell/texts/numberTexts'
 
@@ -16,10 +16,10 @@ export type PlayerDockWalletSummary = {
 }
 
 const CHIPS = [
-  ['coins', 'Coins'],
-  ['gems', 'Gems'],
-  ['xp', 'XP'],
-  ['trophies', 'Trophies'],
+  { field: 'coins', label: 'Coins' },
+  { field: 'gems', label: 'Gems' },
+  { field: 'xp', label: 'XP' },
+  { field: 'trophies', label: 'Trophies' },
 ] as const
 
 export function PlayerDockWallet({ summary }: { summary: PlayerDockWalletSummary }) {
@@ -27,7 +27,7 @@ export function PlayerDockWallet({ summary }: { summary: PlayerDockWalletSummary
   return (
     <div className="pdock-wallet" data-testid="player-dock-wallet">
       <dl>
-        {CHIPS.map(([field, label]) => (
+        {shownCurrencies(CHIPS, balances).map(({ field, label }) => (
           <div key={field}>
             <dt>{label}</dt>
             <dd data-testid={`player-dock-wallet-${field}`}>{balances ? formatCount(balances[field]) : '—'}</dd>

@@ -2,7 +2,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { loadProgressionState } from '../../economy/progression/progressionRecord'
-import { sharedWallet } from '../../economy/wallet/sharedWallets'
+import { followWallet } from '../../economy/progression/walletCoinSync'
 import { DailyStreakModal } from './DailyStreakModal'
 import { claimDailyStreak, DAILY_STREAK_CLAIMED_EVENT, getDailyStreakStatus } from './dailyStreak'
 
@@ -61,8 +61,8 @@ test('the first claim pays once, tells the page, and the dialog goes by itself',
 
 test('the coins come on top of what the account’s wallet holds', () => {
   session.user = { id: 'ana' }
-  sharedWallet('ana', null).applyServerWallet({ coins: 3000 })
   expect(claimDailyStreak()).toBe(100)
+  followWallet({ coins: 3000, xp: 100 })
   expect(loadProgressionState().velmoraCoins).toBe(3100)
 })
 

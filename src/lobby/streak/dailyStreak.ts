@@ -1,9 +1,6 @@
 import * as v from 'valibot'
-import { authStore } from '../../accounts/session/useAuth'
 import { localDateIso, nextDateIso } from '../../economy/progression/localDates'
 import { progressionActions } from '../../economy/progression/progressionActions'
-import { sharedWallet } from '../../economy/wallet/sharedWallets'
-import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 
 /** Coins for the days 1 to 7; then the ladder begins again. */
@@ -52,15 +49,7 @@ export function claimDailyStreak(now = new Date()): number {
   if (status.kind === 'claimed_today') return 0
   const { nextDay: day, rewardCoins: coins } = status
   streakRecord.write({ lastClaimDay: localDateIso(now), streakDay: day })
-  payOnDevice(coins)
+  progressionActions.grantBundle({ coins })
   window.dispatchEvent(new CustomEvent(DAILY_STREAK_CLAIMED_EVENT, { detail: { day, coins } }))
   return coins
-}
-
-/** The device's coins follow the wallet upwards. What the wallet has comes first, or it would swallow these. */
-function payOnDevice(coins: number) {
-  const { user } = authStore.getSnapshot()
-  const known = user && sharedWallet(user.id, null).read()
-  if (known && areBalancesKnown(known)) progressionActions.syncCoinsFromWallet(known.wallet.coins)
-  progressionActions.grantBundle({ coins })
 }

@@ -1,8 +1,17 @@
+import { Link } from 'react-router'
+import { currentProduct } from '../../shell/product/product'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { affordableEntries, STANDARD_TOURNAMENT_ENTRY_COINS } from '../catalogue/storeCatalogue'
 
-/** What coins are worth, measured in tournament entries. `coins`: null while nobody knows the balance. */
-export function ValueAnchor({ coins }: { coins: number | null }) {
+type ValueAnchorProps = {
+  /** Null while nobody knows the balance. */
+  coins: number | null
+  /** Tournaments are for accounts only. */
+  isGuest: boolean
+}
+
+/** What coins are worth, measured in tournament entries. */
+export function ValueAnchor({ coins, isGuest }: ValueAnchorProps) {
   const entries = affordableEntries(coins ?? 0)
   return (
     <p
@@ -16,7 +25,14 @@ export function ValueAnchor({ coins }: { coins: number | null }) {
       </span>
       {coins !== null && (
         <span data-testid="store-entries-available">
-          Your balance <b>{formatCount(coins)} 🪙</b> · <b>{entries}</b> {entries === 1 ? 'entry' : 'entries'} available
+          Your balance <b>{formatCount(coins)} 🪙</b> ·{' '}
+          {isGuest ? (
+            <Link to={currentProduct().routes.signIn}>Sign in to enter</Link>
+          ) : (
+            <>
+              <b>{entries}</b> {entries === 1 ? 'entry' : 'entries'} available
+            </>
+          )}
         </span>
       )}
       <span>in-game soft currency only</span>

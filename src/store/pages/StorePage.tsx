@@ -60,7 +60,7 @@ export function StorePage({ adsBridge = getAdMobBridge() }: StorePageProps) {
         <StoreTabs tab={tab} onChoose={choose} />
         {tab === 'packs' ? (
           <div key={tab} className="store-panel" {...storePanelLinks(tab)}>
-            <ValueAnchor coins={isWalletKnown ? wallet.wallet.coins : null} />
+            <ValueAnchor coins={isWalletKnown ? wallet.wallet.coins : null} isGuest={wallet.durability === 'guest'} />
             <section className="store-bundles" aria-label="Coin bundles" data-testid="store-bundles-section">
               <header>
                 <h2>Coin Bundles</h2>

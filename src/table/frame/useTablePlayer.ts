@@ -3,6 +3,7 @@ import { levelFromXp } from '../../accounts/career/levels'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { avatarUrlFromAuthUser } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
+import { balanceOf } from '../../economy/wallet/balanceOf'
 import { useWallet } from '../../economy/wallet/useWallet'
 import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 
@@ -15,5 +16,6 @@ export function useTablePlayer() {
   const { avatarUrl } = useProfileAvatar(authUserId, avatarUrlFromAuthUser(user))
   const wallet = useWallet({ isSignedIn, authUserId, guestId: identity.guestId })
   const isLevelKnown = wallet.economyEnabled && areBalancesKnown(wallet)
-  return { authUserId, isSignedIn, avatarUrl, level: isLevelKnown ? levelFromXp(wallet.wallet.xp) : null }
+  const level = isLevelKnown ? levelFromXp(wallet.wallet.xp) : null
+  return { authUserId, isSignedIn, avatarUrl, level, coins: balanceOf(wallet) }
 }

@@ -3,6 +3,8 @@ import { type NavigateFunction, useNavigate, useSearchParams } from 'react-route
 import { isTableTierId, type TableTierId } from '../../economy/catalogues/tableTiers'
 import { type LevelUpEnvelope, levelUpEnvelopeOf, stageLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
 import { progressionActions } from '../../economy/progression/progressionActions'
+import { loadProgressionState } from '../../economy/progression/progressionRecord'
+import { playedTableTier } from '../../economy/progression/tableTierChoice'
 import { useMatchReward } from '../../economy/rewards/useMatchReward'
 import type { MatchSettings } from '../../engine/match/matchSettings'
 import { isMatchMode, isPracticeMode } from '../../engine/practice/matchMode'
@@ -45,14 +47,15 @@ export function GamePage() {
   const [query] = useSearchParams()
   const mode = modeOf(query)
   const asked = query.get('tier')
-  const tableTier = mode !== 'practice' && isTableTierId(asked) ? asked : undefined
+  const tier = isTableTierId(asked) ? asked : loadProgressionState().selectedTableTier
   // Another mode is another match: a reward is never played for with the time that practice gives.
-  return <LocalTable key={mode} mode={mode} tableTier={tableTier} />
+  return <LocalTable key={mode} mode={mode} tier={mode === 'practice' ? undefined : tier} />
 }
 
 interface LocalTableProps {
   mode: LocalMatchMode
-  tableTier?: TableTierId
+  /** Asked for by the address, else the one that the player has chosen. */
+  tier?: TableTierId
 }
 
 /** Knows who plays, so that the match need not ask anew with each card. */
@@ -65,8 +68,9 @@ interface RunningMatchProps extends LocalTableProps {
   navigate: NavigateFunction
 }
 
-function RunningMatch({ mode, tableTier, player, navigate }: RunningMatchProps) {
-  const { authUserId, isSignedIn, avatarUrl, level } = player
+function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
+  const { authUserId, isSignedIn, avatarUrl, level, coins } = player
+  const tableTier = tier && playedTableTier(tier, coins)
   const [{ isDebugging, continuationVote, settings }] = useState(() => {
     const query = new URLSearchParams(window.location.search)
     return {

@@ -3,6 +3,7 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { LevelUpOverlay } from '../../economy/levelUp/LevelUpOverlay'
 import { takeLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
 import { loadProgressionState } from '../../economy/progression/progressionRecord'
+import { useIsMatchPaid } from '../../economy/rewards/useMatchReward'
 import { useWallet } from '../../economy/wallet/useWallet'
 import { FirstWinPushPrompt } from '../../lobby/notifications/FirstWinPushPrompt'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
@@ -44,6 +45,7 @@ function MatchSummary({ levelUp: newLevel, envelope }: ReturnType<typeof takeWha
   useMusicTrack('match_result_theme')
   const [levelUp, setLevelUp] = useState(newLevel)
   const [story] = useState(readMatchStory)
+  const isPaid = useIsMatchPaid(story)
   const [content] = useState(() => tellMatch(envelope, story))
   const [page, showPage] = useState(0)
   const { status, user } = useAuth()
@@ -91,7 +93,7 @@ function MatchSummary({ levelUp: newLevel, envelope }: ReturnType<typeof takeWha
         />
       </PremiumPageShell>
       {levelUp ? (
-        <LevelUpOverlay envelope={levelUp} onDismiss={() => setLevelUp(null)} />
+        isPaid && <LevelUpOverlay envelope={levelUp} onDismiss={() => setLevelUp(null)} />
       ) : (
         <FirstWinPushPrompt wonMatches={loadProgressionState().wonMatches} />
       )}

@@ -1,0 +1,47 @@
+import { useMemo } from 'react'
+import { useOncePerPlayer } from '../../accounts/session/useOncePerPlayer'
+import { compareDecks, DECK_CATALOG, type DeckTheme } from '../catalogues/deckCatalogue'
+import { balanceOf } from '../wallet/balanceOf'
+import { usePlayerWallet } from '../wallet/usePlayerWallet'
+import { buyDeck } from './buyDeck'
+import { getMyDecks, unlockDeck } from './deckService'
+import { unlockDeck as keepDeck } from './deckStore'
+import { useActiveDeck } from './useActiveDeck'
+import { useOwnedDecks } from './useOwnedDecks'
+
+export type DeckOutcome = { readonly ok: true } | { readonly ok: false; readonly message: string }
+
+/** All decks as the player stands to them, with the coins that pay for them. An account's decks are there on every device. */
+export function useDeckLibrary() {
+  const wallet = usePlayerWallet()
+  const { userId } = wallet
+  const [activeId, equip] = useActiveDeck()
+  const [ownedIds] = useOwnedDecks()
+  const decks = useMemo(() => [...DECK_CATALOG].sort(compareDecks), [])
+  const balance = balanceOf(wallet)
+
+  useOncePerPlayer(userId, async (_, isStill) => {
+    const bought = await getMyDecks()
+    if (isStill()) bought.forEach(keepDeck)
+  })
+
+  async function unlock(deck: DeckTheme): Promise<DeckOutcome> {
+    if (!userId) {
+      const bought = buyDeck(deck.id)
+      if (!bought.ok) return { ok: false, message: 'Could not unlock — please try again.' }
+    } else {
+      const sold = await unlockDeck(deck.id, deck.unlockCoins)
+      if (!sold.ok) {
+        // Another page may have spent the coins.
+        wallet.retry()
+        return sold
+      }
+      wallet.applyServerWallet({ coins: sold.coins })
+      keepDeck(deck.id)
+    }
+    equip(deck.id)
+    return { ok: true }
+  }
+
+  return { decks, activeId, ownedIds, balance, equip, unlock }
+}

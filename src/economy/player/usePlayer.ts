@@ -1,0 +1,56 @@
+import { useProfileAvatar } from '../../accounts/avatar/useProfileAvatar'
+import { levelProgress } from '../../accounts/career/levels'
+import { guestDisplayName } from '../../accounts/guest/guestIdentity'
+import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
+import { accountHandle } from '../../accounts/profile/accountHandle'
+import { firstLetter } from '../../accounts/profile/firstLetter'
+import { avatarUrlFromAuthUser, type NameRules, resolveDisplayName } from '../../accounts/session/authUser'
+import { useAuth } from '../../accounts/session/useAuth'
+import { balanceOf } from '../wallet/balanceOf'
+import { usePlayerWallet } from '../wallet/usePlayerWallet'
+import type { WalletState } from '../wallet/useWallet'
+import { areBalancesKnown } from '../wallet/walletSnapshot'
+
+export type Player = {
+  /** Null for a guest. */
+  readonly userId: string | null
+  readonly guestId: string
+  readonly name: string
+  /** "@mira" */
+  readonly handle: string
+  /** For an avatar without a photo. */
+  readonly letter: string
+  readonly photo: string | null
+  /** Someone has looked at it; the one that a provider sent along has not been. */
+  readonly isPhotoVerified: boolean
+  /** Null while nobody has told, as are level and progress. */
+  readonly coins: number | null
+  readonly level: number | null
+  readonly levelProgress: number | null
+  readonly wallet: WalletState
+}
+
+/** The person at this device, signed in or guest, as every page shows them. */
+export function usePlayer(nameRules?: NameRules): Player {
+  const auth = useAuth()
+  const user = auth.status === 'authenticated' ? auth.user : null
+  const userId = user?.id ?? null
+  const { identity } = useGuestIdentity()
+  const photo = useProfileAvatar(userId, avatarUrlFromAuthUser(user))
+  const wallet = usePlayerWallet()
+  const name = resolveDisplayName(user, guestDisplayName(identity), nameRules)
+  const progress = wallet.economyEnabled && areBalancesKnown(wallet) ? levelProgress(wallet.wallet.xp) : null
+  return {
+    userId,
+    guestId: identity.guestId,
+    name,
+    handle: accountHandle(user?.email),
+    letter: firstLetter(name),
+    photo: user ? photo.avatarUrl : null,
+    isPhotoVerified: photo.status === 'ready' && Boolean(photo.avatarUrl),
+    coins: balanceOf(wallet),
+    level: progress?.level ?? null,
+    levelProgress: progress?.progress01 ?? null,
+    wallet,
+  }
+}
