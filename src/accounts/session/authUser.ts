@@ -14,11 +14,24 @@ export type AuthUser = {
 
 const trimmed = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
 
+export type NameRules = {
+  /** Where names stand, the first that is not blank counts. */
+  readonly fields?: readonly string[]
+  /** Never makes a name of the e-mail address. */
+  readonly hidesMail?: boolean
+}
+
+const NAME_FIELDS = ['name', 'full_name', 'display_name']
+
 /** The player's own name, else one made of the e-mail address, else the fallback. */
-export function resolveDisplayName(user: AuthUser | null | undefined, fallback?: string | null): string {
-  const { name, full_name, display_name } = user?.user_metadata ?? {}
-  const own = [name, full_name, display_name].map(trimmed).find(Boolean)
+export function resolveDisplayName(
+  user: AuthUser | null | undefined,
+  fallback?: string | null,
+  { fields = NAME_FIELDS, hidesMail = false }: NameRules = {},
+): string {
+  const own = fields.map((field) => trimmed(user?.user_metadata?.[field])).find(Boolean)
   if (own) return own
+  if (hidesMail) return trimmed(fallback) || 'Player'
   const [mailbox = ''] = trimmed(user?.email).split('@')
   const [token = ''] = mailbox.split(/[._\-+]/)
   if (token) return token.charAt(0).toUpperCase() + token.slice(1)
