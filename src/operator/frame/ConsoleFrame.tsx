@@ -50,10 +50,16 @@ export function ConsoleHeader({ testId, back, eyebrow, title, children }: Consol
   )
 }
 
+type FreshnessLampProps = {
+  tone?: 'warn' | 'danger' /** Nothing has been read yet. */
+  isOff?: boolean
+  children: ReactNode
+}
+
 /** How fresh the figures are, beside a lamp. */
-export function FreshnessLamp({ tone, children }: { tone?: 'warn' | 'danger'; children: ReactNode }) {
+export function FreshnessLamp({ tone, isOff, children }: FreshnessLampProps) {
   return (
-    <span className="console-fresh" data-tone={tone}>
+    <span className="console-fresh" data-tone={isOff ? 'off' : tone}>
       <i aria-hidden="true" />
       <span aria-live="polite">{children}</span>
     </span>

@@ -50,7 +50,9 @@ function Console({ operator, proof }: { operator: Operator; proof: AdsProofMode 
           eyebrow="Phase Ads-3 ops · operator console"
           title={title}
         >
-          <FreshnessLamp tone={servingTone(desk.pending)}>{proof ? 'Sample data' : freshness(desk)}</FreshnessLamp>
+          <FreshnessLamp tone={servingTone(desk.pending)} isOff={!desk.pending}>
+            {proof ? 'Sample data' : freshness(desk)}
+          </FreshnessLamp>
         </ConsoleHeader>
       }
       footer={

@@ -37,7 +37,7 @@ export function ClosedTestingMonitorPage() {
           Refreshing every 60s
         </Chip>
       )}
-      <FreshnessLamp>{formatMoment(cohort?.generated_at)}</FreshnessLamp>
+      <FreshnessLamp isOff={!cohort}>{formatMoment(cohort?.generated_at)}</FreshnessLamp>
       {isOpen && (
         <Button size="small" onClick={call.reload} data-testid="founder-closed-testing-header-refresh">
           Refresh
@@ -53,6 +53,7 @@ export function ClosedTestingMonitorPage() {
     )
 
   const isLoading = call.kind === 'loading'
+  const isFailed = call.kind === 'failed' || call.kind === 'unavailable'
   return (
     <ConsoleFrame
       testId="founder-closed-testing-root"
@@ -78,10 +79,10 @@ export function ClosedTestingMonitorPage() {
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls must be reached by key */}
       <div className="console-scroll" role="region" aria-label="Tester activity" tabIndex={0}>
         <div className="cohort-head">
-          <VerdictBanner cohort={cohort} />
+          <VerdictBanner cohort={cohort} isFailed={isFailed} />
           <ScopeNote />
         </div>
-        {call.kind === 'failed' || call.kind === 'unavailable' ? (
+        {isFailed ? (
           <ConsoleFailure
             call={call}
             title="Couldn't load cohort"
@@ -102,7 +103,9 @@ export function ClosedTestingMonitorPage() {
   )
 }
 
-const VerdictBanner = ({ cohort }: { cohort: ClosedTestingSnapshot | undefined }) => (
+type VerdictBannerProps = { cohort: ClosedTestingSnapshot | undefined; isFailed: boolean }
+
+const VerdictBanner = ({ cohort, isFailed }: VerdictBannerProps) => (
   <section
     className={`cohort-verdict ${cohort ? VERDICTS[cohort.verdict].tone : ''}`}
     aria-label="Internal activity verdict"
@@ -110,7 +113,7 @@ const VerdictBanner = ({ cohort }: { cohort: ClosedTestingSnapshot | undefined }
     data-testid="founder-closed-testing-verdict"
   >
     <i aria-hidden="true" />
-    <strong>{cohort ? VERDICTS[cohort.verdict].text : 'Loading…'}</strong>
+    <strong>{cohort ? VERDICTS[cohort.verdict].text : isFailed ? 'Not known' : 'Loading…'}</strong>
     {cohort && <span>{cohortVerdictSubline(cohort)}</span>}
   </section>
 )

@@ -30,7 +30,7 @@ export function FounderKpisPage() {
       eyebrow="Operator console"
       title="Founder KPIs"
     >
-      <FreshnessLamp>{formatMoment(snapshot?.generated_at)}</FreshnessLamp>
+      <FreshnessLamp isOff={!snapshot}>{formatMoment(snapshot?.generated_at)}</FreshnessLamp>
     </ConsoleHeader>
   )
   if (view.kind !== 'tester')
