@@ -30,8 +30,10 @@ export function InfoPanel({ title, icon, back, hero, testIds, children }: InfoPa
         <div className="info-body" data-testid={id(testIds.body)}>
           <div className="info-hero" data-testid={id(testIds.hero)}>
             {hero.mark}
-            <p>{hero.text}</p>
-            {hero.below}
+            <div className="info-words">
+              <p>{hero.text}</p>
+              {hero.below}
+            </div>
           </div>
           {children}
         </div>
