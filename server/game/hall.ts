@@ -48,6 +48,7 @@ export function createHall(house: House, records: Records) {
       votes: {},
       firstVoteAtMs: null,
       successor: null,
+      leftBehind: [],
       match: null,
       overAtMs: null,
       isClosed: false,
@@ -177,8 +178,9 @@ export function createHall(house: House, records: Records) {
     const answer = await whileOpening(address, prepared(code, before))
     // While the backend does not answer, the word of the old table's host is enough.
     demand(answer.kind === 'open' || (answer.kind === 'unknown' && before), 'roomNotFound')
+    const expected = before ? peopleOf(before).filter(({ id }) => !before.leftBehind.includes(id)) : []
     const reunion = {
-      guests: before ? peopleOf(before).map(({ id, userId, displayName }) => ({ seat: id, userId, displayName })) : [],
+      guests: expected.map(({ id, userId, displayName }) => ({ seat: id, userId, displayName })),
       awaitHostUntilMs: house.now() + scaled(house, AWAIT_HOST_MS),
     }
     const hostUserId = before?.seats[before.host]?.userId ?? null

@@ -100,6 +100,8 @@ export type Room = {
   firstVoteAtMs: number | null
   /** Code of the table where its people meet again. */
   successor: string | null
+  /** Whose seats were free by then: nobody keeps them at the next table. */
+  leftBehind: readonly SeatId[]
   /** None in the lobby. */
   match: Readonly<MatchState> | null
   /** When the match was decided or given up. */
@@ -213,6 +215,15 @@ export function keepVote(room: Room, seat: SeatId, vote: RoomRematch['votes'][Se
 
 export function voteEndOf({ house, firstVoteAtMs }: Room): number {
   return firstVoteAtMs === null ? Number.POSITIVE_INFINITY : firstVoteAtMs + scaled(house, VOTE_MS)
+}
+
+/** Of people who are gone, once the time for the vote is over. Whoever said yes is only on the way. */
+export function freeSeatsOf(room: Room): SeatId[] {
+  if (room.house.now() < voteEndOf(room)) return []
+  const isGone = (seat: Seat) => room.votes[seat.id] === 'left' || isAway(room, seat)
+  return peopleOf(room)
+    .filter((seat) => room.votes[seat.id] !== 'confirmed' && isGone(seat))
+    .map(({ id }) => id)
 }
 
 export function tellEverybody(room: Room, frame: ServerFrame): void {

@@ -6,7 +6,7 @@ import type {
   RoomPublicSnapshot,
   RoomRematch,
 } from '../../src/engine/wire/roomSnapshots'
-import { isAway, peopleOf, type Room, type Seat, type SeatCards, seatsOf, voteEndOf } from './room'
+import { freeSeatsOf, isAway, peopleOf, type Room, type Seat, type SeatCards, seatsOf } from './room'
 import { textFrame } from './textFrame'
 
 export function privateState({ match }: Room, seat: SeatId): RoomPrivateSnapshot {
@@ -48,19 +48,14 @@ function player(room: Room, seat: Seat): RoomPlayer {
 
 /** A seat that a computer player holds is always ready for another match. */
 function rematch(room: Room): RoomRematch {
-  const { seats, votes, successor, house } = room
-  const isVoteOver = house.now() >= voteEndOf(room)
-  const isFree = (id: SeatId) => {
-    const seat = seats[id]
-    return isVoteOver && seat && !seat.isComputer && (votes[id] === 'left' || isAway(room, seat))
-  }
+  const { seats, votes, successor } = room
+  const freeSeats = freeSeatsOf(room)
   const voteOf = (id: SeatId) => {
     const seat = seats[id]
     const isHeldByComputer = !seat || seat.isComputer || seat.isTakenOver
-    return isFree(id) ? 'confirmed' : (votes[id] ?? (isHeldByComputer ? 'confirmed' : 'idle'))
+    return freeSeats.includes(id) ? 'confirmed' : (votes[id] ?? (isHeldByComputer ? 'confirmed' : 'idle'))
   }
   const [P1, P2, P3, P4] = SEATS.map(voteOf)
-  const freeSeats = SEATS.filter(isFree)
   return {
     votes: { P1, P2, P3, P4 },
     ...(freeSeats.length > 0 && { freeSeats }),

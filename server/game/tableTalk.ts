@@ -2,7 +2,7 @@ import type { SeatId } from '../../src/engine/rules/seats'
 import { cleanChatText } from '../../src/engine/wire/chatText'
 import { isSendableReaction, parseRematchRoomCode, parseRematchVote } from '../../src/engine/wire/reactions'
 import { demand } from './refusal'
-import { type Held, keepVote, type Room, tellEverybody } from './room'
+import { freeSeatsOf, type Held, keepVote, type Room, tellEverybody } from './room'
 
 /** Chat, reactions and voice signals pass through; only the wish for another match is kept. */
 
@@ -28,6 +28,7 @@ export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reaction
     demand(room.host === seat.id, 'hostOnly')
     // Pages follow the code at once, so during a match it would pull everybody from the table.
     demand(room.overAtMs !== null, 'notAllowed')
+    if (!room.successor) room.leftBehind = freeSeatsOf(room)
     room.successor ??= code
   }
   const vote = parseRematchVote(glyph)

@@ -11,7 +11,7 @@ const backend: GameServerBackend = {
 }
 
 it('holds nobody up for those who are gone when the time for the vote is over', async () => {
-  await withServer({ settings: { clockScale: 0.01, matchScale: 0.2 } }, async ({ port }) => {
+  await withServer({ settings: { clockScale: 0.01, matchScale: 0.2 }, backend }, async ({ port }) => {
     const players = await openTable(port, 4)
     const [host, second, gone, left] = players
     await host.ask('START_MATCH', host.at)
@@ -29,7 +29,13 @@ it('holds nobody up for those who are gone when the time for the vote is over', 
       votes: { P1: 'confirmed', P2: 'confirmed', P3: 'confirmed', P4: 'confirmed' },
       freeSeats: ['P3', 'P4'],
     })
-    for (const player of [host, second, left]) await player.leave()
+    // A friend who comes first takes the free seat, not one of those who play on.
+    const code = freshCode()
+    await host.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph: `RC:${code}` })
+    const friend = await ScriptedPlayer.connect(port, 'Friend')
+    await friend.join(code)
+    expect(friend.seat).toBe('P3')
+    for (const player of [host, second, left, friend]) await player.leave()
   })
 })
 
