@@ -10,9 +10,9 @@ import {
   type KestaniMatchSummaryEnvelope,
   stageKestaniMatchSummary,
 } from '../handOff/matchSummary'
-import { KestaniMatchSummaryPage } from '../pages/KestaniMatchSummaryPage'
-import { KestaniRewardCard } from './KestaniRewardCard'
-import { tellKestaniMatch } from './tellKestaniMatch'
+import { KestaniRewardCard } from '../summary/KestaniRewardCard'
+import { tellKestaniMatch } from '../summary/tellKestaniMatch'
+import { KestaniMatchSummaryPage } from './KestaniMatchSummaryPage'
 
 afterEach(cleanup)
 
