@@ -45,7 +45,7 @@ export function LobbyPage() {
   const navigate = useNavigate()
   const { signOut } = useAuth()
   const wallet = usePlayerWallet()
-  const player = useLobbyPlayer(wallet)
+  const player = useLobbyPlayer()
   const owner = { authUserId: player.userId, isSignedIn: player.userId !== null }
   const dailyBonus = useDailyBonus({ ...owner, onClaimed: wallet.retry })
   const dailyWheel = useDailyWheel({ ...owner, onSpun: wallet.retry })
