@@ -277,11 +277,31 @@ export const KESTANI_PAGES: readonly PageRoute[] = [
   { path: '/kestani29/phone-signin', name: 'Phone sign-in' },
   { path: '/kestani29/guest-play', name: 'Play as guest' },
   { path: '/kestani29/onboarding', name: 'First steps' },
-  { path: '/kestani29/private-table', name: 'Private table' },
-  { path: '/kestani29/private-room/:roomId', name: 'Waiting room' },
-  { path: '/kestani29/replays', name: 'Replays' },
-  { path: '/kestani29/learn', name: 'Learn 29' },
-  { path: '/kestani29/learn/tutorial', name: 'Tutorial' },
+  {
+    path: '/kestani29/private-table',
+    name: 'Private table',
+    load: () => import('../app29/pages/KestaniPrivateTablePage').then((m) => m.KestaniPrivateTablePage),
+  },
+  {
+    path: '/kestani29/private-room/:roomId',
+    name: 'Waiting room',
+    load: () => import('../app29/pages/KestaniPrivateRoomWaitingPage').then((m) => m.KestaniPrivateRoomWaitingPage),
+  },
+  {
+    path: '/kestani29/replays',
+    name: 'Replays',
+    load: () => import('../app29/pages/KestaniReplaysPage').then((m) => m.KestaniReplaysPage),
+  },
+  {
+    path: '/kestani29/learn',
+    name: 'Learn 29',
+    load: () => import('../app29/pages/KestaniLearnPage').then((m) => m.KestaniLearnPage),
+  },
+  {
+    path: '/kestani29/learn/tutorial',
+    name: 'Tutorial',
+    load: () => import('../app29/pages/KestaniTutorialPage').then((m) => m.KestaniTutorialPage),
+  },
   {
     path: '/kestani29/leaderboards',
     name: 'Leaderboards',

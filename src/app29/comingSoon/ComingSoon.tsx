@@ -1,0 +1,52 @@
+import type { ReactNode } from 'react'
+import { Bn } from '../../game29/brand/Bn'
+import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
+import { ButtonLink } from '../../shell/controls/Button'
+import { Panel } from '../../shell/controls/Panel'
+import { PRODUCTS } from '../../shell/product/product'
+import './ComingSoon.css'
+
+type Way = 'lobby' | 'quickplay'
+
+const WAYS: Record<Way, { label: string; to: string }> = {
+  lobby: { label: 'Back to Lobby', to: PRODUCTS.kestani29.routes.lobby },
+  quickplay: { label: 'Try Quick Play', to: PRODUCTS.kestani29.routes.play },
+}
+
+type ComingSoonProps = {
+  /** Of classes and test ids: "pt", "pr". */
+  code: string
+  testId: string
+  title: string
+  /** Between the title and the text. */
+  about?: ReactNode
+  children: ReactNode
+  /** The first one leads. */
+  ways: readonly [Way, Way]
+  /** Below the ways on. */
+  after?: ReactNode
+}
+
+/** What is not there yet, what can be played meanwhile, and the way there. */
+export const ComingSoon = ({ code, testId, title, about, children, ways, after }: ComingSoonProps) => (
+  <Panel className={`k29-soon k29-${code}-empty`} aria-label="Multiplayer rooms coming soon" data-testid={testId}>
+    <Kestani29Coin29 className="k29-soon-coin" />
+    <h3>{title}</h3>
+    {about}
+    <p className="k29-soon-text">{children}</p>
+    <Bn as="p">ইতিমধ্যে Quick Play খেলুন — বটদের সাথে।</Bn>
+    <div className="k29-soon-ways">
+      {ways.map((way, place) => (
+        <ButtonLink
+          key={way}
+          to={WAYS[way].to}
+          tone={place === 0 ? 'gold' : undefined}
+          data-testid={`kestani29-${code}-cta-${way}`}
+        >
+          {WAYS[way].label}
+        </ButtonLink>
+      ))}
+    </div>
+    {after}
+  </Panel>
+)

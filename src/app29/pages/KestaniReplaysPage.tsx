@@ -1,0 +1,106 @@
+import * as v from 'valibot'
+import { useAuth } from '../../accounts/session/useAuth'
+import { Bn } from '../../game29/brand/Bn'
+import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
+import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { backendOrNothing } from '../../shell/backend/backend'
+import { readRows } from '../../shell/backend/procedure'
+import { useBackendCall } from '../../shell/backend/useBackendCall'
+import { Banner } from '../../shell/controls/Banner'
+import { ButtonLink } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import { Panel } from '../../shell/controls/Panel'
+import { EmptyState, FailedState, LoadingState } from '../../shell/controls/states'
+import { PRODUCTS } from '../../shell/product/product'
+import { type KestaniMatchRow, kestaniMatchRow, replayLine } from '../replays/replayLine'
+import '../comingSoon/ComingSoon.css'
+import './KestaniReplaysPage.css'
+
+/** The backend answers with the player's own matches alone, whoever asks. */
+const askOwnMatches = () =>
+  readRows(
+    backendOrNothing()
+      ?.from('kestani29_matches')
+      .select(
+        'id, created_at, finished_at, match_mode, winner_team, total_hands_played, final_match_points_a, final_match_points_b',
+      )
+      .order('created_at', { ascending: false })
+      .limit(20),
+    v.array(kestaniMatchRow),
+  )
+
+const { routes } = PRODUCTS.kestani29
+
+/** The newest matches of 29 that the player has begun, and how they ended. */
+export function KestaniReplaysPage() {
+  const { status, user } = useAuth()
+  const userId = (status === 'authenticated' && user?.id) || null
+  const matches = useBackendCall(userId, askOwnMatches)
+  const rows = matches.kind === 'ready' ? matches.value : []
+  return (
+    <KestaniHubFrame page="replays">
+      <div className="v-body" data-testid="kestani29-rl-page">
+        <p className="k29-soon-tagline" data-testid="kestani29-rl-intro">
+          {rows.length > 0
+            ? `Your last ${rows.length} Kestani 29 match${rows.length === 1 ? '' : 'es'}.`
+            : 'Recent matches will be saved here once you finish a Kestani 29 Quick Play.'}{' '}
+          <Bn>কেস্তানি ২৯ · রিপ্লে</Bn>
+        </p>
+        <Banner level={2} data-testid="kestani29-rl-banner">
+          Replays
+        </Banner>
+        {status === 'loading' || matches.kind === 'loading' ? (
+          <Panel>
+            <LoadingState testId="kestani29-rl-loading" />
+          </Panel>
+        ) : matches.kind === 'failed' ? (
+          <Panel>
+            <FailedState text={matches.text} onRetry={matches.reload} testId="kestani29-rl-failed" />
+          </Panel>
+        ) : rows.length > 0 ? (
+          <ol className="k29-rl-list" data-testid="kestani29-rl-list">
+            {rows.map((match) => (
+              <Match key={match.id} match={match} />
+            ))}
+          </ol>
+        ) : (
+          <NoMatches isSignedIn={userId !== null} />
+        )}
+      </div>
+    </KestaniHubFrame>
+  )
+}
+
+function Match({ match }: { match: KestaniMatchRow }) {
+  const { result, mode, figures, pill, tone } = replayLine(match, Date.now())
+  return (
+    <li className="v-card" data-testid={`kestani29-rl-row-${match.id}`}>
+      <div>
+        <strong>{result}</strong> <span>· {mode}</span>
+        <p>{figures}</p>
+      </div>
+      <Chip tone={tone}>{pill}</Chip>
+    </li>
+  )
+}
+
+const NoMatches = ({ isSignedIn }: { isSignedIn: boolean }) => (
+  <Panel aria-label="No replays yet" data-testid="kestani29-rl-empty">
+    <EmptyState
+      title={isSignedIn ? 'No replays yet' : 'Sign in to save replays'}
+      sign={<Kestani29Coin29 size={56} />}
+      action={
+        <>
+          <Bn as="p">একটি Quick Play ম্যাচ শেষ করলেই এখানে রিপ্লে দেখা যাবে।</Bn>
+          <ButtonLink tone="gold" to={isSignedIn ? routes.lobby : routes.signIn} data-testid="kestani29-rl-cta-lobby">
+            {isSignedIn ? 'Back to Lobby' : 'Sign in'}
+          </ButtonLink>
+        </>
+      }
+    >
+      {isSignedIn
+        ? 'Finish a Quick Play match to see its result here.'
+        : 'Signed-in players have their match history saved automatically. Sign in to start your replay library.'}
+    </EmptyState>
+  </Panel>
+)

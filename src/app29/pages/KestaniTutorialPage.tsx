@@ -1,0 +1,117 @@
+import { useEffect, useRef, useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { Bn } from '../../game29/brand/Bn'
+import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { Button } from '../../shell/controls/Button'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { Panel } from '../../shell/controls/Panel'
+import { ProgressBar } from '../../shell/controls/ProgressBar'
+import { PRODUCTS } from '../../shell/product/product'
+import { readKestaniTutorialProgress, saveKestaniTutorialProgress } from '../tutorial/kestaniTutorialProgress'
+import { firstTutorialStep, placeAfter } from '../tutorial/tutorialPlace'
+import { KESTANI_TUTORIAL_STEP_COUNT, KESTANI_TUTORIAL_STEPS } from '../tutorial/tutorialSteps'
+import './KestaniTutorialPage.css'
+
+export const KESTANI_TUTORIAL_SKIP_CONFIRM = 'Skip the Kestani 29 tutorial and return to Learn?'
+
+const { routes } = PRODUCTS.kestani29
+const LAST = KESTANI_TUTORIAL_STEP_COUNT - 1
+
+/** The player's place in the lessons; it is remembered wherever it leads. */
+function useTutorialStep() {
+  const [params] = useSearchParams()
+  const focus = params.get('focus')
+  const [first] = useState(() => firstTutorialStep(focus))
+  const [index, setIndex] = useState(first)
+  const hasMoved = useRef(false)
+  const isLookUp = focus !== null
+  useEffect(() => {
+    const saved = readKestaniTutorialProgress()
+    const next = placeAfter(saved, index, { isLookUp, isOpening: !hasMoved.current })
+    if (next && next !== saved) saveKestaniTutorialProgress(next)
+  }, [index, isLookUp])
+  const go = (by: 1 | -1) => {
+    hasMoved.current = true
+    setIndex((now) => Math.min(LAST, Math.max(0, now + by)))
+  }
+  return { index, go }
+}
+
+/** The game of 29 in ten lessons. */
+export function KestaniTutorialPage() {
+  const navigate = useNavigate()
+  const { index, go } = useTutorialStep()
+  const card = useRef<HTMLElement>(null)
+  const step = KESTANI_TUTORIAL_STEPS[index]
+
+  // Each lesson is read from its beginning.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with every step
+  useEffect(() => card.current?.scrollTo?.({ top: 0 }), [index])
+  if (!step) return null
+
+  const skip = () => {
+    if (typeof window.confirm === 'function' && !window.confirm(KESTANI_TUTORIAL_SKIP_CONFIRM)) return
+    if (readKestaniTutorialProgress()?.status !== 'completed')
+      saveKestaniTutorialProgress({ step: index, status: 'skipped' })
+    navigate(routes.learn)
+  }
+  const finish = () => {
+    saveKestaniTutorialProgress({ step: LAST, status: 'completed' })
+    navigate(routes.play)
+  }
+
+  return (
+    <KestaniHubFrame page="tutorial">
+      <section className="k29-learn-tut-stage" data-testid="k29-learn-tut-stage" data-tutorial-version="k29-v1">
+        <div className="k29-learn-tut-progress" role="group" aria-label="Tutorial progress">
+          <span>
+            Step {index + 1} of {KESTANI_TUTORIAL_STEP_COUNT}
+          </span>
+          <ProgressBar
+            label="Lessons"
+            value={index + 1}
+            max={KESTANI_TUTORIAL_STEP_COUNT}
+            fillTestId="kestani29-learn-tut-fill"
+          />
+        </div>
+        <Panel ref={card} scrolls className="k29-learn-tut-card" data-testid={`kestani29-learn-tut-step-${step.id}`}>
+          <div aria-live="polite">
+            <Eyebrow>
+              Step {index + 1} of {KESTANI_TUTORIAL_STEP_COUNT} — {step.name}
+            </Eyebrow>
+            <h2>{step.title}</h2>
+            <p>{step.body}</p>
+            <Bn as="p">{step.bn}</Bn>
+            {step.bullets && (
+              <ul>
+                {step.bullets.map(({ en, bn }) => (
+                  <li key={en}>
+                    {en}
+                    {bn && <Bn as="div">{bn}</Bn>}
+                  </li>
+                ))}
+              </ul>
+            )}
+          </div>
+        </Panel>
+        <nav className="k29-learn-tut-controls" aria-label="Lessons">
+          <Button data-testid="kestani29-learn-tut-skip" onClick={skip}>
+            Skip
+          </Button>
+          <Button disabled={index === 0} data-testid="kestani29-learn-tut-back" onClick={() => go(-1)}>
+            Back
+          </Button>
+          {index < LAST ? (
+            <Button tone="gold" data-testid="kestani29-learn-tut-next" onClick={() => go(1)}>
+              Next
+            </Button>
+          ) : (
+            <Button tone="gold" data-testid="kestani29-learn-tut-finish" onClick={finish}>
+              Open Quick Play
+            </Button>
+          )}
+        </nav>
+      </section>
+    </KestaniHubFrame>
+  )
+}

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { type KestaniMatchRow, replayLine } from './replayLine'
+
+const NOW = Date.parse('2026-03-12T12:00:00Z')
+const match: KestaniMatchRow = {
+  id: 'm',
+  created_at: '2026-03-12T10:30:00Z',
+  finished_at: '2026-03-12T10:45:00Z',
+  match_mode: 'quick_match',
+  winner_team: 'A',
+  total_hands_played: 11,
+  final_match_points_a: 6,
+  final_match_points_b: 0,
+}
+
+test.each([
+  [{}, 'Team A won', '11 hands · life 6 – 0 · 1h ago', 'Won'],
+  [{ winner_team: 'B' }, 'Team B won', '11 hands · life 6 – 0 · 1h ago', 'Lost'],
+  [{ finished_at: null }, 'In progress', '1h ago', 'Live'],
+  [{ finished_at: null, created_at: '2026-03-10T10:00:00Z' }, 'Not finished', '2d ago', 'Not finished'],
+])('%j', (change, result, figures, pill) =>
+  expect(replayLine({ ...match, ...change }, NOW)).toMatchObject({ result, figures, pill, mode: 'Quick match' }),
+)

@@ -1,0 +1,45 @@
+import * as v from 'valibot'
+import { formatRelativeTime } from '../../shell/texts/relativeTime'
+
+const figure = v.nullable(v.number())
+
+export const kestaniMatchRow = v.object({
+  id: v.string(),
+  created_at: v.string(),
+  finished_at: v.nullable(v.string()),
+  match_mode: v.string(),
+  /** The player is always in team A. */
+  winner_team: v.nullable(v.string()),
+  total_hands_played: figure,
+  final_match_points_a: figure,
+  final_match_points_b: figure,
+})
+export type KestaniMatchRow = v.InferOutput<typeof kestaniMatchRow>
+
+const MODES: Partial<Record<string, string>> = { quick_match: 'Quick match' }
+
+/** Nobody plays one match for longer. */
+const LONGEST_MATCH_MS = 24 * 60 * 60 * 1000
+
+export const replayRelativeTime = (time: string, nowMs = Date.now()) =>
+  formatRelativeTime(time, nowMs, { from: 'hours' })
+
+/** What a match of the list says. One that is still open has no figures yet, and after a day will never have any. */
+export function replayLine(match: KestaniMatchRow, nowMs: number) {
+  const mode = MODES[match.match_mode] ?? match.match_mode
+  const age = replayRelativeTime(match.created_at, nowMs)
+  if (!match.finished_at) {
+    const isOver = nowMs - Date.parse(match.created_at) > LONGEST_MATCH_MS
+    const result = isOver ? 'Not finished' : 'In progress'
+    return { result, mode, figures: age, pill: isOver ? 'Not finished' : 'Live', tone: undefined }
+  }
+  const isWon = match.winner_team === 'A'
+  const { total_hands_played: hands, final_match_points_a: a, final_match_points_b: b } = match
+  return {
+    result: isWon ? 'Team A won' : 'Team B won',
+    mode,
+    figures: `${hands ?? ''} hands · life ${a ?? ''} – ${b ?? ''} · ${age}`,
+    pill: isWon ? 'Won' : 'Lost',
+    tone: isWon ? ('gold' as const) : undefined,
+  }
+}

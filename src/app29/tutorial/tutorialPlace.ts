@@ -1,0 +1,33 @@
+import { type KestaniTutorialProgress, readKestaniTutorialProgress } from './kestaniTutorialProgress'
+import { KESTANI_TUTORIAL_STEP_COUNT, KESTANI_TUTORIAL_STEPS } from './tutorialSteps'
+
+export function clampKestaniTutorialStep(step: number): number {
+  if (!Number.isFinite(step)) return 0
+  return Math.min(KESTANI_TUTORIAL_STEP_COUNT - 1, Math.max(0, Math.floor(step)))
+}
+
+export const findKestaniTutorialStep = (id: string | null): number =>
+  KESTANI_TUTORIAL_STEPS.findIndex((step) => step.id === id)
+
+/** Where the lessons open: at the one that is asked for, else where the player left them. */
+export function firstTutorialStep(focus: string | null): number {
+  const named = findKestaniTutorialStep(focus)
+  if (named >= 0) return named
+  const saved = readKestaniTutorialProgress()
+  return saved?.status === 'in_progress' ? clampKestaniTutorialStep(saved.step) : 0
+}
+
+/**
+ * What is remembered when a lesson shows. Whoever only looks something up keeps a later place, and who has finished
+ * stays so until the lessons are started anew.
+ */
+export function placeAfter(
+  saved: KestaniTutorialProgress | null,
+  step: number,
+  visit: { isLookUp: boolean; isOpening: boolean },
+): KestaniTutorialProgress | null {
+  if (saved?.status === 'completed') return saved
+  if (saved && visit.isOpening) return saved
+  if (saved?.status === 'in_progress' && visit.isLookUp && step <= saved.step) return saved
+  return { step, status: 'in_progress' }
+}
