@@ -2,7 +2,7 @@ import type { LocalDriver } from '../../table/match/localDriver'
 import type { PacedState } from '../../table/match/pacedGame'
 import type { KestaniAction } from '../match/match'
 import { handAt, type KestaniMatchState } from '../match/matchState'
-import { mustPlayClosed } from '../match/turns'
+import { activeKestaniSeat, mustPlayClosed } from '../match/turns'
 import { chooseTrumpCard } from '../players/trump'
 import { kestaniOpenTrumpAllowed } from '../rules/bids'
 import type { KestaniPageHandlers } from '../view/tableHandlers'
@@ -24,7 +24,11 @@ const isPickingTrump = ({ phase, currentBid, humanSeat }: KestaniMatchState) =>
 export function tableActions(driver: KestaniDriver): Omit<KestaniPageHandlers, 'onExitToLobby'> {
   const table = () => driver.read().state.game
   const move = (made: KestaniMove) => void (table().scene === null && driver.send({ kind: 'move', move: made }))
-  const act = (action: KestaniAction) => move({ kind: 'act', action })
+  const act = (action: KestaniAction) => {
+    const { match } = table()
+    // A second tap may come before the table shows what the first one did.
+    if (activeKestaniSeat(match) === match.humanSeat) move({ kind: 'act', action })
+  }
   return {
     onSelectBidValue: (value) => move({ kind: 'selectBid', value }),
     onPlaceBid(asked) {
@@ -51,7 +55,7 @@ export function tableActions(driver: KestaniDriver): Omit<KestaniPageHandlers, '
     },
     onSkipTrickPause() {},
     onSkipScorecard() {
-      if (table().match.phase === 'HAND_RESOLVED') act({ type: 'ADVANCE_AFTER_HAND' })
+      if (table().match.phase === 'HAND_RESOLVED') move({ kind: 'act', action: { type: 'ADVANCE_AFTER_HAND' } })
     },
   }
 }
