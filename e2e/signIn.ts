@@ -13,8 +13,8 @@ export async function newAccount({ request }: Page, name: string): Promise<{ ema
 }
 
 /** Opens the operators' consoles to an account, as the script for it does. */
-export async function addTester({ request }: Page, email: string) {
-  const { serviceKey } = await openKeys(join(process.env.E2E_FOLDER ?? '', 'data'))
+export async function addTester({ request }: Page, email: string, ownServerKey?: string) {
+  const serviceKey = ownServerKey ?? (await openKeys(join(process.env.E2E_FOLDER ?? '', 'data'))).serviceKey
   const answer = await request.post('/backend/rest/v1/rpc/server_add_tester_v1', {
     headers: { apikey: serviceKey, authorization: `Bearer ${serviceKey}` },
     data: { p_email: email },
