@@ -1,0 +1,122 @@
+import { expect, type Page, test } from '@playwright/test'
+import { returningPlayer } from './returningPlayer'
+import { enter, newAddress, signInByForm } from './signIn'
+
+const PASSWORD = 'a good secret'
+
+/** Every page that tells the player's coins, and where. */
+const FIGURES: readonly [address: string, testId: string][] = [
+  ['/decks', 'decks-coin-balance'],
+  ['/card-backs', 'card-back-coin-balance'],
+  ['/progression', 'progression-hub-card-coins-value'],
+  ['/store', 'store-entries-available'],
+]
+
+/** The same coins wherever the player looks. */
+async function expectCoins(page: Page, coins: number, step: string) {
+  const figure = coins.toLocaleString('en-US')
+  const exactly = new RegExp(`(^|[^\\d,])${figure}([^\\d,]|$)`)
+  await test.step(`${step}: ${figure}`, async () => {
+    await page.goto('/lobby')
+    await expect(page.getByTestId('lobby-topbar-coins-pill')).toHaveAccessibleName(exactly)
+    for (const [address, testId] of FIGURES) {
+      await page.goto(address)
+      await expect(page.getByTestId(testId), address).toHaveText(exactly)
+    }
+    await page.goto('/profile')
+    await page.getByTestId('profile-section-card-stats').click()
+    await expect(page.getByTestId('wallet-card-coins')).toHaveText(figure)
+    await expect(page.getByTestId('wallet-card-trophies')).toHaveCount(0)
+  })
+}
+
+async function buyDeck(page: Page, id: string) {
+  await page.goto('/decks')
+  await page.getByTestId(`deck-unlock-${id}`).click()
+  await expect(page.getByTestId(`deck-equipped-${id}`)).toBeVisible()
+}
+
+async function buyCardBack(page: Page, id: string) {
+  await page.goto('/card-backs')
+  await page.getByTestId(`card-back-tile-${id}`).click()
+  await page.getByTestId('card-back-unlock').click()
+  await expect(page.getByTestId('card-back-equipped')).toBeVisible()
+}
+
+async function expectOwned(
+  page: Page,
+  decks: Readonly<Record<string, boolean>>,
+  backs: Readonly<Record<string, boolean>>,
+) {
+  await page.goto('/decks')
+  for (const [id, isOwned] of Object.entries(decks))
+    await expect(page.getByTestId(`deck-card-${id}`)).toHaveAttribute('data-owned', String(isOwned))
+  await page.goto('/card-backs')
+  for (const [id, isOwned] of Object.entries(backs))
+    await expect(page.getByTestId(`card-back-tile-${id}`)).toHaveAttribute('data-owned', String(isOwned))
+}
+
+async function signUp(page: Page, email: string) {
+  await page.goto('/signin')
+  await page.getByRole('button', { name: 'Create an account' }).click()
+  await enter(page, email, PASSWORD)
+  await expect(page).toHaveURL(/\/lobby$/)
+}
+
+async function signOut(page: Page) {
+  await page.goto('/profile')
+  await page.getByTestId('profile-section-card-identity').click()
+  await page.getByTestId('profile-sign-out').click()
+  await expect(page.getByTestId('profile-guest-badge')).toBeVisible()
+}
+
+test('every page tells the same coins, from the first visit to the next person on the device', async ({
+  page,
+  browser,
+}) => {
+  test.setTimeout(300_000)
+  await page.addInitScript(returningPlayer)
+
+  await expectCoins(page, 2000, 'a guest')
+  await page.goto('/onboarding?replay=1&step=complete')
+  await page.getByTestId('onboarding-next').click()
+  await expect(page).toHaveURL(/\/lobby$/)
+  await expectCoins(page, 3000, 'with the starter bundle')
+  await page.goto('/progression?focus=daily')
+  await page.getByTestId('progression-daily-claim').click()
+  await buyDeck(page, 'ruby_rose_gold')
+  await expectCoins(page, 2000, 'after a reward of 500 and a deck for 1,500')
+
+  const ana = newAddress('ana')
+  await signUp(page, ana)
+  await expectCoins(page, 4000, 'an account with its own gifts')
+  await page.goto('/lobby')
+  await page.getByTestId('lobby-topbar-avatar').click()
+  await page.getByTestId('player-dock-daily-claim').click()
+  await expect(page.getByTestId('player-dock-daily')).toHaveAttribute('data-state', 'claimed')
+  await expectCoins(page, 4500, 'after the daily bonus')
+  await buyDeck(page, 'jade_pavilion')
+  await buyCardBack(page, 'back_royal')
+  await expectCoins(page, 500, 'after a deck and a card back')
+  await expectOwned(page, { ruby_rose_gold: true, jade_pavilion: true }, { back_royal: true })
+
+  const second = await (await browser.newContext()).newPage()
+  await second.addInitScript(returningPlayer)
+  await signInByForm(second, ana)
+  await expectCoins(second, 500, 'on a second device')
+  await expectOwned(second, { jade_pavilion: true }, { back_royal: true })
+  await second.close()
+
+  await signOut(page)
+  await expectCoins(page, 2000, 'the next guest')
+  const nothing = [{ ruby_rose_gold: false, jade_pavilion: false }, { back_royal: false }] as const
+  await expectOwned(page, ...nothing)
+  await signUp(page, newAddress('ben'))
+  await expectCoins(page, 3000, 'somebody else’s account')
+  await expectOwned(page, ...nothing)
+
+  await signOut(page)
+  await signInByForm(page, ana)
+  await expectCoins(page, 500, 'back again')
+  await expectOwned(page, { ruby_rose_gold: true, jade_pavilion: true }, { back_royal: true })
+})
