@@ -1,10 +1,12 @@
 import { memo } from 'react'
 import { Link } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
+import { useTableMark } from '../stage/tableMarks'
 import './LobbyPill.css'
 
 /** The way out on screens with room for it; elsewhere the table's own exit serves. */
 export const LobbyPill = memo(function LobbyPill() {
+  useTableMark('lobby-pill')
   return (
     <div className="lobby-pill" data-testid="game-premium-exit-overlay">
       <Link

@@ -1,5 +1,6 @@
-import type { CSSProperties } from 'react'
+import { ownVariables } from '../profile/ownVariables'
 import { useCx } from '../profile/useCx'
+import { useRuleProfile } from '../profile/useRuleProfile'
 
 /** From the left in percent, degrees turned in the fall, delay in ms. */
 const PIECES = [
@@ -27,14 +28,15 @@ const SHAPES = ['diamond', 'dot', 'strip'] as const
 
 export function MatchEndConfetti() {
   const cx = useCx()
+  const { classPrefix } = useRuleProfile()
   return (
     <div className={cx('pt-confetti')} aria-hidden="true">
       {PIECES.map(([left, turn, delay], index) => {
-        const fall: CSSProperties & Record<`--${string}`, string> = {
+        const fall = ownVariables(classPrefix, {
           '--pt-confetti-left': `${left}%`,
           '--pt-confetti-sway': `${turn}deg`,
           '--pt-confetti-delay': `${delay}ms`,
-        }
+        })
         return <i key={left} className={cx(`pt-confetti__${SHAPES[index % SHAPES.length]}`)} style={fall} />
       })}
     </div>

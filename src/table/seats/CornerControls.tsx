@@ -104,6 +104,9 @@ export const CornerControls = memoByContent(function CornerControls(props: Corne
         onClick={on.onExitToLobby}
       >
         <CrossIcon />
+        <span className="corner-btn__way-out" aria-hidden="true">
+          ‹ Lobby
+        </span>
       </button>
       {reactionTrayOpen && canReact && onSelectReaction && (
         <div className="corner-reaction-tray" data-testid="corner-reaction-tray" role="menu" aria-label="Reactions">

@@ -1,6 +1,7 @@
-import { type CSSProperties, memo, type ReactNode, useDeferredValue, useEffect, useRef } from 'react'
+import { memo, type ReactNode, useDeferredValue, useEffect, useRef } from 'react'
 import { FeltOrnament } from '../../cardart/felt/FeltOrnament'
 import type { TableTierId } from '../../economy/catalogues/tableTiers'
+import { ownVariables } from '../profile/ownVariables'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { deckColours } from './deckColours'
@@ -76,11 +77,8 @@ function loadSuits(): void {
   document.fonts?.load('16px Signs', '♠').catch(() => undefined)
 }
 
-function dealOrigin({ x, y }: TablePoint, prefix: string): CSSProperties {
-  const origin: Record<`--${string}`, string> = { '--pt-deal-x': `${x}px`, '--pt-deal-y': `${y}px` }
-  if (prefix !== 'pt-') Object.assign(origin, { [`--${prefix}deal-x`]: `${x}px`, [`--${prefix}deal-y`]: `${y}px` })
-  return origin
-}
+const dealOrigin = ({ x, y }: TablePoint, prefix: string) =>
+  ownVariables(prefix, { '--pt-deal-x': `${x}px`, '--pt-deal-y': `${y}px` })
 
 const OuterTable = memo(function OuterTable() {
   const cx = useCx()

@@ -14,6 +14,7 @@ type TableMark =
   | 'reveal'
   | 'vote'
   | 'voice'
+  | 'lobby-pill'
 
 /** The element under a table's pieces. */
 export const StageContext = createContext<RefObject<HTMLElement | null> | null>(null)
