@@ -6,6 +6,7 @@ import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { HeroHead } from '../../shell/controls/HeroHead'
+import { PageBody } from '../../shell/controls/PageBody'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { CosmeticNotice } from '../progress/CosmeticNotice'
@@ -29,7 +30,7 @@ export function KestaniBattlePassPage() {
   const way = `${formatLocalCount(gained)} / ${formatLocalCount(nextCost)} XP to tier ${steps + 1}`
   return (
     <KestaniHubFrame page="battlePass">
-      <div className="k29-bp-page" data-testid="kestani29-battle-pass-root">
+      <PageBody className="k29-bp-page" data-testid="kestani29-battle-pass-root">
         <section className="k29-bp-hero" data-testid="kestani29-bp-hero">
           <HeroHead
             align="start"
@@ -51,7 +52,8 @@ export function KestaniBattlePassPage() {
             </Button>
           </PassStanding>
         </section>
-        <div className="pass-tiers v-card">
+        {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the tiers are looked through by keyboard, too */}
+        <div className="pass-tiers v-card" tabIndex={0}>
           {TRACKS.map(({ track, title, chip, rewards }) => (
             <div key={track} data-testid={`kestani29-bp-section-${track}`}>
               <PassTrack track={track} title={title}>
@@ -76,7 +78,7 @@ export function KestaniBattlePassPage() {
           They do not change card strength, scoring, or bot behaviour. No cash value. The Premium-track cost will be
           published and never randomised.
         </CosmeticNotice>
-      </div>
+      </PageBody>
     </KestaniHubFrame>
   )
 }

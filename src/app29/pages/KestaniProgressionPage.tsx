@@ -6,6 +6,7 @@ import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { Banner } from '../../shell/controls/Banner'
 import { Chip } from '../../shell/controls/Card'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { PageBody } from '../../shell/controls/PageBody'
 import { Panel } from '../../shell/controls/Panel'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { Tile, TileGrid } from '../../shell/controls/TileGrid'
@@ -28,7 +29,7 @@ export function KestaniProgressionPage() {
   }
   return (
     <KestaniHubFrame page="progression">
-      <div className="v-body" data-testid="kestani29-progression-root">
+      <PageBody data-testid="kestani29-progression-root">
         <Panel className="k29-pg-hero" data-testid="kestani29-pg-hero">
           <Kestani29Coin29 className="k29-pg-coin" />
           <div className="k29-pg-identity">
@@ -65,7 +66,7 @@ export function KestaniProgressionPage() {
           XP, coins, rating, daily bonuses, and missions in Kestani 29 are in-game progression only. They do not change
           card strength, scoring, or bot behaviour. No cash value, no staking, no real money.
         </CosmeticNotice>
-      </div>
+      </PageBody>
     </KestaniHubFrame>
   )
 }

@@ -5,6 +5,8 @@ import { useTrophies } from '../../economy/trophies/useTrophies'
 import { Bn } from '../../game29/brand/Bn'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { HeroHead } from '../../shell/controls/HeroHead'
+import { PageBody } from '../../shell/controls/PageBody'
+import { describeIn29 } from '../trophies/describeIn29'
 import { KESTANI_TROPHIES } from '../trophies/kestaniTrophies'
 import { LockedMedallion } from '../trophies/LockedMedallion'
 
@@ -61,7 +63,7 @@ export function KestaniTrophiesPage() {
     trophies: earned.map(({ id, name, description }) => ({
       id,
       name,
-      text: description,
+      text: describeIn29(description),
       tier: 'gold' as const,
       unlocked: true,
       standing: 'Unlocked',
@@ -71,7 +73,7 @@ export function KestaniTrophiesPage() {
   }
   return (
     <KestaniHubFrame page="trophies">
-      <div data-testid="kestani29-trophy-cabinet-root">
+      <PageBody data-testid="kestani29-trophy-cabinet-root">
         <TrophyCabinet
           head={
             <div data-testid="kestani29-trophy-hero">
@@ -93,7 +95,7 @@ export function KestaniTrophiesPage() {
           }}
           shelves={[mine, ...COMING]}
         />
-      </div>
+      </PageBody>
     </KestaniHubFrame>
   )
 }
