@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
+import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { currentProduct, type Product } from '../../shell/product/product'
 import { LobbyAvatar } from '../LobbyAvatar'
@@ -66,9 +67,7 @@ function OpenDock({
               <small data-testid="player-dock-rank">⭐ Unranked</small>
             </div>
           </div>
-          <button type="button" aria-label="Close player dock" data-testid="player-dock-close" onClick={onClose}>
-            ✕
-          </button>
+          <CloseButton inRow aria-label="Close player dock" data-testid="player-dock-close" onClick={onClose} />
         </header>
         {children}
         {(walletSummary || dailyBonusSummary) && (

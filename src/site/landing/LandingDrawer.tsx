@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { Button } from '../../shell/controls/Button'
+import { CloseButton } from '../../shell/controls/CloseButton'
 import { LANDING_SCENES, scrollToLandingScene } from './landingScenes'
 import './LandingDrawer.css'
 
@@ -51,15 +52,13 @@ export function LandingDrawer({ activeIndex, onClose }: LandingDrawerProps) {
       >
         <div className="land-drawer-head">
           <span>VELMORA 304</span>
-          <button
+          <CloseButton
+            inRow
             ref={closeButton}
-            type="button"
             aria-label="Close menu"
             data-testid="landing-nav-drawer-close"
             onClick={onClose}
-          >
-            ×
-          </button>
+          />
         </div>
         <Button tone="gold" data-testid="landing-nav-drawer-cta" onClick={() => goTo(0)}>
           ▶ Play Free Now

@@ -1,6 +1,7 @@
 import { memo, useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { PRACTICE_CARD_POINTS } from '../../engine/practice/practiceTips'
+import { CloseButton } from '../../shell/controls/CloseButton'
 import './CardPointsHelper.css'
 
 const POPOVER_ID = 'practice-cph-popover'
@@ -61,15 +62,12 @@ function CardPointsReference({ onClose }: { onClose: () => void }) {
         <header className="practice-cph-head">
           <span aria-hidden="true">🏅</span>
           <span className="practice-cph-title">Card Points</span>
-          <button
-            type="button"
-            className="practice-cph-close"
+          <CloseButton
+            inRow
             data-testid="practice-card-points-helper-close"
             aria-label="Close card points reference"
             onClick={onClose}
-          >
-            ×
-          </button>
+          />
         </header>
         <div className="practice-cph-body" data-testid="practice-card-points-helper-body">
           {PRACTICE_CARD_POINTS.map(({ rank, points }) => (

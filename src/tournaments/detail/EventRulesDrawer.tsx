@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import { wholeNumberText as coins } from '../prizes/coinTexts'
@@ -12,14 +13,12 @@ export const EventRulesDrawer = ({ event, economy, onClose }: EventRulesDrawerPr
     <div className="edv-drawer">
       <header>
         <h2 id="edv-rules-title">Tournament rules · {event.title}</h2>
-        <button
-          type="button"
+        <CloseButton
+          inRow
           aria-label="Close tournament rules"
           data-testid="event-detail-rules-close"
           onClick={onClose}
-        >
-          ✕
-        </button>
+        />
       </header>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls must be reachable by keyboard */}
       <div className="edv-drawer-body" tabIndex={0} role="group" aria-labelledby="edv-rules-title">

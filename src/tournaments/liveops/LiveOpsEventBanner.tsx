@@ -1,5 +1,6 @@
 import { type CSSProperties, useState } from 'react'
 import { Link } from 'react-router'
+import { CloseButton } from '../../shell/controls/CloseButton'
 import { LIVEOPS_PALETTES, type LiveOpsBannerEvent } from './liveOpsCatalogue'
 import { dismissLiveOpsEvent, isLiveOpsEventDismissed, liveOpsCountdownText } from './liveOpsEvents'
 import { useCurrentLiveOpsEvent } from './useCurrentLiveOpsEvent'
@@ -53,8 +54,8 @@ function Banner({ event, variant = 'lobby', hideDismiss }: BannerProps & { event
         </Link>
       )}
       {!hideDismiss && (
-        <button
-          type="button"
+        <CloseButton
+          inRow
           className="pt-eventbanner-dismiss"
           aria-label="Dismiss event banner"
           data-testid="liveops-event-banner-dismiss"
@@ -62,9 +63,7 @@ function Banner({ event, variant = 'lobby', hideDismiss }: BannerProps & { event
             dismissLiveOpsEvent(event.id)
             setDismissed(true)
           }}
-        >
-          ×
-        </button>
+        />
       )}
     </div>
   )
