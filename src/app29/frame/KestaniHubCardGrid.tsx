@@ -43,7 +43,7 @@ export function KestaniHubCardGrid(props: KestaniHubCardGridProps) {
   const { code, page, title, bengali, copy, live, cards, empty, instead = {} } = props
   return (
     <div className={`v-body k29-hub k29-${code}-page`} data-testid={`kestani29-${page}-body`}>
-      <HeroHead level={2} title={title} subtitle={<Bn>{bengali}</Bn>} aside={copy} />
+      <HeroHead level={1} title={title} subtitle={<Bn>{bengali}</Bn>} aside={copy} />
       {live}
       <TileGrid columns={cards.length} data-testid={`kestani29-${page}-grid`}>
         {cards.map((card) => (
