@@ -1,4 +1,4 @@
-import { LaidCard } from './LaidCard'
+import { CountedCards } from './CountedCards'
 
 /** The three cards that a beginner has to know, with what they count. */
 const LESSON = [
@@ -7,29 +7,4 @@ const LESSON = [
   { rank: 'J', suit: 'H', points: 30, x: 160, y: 82, turn: 0, width: 98 },
 ] as const
 
-export function LearnArt() {
-  return (
-    <>
-      {LESSON.map(({ rank, suit, points, x, y, turn, width }) => (
-        <g key={rank}>
-          <LaidCard rank={rank} suit={suit} width={width} x={x} y={y} turn={turn} />
-          <g transform={`translate(${x} ${y}) rotate(${turn}) translate(0 ${-width * 0.7})`}>
-            <circle cy={2} r={19} opacity={0.4} />
-            <circle r={18} fill="#123a2a" stroke="#f1d27a" strokeWidth={2.4} />
-            <circle r={14.4} fill="none" stroke="#f1d27a" strokeWidth={0.8} opacity={0.6} />
-            <text
-              textAnchor="middle"
-              dominantBaseline="central"
-              fontFamily="Arial, sans-serif"
-              fontSize={17}
-              fontWeight={700}
-              fill="#ffe9ac"
-            >
-              {points}
-            </text>
-          </g>
-        </g>
-      ))}
-    </>
-  )
-}
+export const LearnArt = () => <CountedCards cards={LESSON} ground="#123a2a" />

@@ -1,3 +1,5 @@
+import { scrollBelowHeader } from './scrollBelowHeader'
+
 /** One screen of the landing page; its element is found by "scene-" and the id. */
 export type LandingScene = { readonly id: string; readonly label: string }
 
@@ -24,13 +26,7 @@ export const sceneIndex = (id: SceneId) => LANDING_SCENES.findIndex((scene) => s
 
 export const sceneElement = (scene: LandingScene) => document.getElementById(`scene-${scene.id}`)
 
-/** The header without its last line, so that no gap shows below it. */
-const HEADER_PX = 59
-
 export function scrollToLandingScene(index: number): void {
   const scene = LANDING_SCENES[index]
-  if (!scene) return
-  const element = sceneElement(scene)
-  const top = element ? element.getBoundingClientRect().top + window.scrollY - HEADER_PX : 0
-  window.scrollTo({ top, behavior: 'smooth' })
+  if (scene) scrollBelowHeader(sceneElement(scene))
 }

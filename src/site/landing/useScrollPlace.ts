@@ -1,10 +1,9 @@
-import { type RefObject, useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { LANDING_SCENES, sceneElement } from './landingScenes'
 
-/** Where the visitor is: the scene that fills most of the middle of the window, and a bar for the whole way. */
-export function useScrollPlace(): { activeIndex: number; progressBar: RefObject<HTMLDivElement | null> } {
+/** Where the visitor is: the scene that fills most of the middle of the window. */
+export function useScrollPlace(): number {
   const [activeIndex, setActiveIndex] = useState(0)
-  const progressBar = useRef<HTMLDivElement>(null)
 
   useEffect(() => {
     const sections: Element[] = LANDING_SCENES.map(sceneElement).filter((element) => element !== null)
@@ -25,20 +24,8 @@ export function useScrollPlace(): { activeIndex: number; progressBar: RefObject<
     )
     for (const section of sections) observer.observe(section)
 
-    // Drawn past React: nothing else on the page depends on it, and it changes with every frame of a scroll.
-    const showProgress = () => {
-      const { scrollHeight, clientHeight } = document.documentElement
-      const range = scrollHeight - clientHeight
-      const progress = range > 0 ? Math.min(1, Math.max(0, window.scrollY / range)) : 0
-      if (progressBar.current) progressBar.current.style.transform = `scaleX(${progress})`
-    }
-    showProgress()
-    window.addEventListener('scroll', showProgress, { passive: true })
-    return () => {
-      observer.disconnect()
-      window.removeEventListener('scroll', showProgress)
-    }
+    return () => observer.disconnect()
   }, [])
 
-  return { activeIndex, progressBar }
+  return activeIndex
 }

@@ -1,8 +1,9 @@
-import { useCallback, useEffect, useLayoutEffect, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { storePendingReferralCode } from '../../shell/sharing/referral'
 import { LandingDrawer } from '../landing/LandingDrawer'
 import { LandingHeader } from '../landing/LandingHeader'
+import { ReadingProgress } from '../landing/ReadingProgress'
 import { SceneRail } from '../landing/SceneRail'
 import { EventsScene } from '../landing/scenes/EventsScene'
 import { FinalScene } from '../landing/scenes/FinalScene'
@@ -16,23 +17,17 @@ import { TournamentsScene } from '../landing/scenes/TournamentsScene'
 import { WhyScene } from '../landing/scenes/WhyScene'
 import { HeroSlideshow } from '../landing/slideshow/HeroSlideshow'
 import { LobbyTicker } from '../landing/ticker/LobbyTicker'
+import { useScrollingPage } from '../landing/useScrollingPage'
 import { useScrollPlace } from '../landing/useScrollPlace'
 import './LandingPage.css'
 
 /** What a stranger sees first. It scrolls like a document; every other page keeps to one screen. */
 export function LandingPage() {
   useMusicTrack('main_theme_loop')
-  const { activeIndex, progressBar } = useScrollPlace()
+  useScrollingPage()
+  const activeIndex = useScrollPlace()
   const [isDrawerOpen, setDrawerOpen] = useState(false)
   const closeDrawer = useCallback(() => setDrawerOpen(false), [])
-
-  useLayoutEffect(() => {
-    const elements = [document.documentElement, document.body]
-    for (const { classList } of elements) classList.add('is-landing')
-    return () => {
-      for (const { classList } of elements) classList.remove('is-landing')
-    }
-  }, [])
 
   useEffect(() => {
     const code = new URLSearchParams(window.location.search).get('ref')
@@ -41,7 +36,7 @@ export function LandingPage() {
 
   return (
     <div className="land-page t-premium-shell" data-testid="landing-page">
-      <div className="land-progress" ref={progressBar} aria-hidden="true" />
+      <ReadingProgress />
       <LandingHeader
         activeIndex={activeIndex}
         isDrawerOpen={isDrawerOpen}
