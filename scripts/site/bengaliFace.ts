@@ -15,8 +15,9 @@ async function lettersInTexts(folder: string): Promise<string> {
       .filter((name) => /\.tsx?$/.test(name) && !/\.test\./.test(name))
       .map((name) => readFile(join(folder, name), 'utf8')),
   )
-  const letters = texts.join('').match(/[\u0964\u0965\u0980-\u09ff]/g)
-  return [...new Set(letters)].sort().join('')
+  const letters = (texts.join('').match(/[\u0964\u0965\u0980-\u09ff]/g) ?? []).join('')
+  // A vowel that stands on both sides of its consonant is drawn from two signs.
+  return [...new Set(letters + letters.normalize('NFD'))].sort().join('')
 }
 
 /** A built page gets the Bengali face with the letters it uses, and the shapes that they form together. */
