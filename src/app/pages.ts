@@ -258,7 +258,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
 /** The pages of the 29 app, live where `kestaniRoutesEnabled` says so. */
 export const KESTANI_PAGES: readonly PageRoute[] = [
   { path: '/kestani29', name: 'Kestani 29' },
-  { path: '/kestani29/lobby', name: 'Kestani 29 lobby' },
+  {
+    path: '/kestani29/lobby',
+    name: 'Kestani 29 lobby',
+    load: () => import('../app29/pages/KestaniLobbyPage').then((m) => m.KestaniLobbyPage),
+  },
   {
     path: '/kestani29/play',
     name: 'Play 29',
@@ -342,17 +346,53 @@ export const KESTANI_PAGES: readonly PageRoute[] = [
     name: 'Trophies',
     load: () => import('../app29/pages/KestaniTrophiesPage').then((m) => m.KestaniTrophiesPage),
   },
-  { path: '/kestani29/daily-spin', name: 'Daily wheel' },
-  { path: '/kestani29/store', name: 'Store' },
-  { path: '/kestani29/decks', name: 'Decks' },
-  { path: '/kestani29/card-backs', name: 'Card backs' },
-  { path: '/kestani29/events', name: 'Events' },
+  {
+    path: '/kestani29/daily-spin',
+    name: 'Daily wheel',
+    load: () => import('../app29/pages/KestaniDailyWheelPage').then((m) => m.KestaniDailyWheelPage),
+  },
+  {
+    path: '/kestani29/store',
+    name: 'Store',
+    load: () => import('../app29/pages/KestaniStorePage').then((m) => m.KestaniStorePage),
+  },
+  {
+    path: '/kestani29/decks',
+    name: 'Decks',
+    load: () => import('../app29/pages/KestaniDecksPage').then((m) => m.KestaniDecksPage),
+  },
+  {
+    path: '/kestani29/card-backs',
+    name: 'Card backs',
+    load: () => import('../app29/pages/KestaniCardBacksPage').then((m) => m.KestaniCardBacksPage),
+  },
+  {
+    path: '/kestani29/events',
+    name: 'Events',
+    load: () => import('../app29/pages/KestaniEventsPage').then((m) => m.KestaniEventsPage),
+  },
   { path: '/kestani29/support', name: 'Support' },
-  { path: '/kestani29/news', name: 'News' },
+  {
+    path: '/kestani29/news',
+    name: 'News',
+    load: () => import('../app29/pages/KestaniNewsPage').then((m) => m.KestaniNewsPage),
+  },
   { path: '/kestani29/press-kit', name: 'Press kit' },
-  { path: '/kestani29/legal/privacy', name: 'Privacy policy' },
-  { path: '/kestani29/legal/terms', name: 'Terms of service' },
-  { path: '/kestani29/legal/no-gambling', name: 'No gambling policy' },
+  {
+    path: '/kestani29/legal/privacy',
+    name: 'Privacy policy',
+    load: () => import('../app29/pages/KestaniPrivacyPage').then((m) => m.KestaniPrivacyPage),
+  },
+  {
+    path: '/kestani29/legal/terms',
+    name: 'Terms of service',
+    load: () => import('../app29/pages/KestaniTermsPage').then((m) => m.KestaniTermsPage),
+  },
+  {
+    path: '/kestani29/legal/no-gambling',
+    name: 'No gambling policy',
+    load: () => import('../app29/pages/KestaniNoGamblingPage').then((m) => m.KestaniNoGamblingPage),
+  },
 ]
 
 export const isBuilt = (path: string): boolean =>

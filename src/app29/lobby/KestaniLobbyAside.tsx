@@ -1,0 +1,74 @@
+import type { CSSProperties, ReactNode } from 'react'
+import { Link } from 'react-router'
+import type { Player } from '../../economy/player/usePlayer'
+import { CoinSign } from '../../economy/wallet/CoinSign'
+import { Panel } from '../../shell/controls/Panel'
+import { PRODUCTS } from '../../shell/product/product'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
+import { KESTANI_LOBBY_QUICK_RULES } from './quickRules'
+import './KestaniLobbyAside.css'
+
+const { routes } = PRODUCTS.kestani29
+
+/** Who is playing, the game in six lines, and the ways to bring friends along. */
+export const KestaniLobbyAside = ({ player }: { player: Player }) => (
+  <aside className="k29-lobby-aside" data-testid="kestani29-aside">
+    <AsidePanel title="Player" note={player.userId ? 'Signed in' : 'Guest'}>
+      <div className="k29-player" data-testid="kestani29-player-chip">
+        <span className="k29-player-avatar" aria-hidden="true">
+          {player.photo ? <img src={player.photo} alt="" /> : player.letter}
+        </span>
+        <div>
+          <b data-testid="kestani29-player-name">{player.name}</b>
+          <small data-testid="kestani29-player-handle">{player.handle}</small>
+        </div>
+      </div>
+      {player.wallet.economyEnabled && <CoinChip coins={player.coins} />}
+    </AsidePanel>
+    <AsidePanel title="Quick Rules" note="6 lines">
+      <ol className="k29-quick-rules" data-testid="kestani29-rules-short">
+        {KESTANI_LOBBY_QUICK_RULES.map(({ numeral, before, bold, after }) => (
+          <li key={numeral} style={{ '--numeral': `"${numeral}"` } as CSSProperties}>
+            {before}
+            {bold && <b>{bold}</b>}
+            {after}
+          </li>
+        ))}
+      </ol>
+      <Link className="k29-lobby-link" to={routes.rules} data-testid="kestani29-rules-deep-link">
+        Read the full rulebook →
+      </Link>
+    </AsidePanel>
+    <AsidePanel title="Share Kestani 29" note="Invite friends">
+      <AppInviteShareRow variant="compact" heading="" testId="kestani29-app-invite-share" gameId="kestani29" />
+    </AsidePanel>
+  </aside>
+)
+
+const AsidePanel = ({ title, note, children }: { title: string; note: string; children: ReactNode }) => (
+  <Panel>
+    <header className="k29-lobby-head">
+      <h2>{title}</h2>
+      <small>{note}</small>
+    </header>
+    {children}
+  </Panel>
+)
+
+function CoinChip({ coins }: { coins: number | null }) {
+  const count = coins === null ? '—' : formatLocalCount(coins)
+  return (
+    <Link
+      className="k29-coin-chip"
+      to={routes.store}
+      aria-label={`Coin balance: ${coins === null ? 'not known yet' : count}. Open Store.`}
+      data-testid="kestani29-lobby-coin-chip"
+    >
+      <CoinSign />
+      <b data-testid="kestani29-lobby-coin-amount">{count}</b>
+      <span>Coins</span>
+      <i aria-hidden="true">›</i>
+    </Link>
+  )
+}

@@ -1,0 +1,44 @@
+import { Link } from 'react-router'
+import { ShortcutDock } from '../../lobby/hub/ShortcutDock'
+import { PRODUCTS } from '../../shell/product/product'
+import './LobbyRooms.css'
+
+const { routes } = PRODUCTS.kestani29
+
+/** What these pages have today, where it is less than in the other game. */
+const NOTES = {
+  rewards: 'Level & coins',
+  store: 'Coming soon',
+  friends: 'Invite',
+  wheel: 'Next season',
+  clubs: 'Coming soon',
+  tournaments: 'Coming soon',
+  events: 'Coming soon',
+}
+
+const DESK = [
+  { label: 'Settings', to: routes.settings },
+  { label: 'News', to: routes.news },
+  { label: 'Support', to: routes.support },
+  { label: 'About', to: routes.about },
+  { label: 'Press kit', to: routes.press },
+]
+
+/** Every other page of the product. */
+export const LobbyRooms = ({ isGuest }: { isGuest: boolean }) => (
+  <div className="k29-lobby-rooms">
+    <ShortcutDock place="all" notes={NOTES} />
+    <nav className="k29-lobby-desk" aria-label="Settings and help">
+      {isGuest && (
+        <Link className="k29-lobby-link" to={routes.signIn}>
+          Sign in
+        </Link>
+      )}
+      {DESK.map(({ label, to }) => (
+        <Link key={to} className="k29-lobby-link" to={to}>
+          {label}
+        </Link>
+      ))}
+    </nav>
+  </div>
+)

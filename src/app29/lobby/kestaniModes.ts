@@ -1,0 +1,61 @@
+import type { ComponentType } from 'react'
+import { type GoldIconProps, HelpIcon, LearnIcon, PrivateTableIcon, QuickPlayIcon } from '../../shell/icons/goldIcons'
+import { PRODUCTS } from '../../shell/product/product'
+
+/** How strong the three computer players are; the table reads it from its address. */
+export const KESTANI_TIER_CHIPS = [
+  { id: 'casual', label: 'Casual', hint: 'Friendly bots · easy pace' },
+  { id: 'pro', label: 'Pro', hint: 'Counts trumps · signals partner' },
+  { id: 'elite', label: 'Elite', hint: 'End-game perfect play' },
+] as const
+
+export type KestaniTier = (typeof KESTANI_TIER_CHIPS)[number]
+
+export type KestaniLobbyModeTile = {
+  readonly id: 'quickplay' | 'learn' | 'private' | 'rules'
+  readonly Icon: ComponentType<GoldIconProps>
+  readonly title: string
+  readonly bengali: string
+  readonly desc: string
+  readonly look?: 'featured' | 'wide'
+  /** Without it the mode is still to come. */
+  readonly way?: { readonly call: string; readonly to: string }
+}
+
+const { routes } = PRODUCTS.kestani29
+
+export const kestaniModeTiles = (tier: KestaniTier): readonly KestaniLobbyModeTile[] => [
+  {
+    id: 'quickplay',
+    Icon: QuickPlayIcon,
+    title: 'Quick Play',
+    bengali: 'বটের সাথে খেলো',
+    desc: `Solo vs 3 ${tier.label} bots. You play P1 (South). Dealer rotates anti-clockwise.`,
+    look: 'featured',
+    way: { call: 'Start match', to: `${routes.play}?tier=${encodeURIComponent(tier.id)}` },
+  },
+  {
+    id: 'learn',
+    Icon: LearnIcon,
+    title: 'Learn Kestani 29',
+    bengali: 'শিখুন',
+    desc: 'Guided 10-step tutorial · bidding, trump pick, reveal protocol, scoring.',
+    way: { call: 'Open tutorial', to: routes.learn },
+  },
+  {
+    id: 'private',
+    Icon: PrivateTableIcon,
+    title: 'Private Table',
+    bengali: 'ব্যক্তিগত টেবিল',
+    desc: 'Share a 6-letter code with friends. Partner across the table.',
+  },
+  {
+    id: 'rules',
+    Icon: HelpIcon,
+    title: 'Rules',
+    bengali: 'খেলার নিয়ম',
+    desc: 'Read the full bidding, trump reveal, and scoring rulebook.',
+    look: 'wide',
+    way: { call: 'Rulebook', to: routes.rules },
+  },
+]
