@@ -257,7 +257,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
 
 /** The pages of the 29 app, live where `kestaniRoutesEnabled` says so. */
 export const KESTANI_PAGES: readonly PageRoute[] = [
-  { path: '/kestani29', name: 'Kestani 29' },
+  {
+    path: '/kestani29',
+    name: 'Kestani 29',
+    load: () => import('../app29/pages/KestaniLandingPage').then((m) => m.KestaniLandingPage),
+  },
   {
     path: '/kestani29/lobby',
     name: 'Kestani 29 lobby',

@@ -3,7 +3,7 @@ import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 import { CoinHud } from '../../shell/chrome/CoinHud'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
-import { currentProduct } from '../../shell/product/product'
+import { currentProduct, PRODUCTS } from '../../shell/product/product'
 import { type AdMobBridge, getAdMobBridge } from '../ads/adMobBridge'
 import { StoreBoardFiligree } from '../board/StoreBoardFiligree'
 import { parseStoreTab, STORE_TAB_PARAM, type StoreTab, StoreTabs, storePanelLinks } from '../board/StoreTabs'
@@ -23,8 +23,9 @@ type StorePageProps = {
 /** What coins are worth, and how to get more of them. */
 export function StorePage({ adsBridge = getAdMobBridge() }: StorePageProps) {
   const navigate = useNavigate()
-  const { routes } = currentProduct()
   const [query, setQuery] = useSearchParams()
+  const { routes } = currentProduct()
+  const backTo = query.get('from') === 'kestani29' ? PRODUCTS.kestani29.routes.store : routes.lobby
   const tab = parseStoreTab(query.get(STORE_TAB_PARAM))
   const wallet = usePlayerWallet()
   const ad = useStoreAd(adsBridge, wallet)
@@ -45,7 +46,7 @@ export function StorePage({ adsBridge = getAdMobBridge() }: StorePageProps) {
     <PremiumPageShell
       title="Coin Store"
       subtitle="For tournaments, cosmetics, and progression"
-      backTo={routes.lobby}
+      backTo={backTo}
       noScroll
       testId="store-page"
       actions={

@@ -1,0 +1,58 @@
+import { guestDisplayName } from '../../accounts/guest/guestIdentity'
+import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
+import { useAuth } from '../../accounts/session/useAuth'
+import { WheelChamber } from '../../economy/daily/WheelChamber'
+import { WheelPanel } from '../../economy/daily/WheelPanel'
+import { Bn } from '../../game29/brand/Bn'
+import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { Banner } from '../../shell/controls/Banner'
+import { Button } from '../../shell/controls/Button'
+import { KestaniWheelFace } from '../wheel/KestaniWheelFace'
+import { wheelGreeting } from '../wheel/kestaniWheel'
+import './KestaniDailyWheelPage.css'
+
+/** A look at the wheel that a later season will let players spin. */
+export function KestaniDailyWheelPage() {
+  const { status, user } = useAuth()
+  const { identity } = useGuestIdentity()
+  const name = wheelGreeting(status === 'authenticated' ? user : null, guestDisplayName(identity))
+  return (
+    <KestaniHubFrame page="dailyWheel">
+      <div className="wheel-frame k29-dw-frame" data-testid="kestani29-daily-wheel-frame">
+        <WheelPanel
+          wheel={
+            <div className="k29-dw-host" data-testid="kestani29-daily-wheel-host">
+              <WheelChamber
+                face={<KestaniWheelFace />}
+                hub={
+                  <text className="bn k29-dw-hub" lang="bn" y="7" textAnchor="middle">
+                    কে
+                  </text>
+                }
+              />
+            </div>
+          }
+          eyebrow={`Free Every Day · ${name}`}
+          title="Spin the Bengali Wheel"
+          about={
+            <>
+              <Bn as="div">কেস্তানি ২৯ · দৈনিক চাকা</Bn>
+              Every slot a small reward — coins, XP, partnership charms. The wheel arrives with Kestani 29's reward
+              economy in the next season.
+            </>
+          }
+        >
+          <Banner level={3} data-testid="kestani29-daily-wheel-banner">
+            Today's Spin
+          </Banner>
+          <Button disabled aria-disabled className="k29-dw-spin" data-testid="kestani29-daily-wheel-spin-btn">
+            <span>
+              Opens next season
+              <Bn as="div">পরের মৌসুমে খুলবে</Bn>
+            </span>
+          </Button>
+        </WheelPanel>
+      </div>
+    </KestaniHubFrame>
+  )
+}

@@ -1,0 +1,67 @@
+import { DECK_CATALOG, type DeckTheme } from '../../economy/catalogues/deckCatalogue'
+import { DeckCard } from '../../economy/decks/DeckCard'
+import { useDeckLibrary } from '../../economy/decks/useDeckLibrary'
+import { Bn } from '../../game29/brand/Bn'
+import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { Banner } from '../../shell/controls/Banner'
+import { ButtonLink } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import { HeroHead } from '../../shell/controls/HeroHead'
+import { useToast } from '../../shell/controls/Toast'
+import { PRODUCTS } from '../../shell/product/product'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { BackToLobby } from '../frame/BackToLobby'
+import './KestaniDecksPage.css'
+
+/** The table themes that both games share; a touch lays one that is owned on the tables. */
+export function KestaniDecksPage() {
+  const { activeId, ownedIds, equip } = useDeckLibrary()
+  const [toast, say] = useToast('kestani29-decks-toast', 2400)
+  const markOf = ({ id, unlockCoins }: DeckTheme) => {
+    if (id === activeId) return <Chip tone="gold">Equipped</Chip>
+    if (ownedIds.has(id)) return <Chip tone="good">Owned</Chip>
+    return <Chip>{unlockCoins > 0 ? `⊛ ${formatLocalCount(unlockCoins)}` : 'Locked'}</Chip>
+  }
+  return (
+    <KestaniHubFrame page="decks">
+      <div className="k29-dk-page" data-testid="kestani29-dk-root">
+        <HeroHead
+          eyebrow="Cosmetic library"
+          title="Premium Decks"
+          subtitle={<Bn>কেস্তানি ২৯ · টেবিল থিম</Bn>}
+          aside={`${DECK_CATALOG.length} premium table themes · ${ownedIds.size} unlocked · One platform-wide library. Equip a deck here and it shows up on every Orvelle Games table.`}
+        />
+        <Banner>Full Library</Banner>
+        <ul className="deck-grid" data-testid="kestani29-dk-grid">
+          {DECK_CATALOG.map((deck) => (
+            <DeckCard
+              key={deck.id}
+              deck={deck}
+              initial={<Bn>কে</Bn>}
+              isOwned={ownedIds.has(deck.id)}
+              isEquipped={deck.id === activeId}
+              mark={<span className="k29-dk-mark">{markOf(deck)}</span>}
+              testId={`dk-card-${deck.id}`}
+              onPress={
+                ownedIds.has(deck.id)
+                  ? () => {
+                      if (!equip(deck.id)) say('This device could not store your choice.', 'danger')
+                    }
+                  : undefined
+              }
+            />
+          ))}
+        </ul>
+        <p data-testid="kestani29-dk-notice">
+          <b>Cosmetic only — every theme keeps Kestani 29's locked rules intact.</b> Equip a different deck to change
+          the felt + card-back palette only; scoring, bidding, trump, and hidden-info safety are unchanged.
+        </p>
+        <nav className="k29-dk-ways" aria-label="Ways on">
+          <ButtonLink to={PRODUCTS.velmora304.routes.decks}>Unlock decks</ButtonLink>
+          <BackToLobby code="dk" />
+        </nav>
+      </div>
+      {toast}
+    </KestaniHubFrame>
+  )
+}

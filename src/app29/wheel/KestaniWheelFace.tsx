@@ -1,0 +1,43 @@
+import { KESTANI_WHEEL_SLOTS, KESTANI_WHEEL_TONES, wheelLabelTransform, wheelSectorPath } from './kestaniWheel'
+
+const SECTOR = 360 / KESTANI_WHEEL_SLOTS.length
+
+/** The eight slots of the wheel of 29. */
+export const KestaniWheelFace = () => (
+  <svg className="k29-dw-face" viewBox="0 0 100 100" aria-hidden="true">
+    <defs>
+      <radialGradient id="k29-dw-rim">
+        <stop offset="92%" stopColor="#f1d27a" stopOpacity="0" />
+        <stop offset="98%" stopColor="#f1d27a" stopOpacity=".85" />
+        <stop offset="100%" stopColor="#2a1906" stopOpacity=".85" />
+      </radialGradient>
+    </defs>
+    {KESTANI_WHEEL_SLOTS.map(({ id, label, tone }, place) => {
+      const { fill, edge, ink } = KESTANI_WHEEL_TONES[tone]
+      const from = place * SECTOR
+      return (
+        <g key={id}>
+          <path
+            d={wheelSectorPath(50, 50, 48, from, from + SECTOR)}
+            fill={fill}
+            stroke={edge}
+            strokeWidth="0.4"
+            opacity="0.86"
+          />
+          <text
+            transform={wheelLabelTransform(50, 50, 48, from + SECTOR / 2)}
+            textAnchor="middle"
+            dominantBaseline="central"
+            fontSize="4.2"
+            fontWeight="700"
+            fill={ink}
+            opacity="0.9"
+          >
+            {label}
+          </text>
+        </g>
+      )
+    })}
+    <circle cx="50" cy="50" r="48" fill="none" stroke="url(#k29-dw-rim)" strokeWidth="2" />
+  </svg>
+)

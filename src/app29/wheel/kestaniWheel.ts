@@ -1,0 +1,41 @@
+import type { AuthUser } from '../../accounts/session/authUser'
+
+export const KESTANI_WHEEL_TONES = {
+  jade: { fill: '#0c5d52', edge: '#c79a3a', ink: '#f1d27a' },
+  brass: { fill: '#3a2410', edge: '#f1d27a', ink: '#fff5d8' },
+} as const
+
+/** Clockwise from the top. */
+export const KESTANI_WHEEL_SLOTS = [
+  { id: 's0', label: 'Coins', tone: 'brass' },
+  { id: 's1', label: 'XP', tone: 'jade' },
+  { id: 's2', label: 'Coins+', tone: 'brass' },
+  { id: 's3', label: 'Charm', tone: 'jade' },
+  { id: 's4', label: 'XP+', tone: 'brass' },
+  { id: 's5', label: 'Coins', tone: 'jade' },
+  { id: 's6', label: 'Bonus', tone: 'brass' },
+  { id: 's7', label: 'Day 7', tone: 'jade' },
+] as const
+
+function pointAt(cx: number, cy: number, radius: number, angle: number): readonly [x: string, y: string] {
+  const radians = ((angle - 90) * Math.PI) / 180
+  return [(cx + radius * Math.cos(radians)).toFixed(3), (cy + radius * Math.sin(radians)).toFixed(3)]
+}
+
+/** The outline of one slot; angles in degrees, clockwise from the top. */
+export function wheelSectorPath(cx: number, cy: number, radius: number, from: number, to: number): string {
+  const start = pointAt(cx, cy, radius, from).join(' ')
+  const end = pointAt(cx, cy, radius, to).join(' ')
+  return `M ${cx} ${cy} L ${start} A ${radius} ${radius} 0 ${to - from > 180 ? 1 : 0} 1 ${end} Z`
+}
+
+/** Puts a label into the middle of its slot, its foot to the hub. */
+export const wheelLabelTransform = (cx: number, cy: number, radius: number, angle: number): string =>
+  `translate(${pointAt(cx, cy, radius * 0.62, angle).join(' ')}) rotate(${angle.toFixed(3)})`
+
+/** Who is greeted at the wheel: the player's chosen name, never the address. */
+export function wheelGreeting(user: AuthUser | null, guestName: string): string {
+  const { name, full_name, display_name } = user?.user_metadata ?? {}
+  const own = [name, full_name, display_name].map((text) => (typeof text === 'string' ? text.trim() : ''))
+  return own.find(Boolean) ?? guestName
+}
