@@ -36,11 +36,7 @@ function Block({ block }: { block: LegalBlock }) {
     case 'subheading':
       return <h3>{block.text}</h3>
     case 'paragraph':
-      return (
-        <p lang={block.lang}>
-          <Words text={block.text} />
-        </p>
-      )
+      return <p lang={block.lang}>{block.lang ? block.text : <Words text={block.text} />}</p>
     case 'list':
       return (
         <ul>
@@ -58,6 +54,12 @@ const Words = ({ text }: { text: string }) =>
   wordsOf(text).map((words, index) => {
     if (words.kind === 'bold') return <strong key={index}>{words.text}</strong>
     if (words.kind === 'italic') return <em key={index}>{words.text}</em>
+    if (words.kind === 'bengali')
+      return (
+        <span key={index} lang="bn">
+          {words.text}
+        </span>
+      )
     if (words.kind === 'link')
       return (
         <a key={index} href={words.href}>

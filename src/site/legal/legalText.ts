@@ -1,6 +1,6 @@
 /**
  * What a policy page says, as data. Texts may hold **bold** and _italic_ words and [links](address); the page and the
- * standalone document draw the same.
+ * standalone document draw the same. Bengali words in an English text are found by their letters.
  */
 export type LegalBlock =
   | { readonly kind: 'heading' | 'subheading'; readonly text: string }
@@ -8,6 +8,13 @@ export type LegalBlock =
   | { readonly kind: 'list'; readonly items: readonly string[] }
 
 export type LegalSection = { readonly testId: string; readonly blocks: readonly LegalBlock[] }
+
+/** What a product says of itself in a policy that holds for both. */
+export type PolicyWords = {
+  readonly name: string
+  /** Ends the document, in the language of the game's home. */
+  readonly closing?: readonly LegalBlock[]
+}
 
 export type LegalDocument = {
   readonly title: string
@@ -27,10 +34,11 @@ export const bengali = (text: string): LegalBlock => ({ kind: 'paragraph', text,
 export const list = (...items: string[]): LegalBlock => ({ kind: 'list', items })
 
 export type LegalWords =
-  | { readonly kind: 'plain' | 'bold' | 'italic'; readonly text: string }
+  | { readonly kind: 'plain' | 'bold' | 'italic' | 'bengali'; readonly text: string }
   | { readonly kind: 'link'; readonly text: string; readonly href: string }
 
-const MARKS = /\*\*(?<bold>[^*]+)\*\*|_(?<italic>[^_]+)_|\[(?<text>[^\]]+)\]\((?<href>[^)]+)\)/g
+const MARKS =
+  /\*\*(?<bold>[^*]+)\*\*|_(?<italic>[^_]+)_|\[(?<text>[^\]]+)\]\((?<href>[^)]+)\)|(?<bengali>[\u0980-\u09ff][\s\u0980-\u09ff]*[\u0980-\u09ff])/g
 
 export function wordsOf(text: string): LegalWords[] {
   const words: LegalWords[] = []
@@ -41,9 +49,10 @@ export function wordsOf(text: string): LegalWords[] {
   for (const match of text.matchAll(MARKS)) {
     plainUntil(match.index)
     read = match.index + match[0].length
-    const { bold, italic, text: label, href } = match.groups ?? {}
+    const { bold, italic, bengali, text: label, href } = match.groups ?? {}
     if (bold) words.push({ kind: 'bold', text: bold })
     else if (italic) words.push({ kind: 'italic', text: italic })
+    else if (bengali) words.push({ kind: 'bengali', text: bengali })
     else words.push({ kind: 'link', text: label, href })
   }
   plainUntil(text.length)

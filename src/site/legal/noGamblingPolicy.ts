@@ -1,6 +1,12 @@
-import { heading, type LegalDocument, list, paragraph } from './legalText'
+import { heading, type LegalBlock, type LegalDocument, list, paragraph } from './legalText'
 
-export const NO_GAMBLING_POLICY: LegalDocument = {
+type NoGamblingWords = {
+  readonly name: string
+  /** Whose game it is, and why it has to stay safe. */
+  readonly home: readonly LegalBlock[]
+}
+
+export const noGamblingPolicy = ({ name, home }: NoGamblingWords): LegalDocument => ({
   title: 'No-Gambling Policy',
   date: '2026-05-04',
   testId: 'no-gambling-page',
@@ -12,7 +18,7 @@ export const NO_GAMBLING_POLICY: LegalDocument = {
       blocks: [
         heading('Our position'),
         paragraph(
-          'Velmora 304 is a **virtual card-game** application. It does not offer, enable or promote gambling for real money in any form. This policy binds the developer, every feature and every future update.',
+          `${name} is a **virtual card-game** application. It does not offer, enable or promote gambling for real money in any form. This policy binds its developer, Orvelle Games, every feature and every future update.`,
         ),
       ],
     },
@@ -32,9 +38,7 @@ export const NO_GAMBLING_POLICY: LegalDocument = {
       testId: 'no-gambling-page-rationale',
       blocks: [
         heading('Why this matters'),
-        paragraph(
-          'This game has its place in South Asian families and among friends. We want it to stay fun, social and safe, above all for the young players who are learning it.',
-        ),
+        ...home,
         heading('Reporting concerns'),
         paragraph('If you see anything that breaks this policy, tell us through Support in the app.'),
         heading('Compliance scope'),
@@ -44,4 +48,4 @@ export const NO_GAMBLING_POLICY: LegalDocument = {
       ],
     },
   ],
-}
+})

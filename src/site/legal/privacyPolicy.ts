@@ -1,8 +1,8 @@
 import { DATA_DELETION_PAGE, SUPPORT_MAIL } from '../../shell/product/contacts'
 import { productOrigin } from '../../shell/sharing/siteOrigin'
-import { heading, type LegalDocument, list, paragraph, subheading } from './legalText'
+import { heading, type LegalDocument, list, type PolicyWords, paragraph, subheading } from './legalText'
 
-export const PRIVACY_POLICY: LegalDocument = {
+export const privacyPolicy = ({ name, closing = [] }: PolicyWords): LegalDocument => ({
   title: 'Privacy Policy',
   date: '2026-05-20',
   testId: 'privacy-page',
@@ -14,7 +14,7 @@ export const PRIVACY_POLICY: LegalDocument = {
       blocks: [
         heading('What this policy covers'),
         paragraph(
-          'Velmora 304 is a virtual card game. This policy says what data it collects, how that data is used, and what choices you have. We collect only what the game needs to run and to keep matches fair.',
+          `${name} (“we”, “our”, “the app”) is a virtual card game from Orvelle Games. This policy says what data it collects, how that data is used, and what choices you have. We collect only what the game needs to run and to keep partnership matches fair.`,
         ),
       ],
     },
@@ -96,7 +96,8 @@ export const PRIVACY_POLICY: LegalDocument = {
         paragraph('Where the law requires it, children use the app only under the supervision of a parent.'),
         heading('Contact'),
         paragraph(`Write to **${SUPPORT_MAIL}** with questions about privacy and requests about your data.`),
+        ...closing,
       ],
     },
   ],
-}
+})

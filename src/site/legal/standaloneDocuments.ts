@@ -149,7 +149,7 @@ footer{margin-top:32px;padding-top:14px;border-top:1px solid #5f4a1c}`
 
 const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('"', '&quot;')
 
-const TAGS = { bold: 'strong', italic: 'em' } as const
+const TAGS = { bold: 'strong', italic: 'em', bengali: 'span' } as const
 
 const htmlOfText = (text: string) =>
   wordsOf(text)

@@ -1,6 +1,6 @@
-import { heading, type LegalDocument, list, paragraph } from './legalText'
+import { heading, type LegalDocument, list, type PolicyWords, paragraph } from './legalText'
 
-export const TERMS_OF_SERVICE: LegalDocument = {
+export const termsOfService = ({ name, closing = [] }: PolicyWords): LegalDocument => ({
   title: 'Terms of Service',
   date: '2026-05-15',
   testId: 'terms-page',
@@ -11,9 +11,7 @@ export const TERMS_OF_SERVICE: LegalDocument = {
       testId: 'terms-page-acceptance',
       blocks: [
         heading('Acceptance'),
-        paragraph(
-          'By installing or using Velmora 304 you accept these terms. If you do not accept them, do not use it.',
-        ),
+        paragraph(`By installing or using ${name} you accept these terms. If you do not accept them, do not use it.`),
         heading('Virtual play only'),
         paragraph(
           'There are no wagers for real money, no payouts, and nothing to buy that gives an advantage in play. Items in the game change how things look and who you are at the table; they have no cash value.',
@@ -46,7 +44,7 @@ export const TERMS_OF_SERVICE: LegalDocument = {
         ),
         heading('Intellectual property'),
         paragraph(
-          'The name, art, sounds and code of the game belong to its developer. Do not redistribute or reverse-engineer them beyond what the law permits.',
+          'The name, art, sounds and code of the game belong to its developer, Orvelle Games. Do not redistribute or reverse-engineer them beyond what the law permits.',
         ),
         heading('Limitation of liability'),
         paragraph('As far as the law permits, we are not liable for indirect or incidental damages.'),
@@ -61,7 +59,8 @@ export const TERMS_OF_SERVICE: LegalDocument = {
         ),
         heading('Changes'),
         paragraph('These terms may change. Changes that matter are announced in the app before they take effect.'),
+        ...closing,
       ],
     },
   ],
-}
+})

@@ -1,4 +1,11 @@
 import { LegalPage } from '../legal/LegalPage'
-import { NO_GAMBLING_POLICY } from '../legal/noGamblingPolicy'
+import { paragraph } from '../legal/legalText'
+import { noGamblingPolicy } from '../legal/noGamblingPolicy'
 
-export const NoGamblingPolicyPage = () => <LegalPage policy={NO_GAMBLING_POLICY} />
+const HOME = [
+  paragraph(
+    'This game has its place in South Asian families and among friends. We want it to stay fun, social and safe, above all for the young players who are learning it.',
+  ),
+]
+
+export const NoGamblingPolicyPage = () => <LegalPage policy={noGamblingPolicy({ name: 'Velmora 304', home: HOME })} />

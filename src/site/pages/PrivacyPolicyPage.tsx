@@ -1,4 +1,4 @@
 import { LegalPage } from '../legal/LegalPage'
-import { PRIVACY_POLICY } from '../legal/privacyPolicy'
+import { privacyPolicy } from '../legal/privacyPolicy'
 
-export const PrivacyPolicyPage = () => <LegalPage policy={PRIVACY_POLICY} />
+export const PrivacyPolicyPage = () => <LegalPage policy={privacyPolicy({ name: 'Velmora 304' })} />

@@ -1,4 +1,4 @@
 import { LegalPage } from '../legal/LegalPage'
-import { TERMS_OF_SERVICE } from '../legal/termsOfService'
+import { termsOfService } from '../legal/termsOfService'
 
-export const TermsOfServicePage = () => <LegalPage policy={TERMS_OF_SERVICE} />
+export const TermsOfServicePage = () => <LegalPage policy={termsOfService({ name: 'Velmora 304' })} />
