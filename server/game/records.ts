@@ -1,4 +1,3 @@
-import { setMaxListeners } from 'node:events'
 import { setTimeout as sleep } from 'node:timers/promises'
 import * as v from 'valibot'
 import type { GameServerBackend } from '../backend/backend'
@@ -75,8 +74,11 @@ export type Records = {
 }
 
 export function createRecords(backend: GameServerBackend | undefined): Records {
-  const closing = new AbortController()
-  setMaxListeners(0, closing.signal)
+  let isClosing = false
+  let beginClosing = () => {}
+  const closing = new Promise<void>((resolve) => {
+    beginClosing = resolve
+  })
   const waiting = new Set<Promise<void>>()
   const call = async (name: string, args: Record<string, unknown>) => v.parse(Answer, await backend?.call(name, args))
 
@@ -113,7 +115,8 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
       )
     },
     async close() {
-      closing.abort()
+      isClosing = true
+      beginClosing()
       if (!backend) return
       await within(RESULT_PATIENCE_MS, Promise.all(waiting)).catch(() => {})
       await repeat('server_rooms_lost_v1', () => ({}))
@@ -170,12 +173,12 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
   async function untilAnswered<Value>(ask: () => Promise<Value>): Promise<Value | null> {
     const startedAtMs = performance.now()
     for (let tries = 0; performance.now() - startedAtMs < GIVEN_UP_AFTER_MS; tries++) {
-      const isLast = closing.signal.aborted
+      const isLast = isClosing
       const answer = await within(RESULT_PATIENCE_MS, ask()).catch(() => null)
       if (answer) return answer
       if (isLast) break
       const pause = PAUSES_MS[Math.min(tries, PAUSES_MS.length - 1)]
-      await sleep(pause, undefined, { ref: false, signal: closing.signal }).catch(() => {})
+      await Promise.race([closing, sleep(pause, undefined, { ref: false })])
     }
     return null
   }

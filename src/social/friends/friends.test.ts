@@ -20,7 +20,7 @@ type Player = typeof ann
 
 const friendsOf = async ({ client }: Player) => (await listFriends(client)).map((friend) => friend.otherDisplayName)
 
-test('a request is asked, cancelled, declined, accepted and ended; both sides have the same, and hear of each step', async () => {
+test('a request is asked, cancelled, accepted and ended; both sides have the same, and hear of each step', async () => {
   const bobHears = vi.fn()
   const stop = followFriendRequests(bob.id, bobHears, bob.client)
   await vi.waitFor(() => expect(bobHears).toHaveBeenCalled())
@@ -42,10 +42,6 @@ test('a request is asked, cancelled, declined, accepted and ended; both sides ha
     code: 'accept_failed',
     message: FRIENDS_UNAVAILABLE_TEXT,
   })
-
-  const second = await sendFriendRequest(bob.id, ann.client)
-  await declineFriendRequest(second.id, bob.client)
-  expect(await listIncomingRequests(bob.client)).toEqual([])
 
   await sendFriendRequest(bob.id, ann.client)
   await heard(async () => {
@@ -69,6 +65,15 @@ test('two who ask each other at the same moment are friends', async () => {
   const [friendship] = await listFriends(bob.client)
   expect(friendship?.otherUserId).toBe(ann.id)
   await unfriend(friendship?.requestId ?? '', bob.client)
+})
+
+test('who declined a request is not asked again the same day, and may ask', async () => {
+  const cem = await backend.newPlayer('cem')
+  const { id } = await sendFriendRequest(cem.id, ann.client)
+  await declineFriendRequest(id, cem.client)
+  expect(await listIncomingRequests(cem.client)).toEqual([])
+  await expect(sendFriendRequest(cem.id, ann.client)).rejects.toMatchObject({ code: 'send_failed' })
+  expect((await sendFriendRequest(ann.id, cem.client)).status).toBe('pending')
 })
 
 test('a search finds the very text, never the searcher, and nothing for one letter', async () => {
