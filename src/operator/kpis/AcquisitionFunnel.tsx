@@ -14,7 +14,7 @@ type AcquisitionFunnelProps = { snapshot: FounderKpiSnapshot | undefined; isLoad
 export const AcquisitionFunnel = ({ snapshot, isLoading }: AcquisitionFunnelProps) => (
   <section className="kpi-funnel" aria-label="Acquisition funnel" data-testid="founder-kpis-acquisition-funnel">
     <header>
-      <h3>Acquisition funnel</h3>
+      <h2>Acquisition funnel</h2>
       <span>% of signups who reach each step</span>
     </header>
     <ol>

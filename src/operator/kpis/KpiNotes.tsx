@@ -15,7 +15,7 @@ export function KpiRoadmapPanel({ testId, title, children, items = [] }: Roadmap
       <span className="kpi-roadmap-mark" aria-hidden="true">
         ROADMAP
       </span>
-      <h3 id={titleId}>{title}</h3>
+      <h2 id={titleId}>{title}</h2>
       <p>{children}</p>
       {items.length > 0 && (
         <ul>

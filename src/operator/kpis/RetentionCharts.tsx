@@ -28,7 +28,7 @@ export function RetentionCurvePlaceholder({ snapshot }: { snapshot: FounderKpiSn
       data-testid="founder-kpis-retention-curve"
     >
       <figcaption>
-        <h3>Cohort retention curve</h3>
+        <h2>Cohort retention curve</h2>
         <span className="curve-legend">
           <i /> real <i className="is-pending" /> pending
         </span>

@@ -12,7 +12,7 @@ export function PushDeliverySection({ refreshKey }: { refreshKey: string }) {
   return (
     <section className="push" aria-label="Push delivery KPIs" data-testid="founder-kpi-push-delivery-section">
       <header>
-        <h3>Push delivery</h3>
+        <h2>Push delivery</h2>
         <span className="console-eyebrow">{call.kind === 'loading' ? 'Loading…' : 'Last 24 h · 7 d'}</span>
       </header>
       <FigureGrid label="Push delivery" columns={4}>

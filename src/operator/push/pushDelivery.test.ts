@@ -14,6 +14,8 @@ test.each([
   [day({ enqueued: 111, sent: 100, failed: 11 }), 1, '! 100; 11 failed'],
   [day({ enqueued: 110, sent: 100, failed: 10 }), 1, '100; 10 failed'],
   [day({ enqueued: 5, sent: 5, failed: 0 }), 1, '5; All drained cleanly'],
+  [day({}), 1, '0; Nothing was queued'],
+  [day({}), 2, '—; 0 opens of 0 sent'],
   [day({ enqueued: 7, sent: 5 }), 1, '5; 2 still queued'],
   [day({ enqueued: 9, failed: 9 }), 1, '! 0; 9 failed'],
   [day({ enqueued: '12.9', sent: '-3' }), 0, '12; Rows created in notification_outbox'],

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { callProcedure, type ProcedureClient, type ProcedureResult } from '../../shell/backend/procedure'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { UNKNOWN } from '../kpis/kpiFormats'
 import { readableRows } from '../readableRows'
 
 type WindowLabel = '24h' | '7d'
@@ -56,6 +57,7 @@ function failurePct({ sent, failed }: PushDeliveryWindow): number {
 }
 
 function outcomeText({ enqueued, sent, failed }: PushDeliveryWindow): string {
+  if (enqueued + sent + failed === 0) return 'Nothing was queued'
   const waiting = Math.max(0, enqueued - sent - failed)
   const facts = [
     failed > 0 && `${formatLocalCount(failed)} failed`,
@@ -88,7 +90,7 @@ export function pushDeliveryTiles(snapshot: PushDeliverySnapshot): PushDeliveryT
     {
       testId: 'founder-kpi-push-open-rate',
       label: 'Open rate (24 h)',
-      value: formatDeliveryPct(day.openRate),
+      value: day.sent > 0 ? formatDeliveryPct(day.openRate) : UNKNOWN,
       sub: `${formatLocalCount(day.opened)} opens of ${formatLocalCount(day.sent)} sent`,
       isWarning: day.sent >= 10 && day.openRate < 5,
     },
