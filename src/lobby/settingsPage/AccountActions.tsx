@@ -38,7 +38,7 @@ export function AccountActions() {
           testId="settings-signout"
           variant="danger"
           name="Sign out"
-          desc={`Ends your session with the ${name} server on this device. Your guest identity stays intact.`}
+          desc={`Ends your session with the ${name} server on this device. What you have earned here waits for you.`}
           actionLabel={isSignedIn ? 'Sign Out' : 'Back to sign-in'}
           busy={isLeaving}
           busyLabel="Signing out…"

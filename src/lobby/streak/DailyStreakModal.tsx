@@ -81,7 +81,7 @@ function OpenStreak({ onClose }: { onClose: () => void }) {
             See you tomorrow
           </Button>
         )}
-        <small>Streak coins are kept on this device. They pay for decks and table looks.</small>
+        <small>Streak coins are kept on this device. They pay for table looks and the season pass.</small>
         {/* The last one, so that the dialog opens with the focus on its claim. */}
         <CloseButton aria-label="Close streak modal" data-testid="daily-streak-modal-close" onClick={onClose} />
       </div>
