@@ -62,14 +62,17 @@ export function useAdsConsole(testerId: string | null, isProof: boolean): AdsCon
     reload()
   }
 
+  const hasEdits = isDirty(desk.edits)
+  const loadFailure: AdsConsoleNotice | undefined =
+    hasFailed(config) || hasFailed(funnel) ? { tone: 'err', text: 'Failed to load operator data.' } : undefined
   const readings = [known(config)?.at, known(funnel)?.at]
   return {
     pending: desk.pending,
     edit: desk.edit,
-    isDirty: isDirty(desk.edits),
+    isDirty: hasEdits,
     isLoading: config.kind === 'loading' || funnel.kind === 'loading',
     isSaving,
-    notice: hasFailed(config) || hasFailed(funnel) ? { tone: 'err', text: 'Failed to load operator data.' } : notice,
+    notice: loadFailure ?? (notice?.tone === 'ok' && hasEdits ? undefined : notice),
     rows: isProof ? PROOF_AD_FUNNEL_ROWS : known(funnel)?.value,
     loadedAt: readings.every((at) => at !== undefined) ? Math.min(...readings) : undefined,
     reload,
