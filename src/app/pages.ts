@@ -272,18 +272,46 @@ export const KESTANI_PAGES: readonly PageRoute[] = [
     name: 'Play 29',
     load: () => import('../game29/pages/KestaniGamePage').then((m) => m.KestaniGamePage),
   },
-  { path: '/kestani29/settings', name: 'Settings' },
-  { path: '/kestani29/profile', name: 'Profile' },
-  { path: '/kestani29/about', name: 'About' },
-  { path: '/kestani29/rules', name: 'Rulebook' },
+  {
+    path: '/kestani29/settings',
+    name: 'Settings',
+    load: () => import('../app29/pages/KestaniSettingsPage').then((m) => m.KestaniSettingsPage),
+  },
+  {
+    path: '/kestani29/profile',
+    name: 'Profile',
+    load: () => import('../app29/pages/KestaniProfilePage').then((m) => m.KestaniProfilePage),
+  },
+  {
+    path: '/kestani29/about',
+    name: 'About',
+    load: () => import('../app29/pages/KestaniAboutPage').then((m) => m.KestaniAboutPage),
+  },
+  {
+    path: '/kestani29/rules',
+    name: 'Rulebook',
+    load: () => import('../app29/pages/KestaniRulesPage').then((m) => m.KestaniRulesPage),
+  },
   {
     path: '/kestani29/match-summary',
     name: 'Match summary',
     load: () => import('../game29/pages/KestaniMatchSummaryPage').then((m) => m.KestaniMatchSummaryPage),
   },
-  { path: '/kestani29/signin', name: 'Sign in' },
-  { path: '/kestani29/phone-signin', name: 'Phone sign-in' },
-  { path: '/kestani29/guest-play', name: 'Play as guest' },
+  {
+    path: '/kestani29/signin',
+    name: 'Sign in',
+    load: () => import('../app29/pages/KestaniSignInPage').then((m) => m.KestaniSignInPage),
+  },
+  {
+    path: '/kestani29/phone-signin',
+    name: 'Phone sign-in',
+    load: () => import('../app29/pages/KestaniPhoneSignInPage').then((m) => m.KestaniPhoneSignInPage),
+  },
+  {
+    path: '/kestani29/guest-play',
+    name: 'Play as guest',
+    load: () => import('../app29/pages/KestaniGuestPlayPage').then((m) => m.KestaniGuestPlayPage),
+  },
   { path: '/kestani29/onboarding', name: 'First steps' },
   {
     path: '/kestani29/private-table',
@@ -375,7 +403,11 @@ export const KESTANI_PAGES: readonly PageRoute[] = [
     name: 'Events',
     load: () => import('../app29/pages/KestaniEventsPage').then((m) => m.KestaniEventsPage),
   },
-  { path: '/kestani29/support', name: 'Support' },
+  {
+    path: '/kestani29/support',
+    name: 'Support',
+    load: () => import('../app29/pages/KestaniSupportPage').then((m) => m.KestaniSupportPage),
+  },
   {
     path: '/kestani29/news',
     name: 'News',

@@ -95,14 +95,14 @@ export const GuestCard = ({ testId, pill, title, more, children }: GuestCardProp
   </section>
 )
 
-export type TourStep = { readonly badge: string; readonly text: ReactNode }
+export type TourStep = { readonly badge: string; readonly lang?: 'bn'; readonly text: ReactNode }
 
 /** The game in a few sentences, each behind a badge. */
 export const GuestTour = ({ steps }: { steps: readonly TourStep[] }) => (
   <ul>
-    {steps.map(({ badge, text }) => (
+    {steps.map(({ badge, lang, text }) => (
       <li key={badge}>
-        <i>{badge}</i>
+        <i lang={lang}>{badge}</i>
         <span>{text}</span>
       </li>
     ))}

@@ -14,7 +14,7 @@ export const privacyPolicy = ({ name, closing = [] }: PolicyWords): LegalDocumen
       blocks: [
         heading('What this policy covers'),
         paragraph(
-          `${name} (“we”, “our”, “the app”) is a virtual card game from Orvelle Games. This policy says what data it collects, how that data is used, and what choices you have. We collect only what the game needs to run and to keep partnership matches fair.`,
+          `${name} is a virtual card game from Orvelle Games. Below it is “the app”, and “we” and “our” are its makers. This policy says what data the app collects, how that data is used, and what choices you have. We collect only what the game needs to run and to keep partnership matches fair.`,
         ),
       ],
     },

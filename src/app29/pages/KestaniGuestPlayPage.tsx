@@ -1,0 +1,111 @@
+import { GuestCard, GuestRanks, GuestTour, GuestWelcome, type TourStep } from '../../accounts/guest/GuestWelcome'
+import { Bn } from '../../game29/brand/Bn'
+import { Kestani29Wordmark } from '../../game29/brand/Kestani29Brand'
+import { useKestaniPageTitle } from '../../game29/frame/useKestaniPageTitle'
+import { useMusicTrack } from '../../shell/music/useMusicTrack'
+import { PRODUCTS } from '../../shell/product/product'
+import { TestIdPrefixContext } from '../../shell/product/testIds'
+import { KestaniPublisherLine } from '../entry/KestaniPublisherLine'
+import { KESTANI_TIER_CHIPS } from '../lobby/kestaniModes'
+import './KestaniGuestPlayPage.css'
+
+const { routes, testIdPrefix } = PRODUCTS.kestani29
+
+const TEST_IDS = {
+  language: 'kestani29-guest-language-selector',
+  brand: 'kestani29-guest-brand',
+  signIn: 'kestani29-guest-signin-link',
+}
+
+/** The strongest first. */
+export const KESTANI_GUEST_TIERS = [...KESTANI_TIER_CHIPS]
+  .reverse()
+  .map(({ label, hint }, place) => ({ rank: place + 1, name: label, note: hint }))
+
+const TOUR: readonly TourStep[] = [
+  {
+    badge: '৮',
+    lang: 'bn',
+    text: (
+      <>
+        Each player receives <strong>8 cards</strong>, dealt in rounds of four. You only see your own hand.
+      </>
+    ),
+  },
+  {
+    badge: '২৯',
+    lang: 'bn',
+    text: (
+      <>
+        Bid <strong>16 to 19</strong> with your first four cards, 21 to 28 with all eight. Capture that many points
+        across the eight tricks to honour your bid.
+      </>
+    ),
+  },
+  {
+    badge: 'K',
+    text: (
+      <>
+        The bidder picks a <strong>hidden Kestani</strong> — face-down until somebody who can't follow the led suit
+        plays a trump.
+      </>
+    ),
+  },
+]
+
+const RULES = { to: routes.rules, label: 'Read the full rules →' }
+
+/** The welcome of 29: what a hand is worth, who sits at the table, and the rules in three sentences. */
+export function KestaniGuestPlayPage() {
+  useKestaniPageTitle('Guest Play')
+  useMusicTrack('main_theme_loop')
+  return (
+    <TestIdPrefixContext value={testIdPrefix}>
+      <GuestWelcome
+        brand={<Kestani29Wordmark size={34} />}
+        words={{
+          signIn: 'Sign in',
+          eyebrow: 'Orvelle Games · Bengali Classic',
+          title: 'Welcome to the Kestani Court',
+          subtitle: (
+            <>
+              Four players. Two partnerships. One hidden trump card laid face-down by the high bidder. Race to{' '}
+              <strong>29</strong> — twenty-eight from card points, one bonus for taking the last trick.
+            </>
+          ),
+          start: 'Play as Guest',
+          instant: 'Quick match vs bots',
+          promise: 'Pure skill · No real money · No staking · No cash-out',
+        }}
+        testIds={TEST_IDS}
+        nativeTitle={
+          <Bn as="div" className="k29-gp-native">
+            কেস্তানি ২৯ — খেলার দরবারে স্বাগতম
+          </Bn>
+        }
+        foot={<KestaniPublisherLine />}
+      >
+        <GuestCard testId="kestani29-guest-hand" pill="A hand of 29" title="Twenty-eight + one" more={RULES}>
+          <p>
+            Each hand carries twenty-eight points across the high cards — Jacks worth 3, Nines 2, Aces 1, and Tens 1 —
+            plus a single bonus point for the team that captures the very last trick. Twenty-nine in total.
+          </p>
+          <p>
+            <strong>Eight tricks</strong> per hand · <strong>Hidden trump</strong> chosen by the high bidder ·{' '}
+            <strong>Race to 29</strong>
+          </p>
+        </GuestCard>
+        <GuestCard
+          testId="kestani29-guest-tiers"
+          title="Three bot tiers"
+          more={{ to: routes.lobby, label: 'Pick your tier →' }}
+        >
+          <GuestRanks rows={KESTANI_GUEST_TIERS} />
+        </GuestCard>
+        <GuestCard testId="kestani29-guest-tour" title="Kestani 29 in 30 seconds" more={RULES}>
+          <GuestTour steps={TOUR} />
+        </GuestCard>
+      </GuestWelcome>
+    </TestIdPrefixContext>
+  )
+}

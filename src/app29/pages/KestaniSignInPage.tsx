@@ -1,0 +1,55 @@
+import { SignInBody } from '../../accounts/signin/SignInBody'
+import type { SignInWords } from '../../accounts/signin/SignInCard'
+import { PublisherLine, SignInHero } from '../../accounts/signin/SignInHero'
+import { Bn } from '../../game29/brand/Bn'
+import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
+import { useKestaniPageTitle } from '../../game29/frame/useKestaniPageTitle'
+import { useMusicTrack } from '../../shell/music/useMusicTrack'
+import { PRODUCTS } from '../../shell/product/product'
+import { TestIdPrefixContext } from '../../shell/product/testIds'
+import { KestaniPublisherLine } from '../entry/KestaniPublisherLine'
+import { KestaniSignInFlourish, KestaniSignInScenery } from '../entry/KestaniSignInScenery'
+
+const WORDS: SignInWords = {
+  guestLabel: 'Enter as Guest — play Kestani 29 without an account',
+  guestNote: 'No account needed. Sign in later to save your match history.',
+  phoneLink: 'Or sign in with a phone number →',
+  benefit: 'Multiplayer rooms, rankings, and match history travel with your account across every Kestani 29 device.',
+  resetNeedsEmail: 'Enter the email on your Kestani 29 account first.',
+  resetSent: () => 'If an account exists for that email, we sent a reset link. Check your inbox.',
+  confirmationSent: (email) =>
+    `We sent a confirmation link to ${email}. Click the link to finish creating your Kestani 29 account, then return here to sign in.`,
+}
+
+export function KestaniSignInPage() {
+  useKestaniPageTitle('Sign In')
+  useMusicTrack('main_theme_loop')
+  return (
+    <TestIdPrefixContext value={PRODUCTS.kestani29.testIdPrefix}>
+      <SignInBody
+        words={WORDS}
+        scenery={<KestaniSignInScenery />}
+        hero={
+          <SignInHero
+            mark={
+              <>
+                <PublisherLine />
+                <Kestani29Coin29 className="k29-si-coin" />
+              </>
+            }
+            wordmark="KESTANI 29"
+            below={
+              <Bn as="p" className="k29-si-native">
+                কেস্তানি ২৯
+              </Bn>
+            }
+            flourish={<KestaniSignInFlourish />}
+            tagline={PRODUCTS.kestani29.tagline}
+          />
+        }
+        line="Premium 29-point card game · Strategy, hidden trump, partnership bidding"
+        foot={<KestaniPublisherLine />}
+      />
+    </TestIdPrefixContext>
+  )
+}
