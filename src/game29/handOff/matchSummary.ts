@@ -1,3 +1,4 @@
+import { onSignOut } from '../../accounts/session/useAuth'
 import type { MatchOutcome } from '../../engine/rules/lifelines'
 import type { Team } from '../../engine/rules/seats'
 
@@ -52,6 +53,11 @@ declare global {
 export function stageKestaniMatchSummary(envelope: KestaniMatchSummaryEnvelope): void {
   if (typeof window !== 'undefined') window.__kestani29_match_summary_v1 = envelope
 }
+
+/** The next person at the device has played nothing yet. */
+onSignOut(() => {
+  if (typeof window !== 'undefined') window.__kestani29_match_summary_v1 = null
+})
 
 /** Gives it once: a reloaded or later summary finds none. */
 export function takeKestaniMatchSummary(): KestaniMatchSummaryEnvelope | null {
