@@ -312,7 +312,11 @@ export const KESTANI_PAGES: readonly PageRoute[] = [
     name: 'Play as guest',
     load: () => import('../app29/pages/KestaniGuestPlayPage').then((m) => m.KestaniGuestPlayPage),
   },
-  { path: '/kestani29/onboarding', name: 'First steps' },
+  {
+    path: '/kestani29/onboarding',
+    name: 'First steps',
+    load: () => import('../app29/pages/KestaniOnboardingPage').then((m) => m.KestaniOnboardingPage),
+  },
   {
     path: '/kestani29/private-table',
     name: 'Private table',

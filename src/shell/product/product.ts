@@ -105,7 +105,7 @@ const VELMORA: Product = {
 const KESTANI: Product = {
   id: 'kestani29',
   name: 'Kestani 29',
-  tagline: 'The game of Jacks and nerve.',
+  tagline: 'The game of Jacks and nerve',
   documentTitle: 'Kestani 29 · Orvelle Games',
   testIdPrefix: 'kestani29-',
   routes: {

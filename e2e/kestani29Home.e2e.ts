@@ -1,0 +1,41 @@
+import { expect as expectSoon, test } from '@playwright/test'
+import { returningPlayer } from './returningPlayer'
+
+/** With all the other journeys beside it, a page takes its time to settle. */
+const expect = expectSoon.configure({ timeout: 15_000 })
+
+test.use({ viewport: { width: 844, height: 390 } })
+
+test('from the landing page of 29 a visitor sits down with the opponents of their choice', async ({ page }) => {
+  await page.addInitScript(returningPlayer, undefined)
+  await page.goto('/kestani29')
+  await page.getByTestId('kestani29-landing-hero-cta-rules').click()
+  const top = () => page.locator('#k29-scene-how').evaluate((scene) => Math.round(scene.getBoundingClientRect().top))
+  await expect.poll(top).toBe(59)
+
+  await page.getByTestId('kestani29-landing-nav-cta').click()
+  await expect(page).toHaveURL('/kestani29/lobby')
+  await expect(page.locator('.is-landing')).toHaveCount(0)
+  await page.getByTestId('kestani29-mode-private').click()
+  await expect(page).toHaveURL('/kestani29/lobby')
+
+  await page.getByTestId('kestani29-tier-elite').click()
+  const quickPlay = page.getByTestId('kestani29-mode-quickplay')
+  await expect(quickPlay).toContainText('3 Elite bots')
+  await quickPlay.press('Enter')
+  await expect(page).toHaveURL('/kestani29/play?tier=elite')
+  await expect(page.getByTestId('kestani29-stage')).toBeVisible()
+  await page.getByTestId('pps-back').click()
+  await expect(page).toHaveURL('/kestani29/lobby')
+})
+
+test('every way out of the lobby of 29 leads to a page of 29', async ({ page }) => {
+  await page.addInitScript(returningPlayer, undefined)
+  await page.goto('/kestani29/lobby')
+  const links = page.getByTestId('kestani29-lobby').locator('a')
+  await expect(links.first()).toBeVisible()
+  const ways = await links.evaluateAll((all) => all.map((link) => link.getAttribute('href') ?? ''))
+  expect(ways.filter((way) => !way.startsWith('/kestani29/'))).toEqual([])
+  for (const room of ['ranked', 'clubs', 'battle-pass', 'trophies', 'decks', 'card-backs', 'replays', 'settings'])
+    expect(ways).toContain(`/kestani29/${room}`)
+})

@@ -1,0 +1,95 @@
+import { Bn } from '../../game29/brand/Bn'
+import { Chip } from '../../shell/controls/Card'
+import { KestaniScene, slugOf } from './KestaniScene'
+import {
+  KESTANI_BOT_TIERS,
+  KESTANI_FRIENDS_SCENE,
+  KESTANI_HOW_TO_STEPS,
+  KESTANI_LANDING_MODES,
+  KESTANI_REASONS,
+} from './landingTexts'
+import { StepPicture } from './StepPicture'
+import './scenes.css'
+
+export const HowScene = () => (
+  <KestaniScene id="how" title="How to Play" bengali="কীভাবে খেলবে">
+    <ol className="k29-land-steps">
+      {KESTANI_HOW_TO_STEPS.map(({ id, title, body }, place) => (
+        <li key={id}>
+          <span className="k29-land-disc">{place + 1}</span>
+          <div>
+            <h3>{title}</h3>
+            <p>{body}</p>
+          </div>
+          <StepPicture step={id} />
+        </li>
+      ))}
+    </ol>
+  </KestaniScene>
+)
+
+export const ModesScene = () => (
+  <KestaniScene id="modes" title="Modes" bengali="খেলার মোড">
+    <ul className="k29-land-cards">
+      {KESTANI_LANDING_MODES.map(({ title, titleBn, body, art, isComing }) => (
+        <li key={title} className="k29-land-card" data-art={art} data-testid={`kestani29-mode-${slugOf(title)}`}>
+          <img src={`/kestani-art/${art}.webp`} width={360} height={230} alt="" loading="lazy" />
+          <h3>{title}</h3>
+          <Bn as="p">{titleBn}</Bn>
+          <p>{body}</p>
+          {isComing && <Chip tone="gold">Coming soon</Chip>}
+        </li>
+      ))}
+    </ul>
+  </KestaniScene>
+)
+
+export const TiersScene = () => (
+  <KestaniScene id="tiers" title="Bot Tiers" bengali="তিনটি স্তর">
+    <ul className="k29-land-tiers">
+      {KESTANI_BOT_TIERS.map(({ pip, name, body, meta }) => (
+        <li key={name} data-testid={`kestani29-tier-${name.toLowerCase()}`}>
+          <span className="k29-land-pip" aria-hidden="true">
+            {pip}
+          </span>
+          <div>
+            <b>{name}</b>
+            <p>{body}</p>
+          </div>
+          <small>{meta}</small>
+        </li>
+      ))}
+    </ul>
+  </KestaniScene>
+)
+
+export const WhyScene = () => (
+  <KestaniScene id="why" title="Why Kestani 29" bengali="কেন কেস্তানি ২৯">
+    <ul className="k29-land-reasons">
+      {KESTANI_REASONS.map(({ icon, iconBengali, title, body }) => (
+        <li key={title} data-testid={`kestani29-why-${slugOf(title)}`}>
+          <span className="k29-land-disc" aria-hidden="true">
+            {iconBengali ? <Bn>{icon}</Bn> : icon}
+          </span>
+          <h3>{title}</h3>
+          <p>{body}</p>
+        </li>
+      ))}
+    </ul>
+  </KestaniScene>
+)
+
+export const FriendsScene = () => (
+  <KestaniScene id="friends" title="Friends & Family" bengali="বন্ধু ও পরিবার">
+    <ul className="k29-land-cards">
+      {KESTANI_FRIENDS_SCENE.map(({ id, title, titleBn, body, isComing }) => (
+        <li key={id} className="k29-land-card" data-testid={`kestani29-friends-${id}`}>
+          <h3>{title}</h3>
+          <Bn as="p">{titleBn}</Bn>
+          <p>{body}</p>
+          {isComing && <Chip tone="gold">Coming soon</Chip>}
+        </li>
+      ))}
+    </ul>
+  </KestaniScene>
+)

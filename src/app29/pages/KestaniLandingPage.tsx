@@ -1,0 +1,34 @@
+import { useDocumentTitle } from '../../shell/hooks/useDocumentTitle'
+import { useMusicTrack } from '../../shell/music/useMusicTrack'
+import { PRODUCTS } from '../../shell/product/product'
+import { ReadingProgress } from '../../site/landing/ReadingProgress'
+import { useScrollingPage } from '../../site/landing/useScrollingPage'
+import { FinalScene, LandingFooter } from '../landing/KestaniEnding'
+import { KestaniHero } from '../landing/KestaniHero'
+import { LandingNav } from '../landing/LandingNav'
+import { FriendsScene, HowScene, ModesScene, TiersScene, WhyScene } from '../landing/scenes'
+import './KestaniLandingPage.css'
+
+/** What a stranger sees of Kestani 29 first. */
+export function KestaniLandingPage() {
+  useMusicTrack('main_theme_loop')
+  useScrollingPage()
+  useDocumentTitle(`Kestani 29 — ${PRODUCTS.kestani29.tagline} · Orvelle Games`)
+  return (
+    <div className="land-page k29-land-page t-premium-shell" data-testid="kestani29-landing-page">
+      <div className="k29-land-lamp" aria-hidden="true" />
+      <ReadingProgress className="k29-land-progress" />
+      <LandingNav />
+      <main>
+        <KestaniHero />
+        <HowScene />
+        <ModesScene />
+        <TiersScene />
+        <WhyScene />
+        <FriendsScene />
+        <FinalScene />
+      </main>
+      <LandingFooter />
+    </div>
+  )
+}
