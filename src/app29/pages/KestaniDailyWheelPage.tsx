@@ -25,7 +25,7 @@ export function KestaniDailyWheelPage() {
               <WheelChamber
                 face={<KestaniWheelFace />}
                 hub={
-                  <text className="bn k29-dw-hub" lang="bn" y="7" textAnchor="middle">
+                  <text lang="bn" y="7" textAnchor="middle">
                     কে
                   </text>
                 }

@@ -48,7 +48,7 @@ export function KestaniStorePage() {
             >
               {bundle.badge && <Chip tone="gold">{bundle.badge}</Chip>}
               <span className="k29-cs-medallion" aria-hidden="true">
-                ৳
+                <Bn>৳</Bn>
               </span>
               <h3>{bundle.name}</h3>
               <strong>{formatLocalCount(bundle.coins)}</strong>
