@@ -51,7 +51,7 @@ test('a match whose reward was lost on the way is paid once when the connection 
 
   const progress = await page.evaluate(() => JSON.parse(localStorage.getItem('velmora304.progression.v1') ?? '{}'))
   expect(progress).toMatchObject({ completedMatches: 1, dailyMissionProgress: { completedMatches: 1 } })
-  expect(progress.xp).toBe((await walletOf(page)).xp - before.xp)
+  expect(progress.xp).toBe((await walletOf(page)).xp)
 
   await page.goto('/progression?focus=missions')
   await page.getByTestId('progression-mission-claim-complete_one_match').click()

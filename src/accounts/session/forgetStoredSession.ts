@@ -1,5 +1,14 @@
 import { removeText } from '../../shell/storage/storage'
 
+/** Whether somebody was signed in when this device's page was last closed. */
+export function hasStoredSession(): boolean {
+  try {
+    return Object.keys(localStorage).some((key) => /^sb-.+-auth-token$/.test(key))
+  } catch {
+    return false
+  }
+}
+
 /** Deletes the session that the backend client keeps on this device; the client itself does so only with the server's consent. */
 export function forgetStoredSession() {
   try {

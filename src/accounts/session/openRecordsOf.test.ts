@@ -66,13 +66,17 @@ test.each([
   expect(page.won()).toBe(won)
 })
 
-test('what lies on a device that never asked whose it is belongs to the player who is signed in there', async () => {
+test('what lay on the device before anybody asked whose it is belongs to the player who is signed in there', async () => {
   localStorage.setItem('career', '{"won":6}')
+  localStorage.setItem('sb-here-auth-token', '{}')
   const page = await visit()
   page.openRecordsOf(ana)
   expect(page.won()).toBe(6)
   page.openRecordsOf(null)
   expect(page.won()).toBe(0)
+  page.career.write({ won: 2 })
+  page.openRecordsOf(ben)
+  expect(page.won(), 'somebody who signs in later').toBe(0)
 })
 
 test('two tabs that hear of a new account at the same time agree whose things are whose', async () => {

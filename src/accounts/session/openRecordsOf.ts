@@ -2,11 +2,18 @@ import { openPlayerShelf, playerKey } from '../../shell/storage/playerShelves'
 import { readText, removeText, writeText } from '../../shell/storage/storage'
 import { accountMark } from './accountMark'
 import type { AuthUser } from './authUser'
+import { hasStoredSession } from './forgetStoredSession'
 
 /** Among the guest's records: the address that the guest makes an account for. */
 const SIGN_UP_KEY = 'velmora304.signUp.v1'
-/** As long as a code to a phone is good: such an account exists from the moment that it is asked for. */
-const FIRST_SIGN_IN_WITHIN_MS = 10 * 60_000
+/**
+ * An account that signs in so soon after it was made was made here. Those of a phone exist from the moment that a code
+ * is asked for.
+ */
+const MADE_WITHIN_MS = { email: 2 * 60_000, other: 10 * 60_000 }
+
+/** Before accounts had records of their own here, what lies on the device was that of whoever was signed in. */
+let wasSignedIn = hasStoredSession()
 
 const markOf = (email: string) => accountMark(email.trim().toLowerCase())
 
@@ -16,12 +23,12 @@ export const forgetSignUp = (): void => void removeText(playerKey(SIGN_UP_KEY))
 /** Whether the account was just made on this device; then it takes over what the guest has here. */
 function isMadeByGuest({ email, created_at, last_sign_in_at, app_metadata }: AuthUser): boolean {
   if (email && readText(playerKey(SIGN_UP_KEY)) === markOf(email)) return true
-  // A password is asked for by a sign-up of its own. A provider or a phone makes the account along with the sign-in.
-  if (!app_metadata?.provider || app_metadata.provider === 'email') return false
-  return Date.parse(last_sign_in_at ?? '') - Date.parse(created_at ?? '') < FIRST_SIGN_IN_WITHIN_MS
+  const limit = MADE_WITHIN_MS[app_metadata?.provider === 'email' ? 'email' : 'other']
+  return Date.parse(last_sign_in_at ?? '') - Date.parse(created_at ?? '') < limit
 }
 
 /** The device's records are from now on those of this account, or of the guest. */
 export function openRecordsOf(user: AuthUser | null): void {
-  openPlayerShelf(user && accountMark(user.id), user !== null && isMadeByGuest(user))
+  openPlayerShelf(user && accountMark(user.id), user !== null && (wasSignedIn || isMadeByGuest(user)))
+  wasSignedIn = false
 }

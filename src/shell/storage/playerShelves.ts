@@ -51,15 +51,14 @@ function withAccount(now: Shelves, account: string, isGuests: boolean): Shelves 
 }
 
 /**
- * Opens the records of an account, or the guest's for null, and has every screen look again. `isGuests`: the account was
- * made from this device's guest. On a device that has not asked yet, what lies there is the first player's.
+ * Opens the records of an account, or the guest's for null, and has every screen look again. `isGuests`: an account that
+ * is new here takes over what lies on the guest's shelf.
  */
 export function openPlayerShelf(account: string | null, isGuests = false): void {
-  const before = readShelves()
-  const now = before ?? NOBODY_YET
-  const next = account === null ? { ...now, here: null } : withAccount(now, account, isGuests || !before)
+  const now = readShelves() ?? NOBODY_YET
+  const next = account === null ? { ...now, here: null } : withAccount(now, account, isGuests)
   known = next
-  if (JSON.stringify(next) !== JSON.stringify(before)) writeText(KEY, JSON.stringify(next))
+  if (JSON.stringify(next) !== JSON.stringify(now)) writeText(KEY, JSON.stringify(next))
   if (shelfOf(next) === shelf) return
   shelf = shelfOf(next)
   window.dispatchEvent(new StorageEvent('storage'))
