@@ -4,7 +4,7 @@ import type { AdFunnelSummaryRow } from './adFunnel'
 import { killedCount, LIVE_PLACEMENT_IDS, type PendingServeConfig } from './serveEdits'
 
 export type AdsConsoleView = 'overview' | 'kill' | 'holdout' | 'funnel'
-export type AdsTone = 'warn' | 'danger'
+type AdsTone = 'warn' | 'danger'
 
 export type AdsTile = {
   testId: string

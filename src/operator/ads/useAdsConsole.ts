@@ -8,9 +8,9 @@ import { saveServeConfig } from './saveServeConfig'
 import { isDirty } from './serveEdits'
 import { type ServeDesk, useServeDesk } from './useServeDesk'
 
-export const ADS_CONSOLE_REFRESH_MS = 60_000
+const ADS_CONSOLE_REFRESH_MS = 60_000
 
-export type AdsConsoleNotice = { tone: 'ok' | 'err' | 'info'; text: string }
+type AdsConsoleNotice = { tone: 'ok' | 'err' | 'info'; text: string }
 
 export type AdsConsole = Pick<ServeDesk, 'pending' | 'edit'> & {
   isDirty: boolean

@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { callProcedure, type ProcedureClient, type ProcedureResult } from '../../shell/backend/procedure'
 import { readableRows } from '../readableRows'
 
-export const COHORT_VERDICTS = ['healthy', 'below_quota', 'at_risk', 'no_cohort'] as const
+const COHORT_VERDICTS = ['healthy', 'below_quota', 'at_risk', 'no_cohort'] as const
 export type CohortVerdict = (typeof COHORT_VERDICTS)[number]
 
 const figure = v.pipe(v.number(), v.finite())

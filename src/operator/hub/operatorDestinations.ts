@@ -1,4 +1,4 @@
-export type OperatorDestination = { id: string; to: string; eyebrow: string; title: string; description: string }
+type OperatorDestination = { id: string; to: string; eyebrow: string; title: string; description: string }
 
 export const OPERATOR_DESTINATIONS: readonly OperatorDestination[] = [
   {

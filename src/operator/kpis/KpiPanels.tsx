@@ -21,7 +21,7 @@ import {
 import { RetentionCohortStrip, RetentionCurvePlaceholder } from './RetentionCharts'
 
 /** What every panel shows its part of. */
-export type KpiFigures = {
+type KpiFigures = {
   snapshot: FounderKpiSnapshot | undefined
   isLoading: boolean
   /** Names the operator and the window; messages to players are counted anew with each. */

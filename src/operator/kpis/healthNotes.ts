@@ -1,7 +1,7 @@
 import type { FounderKpiSnapshot } from './founderKpiSnapshot'
 import { formatKpiInt, productName } from './kpiFormats'
 
-export type HealthNote = { id: string; kind: 'ok' | 'warn'; text: string }
+type HealthNote = { id: string; kind: 'ok' | 'warn'; text: string }
 
 type Rule = {
   id: string

@@ -1,7 +1,7 @@
 import type { FounderKpiSnapshot } from './founderKpiSnapshot'
 
 type Place = { day: number; percent: number }
-export type RetentionCurve = {
+type RetentionCurve = {
   /** The way to the next day is known, not only guessed. */
   isReal: boolean
   first: Place

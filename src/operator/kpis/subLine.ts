@@ -1,4 +1,4 @@
-export type SubPart = { kind: 'text' | 'figure' | 'warning'; text: string }
+type SubPart = { kind: 'text' | 'figure' | 'warning'; text: string }
 /** The small line below a figure. */
 export type SubLine = readonly SubPart[]
 

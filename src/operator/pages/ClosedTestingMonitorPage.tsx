@@ -16,7 +16,7 @@ import { useOperator } from '../gate/useOperator'
 import { formatMoment } from '../kpis/kpiFormats'
 import './ClosedTestingMonitorPage.css'
 
-export const COHORT_REFRESH_MS = 60_000
+const COHORT_REFRESH_MS = 60_000
 
 export function ClosedTestingMonitorPage() {
   const operator = useOperator()

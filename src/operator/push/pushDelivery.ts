@@ -7,12 +7,12 @@ import { readableRows } from '../readableRows'
 type WindowLabel = '24h' | '7d'
 
 /** The backend may send long numbers as text. */
-export function toDeliveryCount(value: unknown): number {
+function toDeliveryCount(value: unknown): number {
   if (typeof value === 'number') return value
   return Math.max(0, Number.parseInt(String(value ?? 0), 10) || 0)
 }
 
-export function toOpenRatePct(value: unknown): number {
+function toOpenRatePct(value: unknown): number {
   if (typeof value === 'number') return value
   const rate = Number.parseFloat(String(value ?? 0))
   return rate >= 0 ? Math.round(Math.min(100, rate) * 100) / 100 : 0
@@ -32,8 +32,8 @@ const windowSchema = v.pipe(
 )
 
 /** What became of the messages of one day or week. */
-export type PushDeliveryWindow = v.InferOutput<typeof windowSchema>
-export type PushDeliverySnapshot = readonly PushDeliveryWindow[]
+type PushDeliveryWindow = v.InferOutput<typeof windowSchema>
+type PushDeliverySnapshot = readonly PushDeliveryWindow[]
 
 export const fetchPushDeliveryFunnel = (client?: ProcedureClient): Promise<ProcedureResult<PushDeliverySnapshot>> =>
   callProcedure('notification_delivery_funnel_v1', {}, readableRows(windowSchema), { client, answer: 'whole' })
@@ -66,7 +66,7 @@ function outcomeText({ enqueued, sent, failed }: PushDeliveryWindow): string {
   return facts.filter(Boolean).join(' · ') || 'All drained cleanly'
 }
 
-export type PushDeliveryTile = { testId: string; label: string; value: string; sub: string; isWarning: boolean }
+type PushDeliveryTile = { testId: string; label: string; value: string; sub: string; isWarning: boolean }
 
 export function pushDeliveryTiles(snapshot: PushDeliverySnapshot): PushDeliveryTile[] {
   const day = pickDeliveryWindow(snapshot, '24h')
