@@ -144,6 +144,15 @@ test('what is bought is paid once and stays paid, whatever the wallet says', asy
   expect(at('progression-detail-coins-source').textContent).toContain('coins on this device: 9,500')
 })
 
+test('a member sees the coins grow that a daily reward is paid into', async () => {
+  Object.assign(account, { user: { id: 'mina' }, coins: 3000 })
+  visit('/progression?focus=daily')
+  const shown = at('progression-coin-balance')
+  await vi.waitFor(() => expect(shown.textContent).toBe('3,000on this device'))
+  press('progression-daily-claim')
+  expect(shown.textContent).toBe('3,500on this device')
+})
+
 test('rewards of the season pass are not given away in the collection', () => {
   visit('/progression')
   press('progression-hub-card-unlocks')

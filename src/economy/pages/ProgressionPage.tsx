@@ -75,8 +75,9 @@ export function ProgressionPage() {
     }
   }
 
-  // What the server does not sell is paid with the coins of the device.
-  const isDevicePaid = !isGuest && openId === 'unlocks' && category !== 'card_back'
+  // What the server neither pays nor sells goes by the coins of the device.
+  const isDevices = openId === 'daily' || openId === 'missions' || (openId === 'unlocks' && category !== 'card_back')
+  const isDevicePaid = !isGuest && isDevices
   const open = PROGRESSION_HUB_CARDS.find((card) => card.id === openId)
   return (
     <PremiumPageShell
