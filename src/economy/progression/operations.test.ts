@@ -12,7 +12,7 @@ import {
   passTierProgress,
   unlockPremiumPass,
 } from './seasonPass'
-import { selectTableTier } from './tableTierChoice'
+import { playedTableTier, selectTableTier } from './tableTierChoice'
 
 const TODAY = '2025-03-31'
 const record = (changes: Partial<ProgressionState> = {}) => ({ ...defaultProgressionState(TODAY), ...changes })
@@ -33,6 +33,15 @@ test('a table tier asks for coins without taking them', () => {
   expect(selectTableTier(record({ velmoraCoins: 2500 }), 'royal_green', 2500)).toMatchObject({
     next: { velmoraCoins: 2500, selectedTableTier: 'royal_green', ownedTableTiers: ['classic_felt', 'royal_green'] },
   })
+})
+
+test.each([
+  ['royal_green', 2500, 'royal_green'],
+  ['royal_green', 2499, 'classic_felt'],
+  ['royal_green', null, 'royal_green'],
+  ['classic_felt', 99, undefined],
+] as const)('a match for %s with %s coins is played at %s', (asked, balance, tier) => {
+  expect(playedTableTier(asked, balance)).toBe(tier)
 })
 
 test.each([
