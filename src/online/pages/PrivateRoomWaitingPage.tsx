@@ -4,6 +4,7 @@ import { avatarUrlFromAuthUser } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { currentProduct } from '../../shell/product/product'
+import { PlayingElsewhere } from '../room/PlayingElsewhere'
 import { SettingsAction } from '../room/SettingsAction'
 import { PartnerBanner } from '../waitingRoom/PartnerBanner'
 import { RoomActions } from '../waitingRoom/RoomActions'
@@ -57,6 +58,7 @@ function PrivateRoomWaiting({ roomId }: { roomId: string }) {
           <RoomBannerCard room={room} />
         </div>
       </div>
+      {room.isElsewhere && <PlayingElsewhere onPlayHere={room.bindAgain} />}
     </PremiumPageShell>
   )
 }

@@ -1,6 +1,7 @@
 import { useNavigate } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
 import { currentProduct } from '../../shell/product/product'
+import { PlayingElsewhere } from '../room/PlayingElsewhere'
 import { useRoomSeat } from '../room/useRoomSeat'
 import { connectionLabel } from '../socket/connectionStatus'
 import { useGameSocket } from '../socket/useGameSocket'
@@ -11,6 +12,7 @@ import { RoomModeFailureScreen } from '../table/RoomModeFailureScreen'
 import { RoomTable } from '../table/RoomTable'
 import { useEarlyBack } from '../table/useEarlyBack'
 import { isGuardEntry } from '../table/useLeaveGuard'
+import { useLineWatch } from '../table/useLineWatch'
 import { useOwnCards } from '../table/useOwnCards'
 
 interface RoomGamePageProps {
@@ -32,14 +34,17 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const socket = useGameSocket({ autoConnect: true })
   const { session, binding, bindAgain } = useRoomSeat(socket, roomId, 'gprm-rebind')
   useSteadyConnection(socket)
+  useLineWatch(socket)
   const own = useOwnCards(socket, session, binding)
   const { lastPublicSnapshot: table, retry } = socket
   const connection = connectionLabel(socket.connection)
   const { privateTable, lobby } = currentProduct().routes
 
   const refusal = binding.kind === 'refused' ? binding : null
-  const isOpening = session !== null && !refusal && !table
-  const isLeaving = useEarlyBack(isOpening ? 'opening' : session && !refusal && !table?.abandoned ? 'table' : 'words')
+  const isElsewhere = binding.kind === 'elsewhere'
+  const isOpening = session !== null && !refusal && !isElsewhere && !table
+  const hasTable = session && !refusal && !isElsewhere && !table?.abandoned
+  const isLeaving = useEarlyBack(isOpening ? 'opening' : hasTable ? 'table' : 'words')
   const go = (to: string) => navigate(to, { replace: isGuardEntry() })
 
   if (binding.kind === 'none')
@@ -52,6 +57,8 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
         testId="gprm-no-token"
       />
     )
+
+  if (isElsewhere) return <PlayingElsewhere onPlayHere={bindAgain} />
 
   if (!session || refusal || !table) {
     // Whoever is signed in gets the seat of a running match back by its code.

@@ -113,24 +113,23 @@ it('undoes what a cancelled request brought about', async () => {
   expect(settle).not.toHaveBeenCalled()
 })
 
-it('sits at whichever of its pages the player uses', async () => {
+it('leaves the seat to the page in use, also on a new line, until it is asked for here', async () => {
   const first = openPage(server.port, guest.roomId)
   await until(() => expect(first.current.seat.binding.kind).toBe('bound'))
   const second = openPage(server.port, guest.roomId)
-  await until(() => expect(second.current.seat.binding.kind).toBe('bound'))
-  const isLeftBehind = ({ current }: typeof first) => current.socket.lastReply?.requestId === 'seat-elsewhere'
-  await until(() => expect(isLeftBehind(first)).toBe(true))
+  await until(() => expect(first.current.seat.binding.kind).toBe('elsewhere'))
 
-  // Both pages stand in one window here, and only the one that lost the seat heeds the sign.
-  window.dispatchEvent(new Event('pointerdown'))
+  for (let i = 0; i < 25; i++) first.current.socket.send({ type: 'PING', requestId: '' })
+  await until(() => expect(first.current.socket.connection.status).toBe('reconnecting'))
+  await until(() => expect(first.current.socket.connection.status).toBe('reconnected'))
   const settle = vi.fn()
   const { roomId, seat: playerId } = guest
-  act(() =>
-    first.current.ready.ask(
-      { type: 'SET_READY', requestId: newRequestId('ready'), roomId, playerId, ready: false },
-      settle,
-    ),
-  )
+  const isReady = { type: 'SET_READY', requestId: newRequestId('ready'), roomId, playerId, ready: false } as const
+  act(() => second.current.ready.ask(isReady, settle))
   await until(() => expect(settle).toHaveBeenCalledWith({ kind: 'ok', reply: expect.anything() }))
-  await until(() => expect(isLeftBehind(second)).toBe(true))
+  expect(first.current.seat.binding.kind).toBe('elsewhere')
+
+  act(() => first.current.seat.bindAgain())
+  await until(() => expect(first.current.seat.binding.kind).toBe('bound'))
+  await until(() => expect(second.current.seat.binding.kind).toBe('elsewhere'))
 })

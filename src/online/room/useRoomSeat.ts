@@ -1,11 +1,12 @@
-import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useCallback, useLayoutEffect, useRef, useState } from 'react'
 import { authStore } from '../../accounts/session/useAuth'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
+import { SEAT_ELSEWHERE } from '../../engine/wire/serverFrames'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
 import { clearLastPrivateRoom, type HeldSeat, readLastPrivateRoom, saveLastPrivateRoom } from './privateRoomSession'
-import { isFatalRebindError, mapServerError } from './serverErrors'
+import { isFatalRebindError } from './serverErrors'
 
 export type SeatBinding =
   /** This device holds no seat at the table. */
@@ -13,12 +14,12 @@ export type SeatBinding =
   | { kind: 'pending' }
   /** Stays so while a new connection takes the seat again. */
   | { kind: 'bound' }
+  /** The player sits on another page. This one takes the seat only when asked to. */
+  | { kind: 'elsewhere' }
   /** In the server's own words. After a final refusal nothing is asked any more. */
   | { kind: 'refused'; reason: string; isFinal: boolean }
 
 const QUIET_RETRY_MS = 600
-/** The first signs that the player uses this page. */
-const RETURNS = ['focus', 'pointerdown', 'keydown'] as const
 
 /**
  * The seat that this device holds at a table: bound again on every new connection, before anything else is asked on
@@ -32,6 +33,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   const isLive = useRef(false)
   /** The connection that the server knows to sit there. */
   const boundOn = useRef(0)
+  const isElsewhere = useRef(false)
   const present = useRef(openedCount)
   present.current = openedCount
   const quietRetry = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -52,6 +54,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     (next: HeldSeat) => {
       saveLastPrivateRoom(next)
       boundOn.current = present.current
+      isElsewhere.current = false
       hold(next)
       setBinding({ kind: 'bound' })
     },
@@ -111,26 +114,23 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     // Counted, since each connection that opens is a stranger to the server.
     isLive.current = isConnected && openedCount > 0
     // Whoever has just joined on it is no stranger, and may have moved on to another seat by now.
-    if (hasSeat && isLive.current && boundOn.current !== openedCount) bind(false)
+    if (hasSeat && isLive.current && !isElsewhere.current && boundOn.current !== openedCount) bind(false)
     return () => clearTimeout(quietRetry.current)
   }, [hasSeat, isConnected, openedCount, bind])
 
-  const isElsewhere = useRef(false)
   useSocketFrames(socket, ({ reply }) => {
-    if (reply?.error && mapServerError(reply.error).code === 'PLAYER_NOT_SEATED') isElsewhere.current = true
+    if (reply?.requestId !== SEAT_ELSEWHERE) return
+    // An open tab that was forgotten would else take the seat from the page in use.
+    cancel()
+    clearTimeout(quietRetry.current)
+    isElsewhere.current = true
+    setBinding({ kind: 'elsewhere' })
   })
-  useEffect(() => {
-    // One player with two pages sits at the one in use; a press there is then answered like any other.
-    const comeBack = () => {
-      if (!isElsewhere.current || !isLive.current) return
-      isElsewhere.current = false
-      bind(false)
-    }
-    for (const sign of RETURNS) window.addEventListener(sign, comeBack, true)
-    return () => {
-      for (const sign of RETURNS) window.removeEventListener(sign, comeBack, true)
-    }
+
+  const bindAgain = useCallback(() => {
+    isElsewhere.current = false
+    bind(true)
   }, [bind])
 
-  return { session, binding, keep, leave, bindAgain: useCallback(() => bind(true), [bind]) }
+  return { session, binding, keep, leave, bindAgain }
 }

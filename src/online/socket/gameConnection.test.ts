@@ -167,3 +167,37 @@ it('makes no attempt once the page is gone', () => {
   vi.advanceTimersByTime(10_000)
   expect(Line.all.length).toBe(1)
 })
+
+it('finds a dead line in time, however often it asks', () => {
+  line().opens()
+  for (let asked = 0; asked < 3; asked++) {
+    connection.checkLine()
+    vi.advanceTimersByTime(4000)
+  }
+  expect(Line.all[0].closedWith).toEqual([4000, 'no-answer'])
+  vi.advanceTimersByTime(2000)
+  line().opens()
+  connection.checkLine()
+  connection.checkLine(3000)
+  vi.advanceTimersByTime(3000)
+  expect(Line.all[1].closedWith).toEqual([4000, 'no-answer'])
+})
+
+it("shows the server's times on the device's own clock, and one that came late does no harm", () => {
+  const now = Date.now()
+  const seconds = (timeMs: number | undefined) => Math.round(((timeMs ?? 0) - Date.now()) / 1000)
+  const snapshot = (serverTimeMs: number) => {
+    const turnTimeout = { deadlineMs: serverTimeMs + 10_000, expectedPlayerId: 'P1' }
+    const player = { playerId: 'P2', droppedAtMs: serverTimeMs - 5000 }
+    line().says({ type: 'ROOM_STATE', publicSnapshot: { serverTimeMs, turnTimeout, players: [player], handNumber: 3 } })
+    const { lastPublicSnapshot: read } = connection.state()
+    return [seconds(read?.turnTimeout?.deadlineMs), seconds(read?.players[0].droppedAtMs), read?.handNumber]
+  }
+  line().opens()
+  // The device is 25 s ahead; the first frame took 3 s, the last one 4 s.
+  expect(snapshot(now - 28_000)).toEqual([10, -5, 3])
+  expect(snapshot(now - 25_000)).toEqual([10, -5, 3])
+  expect(snapshot(now - 29_000)).toEqual([6, -9, 3])
+  line().says({ type: 'OK', requestId: 'a', reconnectTokenExpiresAt: new Date(now).toISOString() })
+  expect(connection.state().lastReply?.reconnectTokenExpiresAt).toBe(new Date(now + 25_000).toISOString())
+})

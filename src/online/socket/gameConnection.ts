@@ -11,6 +11,7 @@ import {
 import { defaultGameSocketUrl } from './gameSocketUrl'
 import { isSocketConfigSettled, socketConfigAnswer } from './runtimeSocketConfig'
 import { createSendThrottle } from './sendThrottle'
+import { createServerClock } from './serverClock'
 import { NO_NEWS, readFrame, type SocketFrame, type SocketNews, withFrame } from './socketNews'
 
 export const MAX_RECONNECT_ATTEMPTS = 3
@@ -49,11 +50,14 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
   const onChange = new Set<() => void>()
   const onFrame = new Set<FrameListener>()
   const throttle = createSendThrottle()
+  const clock = createServerClock()
   let mounted = false
   let socket: WebSocket | null = null
   let attempts = 0
   let reconnectTimer: ReturnType<typeof setTimeout> | undefined
   let silenceTimer: ReturnType<typeof setTimeout> | undefined
+  /** When the line counts as dead, unless it says something before. */
+  let silentUntilMs = Number.POSITIVE_INFINITY
   let hiddenAtMs: number | null = null
 
   function set(change: Partial<GameConnectionState>) {
@@ -63,6 +67,11 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
 
   function become(status: CONNECTION_STATUS, lastError?: string) {
     set({ connection: nextConnectionStatus(state.connection, status, lastError) })
+  }
+
+  function hearSomething(): void {
+    clearTimeout(silenceTimer)
+    silentUntilMs = Number.POSITIVE_INFINITY
   }
 
   function connect(): void {
@@ -81,7 +90,8 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
       become('connection_lost', 'Failed to create WebSocket')
       return
     }
-    clearTimeout(silenceTimer)
+    hearSomething()
+    clock.startAnew()
     socket = opening
     // A connection that was given up may still report; only the present one counts.
     const ifCurrent =
@@ -108,10 +118,10 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
   }
 
   function handleMessage({ data }: MessageEvent): void {
-    clearTimeout(silenceTimer)
+    hearSomething()
     let message: unknown
     try {
-      message = JSON.parse(data)
+      message = clock.toLocal(JSON.parse(data))
     } catch {
       return
     }
@@ -137,7 +147,7 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
 
   function handleClose(): void {
     socket = null
-    clearTimeout(silenceTimer)
+    hearSomething()
     const { status } = state.connection
     if (status === 'connecting' || isConnectionLost(state.connection)) {
       recordWsDrop('ws_close_before_connect')
@@ -181,15 +191,19 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
     return throttle.passes(frame.type) ? write(frame) : true
   }
 
-  /** Asks the server for a sign of life; without one the line is renewed. */
-  function checkLine(): void {
+  /** Asks the server for a sign of life; without one in time the line is renewed. */
+  function checkLine(patienceMs = SILENCE_MS): void {
     if (socket?.readyState !== WebSocket.OPEN) return
     if (!write({ type: 'PING', requestId: heartbeatRequestId('hb') })) {
       recycle('no-heartbeat')
       return
     }
+    // A question that is still open keeps its time, however often it is repeated.
+    const dueMs = performance.now() + patienceMs
+    if (dueMs >= silentUntilMs) return
     clearTimeout(silenceTimer)
-    silenceTimer = setTimeout(() => recycle('no-answer'), SILENCE_MS)
+    silentUntilMs = dueMs
+    silenceTimer = setTimeout(() => recycle('no-answer'), patienceMs)
   }
 
   function handleVisibility(): void {
@@ -222,7 +236,7 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
       attempts = 0
       if (!autoConnect) return stop
       connect()
-      const heartbeat = setInterval(checkLine, HEARTBEAT_MS)
+      const heartbeat = setInterval(() => checkLine(), HEARTBEAT_MS)
       document.addEventListener('visibilitychange', handleVisibility)
       return () => {
         clearInterval(heartbeat)

@@ -22,18 +22,19 @@ export function useSteadyConnection({ connection, isConnected, retry, checkLine 
   }, [isConnected, isLost, retry])
 
   useEffect(() => {
+    const check = () => checkLine()
     const comeBack = () => {
       retry()
       // A line that was up before the device lost its network may be dead without knowing it.
-      checkLine()
+      check()
     }
     const wakeUp = () => document.visibilityState === 'visible' && retry()
     window.addEventListener('online', comeBack)
-    window.addEventListener('offline', checkLine)
+    window.addEventListener('offline', check)
     document.addEventListener('visibilitychange', wakeUp)
     return () => {
       window.removeEventListener('online', comeBack)
-      window.removeEventListener('offline', checkLine)
+      window.removeEventListener('offline', check)
       document.removeEventListener('visibilitychange', wakeUp)
     }
   }, [retry, checkLine])

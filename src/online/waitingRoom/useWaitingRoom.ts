@@ -43,14 +43,15 @@ export function useWaitingRoom(roomId: string) {
     const { playerId } = session
     starting.act({ type: 'START_MATCH_WITH_BOTS', requestId: newRequestId('startbots'), roomId, playerId })
   }
-  const fillsInSeconds = useSeatFiller(table, lobby.isHost, startWithBots)
+  const isElsewhere = binding.kind === 'elsewhere'
+  const fillsInSeconds = useSeatFiller(table, lobby.isHost && !isElsewhere, startWithBots)
 
   function giveUpSeat() {
     forgetSeat()
     navigate(currentProduct().routes.privateTable, { replace: true })
   }
 
-  const isMovingOn = session !== null && table !== null && isMatchRunning(table) && !leaving.pending
+  const isMovingOn = session !== null && !isElsewhere && table !== null && isMatchRunning(table) && !leaving.pending
   const isBound = binding.kind === 'bound'
   useEffect(() => {
     if (!isMovingOn) return
@@ -72,6 +73,7 @@ export function useWaitingRoom(roomId: string) {
     connection,
     isConnected,
     hasSeat: session !== null,
+    isElsewhere,
     lobby,
     join,
     bindAgain,

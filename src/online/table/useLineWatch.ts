@@ -1,0 +1,27 @@
+import { useEffect } from 'react'
+import { roomPhaseTimer } from '../../engine/view/roomPhaseTimer'
+import type { GameSocket } from '../socket/useGameSocket'
+import { isMatchRunning } from '../waitingRoom/lobby'
+
+const PING_MS = 5000
+/** The server's next word is due by then. */
+const OVERDUE_MS = 2000
+const OVERDUE_PATIENCE_MS = 3000
+
+/** Finds out soon that a line is dead while cards are played: a browser takes a minute, and a turn lasts seconds. */
+export function useLineWatch({ lastPublicSnapshot: table, isConnected, checkLine }: GameSocket): void {
+  const isWatching = isConnected && table !== null && isMatchRunning(table)
+  const deadlineMs = isWatching ? roomPhaseTimer(table)?.deadlineMs : undefined
+
+  useEffect(() => {
+    if (!isWatching) return
+    const pings = setInterval(() => checkLine(), PING_MS)
+    return () => clearInterval(pings)
+  }, [isWatching, checkLine])
+
+  useEffect(() => {
+    if (deadlineMs === undefined) return
+    const timer = setTimeout(() => checkLine(OVERDUE_PATIENCE_MS), deadlineMs + OVERDUE_MS - Date.now())
+    return () => clearTimeout(timer)
+  }, [deadlineMs, checkLine])
+}
