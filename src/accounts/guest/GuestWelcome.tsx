@@ -95,14 +95,14 @@ export const GuestCard = ({ testId, pill, title, more, children }: GuestCardProp
   </section>
 )
 
-export type TourStep = { readonly badge: string; readonly lang?: 'bn'; readonly text: ReactNode }
+export type TourStep = { readonly badge: ReactNode; readonly text: ReactNode }
 
 /** The game in a few sentences, each behind a badge. */
 export const GuestTour = ({ steps }: { steps: readonly TourStep[] }) => (
   <ul>
-    {steps.map(({ badge, lang, text }) => (
-      <li key={badge}>
-        <i lang={lang}>{badge}</i>
+    {steps.map(({ badge, text }, place) => (
+      <li key={place}>
+        <i>{badge}</i>
         <span>{text}</span>
       </li>
     ))}

@@ -24,8 +24,7 @@ export const KESTANI_GUEST_TIERS = [...KESTANI_TIER_CHIPS]
 
 const TOUR: readonly TourStep[] = [
   {
-    badge: '৮',
-    lang: 'bn',
+    badge: <Bn>৮</Bn>,
     text: (
       <>
         Each player receives <strong>8 cards</strong>, dealt in rounds of four. You only see your own hand.
@@ -33,8 +32,7 @@ const TOUR: readonly TourStep[] = [
     ),
   },
   {
-    badge: '২৯',
-    lang: 'bn',
+    badge: <Bn>২৯</Bn>,
     text: (
       <>
         Bid <strong>16 to 19</strong> with your first four cards, 21 to 28 with all eight. Capture that many points

@@ -1,0 +1,48 @@
+import type { ReactNode } from 'react'
+import { Bn } from '../../game29/brand/Bn'
+import { CinematicStage, CinematicText, NextButton } from '../../learn/onboarding/CinematicStage'
+import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
+import { KESTANI_ONBOARDING_COPY } from './kestaniOnboardingSteps'
+import './KestaniStage.css'
+
+type KestaniStageProps = {
+  step: 'welcome' | 'complete'
+  eyebrow: string
+  next: { text: string; onPress: () => void }
+  /** Above the words. */
+  medal?: ReactNode
+  /** Around them: the way out, a line at the foot. */
+  children?: ReactNode
+}
+
+/** The first and the last of the first steps of 29, each on the whole screen. */
+export function KestaniStage({ step, eyebrow, next, medal, children }: KestaniStageProps) {
+  const { title, titleBn, body } = KESTANI_ONBOARDING_COPY[step]
+  return (
+    <CinematicStage step={step} reducedMotion={usePrefersReducedMotion()}>
+      <div className="k29-ob-alpona" aria-hidden="true" />
+      <div className="cinema-words">
+        {medal}
+        <CinematicText
+          eyebrow={eyebrow}
+          title={title}
+          secondTitle={
+            <p className="k29-ob-native" data-testid="kestani29-onboarding-title-bn">
+              <Bn>{titleBn}</Bn>
+            </p>
+          }
+          subtitle={body}
+        />
+        <NextButton {...next} />
+      </div>
+      {children}
+    </CinematicStage>
+  )
+}
+
+export const KestaniGraduationMedal = () => (
+  <div className="k29-ob-medal" aria-hidden="true" data-testid="kestani29-onboarding-medal">
+    <Bn>কে</Bn>
+    <b>29</b>
+  </div>
+)

@@ -1,0 +1,53 @@
+import type { ComponentType } from 'react'
+import { Bn } from '../../game29/brand/Bn'
+import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { Button } from '../../shell/controls/Button'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { Panel } from '../../shell/controls/Panel'
+import { ProgressBar } from '../../shell/controls/ProgressBar'
+import { KESTANI_ONBOARDING_COPY, KESTANI_ONBOARDING_STEPS } from './kestaniOnboardingSteps'
+import { BidDrawing, DealDrawing, TrumpDrawing } from './StepDrawings'
+import './StepCard.css'
+
+const DRAWINGS = { deal: DealDrawing, trump: TrumpDrawing, bid: BidDrawing } satisfies Record<string, ComponentType>
+
+export type CardStep = keyof typeof DRAWINGS
+
+type StepCardProps = { step: CardStep; onNext: () => void; onSkip: () => void }
+
+/** One thing to know before the first hand: a drawing and a paragraph. */
+export function StepCard({ step, onNext, onSkip }: StepCardProps) {
+  const { title, titleBn, body } = KESTANI_ONBOARDING_COPY[step]
+  const place = KESTANI_ONBOARDING_STEPS.indexOf(step)
+  const Drawing = DRAWINGS[step]
+  return (
+    <KestaniHubFrame page="onboarding">
+      <Panel className="k29-ob-card" data-step={step}>
+        <div className="k29-ob-drawing" aria-hidden="true">
+          <Drawing />
+        </div>
+        <div className="k29-ob-words">
+          <Eyebrow>Step {place} of 3</Eyebrow>
+          <h2 data-testid="kestani29-onboarding-title">
+            <span aria-hidden="true">◆ </span>
+            {title}
+          </h2>
+          <Bn as="p">{titleBn}</Bn>
+          <p>{body}</p>
+          <div className="k29-ob-ways">
+            <Button tone="gold" data-testid="kestani29-onboarding-next" onClick={onNext}>
+              Continue
+            </Button>
+            <Button data-testid="kestani29-onboarding-skip" onClick={onSkip}>
+              Skip tutorial
+            </Button>
+          </div>
+        </div>
+        <footer className="k29-ob-foot">
+          <ProgressBar value={place + 1} max={4} />
+          Race to 29 · 8 cards each · Hidden trump
+        </footer>
+      </Panel>
+    </KestaniHubFrame>
+  )
+}

@@ -1,0 +1,44 @@
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { useKestaniPageTitle } from '../../game29/frame/useKestaniPageTitle'
+import { SkipButton } from '../../learn/onboarding/CinematicStage'
+import { markOnboardingCompleted, markOnboardingSkipped } from '../../learn/onboarding/onboardingRecord'
+import { PRODUCTS } from '../../shell/product/product'
+import { TestIdPrefixContext } from '../../shell/product/testIds'
+import { KestaniGraduationMedal, KestaniStage } from '../onboarding/KestaniStage'
+import { KESTANI_ONBOARDING_STEPS, type KestaniOnboardingStepId } from '../onboarding/kestaniOnboardingSteps'
+import { StepCard } from '../onboarding/StepCard'
+
+const { routes, testIdPrefix } = PRODUCTS.kestani29
+
+/** The game of 29 in a welcome, three cards and a medal. Both games share the record of who has seen such steps. */
+export function KestaniOnboardingPage() {
+  useKestaniPageTitle('Welcome')
+  const [step, setStep] = useState<KestaniOnboardingStepId>('welcome')
+  const navigate = useNavigate()
+  const next = () => setStep((now) => KESTANI_ONBOARDING_STEPS[KESTANI_ONBOARDING_STEPS.indexOf(now) + 1] ?? now)
+  const leave = (mark: () => void) => () => {
+    mark()
+    navigate(routes.lobby)
+  }
+  const skip = leave(markOnboardingSkipped)
+
+  if (step !== 'welcome' && step !== 'complete') return <StepCard step={step} onNext={next} onSkip={skip} />
+  return (
+    <TestIdPrefixContext value={testIdPrefix}>
+      {step === 'welcome' ? (
+        <KestaniStage step="welcome" eyebrow="Kestani 29 · Orvelle Games" next={{ text: 'Begin', onPress: next }}>
+          <SkipButton onPress={skip} />
+          <footer className="cinema-elapsed">3 steps · ≤ 30s to your first match</footer>
+        </KestaniStage>
+      ) : (
+        <KestaniStage
+          step="complete"
+          eyebrow="Tutorial Complete"
+          medal={<KestaniGraduationMedal />}
+          next={{ text: 'Enter Lobby', onPress: leave(markOnboardingCompleted) }}
+        />
+      )}
+    </TestIdPrefixContext>
+  )
+}
