@@ -4,6 +4,7 @@ import { quoted } from './catalogue'
 const comparisons: Record<string, (column: string, value: string) => string> = {
   eq: (column, value) => `${column} = ${value}`,
   neq: (column, value) => `${column} <> ${value}`,
+  gt: (column, value) => `${column} > ${value}`,
   ilike: (column, value) => `${column} ilike ${value}`,
   in: (column, value) => `${column} = any(${value})`,
 }

@@ -6,6 +6,7 @@ import { currentProduct } from '../../shell/product/product'
 import type { PresenceEntry } from '../presence/presenceEntry'
 import { usePresence } from '../presence/usePresence'
 import { FriendPresencePill } from './FriendPresencePill'
+import { inFriendOrder } from './friendOrder'
 import { type FriendEntry, unfriend } from './friendsService'
 import { PlayerRow } from './PlayerRow'
 import type { FriendLists } from './useFriendLists'
@@ -43,7 +44,7 @@ export function FriendsTab({ lists, onInvite }: { lists: FriendLists; onInvite: 
     )
   return (
     <ul className="player-rows" data-testid="friends-list-friends">
-      {friends.map((friend) => {
+      {inFriendOrder(friends, presences).map((friend) => {
         const presence = presences.get(friend.otherUserId)
         const endKey = `unfriend:${friend.requestId}`
         return (

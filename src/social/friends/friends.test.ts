@@ -72,7 +72,10 @@ test('who declined a request is not asked again the same day, and may ask', asyn
   const { id } = await sendFriendRequest(cem.id, ann.client)
   await declineFriendRequest(id, cem.client)
   expect(await listIncomingRequests(cem.client)).toEqual([])
-  await expect(sendFriendRequest(cem.id, ann.client)).rejects.toMatchObject({ code: 'send_failed' })
+  await expect(sendFriendRequest(cem.id, ann.client)).rejects.toMatchObject({
+    code: 'send_failed',
+    message: 'This player has declined your request. Please wait a day.',
+  })
   expect((await sendFriendRequest(ann.id, cem.client)).status).toBe('pending')
 })
 
@@ -104,6 +107,7 @@ test.each([
   [{ code: '42501', message: 'permission denied for table friend_requests' }, FRIENDS_UNAVAILABLE_TEXT],
   [{ code: 'PGRST301', message: 'JWT expired' }, 'Sign in to manage friends.'],
   [{ code: '23514', message: null }, "That action isn't allowed."],
+  [{ code: '23514', message: 'new row violates check constraint "not_to_oneself"' }, "That action isn't allowed."],
   [{ code: '42P01' }, FRIENDS_UNAVAILABLE_TEXT],
   [{ code: 'XX000', message: 'division by zero' }, 'fallback'],
   [null, 'fallback'],

@@ -42,8 +42,11 @@ const CODE_TEXTS = new Map<unknown, string>([
   ['PGRST301', 'Sign in to manage friends.'],
   ['42501', "You don't have permission to do that."],
   ['23505', ALREADY_PENDING_TEXT],
-  ['23514', "That action isn't allowed."],
 ])
+
+/** Limits refuse with a sentence for the player; a table's own checks speak of constraints. */
+const refusalText = (message: string) =>
+  /^[A-Z].*\.$/.test(message) && !/constraint/i.test(message) ? message : "That action isn't allowed."
 
 export const isFriendsSchemaError = (message: string | null | undefined): boolean =>
   FRIENDS_SCHEMA_PATTERNS.some((pattern) => pattern.test(message ?? ''))
@@ -53,6 +56,7 @@ export function friendsErrorMessage(error: unknown, fallback: string): string {
   if (!isRecord(error)) return fallback
   const message = typeof error.message === 'string' ? error.message : ''
   if (SCHEMA_CODES.includes(error.code) || isFriendsSchemaError(message)) return FRIENDS_UNAVAILABLE_TEXT
+  if (error.code === '23514') return refusalText(message)
   return CODE_TEXTS.get(error.code) ?? fallback
 }
 

@@ -16,6 +16,9 @@ import {
 export const FRIENDS_SEARCH_MIN_CHARS = 2
 export const FRIENDS_SEARCH_LIMIT = 25
 const PATIENCE_MS = 15_000
+/** No backend hands out more rows than it likes to, or reads an address of any length. */
+const ROWS_AT_ONCE = 500
+const IDS_AT_ONCE = 100
 
 export const FRIEND_REQUEST_STATUS = ['pending', 'accepted', 'declined', 'cancelled'] as const
 export type FriendRequestStatus = (typeof FRIEND_REQUEST_STATUS)[number]
@@ -113,10 +116,37 @@ async function requireSignedInUserId(client: FriendsClient, code: FriendsErrorCo
 }
 
 async function fetchProfilesByIds(client: FriendsClient, ids: string[]): Promise<Map<string, ProfileRow>> {
-  if (ids.length === 0) return new Map()
-  const question = client.from('profiles').select(PROFILE_COLUMNS).in('auth_user_id', ids)
-  const rows = await read('profiles_fetch_failed', v.array(profileRow), question)
-  return new Map(rows.map((row) => [row.auth_user_id, row]))
+  const groups = Array.from({ length: Math.ceil(ids.length / IDS_AT_ONCE) }, (_, group) =>
+    ids.slice(group * IDS_AT_ONCE, (group + 1) * IDS_AT_ONCE),
+  )
+  const answers = await Promise.all(
+    groups.map((group) => {
+      const question = client.from('profiles').select(PROFILE_COLUMNS).in('auth_user_id', group)
+      return read('profiles_fetch_failed', v.array(profileRow), question)
+    }),
+  )
+  return new Map(answers.flat().map((row) => [row.auth_user_id, row]))
+}
+
+const askForRequests = (client: FriendsClient) => client.from('friend_requests').select(REQUEST_COLUMNS)
+type RequestQuestion = ReturnType<typeof askForRequests>
+
+/** All rows that a question finds, in the order of their ids. */
+async function allRequests(
+  client: FriendsClient,
+  code: FriendsErrorCode,
+  narrow: (question: RequestQuestion) => RequestQuestion,
+): Promise<RequestRow[]> {
+  const rows: RequestRow[] = []
+  let last = '00000000-0000-0000-0000-000000000000'
+  for (;;) {
+    const question = narrow(askForRequests(client)).gt('id', last).order('id').limit(ROWS_AT_ONCE)
+    const page = await read(code, v.array(requestRow), question)
+    rows.push(...page)
+    const end = page.at(-1)
+    if (!end || page.length < ROWS_AT_ONCE) return rows
+    last = end.id
+  }
 }
 
 /** Each row with the person at its other end. */
@@ -213,12 +243,9 @@ export const unfriend = step('accepted', 'cancelled', 'unfriend_failed')
 
 export async function listFriends(client: FriendsClient = getBackendClient()): Promise<FriendEntry[]> {
   const me = await requireSignedInUserId(client, 'list_friends_failed')
-  const question = client
-    .from('friend_requests')
-    .select(REQUEST_COLUMNS)
-    .eq('status', 'accepted')
-    .or(`from_user_id.eq.${me},to_user_id.eq.${me}`)
-  const rows = await read('list_friends_failed', v.array(requestRow), question)
+  const rows = await allRequests(client, 'list_friends_failed', (question) =>
+    question.eq('status', 'accepted').or(`from_user_id.eq.${me},to_user_id.eq.${me}`),
+  )
   const otherOf = (row: RequestRow) => (row.from_user_id === me ? row.to_user_id : row.from_user_id)
   return withPeople(client, rows, otherOf, (row, other) => ({
     otherUserId: other.id,
@@ -240,14 +267,15 @@ export async function isFriend(otherUserId: string, client: FriendsClient = getB
   return (await read('list_friends_failed', v.array(v.object({ id: v.string() })), question)).length > 0
 }
 
-function pendingRows(client: FriendsClient, code: FriendsErrorCode, column: 'from_user_id' | 'to_user_id', me: string) {
-  const question = client
-    .from('friend_requests')
-    .select(REQUEST_COLUMNS)
-    .eq(column, me)
-    .eq('status', 'pending')
-    .order('created_at', { ascending: false })
-  return read(code, v.array(requestRow), question)
+/** The newest first. */
+async function pendingRows(
+  client: FriendsClient,
+  code: FriendsErrorCode,
+  column: 'from_user_id' | 'to_user_id',
+  me: string,
+) {
+  const rows = await allRequests(client, code, (question) => question.eq(column, me).eq('status', 'pending'))
+  return rows.sort((a, b) => Date.parse(b.created_at) - Date.parse(a.created_at))
 }
 
 export async function listIncomingRequests(

@@ -1,0 +1,12 @@
+import type { FriendEntry } from './friendsService'
+
+/** Who can be met now comes first, then everybody by name. */
+export const inFriendOrder = (
+  friends: readonly FriendEntry[],
+  present: { has: (userId: string) => boolean },
+): FriendEntry[] =>
+  friends.toSorted(
+    (a, b) =>
+      Number(present.has(b.otherUserId)) - Number(present.has(a.otherUserId)) ||
+      a.otherDisplayName.localeCompare(b.otherDisplayName),
+  )
