@@ -21,7 +21,7 @@ export const KestaniLobbyAside = ({ player }: { player: Player }) => (
         </span>
         <div>
           <b data-testid="kestani29-player-name">{player.name}</b>
-          <small data-testid="kestani29-player-handle">{player.handle}</small>
+          <small data-testid="kestani29-player-handle">{player.handle === '@' ? '@user' : player.handle}</small>
         </div>
       </div>
       {player.wallet.economyEnabled && <CoinChip coins={player.coins} />}

@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
-import { Link } from 'react-router'
+import { Link, useLocation } from 'react-router'
 import { consentStore } from '../consent/consent'
 import { Button } from '../controls/Button'
+import { currentProduct } from '../product/product'
 import { type CookieChoices, CookieSettings } from './CookieSettings'
 import './CookieConsent.css'
 
@@ -18,6 +19,8 @@ function makeRoomFor(strip: HTMLElement) {
 
 /** Asks once for each device which optional cookies the player accepts. */
 export function CookieConsent() {
+  // It stays while pages change, and with them the product.
+  useLocation()
   const [asking, setAsking] = useState(() => consentStore.read() === null)
   const [settingsOpen, setSettingsOpen] = useState(false)
   const [choices, setChoices] = useState<CookieChoices>({ analytics: false, marketing: false })
@@ -45,7 +48,7 @@ export function CookieConsent() {
                 We use strictly-necessary cookies to keep you signed in and remember your language. Optional analytics +
                 marketing cookies help us measure adoption.{' '}
               </span>
-              <Link className="cookie-consent-policy" to="/legal/privacy">
+              <Link className="cookie-consent-policy" to={currentProduct().routes.privacy}>
                 Cookie policy →
               </Link>
             </p>
