@@ -1,3 +1,4 @@
+import { Banner } from '../../shell/controls/Banner'
 import type { ProductId } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 import { useLocalRecord } from '../../shell/storage/localRecord'
@@ -12,6 +13,8 @@ type MatchesSectionProps = {
   limit?: number
   /** Between the two sides' lifelines. */
   between?: string
+  /** Its heading stands on a golden plate. */
+  hasBanner?: boolean
   words: {
     /** Instead of matches. */
     none: string
@@ -23,12 +26,13 @@ type MatchesSectionProps = {
 
 /** The matches that this device remembers; before the first one, the places where they will stand. */
 export function MatchesSection(props: MatchesSectionProps) {
-  const { isGuest, gameId = DEFAULT_GAME, limit = MATCH_HISTORY_LIMIT, between, words, testIds } = props
+  const { isGuest, gameId = DEFAULT_GAME, limit = MATCH_HISTORY_LIMIT, between, hasBanner, words, testIds } = props
+  const Heading = hasBanner ? Banner : 'h2'
   const id = useTestId()
   const items = useLocalRecord(MATCH_HISTORY[gameId]).items.slice(0, limit)
   return (
     <section className="matches-section">
-      <h2 data-testid={id(testIds.heading)}>Recent Matches</h2>
+      <Heading data-testid={id(testIds.heading)}>Recent Matches</Heading>
       {items.length > 0 ? (
         <ul className="matches-grid" data-testid={id(testIds.matches)}>
           {items.map((record, index) => (

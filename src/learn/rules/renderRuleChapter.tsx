@@ -1,4 +1,4 @@
-import { Fragment, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { ASK_WINDOW_SEC, DEVICE_MATCH } from '../../engine/match/matchSettings'
 import { FIRST_PHASE_BIDS, SECOND_PHASE_BIDS, VALID_BID_VALUES } from '../../engine/rules/bids'
@@ -6,16 +6,15 @@ import { CARD_POINTS, RANK_ORDER } from '../../engine/rules/cards'
 import { bidderTarget, defenderThreshold } from '../../engine/rules/handOutcome'
 import { INVALID_HAND_TEXTS } from '../../engine/rules/invalidHands'
 import { bidderLifelineLoss, defenderLifelineLoss, STARTING_LIFELINES } from '../../engine/rules/lifelines'
-import { RankCard } from './RankCard'
+import { PenaltyTable, PointsGrid, RankRow } from './RuleFigures'
 import { BidLadder, Callout, ChapterSection } from './RuleParts'
 import { RULE_CHAPTERS, type RuleChapterId } from './ruleChapters'
 
-const RED_RANKS = ['A', 'Q', '7']
 const BRACKETS = [
   { label: '60 / 70 / 80 / 90', bid: 60 },
   { label: '100', bid: 100 },
   { label: '120 / 130 / 140 / 150', bid: 120 },
-]
+].map(({ label, bid }) => ({ label, failed: bidderLifelineLoss(bid), made: defenderLifelineLoss(bid) }))
 
 const numberOf = (id: RuleChapterId) => RULE_CHAPTERS.findIndex((chapter) => chapter.id === id) + 1
 
@@ -41,14 +40,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     <ChapterSection number={numberOf('deck-rank')} id="deck" heading="Deck & Ranking">
       <p>304 is played with 32 cards: four suits of eight ranks. The cards from 2 to 6 are left out.</p>
       <h3>Rank order (strongest → weakest)</h3>
-      <div className="rule-ranks">
-        {RANK_ORDER.map((rank, place) => (
-          <Fragment key={rank}>
-            {place > 0 && <i aria-hidden="true">›</i>}
-            <RankCard rank={rank} red={RED_RANKS.includes(rank)} />
-          </Fragment>
-        ))}
-      </div>
+      <RankRow ranks={RANK_ORDER} />
       <p>
         In every suit, the trump suit too, the jack beats the 9, the 9 beats the ace, and the 7 is the lowest. This
         order is the signature of 304.
@@ -58,13 +50,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
   'card-points': () => (
     <ChapterSection number={numberOf('card-points')} id="points" heading="Card Points">
       <p>Only some ranks are worth points. Together the cards of the deck are worth exactly 304.</p>
-      <div className="rule-points">
-        {RANK_ORDER.map((rank) => (
-          <span key={rank} data-red={RED_RANKS.includes(rank) || undefined}>
-            {rank} = {CARD_POINTS[rank]}
-          </span>
-        ))}
-      </div>
+      <PointsGrid ranks={RANK_ORDER} points={CARD_POINTS} />
       <p data-testid="scoring-summary">
         <b>Total = 304</b> · J 30 · 9 20 · A 11 · 10 10 · K 3 · Q 2 · 8/7 0
       </p>
@@ -193,24 +179,10 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
         the smaller number; if it loses, it loses the larger number itself.
       </p>
       <h3>Penalty by bid bracket</h3>
-      <table className="rule-penalties">
-        <thead>
-          <tr>
-            <th>Bid bracket</th>
-            <th>Asking loses → asking −</th>
-            <th>Asking wins → opposing −</th>
-          </tr>
-        </thead>
-        <tbody>
-          {BRACKETS.map(({ label, bid }) => (
-            <tr key={label}>
-              <td>{label}</td>
-              <td>−{bidderLifelineLoss(bid)}</td>
-              <td>−{defenderLifelineLoss(bid)}</td>
-            </tr>
-          ))}
-        </tbody>
-      </table>
+      <PenaltyTable
+        heads={['Bid bracket', 'Asking loses → asking −', 'Asking wins → opposing −']}
+        brackets={BRACKETS}
+      />
       <Callout title="Fair play">
         No real money, no betting, no advantage to buy: virtual play only, and at a table with friends the server checks
         every bid and every card. <Link to="/lobby">Try a tutorial table →</Link>

@@ -1,0 +1,37 @@
+import { Bn } from '../../game29/brand/Bn'
+import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
+import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { KESTANI_FRAMES } from '../../game29/frame/kestaniFrames'
+import { AboutBody } from '../../site/info/AboutBody'
+import { KestaniHeritage } from '../about/KestaniHeritage'
+import './KestaniAboutPage.css'
+
+/** What Kestani 29 is, where it comes from and who makes it. */
+export const KestaniAboutPage = () => (
+  <KestaniHubFrame page="about">
+    <AboutBody
+      back={KESTANI_FRAMES.about.back}
+      hero={{
+        mark: <Kestani29Coin29 className="k29-about-coin" />,
+        text: <em>The Bengali Partnership Trick-Taking Classic — premium, virtual play only.</em>,
+        below: <Bn>কেস্তানি ২৯ · বাংলা ক্লাসিক</Bn>,
+      }}
+      game={
+        <div className="k29-about-game">
+          <p>
+            Kestani 29 (<Bn>কেস্তানি ২৯</Bn>) is a premium four-player Bengali partnership card game. Its certified
+            ruleset counts <b>J = 3, 9 = 2, A = 1, 10 = 1</b>: 28 points in the cards and 1 for the last trick, 29 per
+            hand. Opponents’ hands, the <i>kestani</i> (<Bn>কেস্তানি</Bn>, the hidden trump card) and closed off-suit
+            plays stay hidden until the rules reveal them.
+          </p>
+          <p>
+            Virtual play only. No deposits, no withdrawals, no cash-out, no real-money prizes. Built to play forever.
+          </p>
+        </div>
+      }
+      legalDesc="Certified policies for trust + compliance. Shared with the rest of the Orvelle Games studio."
+    >
+      <KestaniHeritage />
+    </AboutBody>
+  </KestaniHubFrame>
+)

@@ -1,0 +1,69 @@
+import { CAREER_STATS } from '../../accounts/career/careerStats'
+import { MatchesSection } from '../../accounts/profile/MatchesSection'
+import { usePlayer } from '../../economy/player/usePlayer'
+import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { HeroHead } from '../../shell/controls/HeroHead'
+import { useLocalRecord } from '../../shell/storage/localRecord'
+import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
+import { KestaniAchievementsPanel, KestaniStatsPanel } from '../profile/KestaniCareerPanels'
+import { KestaniProfileHero } from '../profile/KestaniProfileHero'
+import { KestaniProfilePanel } from '../profile/KestaniProfilePanel'
+import { ProfileJumps } from '../profile/ProfileJumps'
+import { kestaniProfileLevel } from '../progress/kestaniProgress'
+import './KestaniProfilePage.css'
+
+const MATCHES = {
+  words: {
+    none: 'No matches yet. Your latest Kestani 29 results will appear here once you finish a hand.',
+    guest: 'match history will be kept on this device only. Sign in to sync results across devices.',
+  },
+  testIds: { heading: 'profile-banner-matches', matches: 'profile-match-strip', ghosts: 'profile-match-strip' },
+}
+
+/** The player of 29, by the matches of 29. */
+export function KestaniProfilePage() {
+  const player = usePlayer()
+  const stats = useLocalRecord(CAREER_STATS.kestani29)
+  return (
+    <KestaniHubFrame page="profile">
+      <div className="k29-profile" data-testid="kestani29-profile-root">
+        <KestaniProfileHero player={player} level={kestaniProfileLevel(stats)} />
+        <HeroHead
+          title={<span data-testid="kestani29-profile-overview-title">Your Profile</span>}
+          aside={
+            stats.matchesPlayed > 0
+              ? 'Your stats, achievements, and match history in Kestani 29.'
+              : 'Stats, achievements, and match history will populate as you play Kestani 29.'
+          }
+        />
+        <ProfileJumps />
+        <div className="k29-profile-panels">
+          <KestaniStatsPanel stats={stats} />
+          <KestaniAchievementsPanel stats={stats} />
+          <KestaniProfilePanel section="matches" label="Recent matches">
+            <MatchesSection
+              {...MATCHES}
+              hasBanner
+              isGuest={player.userId === null}
+              gameId="kestani29"
+              limit={3}
+              between="—"
+            />
+          </KestaniProfilePanel>
+          <KestaniProfilePanel
+            section="identity"
+            label="Share Kestani 29"
+            banner={{ text: 'Invite Friends', id: 'invite' }}
+          >
+            <AppInviteShareRow
+              variant="compact"
+              heading=""
+              testId="kestani29-profile-app-invite-share"
+              gameId="kestani29"
+            />
+          </KestaniProfilePanel>
+        </div>
+      </div>
+    </KestaniHubFrame>
+  )
+}

@@ -1,0 +1,59 @@
+import { useState } from 'react'
+import { Bn } from '../../game29/brand/Bn'
+import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { RuleBook } from '../../learn/rules/RuleBook'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { HeroHead } from '../../shell/controls/HeroHead'
+import { KestaniRuleChapterIcon } from '../rules/KestaniRuleChapterIcon'
+import { chapterNumber, KESTANI_RULE_CHAPTERS, type KestaniRuleChapter } from '../rules/kestaniRuleChapters'
+import { renderKestaniRuleChapter } from '../rules/renderKestaniRuleChapter'
+import './KestaniRulesPage.css'
+
+const TEST_IDS = { hub: 'rules-hub', grid: 'rules-grid', card: 'rules-chapter', back: 'rules-back' }
+
+/** The rules of 29 in ten chapters. */
+export function KestaniRulesPage() {
+  const [chapter, setChapter] = useState<KestaniRuleChapter | null>(null)
+  return (
+    <KestaniHubFrame page="rules">
+      <div className="k29r-page" data-testid="kestani29-rules-root">
+        <RuleBook
+          chapters={KESTANI_RULE_CHAPTERS}
+          open={chapter}
+          onOpen={setChapter}
+          label="Rulebook of Kestani 29"
+          testIds={TEST_IDS}
+          intro={
+            <div data-testid="kestani29-rules-intro">
+              <HeroHead
+                eyebrow="Learn Kestani 29"
+                title={
+                  <>
+                    The Game of the Hidden Trump · <Bn>কেস্তানি ২৯</Bn>
+                  </>
+                }
+                aside="Ten quick chapters. Tap any card to read the certified rules for that section. Every rule value is engine-validated — no handed-down legends, no house drift."
+              />
+            </div>
+          }
+          iconOf={({ id }) => (
+            <>
+              <span className="rule-number">{chapterNumber(id)}</span>
+              <KestaniRuleChapterIcon id={id} />
+            </>
+          )}
+          placeOf={({ id }) => (
+            <>
+              <Eyebrow>
+                Chapter {chapterNumber(id)} of {KESTANI_RULE_CHAPTERS.length}
+              </Eyebrow>
+              <KestaniRuleChapterIcon id={id} />
+            </>
+          )}
+          bodyOf={({ id }) => renderKestaniRuleChapter(id)}
+          backText="◀ Chapters"
+        />
+      </div>
+    </KestaniHubFrame>
+  )
+}

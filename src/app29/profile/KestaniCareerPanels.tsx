@@ -1,0 +1,70 @@
+import { Link } from 'react-router'
+import { findAchievement } from '../../accounts/career/achievements'
+import { type CareerStats, careerWinRate } from '../../accounts/career/careerStats'
+import { FigureTiles } from '../../accounts/profile/FigureTiles'
+import { reachedTrophies } from '../../accounts/profile/profileTrophies'
+import { TrophyWall } from '../../accounts/profile/TrophyWall'
+import { useTrophies } from '../../economy/trophies/useTrophies'
+import { PRODUCTS } from '../../shell/product/product'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { KestaniProfilePanel } from './KestaniProfilePanel'
+import { KESTANI_ACHIEVEMENT_PLACEHOLDERS } from './kestaniGoals'
+import './KestaniCareerPanels.css'
+
+const { routes } = PRODUCTS.kestani29
+
+export function KestaniStatsPanel({ stats }: { stats: CareerStats }) {
+  const winRate = careerWinRate(stats)
+  return (
+    <KestaniProfilePanel section="stats" label="Lifetime stats" banner={{ text: 'Lifetime Stats', id: 'stats' }}>
+      <FigureTiles
+        columns={3}
+        testId="kestani29-profile-stats-grid"
+        tiles={[
+          {
+            label: 'Matches won',
+            value: formatLocalCount(stats.matchesWon),
+            note: `of ${formatLocalCount(stats.matchesPlayed)} played`,
+          },
+          { label: 'Win rate', value: winRate === null ? '—' : `${winRate}%`, note: 'across all modes' },
+          { label: 'Tricks won', value: formatLocalCount(stats.tricksWon), note: 'lifetime' },
+        ]}
+      />
+      {stats.matchesPlayed === 0 && (
+        <p data-testid="kestani29-profile-stats-empty">
+          No matches played yet — <Link to={routes.lobby}>try Quick Play</Link> to start your career.
+        </p>
+      )}
+    </KestaniProfilePanel>
+  )
+}
+
+export function KestaniAchievementsPanel({ stats }: { stats: CareerStats }) {
+  const earned = useTrophies('kestani29').unlockedIds.filter(findAchievement).length
+  const pill = { className: 'k29-profile-pill', 'data-testid': 'kestani29-profile-ach-coming-soon' }
+  const star = <span aria-hidden="true">✦</span>
+  return (
+    <KestaniProfilePanel
+      section="achievements"
+      label="Achievements"
+      banner={{ text: 'Achievements', id: 'achievements' }}
+    >
+      {earned > 0 ? (
+        <Link {...pill} to={routes.trophies}>
+          {star} {earned === 1 ? '1 trophy' : `${earned} trophies`} unlocked · View cabinet {star}
+        </Link>
+      ) : (
+        <span {...pill}>
+          {star} Achievements coming soon {star}
+        </span>
+      )}
+      <TrophyWall
+        tiles={KESTANI_ACHIEVEMENT_PLACEHOLDERS}
+        reached={reachedTrophies(stats)}
+        hasHiddenNotes
+        testId="kestani29-profile-ach-grid"
+        tileTestId="kestani29-profile-ach"
+      />
+    </KestaniProfilePanel>
+  )
+}

@@ -1,0 +1,72 @@
+import { Link } from 'react-router'
+import { maskEmail } from '../../accounts/profile/maskEmail'
+import { useAuth } from '../../accounts/session/useAuth'
+import type { Player } from '../../economy/player/usePlayer'
+import { CoinSign } from '../../economy/wallet/CoinSign'
+import { Bn } from '../../game29/brand/Bn'
+import { ButtonLink } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import { Panel } from '../../shell/controls/Panel'
+import { PRODUCTS } from '../../shell/product/product'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
+import './KestaniProfileHero.css'
+
+const { routes } = PRODUCTS.kestani29
+
+type KestaniProfileHeroProps = { player: Player; level: { readonly level: number; readonly percent: number } }
+
+/** Who is playing, with what they have earned in 29. */
+export function KestaniProfileHero({ player, level }: KestaniProfileHeroProps) {
+  const { userId, name, handle, letter, photo, coins, wallet } = player
+  const { user } = useAuth()
+  const mail = userId ? maskEmail(user?.email) : ''
+  return (
+    <Panel className="k29-profile-hero" aria-label="Player identity" data-testid="kestani29-profile-hero">
+      <span className="k29-profile-avatar" data-testid="kestani29-profile-avatar">
+        {photo ? (
+          <img src={photo} alt="" referrerPolicy="no-referrer" data-testid="kestani29-profile-avatar-photo" />
+        ) : (
+          letter
+        )}
+      </span>
+      <div className="k29-profile-who">
+        {userId ? (
+          <Chip tone="good" data-testid="kestani29-profile-account-badge">
+            Signed in
+          </Chip>
+        ) : (
+          <Chip tone="gold" data-testid="kestani29-profile-guest-badge">
+            Guest
+          </Chip>
+        )}
+        <h1 title={name} data-testid="kestani29-profile-headline">
+          {name}
+        </h1>
+        <Bn>কেস্তানি ২৯ খেলোয়াড়</Bn>
+        <span data-testid="kestani29-profile-handle">{[handle, mail].filter(Boolean).join(' · ')}</span>
+      </div>
+      <div className="k29-profile-side">
+        {wallet.economyEnabled && (
+          <Link className="k29-profile-coins" to={routes.store} data-testid="kestani29-profile-coin-chip">
+            <CoinSign />
+            <b data-testid="kestani29-profile-coin-amount">{coins === null ? '—' : formatLocalCount(coins)}</b> Coins
+          </Link>
+        )}
+        <span className="k29-profile-level" data-testid="kestani29-profile-tier-chip">
+          <span data-testid="kestani29-profile-level">
+            Level {level.level} · {level.percent}%
+          </span>
+        </span>
+        {userId ? (
+          <ButtonLink size="small" to={routes.settings} data-testid="kestani29-profile-manage-account">
+            Manage account
+          </ButtonLink>
+        ) : (
+          <ButtonLink size="small" tone="gold" to={routes.signIn} data-testid="kestani29-profile-signin-cta">
+            Sign in
+          </ButtonLink>
+        )}
+      </div>
+    </Panel>
+  )
+}

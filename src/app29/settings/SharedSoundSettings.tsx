@@ -1,0 +1,69 @@
+import { useState } from 'react'
+import { SettingsSection } from '../../lobby/settingsKit/SettingsSection'
+import { SliderRow } from '../../lobby/settingsKit/SliderRow'
+import { ToggleRow } from '../../lobby/settingsKit/ToggleRow'
+import { getAudioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
+import { feelTap } from '../../shell/device/feelTap'
+import { DEFAULT_MUSIC_VOLUME, musicPrefs, updateMusicPrefs } from '../../shell/music/musicPrefs'
+import { useLocalRecord } from '../../shell/storage/localRecord'
+
+const inPercent = (volume: number) => `${Math.round(volume * 100)}%`
+
+const VOLUME = { min: 0, max: 1, step: 0.05, formatValue: inPercent }
+
+/** Sound, haptics and music are the device's: Velmora 304 follows them, too. */
+export function SharedSoundSettings() {
+  const [sound, setSound] = useState(getAudioPrefs)
+  const change = (next: Parameters<typeof updateAudioPrefs>[0]) => setSound(updateAudioPrefs(next))
+  const music = useLocalRecord(musicPrefs)
+  return (
+    <SettingsSection
+      title="Sound & Haptics"
+      description="Card-deal cues, trick-collect cascade, trump-reveal sting, and the ambient Zarimel soundtrack."
+      testId="kestani29-settings-sound"
+    >
+      <ToggleRow
+        testId="kestani29-toggle-sound"
+        name="Sound effects"
+        desc="Card flips, trick-collect cascade, bid chimes."
+        checked={sound.soundOn}
+        onChange={(soundOn) => change({ soundOn })}
+      />
+      <SliderRow
+        {...VOLUME}
+        testId="kestani29-slider-sound-volume"
+        name="Sound volume"
+        desc="Headroom is left so loud cues don't clip."
+        value={sound.soundVolume}
+        disabled={!sound.soundOn}
+        onChange={(soundVolume) => change({ soundVolume })}
+      />
+      <ToggleRow
+        testId="kestani29-toggle-haptics"
+        name="Haptics"
+        desc="Subtle vibration on bid placement + trick capture (mobile only)."
+        checked={sound.hapticsOn}
+        onChange={(hapticsOn) => {
+          change({ hapticsOn })
+          feelTap()
+        }}
+      />
+      <ToggleRow
+        testId="kestani29-toggle-music"
+        name="Music"
+        desc="Zarimel ambient soundtrack."
+        checked={!music.muted}
+        onChange={(on) => updateMusicPrefs({ muted: !on })}
+      />
+      <SliderRow
+        {...VOLUME}
+        testId="kestani29-slider-music-volume"
+        name="Music volume"
+        desc={`Defaults to ${inPercent(DEFAULT_MUSIC_VOLUME)}.`}
+        value={music.volume}
+        disabled={music.muted}
+        onChange={(volume) => updateMusicPrefs({ volume })}
+      />
+    </SettingsSection>
+  )
+}

@@ -1,0 +1,60 @@
+import { Fragment } from 'react'
+import type { Rank } from '../../engine/rules/cards'
+import { RankCard } from './RankCard'
+import './RuleParts.css'
+
+/** Drawn red, so that neighbours in the order differ. */
+const RED_RANKS: readonly Rank[] = ['A', 'Q', '7']
+
+const isRed = (rank: Rank) => RED_RANKS.includes(rank)
+
+/** The ranks as small cards, strongest first. */
+export const RankRow = ({ ranks }: { ranks: readonly Rank[] }) => (
+  <div className="rule-ranks">
+    {ranks.map((rank, place) => (
+      <Fragment key={rank}>
+        {place > 0 && <i aria-hidden="true">›</i>}
+        <RankCard rank={rank} red={isRed(rank)} />
+      </Fragment>
+    ))}
+  </div>
+)
+
+type PointsGridProps = { ranks: readonly Rank[]; points: Readonly<Record<Rank, number>> }
+
+export const PointsGrid = ({ ranks, points }: PointsGridProps) => (
+  <div className="rule-points">
+    {ranks.map((rank) => (
+      <span key={rank} data-red={isRed(rank) || undefined}>
+        {rank} = {points[rank]}
+      </span>
+    ))}
+  </div>
+)
+
+type PenaltyTableProps = {
+  heads: readonly [bracket: string, failed: string, made: string]
+  brackets: readonly { readonly label: string; readonly failed: number; readonly made: number }[]
+}
+
+/** What a hand costs its losers, by the bid. */
+export const PenaltyTable = ({ heads, brackets }: PenaltyTableProps) => (
+  <table className="rule-penalties">
+    <thead>
+      <tr>
+        {heads.map((head) => (
+          <th key={head}>{head}</th>
+        ))}
+      </tr>
+    </thead>
+    <tbody>
+      {brackets.map(({ label, failed, made }) => (
+        <tr key={label}>
+          <td>{label}</td>
+          <td>−{failed}</td>
+          <td>−{made}</td>
+        </tr>
+      ))}
+    </tbody>
+  </table>
+)
