@@ -6,6 +6,10 @@ export type PhaseStatus =
   | { readonly kind: 'upcoming'; readonly phase: CalendarEventPhase; readonly daysUntil: number }
   | { readonly kind: 'intermission'; readonly nextPhase: CalendarEventPhase; readonly hoursUntil: number }
   | { readonly kind: 'closed' }
+  /** The calendar knows nothing of it: see `useDrawnCups`. */
+  | { readonly kind: 'cancelled' }
+
+export const CANCELLED: PhaseStatus = { kind: 'cancelled' }
 
 const HOUR = 3_600_000
 const DAY = 24 * HOUR
@@ -39,6 +43,7 @@ export function nextStatusChangeMs(event: Pick<CalendarEvent, 'phases'>, nowIso:
     case 'intermission':
       return parseIsoMs(status.nextPhase.startsAtIso) - (status.hoursUntil - 1) * HOUR
     case 'closed':
+    case 'cancelled':
       return undefined
   }
 }

@@ -17,5 +17,7 @@ function textOf(status: PhaseStatus, closedText: string): string {
       return status.daysUntil <= 1 ? `${status.phase.name} · Tomorrow` : `Opens in ${status.daysUntil} days`
     case 'closed':
       return closedText
+    case 'cancelled':
+      return 'Cancelled'
   }
 }

@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react'
 import { Button } from '../../shell/controls/Button'
 import type { CalendarEvent, PhaseKey } from '../calendar/eventCalendar'
-import { LiveBracketPanel } from '../liveBracket/LiveBracketPanel'
+import { LiveBracketPanel, type LiveBracketPanelProps } from '../liveBracket/LiveBracketPanel'
 import './BracketSection.css'
 
 const BRACKET_ROUNDS = [
@@ -18,9 +18,10 @@ type BracketSectionProps = {
   seeding: string | null
   capacityPairs: number
   currentPhaseKey: PhaseKey | null
+  isCancelled: boolean
 }
 
-export function BracketSection({ event, seeding, capacityPairs, currentPhaseKey }: BracketSectionProps) {
+export function BracketSection({ seeding, capacityPairs, ...live }: BracketSectionProps) {
   return (
     <>
       <h3 className="edv-label">Bracket · Single-elim</h3>
@@ -48,7 +49,7 @@ export function BracketSection({ event, seeding, capacityPairs, currentPhaseKey 
         All {capacityPairs} pairs advance · leaderboard decides seeding
       </p>
       <GhostTree />
-      <LiveBracket event={event} currentPhaseKey={currentPhaseKey} />
+      <LiveBracket {...live} />
     </>
   )
 }
@@ -71,7 +72,7 @@ const GhostTree = () => (
 const PANEL_ID = 'edv-live-bracket'
 
 /** On a phone the section has room for the panel's head only. There a button lays the whole panel over the screen. */
-const LiveBracket = (props: { event: CalendarEvent; currentPhaseKey: PhaseKey | null }) => (
+const LiveBracket = (props: LiveBracketPanelProps) => (
   <div
     id={PANEL_ID}
     className="edv-live"

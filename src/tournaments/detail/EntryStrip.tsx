@@ -5,11 +5,18 @@ import { CoinGlyph } from '../prizes/CoinGlyph'
 import type { EnterOffer } from './detailTexts'
 import './EntryStrip.css'
 
-type EntryStripProps = { offer: EnterOffer; isEntered: boolean; onEnter: () => void }
+type EntryStripProps = {
+  offer: EnterOffer
+  isEntered: boolean
+  /** What an entered player should know by now. */
+  rule: string
+  onEnter: () => void
+}
 
 /** The way into the event: who plays, and the button that asks for a seat. */
-export function EntryStrip({ offer, isEntered, onEnter }: EntryStripProps) {
+export function EntryStrip({ offer, isEntered, rule, onEnter }: EntryStripProps) {
   const [toast, say] = useToast('event-detail-partner-note', 4500)
+  const { explanation } = offer
   return (
     <footer className="edv-strip premium-detail-stage-footer" data-testid="event-detail-cta-strip">
       <span className="edv-seat" role="img" aria-label="You">
@@ -31,7 +38,7 @@ export function EntryStrip({ offer, isEntered, onEnter }: EntryStripProps) {
         Pick Partner
       </Button>
       <p className="edv-foot" data-testid="event-detail-cta-foot">
-        Paid once · no extra round fees
+        {isEntered ? rule : 'Paid once · no extra round fees'}
       </p>
       {isEntered ? (
         <Button
@@ -51,7 +58,7 @@ export function EntryStrip({ offer, isEntered, onEnter }: EntryStripProps) {
           aria-label={offer.ariaLabel}
           data-disabled={!offer.isOpen}
           data-testid="event-detail-enter"
-          onClick={onEnter}
+          onClick={explanation ? () => say(explanation) : onEnter}
         >
           {offer.label}
           {offer.price && (

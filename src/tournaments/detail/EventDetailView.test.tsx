@@ -2,6 +2,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { type CalendarEvent, findCalendarEvent } from '../calendar/eventCalendar'
+import type { DrawnCup } from '../liveBracket/useDrawnCups'
 import { PHONE_LANDSCAPE } from './detailSections'
 import { compactPrizeFigure } from './detailTexts'
 import { EventDetailView } from './EventDetailView'
@@ -25,6 +26,8 @@ const show = (nowIso: string, event: CalendarEvent = launch, enteredPhases?: str
   )
   return onEnter
 }
+const showCup = (nowIso: string, event: CalendarEvent, cup: DrawnCup, isRefunded?: boolean) =>
+  render(<EventDetailView {...{ event, nowIso, cup, isRefunded }} onBack={() => {}} />)
 const text = (id: string) => screen.queryByTestId(`event-detail-${id}`)?.textContent
 
 test.each([
@@ -65,6 +68,25 @@ test('an event of one day names that day for the seeding, and its projected pool
 test('a player who holds a seat is not offered another', () => {
   show('2026-06-14T00:00:00Z', launch, ['open'])
   expect(text('enter')).toBe("You're in. Good luck!")
+})
+
+test.each([true, false])(
+  'a cancelled event says so wherever it stands, and what became of the fee: %s',
+  (isRefunded) => {
+    showCup('2026-06-18T04:00:00Z', launch, { isCancelled: true, players: 6 }, isRefunded)
+    expect(text('status')).toBe('Cancelled')
+    expect(text('enter')).toBe(isRefunded ? 'Entry refunded' : 'Event cancelled')
+    fireEvent.click(screen.getByTestId('event-detail-enter'))
+    expect(text('partner-note')).toContain('Every entry fee went back')
+  },
+)
+
+test.each([
+  [24, '24 players are in. The real pool is 57,000: 28,500 / 14,250 / 8,550 / 5,700.'],
+  [128, 'Every place is taken: the pool is at least the projected one.'],
+])('with %d players drawn the real prizes stand beside the projection', (players, prizes) => {
+  showCup('2026-06-21T15:00:00Z', findCalendarEvent('fathers-day')!, { isCancelled: false, players })
+  expect(text('prize-real')).toBe(prizes)
 })
 
 test.each([true, false])('phone held sideways: %s. A finger moves the sections only there', (isPhone) => {

@@ -1,12 +1,13 @@
 import { type CSSProperties, useMemo, useState } from 'react'
 import type { CalendarEvent, CalendarEventPhase, PhaseKey } from '../calendar/eventCalendar'
-import { phaseStatusAt } from '../calendar/phaseStatus'
+import { CANCELLED, phaseStatusAt } from '../calendar/phaseStatus'
 import { useEventTime } from '../calendar/useEventTime'
+import type { DrawnCup } from '../liveBracket/useDrawnCups'
 import { summarizePrizePool } from '../prizes/prizePool'
 import { BracketSection } from './BracketSection'
 import { DetailHeader } from './DetailHeader'
 import { DETAIL_SECTIONS, type DetailSectionKey } from './detailSections'
-import { currentPhaseOf, enterOffer, eventStatusLabel, seedingText } from './detailTexts'
+import { currentPhaseOf, enterOffer, eventStatusLabel, seedingRuleText, seedingText } from './detailTexts'
 import { EntryStrip } from './EntryStrip'
 import { EventRulesDrawer } from './EventRulesDrawer'
 import { RewardsSection } from './RewardsSection'
@@ -22,19 +23,24 @@ type EventDetailViewProps = {
   nowIso?: string
   /** The phases in which the player holds a seat. */
   enteredPhases?: readonly string[]
+  /** The player's fee came back. */
+  isRefunded?: boolean
+  /** Once the open round is over. */
+  cup?: DrawnCup
 }
 
 type EventColours = CSSProperties & Record<'--evt-primary' | '--evt-glow', string>
 
 /** One event in full: its phases, its bracket, its prizes, and the way in. */
-export function EventDetailView({ event, onBack, onEnter, nowIso, enteredPhases = [] }: EventDetailViewProps) {
+export function EventDetailView(props: EventDetailViewProps) {
+  const { event, onBack, onEnter, nowIso, enteredPhases = [], isRefunded, cup } = props
   const time = useEventTime(
     useMemo(() => [event], [event]),
     nowIso,
   )
   const [section, setSection] = useState<DetailSectionKey>('schedule')
   const [isRulesOpen, setRulesOpen] = useState(false)
-  const status = phaseStatusAt(event, time)
+  const status = cup?.isCancelled ? CANCELLED : phaseStatusAt(event, time)
   const phase = currentPhaseOf(status)
   const phaseKey: PhaseKey | null = phase?.key ?? null
   const summary = summarizePrizePool(event)
@@ -86,14 +92,16 @@ export function EventDetailView({ event, onBack, onEnter, nowIso, enteredPhases 
               seeding={seedingText(event, status)}
               capacityPairs={summary.capacityPairs}
               currentPhaseKey={phaseKey}
+              isCancelled={status.kind === 'cancelled'}
             />
           ),
-          rewards: <RewardsSection event={event} summary={summary} />,
+          rewards: <RewardsSection event={event} summary={summary} cup={cup} />,
         }}
       />
       <EntryStrip
-        offer={enterOffer(status, summary.entryCoinsPerPlayer)}
+        offer={enterOffer(status, summary.entryCoinsPerPlayer, isRefunded)}
         isEntered={phaseKey !== null && enteredPhases.includes(phaseKey)}
+        rule={seedingRuleText(event)}
         onEnter={() => phase && onEnter?.(phase)}
       />
       {isRulesOpen && <EventRulesDrawer event={event} economy={summary} onClose={() => setRulesOpen(false)} />}

@@ -1,7 +1,8 @@
 import type { CalendarEvent, CosmeticReward } from '../calendar/eventCalendar'
+import type { DrawnCup } from '../liveBracket/useDrawnCups'
 import { compactSignedText, wholeNumberText } from '../prizes/coinTexts'
 import type { PrizePoolSummary } from '../prizes/prizePool'
-import { ordinalLabel } from './detailTexts'
+import { drawnPrizesText, ordinalLabel } from './detailTexts'
 import './RewardsSection.css'
 
 const TO_COME: readonly CosmeticReward[] = ['mythic', 'legendary', 'epic', 'rare'].map((rarity) => ({
@@ -11,7 +12,9 @@ const TO_COME: readonly CosmeticReward[] = ['mythic', 'legendary', 'epic', 'rare
   assetFile: '',
 }))
 
-export function RewardsSection({ event, summary }: { event: CalendarEvent; summary: PrizePoolSummary }) {
+type RewardsSectionProps = { event: CalendarEvent; summary: PrizePoolSummary; cup?: DrawnCup }
+
+export function RewardsSection({ event, summary, cup }: RewardsSectionProps) {
   const cosmetics = event.cosmeticRewards?.length ? event.cosmeticRewards : TO_COME
   return (
     <>
@@ -41,6 +44,11 @@ export function RewardsSection({ event, summary }: { event: CalendarEvent; summa
           </li>
         ))}
       </ol>
+      {cup && (
+        <p className="edv-drawn" data-testid="event-detail-prize-real">
+          {drawnPrizesText(summary, cup)}
+        </p>
+      )}
       <p className="edv-note" data-testid="event-detail-prize-trust">
         Prizes shown per pair · split equally between partners
       </p>

@@ -5,11 +5,18 @@ import { callProcedure, type ProcedureResult } from '../../shell/backend/procedu
 
 const entries = v.array(v.object({ phase_key: v.string(), refunded_at: v.nullable(v.string()) }))
 
-/** The phases of an event in which the signed-in player holds a seat. */
+export type OwnEntries = {
+  /** The phases in which the player holds a seat. */
+  readonly phases: readonly string[]
+  /** The fee came back. */
+  readonly isRefunded: boolean
+}
+
+/** What the signed-in player has paid for in an event. */
 export async function fetchEnteredPhases(
   eventSlug: string,
   client: SupabaseClient | undefined = backendOrNothing(),
-): Promise<ProcedureResult<string[]>> {
+): Promise<ProcedureResult<OwnEntries>> {
   const answer = await callProcedure('tournament_entries', {}, entries, {
     // A table, read with the patience and the error texts of a procedure. Players see their own rows only.
     client: client && {
@@ -18,5 +25,6 @@ export async function fetchEnteredPhases(
     answer: 'whole',
   })
   if (!answer.ok) return answer
-  return { ok: true, value: answer.value.filter((entry) => !entry.refunded_at).map((entry) => entry.phase_key) }
+  const phases = answer.value.filter((entry) => !entry.refunded_at).map((entry) => entry.phase_key)
+  return { ok: true, value: { phases, isRefunded: phases.length < answer.value.length } }
 }

@@ -7,16 +7,19 @@ import { useToast } from '../../shell/controls/Toast'
 import { currentProduct } from '../../shell/product/product'
 import type { CalendarEvent, CalendarEventPhase } from '../calendar/eventCalendar'
 import { phaseStatusAt } from '../calendar/phaseStatus'
+import { seedingRuleText } from '../detail/detailTexts'
 import { EntryConfirmModal } from './EntryConfirmModal'
 import { enterTournamentPhase } from './enterTournamentPhase'
 import { entryReasonMessage, SIGN_IN_TO_ENTER } from './entryReasons'
-import { fetchEnteredPhases } from './fetchEnteredPhases'
+import { fetchEnteredPhases, type OwnEntries } from './fetchEnteredPhases'
+
+const NO_ENTRIES: OwnEntries = { phases: [], isRefunded: false }
 
 type PendingEntry = { event: CalendarEvent; phase: CalendarEventPhase; isTooEarly: boolean }
 
 type PhaseEntry = {
-  /** The phases of the shown event in which the player holds a seat. */
-  enteredPhases: readonly string[]
+  /** What the player has paid for in the shown event. */
+  entries: OwnEntries
   ask: (phase: CalendarEventPhase) => void
   /** The question, and the word about its outcome. */
   dialogs: ReactNode
@@ -33,7 +36,7 @@ export function usePhaseEntry(event: CalendarEvent | undefined, wallet: PlayerWa
   const entered = useBackendCall(event && userId ? `${userId} ${event.slug}` : null, () =>
     fetchEnteredPhases(event?.slug ?? ''),
   )
-  const enteredPhases = ('value' in entered && entered.value) || []
+  const entries = ('value' in entered && entered.value) || NO_ENTRIES
 
   const close = () => {
     setPending(null)
@@ -61,14 +64,15 @@ export function usePhaseEntry(event: CalendarEvent | undefined, wallet: PlayerWa
   }
 
   function noticeFor({ phase, isTooEarly }: PendingEntry): string | null {
-    if (enteredPhases.includes(phase.key)) return entryReasonMessage('ALREADY_ENTERED')
+    if (event && entries.phases.includes(phase.key))
+      return `${entryReasonMessage('ALREADY_ENTERED')} ${seedingRuleText(event)}`
     if (isTooEarly) return entryReasonMessage('INVALID_PHASE')
     // A balance that nobody has read yet must not send the player to the store.
     return userId && !areBalancesKnown(wallet) ? walletDurabilityText(wallet.durability) : null
   }
 
   return {
-    enteredPhases,
+    entries,
     ask(phase) {
       if (!event) return
       if (userId && !areBalancesKnown(wallet)) wallet.retry()

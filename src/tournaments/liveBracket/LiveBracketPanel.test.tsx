@@ -6,6 +6,8 @@ import type { EventMatchRow } from './bracketRows'
 import { LiveBracketPanel } from './LiveBracketPanel'
 import { LIVE_BRACKET_INITIAL_STATE, type LiveBracketState } from './liveBracketState'
 
+const signedIn = vi.hoisted(() => vi.fn((): { user: { id: string } | null } => ({ user: null })))
+vi.mock('../../accounts/session/useAuth', () => ({ useAuth: signedIn }))
 const live = vi.hoisted(() => ({ asked: vi.fn() }))
 vi.mock('./useLiveBracket', () => ({ useLiveBracket: live.asked }))
 afterEach(cleanup)
@@ -34,14 +36,16 @@ function show(state: Partial<LiveBracketState>, currentPhaseKey: string | null =
 }
 
 test.each([
-  [{}, null, /^idle: Live Bracketwaiting/],
+  [{}, null, /^idle: Final Tablewaiting/],
+  [{ status: 'subscribed' }, null, /^no-bracket: Final Tableno resultNo result of this event/],
+  [{ status: 'subscribed', bracket: { ...bracket, status: 'cancelled' } }, null, /Final TablecancelledThis event was/],
   [{ status: 'loading' }, 'final', /^loading: Live Final Tablewaiting/],
   [{ status: 'error' }, 'open', /^error: Live Cup Bracketlive updates unavailableCouldn't load/],
   [{ status: 'subscribed' }, 'open', /^no-bracket: Live Cup Bracketnot yet seeded/],
   [{ status: 'polling', bracket }, 'cup', /^polling: Live Cup Bracketpolling16 entrants·3 rounds·status live$/],
 ] as const)('%j of %s', (state, phaseKey, text) => expect(show(state, phaseKey)).toMatch(text))
 
-test('a bracket shows its rounds, winners and the five best', () => {
+test('a bracket shows its rounds, winners, the five best and the own place', () => {
   const leaderboard = Array.from({ length: 7 }, (_, index) => ({
     ...phase,
     user_id: `player-${index}`,
@@ -50,6 +54,9 @@ test('a bracket shows its rounds, winners and the five best', () => {
     matches_won: 3,
     matches_played: 5,
   }))
+  const own = { ...phase, user_id: 'b1b2c3d4e5f6', rank: 8, score: 1, matches_won: 0, matches_played: 1 }
+  leaderboard.push(own)
+  signedIn.mockReturnValue({ user: { id: own.user_id } })
   show({ status: 'subscribed', bracket, matches: [matchOf('first', 0), matchOf('third', 2)], leaderboard })
   expect(live.asked).toHaveBeenLastCalledWith({ eventSlug: 'grand-opening', phaseKey: 'cup' })
   expect(
@@ -58,7 +65,8 @@ test('a bracket shows its rounds, winners and the five best', () => {
       .map((each) => each.textContent),
   ).toEqual(['Round 1', 'Round 3'])
   expect(screen.getByTestId('lbp-match-third-p1').textContent).toBe('a1b2c3d4 / —4')
-  expect(screen.getByTestId('lbp-match-third-p2').textContent).toBe('★ b1b2c3d4 / c1b2c3d411')
+  expect(screen.getByTestId('lbp-match-third-p2').textContent).toBe('★ You / c1b2c3d411')
   const places = within(screen.getByTestId('lbp-leaderboard')).getAllByRole('listitem')
-  expect([places.length, places[0]?.textContent]).toEqual([5, '#—player-010 pts3W · 2L'])
+  expect([places.length, places[0]?.textContent]).toEqual([6, '#—player-010 pts3W · 2L'])
+  expect(places.at(-1)?.textContent).toBe('#8You1 pts0W · 1L')
 })

@@ -1,28 +1,42 @@
 import type { ReactNode } from 'react'
+import { useAuth } from '../../accounts/session/useAuth'
 import { Chip } from '../../shell/controls/Card'
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import type { EventBracketRow, EventLeaderboardRow } from './bracketRows'
 import { LiveBracketRounds } from './LiveBracketRounds'
-import { type LiveBracketState, shortUserId } from './liveBracketState'
+import { type LiveBracketState, playerName } from './liveBracketState'
 import { useLiveBracket } from './useLiveBracket'
 import './LiveBracketPanel.css'
 
 const TITLES: Readonly<Record<string, string>> = { cup: 'Live Cup Bracket', final: 'Live Final Table' }
+const OVER_TITLES: Readonly<Record<string, string>> = { cup: 'Cup Bracket', final: 'Final Table' }
 const NOT_YET = 'Bracket appears here once registration closes and the seeding writer fires.'
+const NO_RESULT = 'No result of this event is known yet.'
+const CANCELLED = 'This event was cancelled. Every entry fee was given back.'
 const FAILED = "Couldn't load the live bracket right now. Try again in a moment."
 const SHOWN_PLACES = 5
 
-type LiveBracketPanelProps = { event: CalendarEvent; currentPhaseKey: string | null }
+export type LiveBracketPanelProps = {
+  event: CalendarEvent
+  /** Null when the event is over. */
+  currentPhaseKey: string | null
+  isCancelled?: boolean
+}
 
-/** The bracket of the phase that is on, or comes next. During the open round that is the cup. */
-export function LiveBracketPanel({ event, currentPhaseKey }: LiveBracketPanelProps) {
-  const phaseKey = currentPhaseKey === 'open' ? 'cup' : currentPhaseKey
+/**
+ * The bracket of the phase that is on, or comes next. During the open round that is the cup; when all is over, the last
+ * table stays to be seen, and of a cancelled event how far it came.
+ */
+export function LiveBracketPanel({ event, currentPhaseKey, isCancelled = false }: LiveBracketPanelProps) {
+  const { user } = useAuth()
+  const phaseKey = isCancelled || currentPhaseKey === 'open' ? 'cup' : (currentPhaseKey ?? 'final')
   const state = useLiveBracket({ eventSlug: event.slug, phaseKey })
-  const view = viewOf(state)
+  const isOver = currentPhaseKey === null
+  const view = viewOf(state, { isOver, playerId: user?.id ?? null })
   return (
     <section className="lbp-panel" data-testid="live-bracket-panel" data-live-status={view.status}>
       <header className="lbp-head">
-        <h3 className="lbp-title">{TITLES[phaseKey ?? ''] ?? 'Live Bracket'}</h3>
+        <h3 className="lbp-title">{isOver ? OVER_TITLES[phaseKey] : TITLES[phaseKey]}</h3>
         <Chip tone={view.tone} className="lbp-pill" data-look={view.pill} data-testid="lbp-status-pill">
           <i className="lbp-dot" aria-hidden="true" />
           {view.pill}
@@ -35,7 +49,7 @@ export function LiveBracketPanel({ event, currentPhaseKey }: LiveBracketPanelPro
 
 type View = { status: string; pill: string; tone?: 'good' | 'danger'; body: ReactNode }
 
-function viewOf(state: LiveBracketState): View {
+function viewOf(state: LiveBracketState, { isOver, playerId }: { isOver: boolean; playerId: string | null }): View {
   const { status, bracket } = state
   if (status === 'idle' || (status === 'loading' && !bracket))
     return { status, pill: 'waiting', body: <Silhouette text={NOT_YET} testId="lbp-empty" /> }
@@ -46,20 +60,31 @@ function viewOf(state: LiveBracketState): View {
       tone: 'danger',
       body: <Silhouette text={FAILED} testId="lbp-error" />,
     }
-  if (!bracket) return { status: 'no-bracket', pill: 'not yet seeded', body: <Silhouette text={NOT_YET} /> }
+  if (!bracket) {
+    const [pill, text] = isOver ? ['no result', NO_RESULT] : ['not yet seeded', NOT_YET]
+    return { status: 'no-bracket', pill, body: <Silhouette text={text} /> }
+  }
+  if (bracket.status === 'cancelled' && state.matches.length === 0)
+    return { status, pill: 'cancelled', body: <Silhouette text={CANCELLED} testId="lbp-cancelled" /> }
   const isLive = status === 'subscribed'
   return {
     status,
-    pill: isLive ? 'live' : 'polling',
-    tone: isLive ? 'good' : undefined,
+    ...((isOver && PILLS[bracket.status]) || (isLive ? LIVE : { pill: 'polling' })),
     body: (
       <>
         <MetaLine bracket={bracket} />
-        <LiveBracketRounds matches={state.matches} />
-        {state.leaderboard.length > 0 && <Ranking rows={state.leaderboard.slice(0, SHOWN_PLACES)} />}
+        <LiveBracketRounds matches={state.matches} playerId={playerId} />
+        {state.leaderboard.length > 0 && <Ranking rows={state.leaderboard} playerId={playerId} />}
       </>
     ),
   }
+}
+
+const LIVE = { pill: 'live', tone: 'good' } as const
+/** Where nothing can come any more. */
+const PILLS: Readonly<Record<string, Pick<View, 'pill'>>> = {
+  completed: { pill: 'result' },
+  cancelled: { pill: 'cancelled' },
 }
 
 function Silhouette({ text, testId }: { text: string; testId?: string }) {
@@ -90,15 +115,17 @@ function MetaLine({ bracket }: { bracket: EventBracketRow }) {
   )
 }
 
-function Ranking({ rows }: { rows: readonly EventLeaderboardRow[] }) {
+/** The best, and below them the player's own place. */
+function Ranking({ rows, playerId }: { rows: readonly EventLeaderboardRow[]; playerId: string | null }) {
+  const shown = rows.filter((row, place) => place < SHOWN_PLACES || row.user_id === playerId)
   return (
     <div className="lbp-ranking" data-testid="lbp-leaderboard">
       <h4>Top 5 · current ranking</h4>
       <ol>
-        {rows.map((row) => (
-          <li key={row.user_id} data-testid={`lbp-lb-${row.user_id}`}>
+        {shown.map((row) => (
+          <li key={row.user_id} data-own={row.user_id === playerId || undefined} data-testid={`lbp-lb-${row.user_id}`}>
             <b>#{row.rank ?? '—'}</b>
-            <span className="lbp-who">{shortUserId(row.user_id)}</span>
+            <span className="lbp-who">{playerName(row.user_id, playerId)}</span>
             <span>{row.score} pts</span>
             <span>
               {row.matches_won}W · {row.matches_played - row.matches_won}L

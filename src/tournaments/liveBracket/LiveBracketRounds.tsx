@@ -1,8 +1,10 @@
 import type { EventMatchRow } from './bracketRows'
-import { shortUserId } from './liveBracketState'
+import { playerName } from './liveBracketState'
+
+type LiveBracketRoundsProps = { matches: readonly EventMatchRow[]; playerId: string | null }
 
 /** One column for each round that has matches. */
-export function LiveBracketRounds({ matches }: { matches: readonly EventMatchRow[] }) {
+export function LiveBracketRounds({ matches, playerId }: LiveBracketRoundsProps) {
   const rounds = [...new Set(matches.map((match) => match.round_index))]
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls must be reachable by keyboard
@@ -13,7 +15,7 @@ export function LiveBracketRounds({ matches }: { matches: readonly EventMatchRow
           {matches
             .filter((match) => match.round_index === round)
             .map((match) => (
-              <Match key={match.id} match={match} />
+              <Match key={match.id} match={match} playerId={playerId} />
             ))}
         </div>
       ))}
@@ -21,18 +23,20 @@ export function LiveBracketRounds({ matches }: { matches: readonly EventMatchRow
   )
 }
 
-function Match({ match }: { match: EventMatchRow }) {
+function Match({ match, playerId }: { match: EventMatchRow; playerId: string | null }) {
   const testId = `lbp-match-${match.id}`
   return (
     <div className="lbp-match" data-status={match.status} data-testid={testId}>
       <Pair
         players={[match.p1_user_id, match.p1_partner_user_id]}
+        playerId={playerId}
         points={match.score_data?.p1Points}
         isWinner={match.winner_pair === 'p1'}
         testId={`${testId}-p1`}
       />
       <Pair
         players={[match.p2_user_id, match.p2_partner_user_id]}
+        playerId={playerId}
         points={match.score_data?.p2Points}
         isWinner={match.winner_pair === 'p2'}
         testId={`${testId}-p2`}
@@ -46,17 +50,19 @@ function Match({ match }: { match: EventMatchRow }) {
 
 type PairProps = {
   players: [first: string | null, partner: string | null]
+  playerId: string | null
   points?: number
   isWinner: boolean
   testId: string
 }
 
-function Pair({ players, points, isWinner, testId }: PairProps) {
+function Pair({ players, playerId, points, isWinner, testId }: PairProps) {
+  const isOwn = playerId !== null && players.includes(playerId)
   return (
-    <div className="lbp-pair" data-winner={isWinner || undefined} data-testid={testId}>
+    <div className="lbp-pair" data-winner={isWinner || undefined} data-own={isOwn || undefined} data-testid={testId}>
       <span className="lbp-who">
         {isWinner && '★ '}
-        {players.map(shortUserId).join(' / ')}
+        {players.map((id) => playerName(id, playerId)).join(' / ')}
       </span>
       {points !== undefined && <span className="lbp-points">{points}</span>}
     </div>

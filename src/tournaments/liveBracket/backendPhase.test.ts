@@ -32,6 +32,7 @@ test('a visitor sees each result within a second, and after a lost connection wh
     .insert([
       { ...cup, round_index: 1, match_index: 0 },
       { ...cup, round_index: 0, match_index: 0, ...pairs },
+      { ...cup, round_index: 0, match_index: 1, ...pairs },
       { ...cup, phase_key: 'final', round_index: 0, match_index: 0 },
     ])
     .select('id')
@@ -46,13 +47,13 @@ test('a visitor sees each result within a second, and after a lost connection wh
   const shown = () => states.at(-1)?.matches.map(({ round_index, status }) => `${round_index} ${status}`)
 
   await report(null, 'live')
-  await vi.waitFor(() => expect(shown()).toEqual(['0 live', '1 scheduled']), 1000)
+  await vi.waitFor(() => expect(shown()).toEqual(['0 live', '0 scheduled', '1 scheduled']), 1000)
 
   visitor.realtime.disconnect()
   await vi.waitFor(() => expect(states.at(-1)?.status).toBe('polling'), PATIENCE_MS)
   await report('p2', 'completed')
   visitor.realtime.connect()
-  await vi.waitFor(() => expect(shown()).toEqual(['0 completed', '1 scheduled']), 5000)
+  await vi.waitFor(() => expect(shown()).toEqual(['0 completed', '0 scheduled', '1 scheduled']), 5000)
   const state = states.at(-1)
   expect(state?.status).toBe('subscribed')
   expect(state?.matches[0]).toMatchObject({ winner_pair: 'p2', score_data: { p1Points: 4, p2Points: 11 } })
@@ -62,7 +63,7 @@ test('a visitor sees each result within a second, and after a lost connection wh
   stop()
   const again: LiveBracketState[] = []
   const stopAgain = followPhase(backendPhase(visitor, 'test-cup', 'cup'), (next) => again.push(next))
-  await vi.waitFor(() => expect(again.at(-1)?.matches).toHaveLength(2), PATIENCE_MS)
+  await vi.waitFor(() => expect(again.at(-1)?.matches).toHaveLength(3), PATIENCE_MS)
   await service.from('tournament_event_brackets').update({ status: 'done' }).eq('event_slug', 'test-cup')
   await vi.waitFor(() => expect(again.at(-1)?.bracket).toMatchObject({ phase_key: 'cup', status: 'done' }), PATIENCE_MS)
   stopAgain()

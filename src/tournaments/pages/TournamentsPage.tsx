@@ -20,6 +20,7 @@ import { DemoBracket } from '../demo/DemoBracket'
 import { DemoRegistration } from '../demo/DemoRegistration'
 import { EventDetailView } from '../detail/EventDetailView'
 import { usePhaseEntry } from '../entry/usePhaseEntry'
+import { type DrawnCups, useDrawnCups } from '../liveBracket/useDrawnCups'
 import { EventScheduleHub } from '../schedule/EventScheduleHub'
 import './TournamentsPage.css'
 
@@ -33,6 +34,7 @@ export function TournamentsPage() {
   const [definitionId, setDefinitionId] = useState<string | null>(null)
   const wallet = usePlayerWallet()
   const entry = usePhaseEntry(event, wallet)
+  const cups = useDrawnCups()
   const hasDock = !event && definitionId === null
   return (
     <>
@@ -56,13 +58,20 @@ export function TournamentsPage() {
             <EventDetailView
               key={event.slug}
               event={event}
-              enteredPhases={entry.enteredPhases}
+              enteredPhases={entry.entries.phases}
+              isRefunded={entry.entries.isRefunded}
+              cup={cups.get(event.slug)}
               onBack={() => navigate(routes.tournaments)}
               onEnter={entry.ask}
             />
           </div>
         ) : (
-          <Hub isDev={isDevFlag(query.get('dev'))} definitionId={definitionId} onDefinition={setDefinitionId} />
+          <Hub
+            cups={cups}
+            isDev={isDevFlag(query.get('dev'))}
+            definitionId={definitionId}
+            onDefinition={setDefinitionId}
+          />
         )}
         {hasDock && <PremiumBottomDock activeRoute={routes.tournaments} testId="tournaments-premium-dock" />}
       </PremiumPageShell>
@@ -71,9 +80,14 @@ export function TournamentsPage() {
   )
 }
 
-type HubProps = { isDev: boolean; definitionId: string | null; onDefinition: (id: string | null) => void }
+type HubProps = {
+  cups: DrawnCups
+  isDev: boolean
+  definitionId: string | null
+  onDefinition: (id: string | null) => void
+}
 
-function Hub({ isDev, definitionId, onDefinition }: HubProps) {
+function Hub({ cups, isDev, definitionId, onDefinition }: HubProps) {
   const demo = useDemoTournament(definitionId ?? undefined)
   return (
     <LandscapePages totalLabel="Tournaments" testId="tournaments-pager" chromeless>
@@ -84,7 +98,7 @@ function Hub({ isDev, definitionId, onDefinition }: HubProps) {
         </p>
         {definitionId === null ? (
           <>
-            <EventScheduleHub />
+            <EventScheduleHub cups={cups} />
             <Archived name="tournament-modes-teaser-archived">
               <TournamentModesTeaser />
             </Archived>

@@ -3,7 +3,7 @@ import { useNavigate } from 'react-router'
 import { Button } from '../../shell/controls/Button'
 import { currentProduct } from '../../shell/product/product'
 import type { CalendarEvent } from '../calendar/eventCalendar'
-import { phaseStatusAt } from '../calendar/phaseStatus'
+import { CANCELLED, phaseStatusAt } from '../calendar/phaseStatus'
 import { phaseWindowLabel } from '../calendar/phaseWindowLabel'
 import { CoinGlyph } from '../prizes/CoinGlyph'
 import { compactNumberText } from '../prizes/coinTexts'
@@ -11,7 +11,7 @@ import { displayPhaseForStatus, hubStatusLabel } from './hubStatus'
 import { usePoolCountUp } from './usePoolCountUp'
 import './EventCard.css'
 
-type EventCardProps = { event: CalendarEvent; nowIso: string; onSelect?: (slug: string) => void }
+type EventCardProps = { event: CalendarEvent; nowIso: string; isCancelled?: boolean; onSelect?: (slug: string) => void }
 
 type EventColours = CSSProperties & Record<'--evt-primary' | '--evt-secondary' | '--evt-glow', string>
 
@@ -21,9 +21,9 @@ const coloursOf = ({ palette }: CalendarEvent): EventColours => ({
   '--evt-glow': palette.glow,
 })
 
-export function EventCard({ event, nowIso, onSelect }: EventCardProps) {
+export function EventCard({ event, nowIso, isCancelled, onSelect }: EventCardProps) {
   const navigate = useNavigate()
-  const status = phaseStatusAt(event, nowIso)
+  const status = isCancelled ? CANCELLED : phaseStatusAt(event, nowIso)
   const { state, label } = hubStatusLabel(status)
   const testId = `event-card-${event.slug}`
   const open = () => {

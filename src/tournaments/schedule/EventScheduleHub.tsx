@@ -1,6 +1,7 @@
 import { useRef } from 'react'
 import { EVENT_CALENDAR } from '../calendar/eventCalendar'
 import { useEventTime } from '../calendar/useEventTime'
+import type { DrawnCups } from '../liveBracket/useDrawnCups'
 import { EventCard } from './EventCard'
 import { useCarousel } from './useCarousel'
 import './EventScheduleHub.css'
@@ -8,12 +9,13 @@ import './EventScheduleHub.css'
 type EventScheduleHubProps = {
   /** Shows the schedule as it is at this time. */
   nowIso?: string
+  cups?: DrawnCups
   /** Absent: the card's button opens the event's own address. */
   onSelectEvent?: (slug: string) => void
 }
 
 /** Every event of the calendar as a card: beside each other, or one at a time where they don't fit. */
-export function EventScheduleHub({ nowIso, onSelectEvent }: EventScheduleHubProps) {
+export function EventScheduleHub({ nowIso, cups, onSelectEvent }: EventScheduleHubProps) {
   const time = useEventTime(EVENT_CALENDAR, nowIso)
   const row = useRef<HTMLUListElement>(null)
   const { index, goTo } = useCarousel(row, EVENT_CALENDAR.length)
@@ -29,7 +31,12 @@ export function EventScheduleHub({ nowIso, onSelectEvent }: EventScheduleHubProp
         <ul className="esh-grid" data-testid="event-schedule-grid" ref={row}>
           {EVENT_CALENDAR.map((event) => (
             <li key={event.slug}>
-              <EventCard event={event} nowIso={time} onSelect={onSelectEvent} />
+              <EventCard
+                event={event}
+                nowIso={time}
+                isCancelled={cups?.get(event.slug)?.isCancelled}
+                onSelect={onSelectEvent}
+              />
             </li>
           ))}
         </ul>

@@ -10,6 +10,7 @@ export function displayPhaseForStatus(event: CalendarEvent, status: PhaseStatus)
     case 'intermission':
       return status.nextPhase
     case 'closed':
+    case 'cancelled':
       return event.phases[2]
     default:
       return status.phase

@@ -1,0 +1,50 @@
+import { useEffect } from 'react'
+import * as v from 'valibot'
+import { backendOrNothing, getBackendClient } from '../../shell/backend/backend'
+import { followChannel } from '../../shell/backend/liveChannel'
+import { readRows } from '../../shell/backend/procedure'
+import { useBackendCall } from '../../shell/backend/useBackendCall'
+
+/** What became of an event when its open round ended, and later. */
+export type DrawnCup = {
+  readonly isCancelled: boolean
+  /** How many have a place in the cup. */
+  readonly players: number
+}
+
+/** By the events' slugs. */
+export type DrawnCups = ReadonlyMap<string, DrawnCup>
+
+const cupRows = v.array(v.object({ event_slug: v.string(), participant_count: v.number(), status: v.string() }))
+const BRACKET_CHANGES = { event: '*', schema: 'public', table: 'tournament_event_brackets' } as const
+const NONE: DrawnCups = new Map()
+
+async function fetchDrawnCups() {
+  const question = backendOrNothing()
+    ?.from('tournament_event_brackets')
+    .select('event_slug, participant_count, status')
+    .eq('phase_key', 'cup')
+  const answer = await readRows(question, cupRows)
+  if (!answer.ok) return answer
+  const cups = answer.value.map((row): [string, DrawnCup] => [
+    row.event_slug,
+    { isCancelled: row.status === 'cancelled', players: row.participant_count },
+  ])
+  return { ok: true, value: new Map(cups) } as const
+}
+
+/** The cups that are drawn or cancelled. An open page hears of each. */
+export function useDrawnCups(): DrawnCups {
+  const answer = useBackendCall<DrawnCups>('drawn cups', fetchDrawnCups)
+  const { reload } = answer
+  useEffect(
+    () =>
+      followChannel(getBackendClient, 'tournament-cups', {}, (channel) => {
+        channel.on('postgres_changes', BRACKET_CHANGES, reload).subscribe((status) => {
+          if (status === 'SUBSCRIBED') reload()
+        })
+      }),
+    [reload],
+  )
+  return ('value' in answer && answer.value) || NONE
+}
