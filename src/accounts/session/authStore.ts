@@ -58,6 +58,8 @@ const FAREWELL_MS = 2000
 
 type Options = {
   getClient: () => AuthClient
+  /** Whether nobody can be signed in, so that no page waits for the client to say so. */
+  isNobodySignedIn?: () => boolean
   /** Told who plays, null for a guest, before any screen hears of it. */
   onPlayer?: (user: AuthUser | null) => void
   /** Told when the signed-in player leaves: before a sign-out on this page, and after every end of the session. */
@@ -73,7 +75,8 @@ function returnUrl(path: string | undefined, otherwise: string) {
 }
 
 /** Who is signed in, as every page sees it: one reading of the session and one subscription for all of them. */
-export function createAuthStore({ getClient, onPlayer, onSignOut, beforeSignOut, onSessionLost }: Options): AuthStore {
+export function createAuthStore(options: Options): AuthStore {
+  const { getClient, isNobodySignedIn, onPlayer, onSignOut, beforeSignOut, onSessionLost } = options
   const listeners = new Set<() => void>()
   let client: AuthClient | undefined
   let started = false
@@ -149,6 +152,7 @@ export function createAuthStore({ getClient, onPlayer, onSignOut, beforeSignOut,
         })
       })
     }, AUTH_SESSION_TIMEOUT_MS)
+    if (isNobodySignedIn?.()) settle(() => setSession(null))
 
     client.onAuthStateChange((event, session) => {
       // The client reports "no session" first of all also when it merely could not read one.

@@ -4,6 +4,7 @@ import { onSessionSign } from '../../shell/backend/sessionSigns'
 import { accountNotice } from './accountNotice'
 import { type AuthOperations, type AuthSnapshot, createAuthStore } from './authStore'
 import { forgetTabRecords } from './forgetStoredSession'
+import { isNobodySignedIn } from './isNobodySignedIn'
 import { openRecordsOf } from './openRecordsOf'
 
 const signOutListeners = new Set<() => void>()
@@ -27,6 +28,7 @@ export function beforeSignOut(farewell: () => Promise<unknown>): () => void {
 
 export const authStore = createAuthStore({
   getClient: () => getBackendClient().auth,
+  isNobodySignedIn,
   onPlayer: openRecordsOf,
   beforeSignOut: () => Promise.allSettled([...farewells].map((farewell) => farewell())),
   onSessionLost: () => accountNotice.show({ kind: 'signed-out' }),

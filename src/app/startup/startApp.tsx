@@ -1,5 +1,6 @@
 import { startTransition } from 'react'
 import { createRoot } from 'react-dom/client'
+import { isNobodySignedIn } from '../../accounts/session/isNobodySignedIn'
 import { takeOverSignIn } from '../../accounts/session/takeOverSignIn'
 import { initMatchPacing } from '../../lobby/pacing/matchPacing'
 import { fetchRuntimeSocketConfig } from '../../online/socket/runtimeSocketConfig'
@@ -7,7 +8,7 @@ import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitAppOpen } from '../../shell/analytics/marketingEvents'
 import { initProductAnalytics } from '../../shell/analytics/productAnalytics'
 import { loadAndApplyAudioPrefs } from '../../shell/audio/audioPrefs'
-import { backendOrNothing } from '../../shell/backend/backend'
+import { backendOrNothing, fetchClientAfter } from '../../shell/backend/backend'
 import { onceConsented } from '../../shell/consent/consent'
 import { followMotionPreference } from '../../shell/motion/motionPreference'
 import {
@@ -18,6 +19,7 @@ import {
 } from '../../shell/telemetry/clientQuality'
 import { partingClient } from '../../shell/telemetry/partingClient'
 import { AppRouter } from '../AppRouter'
+import { firstPageDrawn } from '../firstScreen/firstScreen'
 import { loadFonts } from '../loadFonts'
 import { captureCrashException, initCrashReporting } from './crashReporting'
 import { installFocusHygiene } from './focusHygiene'
@@ -58,6 +60,7 @@ function flushOnParting() {
 
 /** Runs once when the application's code has loaded; what it does not wait for runs beside the first render. */
 export async function startApp(root: HTMLElement) {
+  if (isNobodySignedIn()) fetchClientAfter(firstPageDrawn)
   step(() => ignoreAnimationProgress(root, document.body))
   step(followMotionPreference)
   step(loadAndApplyAudioPrefs)

@@ -1,13 +1,48 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { getSupabaseBrowserClient, isSupabaseConfigured } from './backendClient'
+import { configFor, isSupabaseConfigured } from './backendConfig'
 import { isRecord } from './isRecord'
+import { onItsWay } from './onItsWay'
 
-export { getSupabaseBrowserClient as getBackendClient, isRecord, isSupabaseConfigured as isBackendConfigured }
+export { isRecord, isSupabaseConfigured as isBackendConfigured }
+
+let here: SupabaseClient | undefined
+let arriving: Promise<SupabaseClient> | undefined
+let turn: Promise<unknown> = Promise.resolve()
+
+/** The client is larger than most pages. Where the first page shows nothing of the backend, it fetches it after that. */
+export function fetchClientAfter(page: Promise<unknown>) {
+  turn = page
+}
+
+/** A client whose code did not come is fetched again for the next who needs it. */
+function arrive(): Promise<SupabaseClient> {
+  arriving ??= fetchClient().catch((failure) => {
+    arriving = undefined
+    throw failure
+  })
+  return arriving
+}
+
+async function fetchClient() {
+  await turn
+  const { getSupabaseBrowserClient } = await import('./backendClient')
+  here = getSupabaseBrowserClient()
+  return here
+}
+
+const early = onItsWay(arrive)
+
+/** The shared client; throws where this build has no usable backend settings. Channels need the awaited one. */
+export function getBackendClient(): SupabaseClient {
+  if (here) return here
+  configFor()
+  return early
+}
 
 /** The shared client, or nothing when this build has no usable backend settings. */
 export function backendOrNothing(): SupabaseClient | undefined {
   try {
-    return getSupabaseBrowserClient()
+    return getBackendClient()
   } catch {
     return undefined
   }

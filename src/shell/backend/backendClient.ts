@@ -2,14 +2,7 @@ import { createClient, type SupabaseClient } from '@supabase/supabase-js'
 import { type BackendSettings, configFor } from './backendConfig'
 import { fetchWatchingSession } from './sessionSigns'
 
-export function isSupabaseConfigured(settings?: BackendSettings): boolean {
-  try {
-    configFor(settings)
-    return true
-  } catch {
-    return false
-  }
-}
+export { isSupabaseConfigured } from './backendConfig'
 
 export function createSupabaseBrowserClient(settings?: BackendSettings): SupabaseClient {
   const { url, anonKey } = configFor(settings)

@@ -40,3 +40,12 @@ function readBackendConfig(settings: BackendSettings = readBuildEnv()): BackendC
 /** The settings that a client is made of; throws with a message that tells how to mend the build. */
 export const configFor = (settings?: BackendSettings) =>
   (settings ? undefined : localConfig()) ?? readBackendConfig(settings)
+
+export function isSupabaseConfigured(settings?: BackendSettings): boolean {
+  try {
+    configFor(settings)
+    return true
+  } catch {
+    return false
+  }
+}

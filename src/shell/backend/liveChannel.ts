@@ -27,11 +27,13 @@ async function takeTurn(client: ChannelClient, name: string): Promise<() => void
  * channel, as `removeChannel` does, takes with it whatever was opened a moment before.
  */
 export async function withChannel(
-  client: ChannelClient,
+  clientOnItsWay: ChannelClient,
   name: string,
   config: ChannelConfig,
   work: (channel: RealtimeChannel) => Promise<void>,
 ): Promise<void> {
+  // Its channels answer at once, so it has to be here.
+  const client = await clientOnItsWay
   const endTurn = await takeTurn(client, name)
   let channel: RealtimeChannel | undefined
   try {

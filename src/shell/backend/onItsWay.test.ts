@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest'
+import { onItsWay } from './onItsWay'
+
+/** As a backend client has them: questions that are only asked when somebody waits, and a part with its own functions. */
+function createService() {
+  const heard: string[] = []
+  const service = {
+    auth: {
+      name: 'auth',
+      async whoAmI() {
+        heard.push(`${this.name} asked`)
+        return 'Meera'
+      },
+      follow: (listener: (name: string) => void) => {
+        heard.push('followed')
+        listener('Meera')
+      },
+    },
+    from(table: string) {
+      const filters: string[] = []
+      const question = {
+        eq(filter: string) {
+          filters.push(filter)
+          return question
+        },
+        // biome-ignore lint/suspicious/noThenProperty: the client's questions have it
+        then(resolve: (rows: string) => void) {
+          heard.push('asked')
+          resolve([table, ...filters].join(' '))
+        },
+      }
+      return question
+    },
+    fail: async () => Promise.reject(new Error('refused')),
+  }
+  return { service, heard }
+}
+
+test('questions wait for the service, keep their order, and each is asked once', async () => {
+  const { service, heard } = createService()
+  let arrive = (_: typeof service) => {}
+  const arrival = new Promise<typeof service>((resolve) => {
+    arrive = resolve
+  })
+  const early = onItsWay(() => arrival)
+  const names: string[] = []
+  early.auth.follow((name) => names.push(name))
+  const who = early.auth.whoAmI()
+  const rows = early.from('clubs').eq('open').eq('mine')
+  arrive(service)
+  expect(await who).toBe('Meera')
+  expect(heard).toEqual(['followed', 'auth asked'])
+  expect(await rows).toBe('clubs open mine')
+  expect(heard).toEqual(['followed', 'auth asked', 'asked'])
+  expect(names).toEqual(['Meera'])
+  expect(await early).toBe(service)
+  expect(await early.fail().catch((error: Error) => error.message)).toBe('refused')
+})
+
+test('a service that does not arrive fails whoever waits, and may arrive for the next', async () => {
+  const { service } = createService()
+  let isOnline = false
+  const early = onItsWay(async () => {
+    if (!isOnline) throw new Error('Failed to fetch')
+    return service
+  })
+  expect(await early.auth.whoAmI().catch((error: Error) => error.message)).toBe('Failed to fetch')
+  early.auth.follow(() => {})
+  isOnline = true
+  expect(await early.auth.whoAmI()).toBe('Meera')
+})
