@@ -148,10 +148,12 @@ const codeSplitting = {
     { name: 'player', test: /src[\\/](accounts|economy|store|lobby)[\\/]/, minShareCount: 6 },
     {
       name: 'rules',
-      test: /src[\\/]engine[\\/](rules|match)|SuitGlyph|Jewel|overContainer/,
+      test: /src[\\/]engine[\\/](rules|match)|SuitGlyph|Jewel|overContainer|cornerIcons/,
       maxModuleSize: 6000,
       minShareCount: 5,
     },
+    // Many pages show a back or a portrait. The faces are larger, and only those with open cards need them.
+    { name: 'backs', test: /src[\\/]cardart[\\/](?!faces|courts|felt|TableCard)/, minShareCount: 6 },
     { name: 'cards', test: /src[\\/]cardart[\\/]/, minShareCount: 6 },
     { name: 'table', test: /src[\\/](engine|table)[\\/]/, minShareCount: 5 },
   ].map((group, place, { length }) => ({ ...group, priority: length - place })),

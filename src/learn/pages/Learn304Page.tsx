@@ -6,10 +6,9 @@ import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { currentProduct } from '../../shell/product/product'
 import { LearnEntry } from '../entry/LearnEntry'
 import { type LearnAction, tutorialActions } from '../entry/learnActions'
-import { clearLearn304Progress, readLearn304Progress } from '../tutorial/learn304Progress'
+import { CARD_POINTS_GUIDE, clearLearn304Progress, readLearn304Progress } from '../tutorial/learn304Progress'
 import { TUTORIAL_FIRST_FOUR } from '../tutorial/tutorialDeal'
 import { TUTORIAL_FRAME_COUNT } from '../tutorial/tutorialScript'
-import { CARD_POINTS_GUIDE } from './Learn304TutorialPage'
 
 export function Learn304Page() {
   const navigate = useNavigate()

@@ -4,6 +4,7 @@ import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { currentProduct } from '../../shell/product/product'
 import { Learn304Stage } from '../tutorial/Learn304Stage'
 import {
+  CARD_POINTS_GUIDE,
   completeLearn304Progress,
   readLearn304Progress,
   saveLearn304Progress,
@@ -13,9 +14,6 @@ import { clampTutorialFrame, findTutorialFrame, TUTORIAL_FRAME_COUNT } from '../
 import './Learn304TutorialPage.css'
 
 export const TUTORIAL_SKIP_CONFIRM = 'Skip tutorial and return to Learn 304?'
-
-/** A `focus` that only looks something up: it leaves the player's place in the tutorial alone. */
-export const CARD_POINTS_GUIDE = 'card-points'
 
 function startFrame(focus: string | null): number {
   const named = findTutorialFrame(focus === CARD_POINTS_GUIDE ? 'first-deal' : focus)

@@ -1,16 +1,25 @@
+import { useEffect } from 'react'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { LatePart, lateCode } from '../../shell/controls/LatePart'
 import { currentProduct } from '../../shell/product/product'
 import { ClaimView } from '../onboarding/ClaimView'
 import { GraduationView } from '../onboarding/GraduationView'
 import { useFirstSteps } from '../onboarding/useFirstSteps'
 import { WelcomeView } from '../onboarding/WelcomeView'
-import { Learn304Stage } from '../tutorial/Learn304Stage'
 import './OnboardingPage.css'
+
+/** The table comes while the player reads the welcome, whose pictures and sounds go first. */
+const WELCOME_DRAWN_MS = 1000
+const HAND = lateCode(() => import('../tutorial/Learn304Stage').then((m) => m.Learn304Stage))
 
 /** A new player's first steps: the welcome, one guided hand on the real table, the gift, the lobby. */
 export function OnboardingPage() {
   const steps = useFirstSteps()
   const { tracker, isClaiming, reducedMotion } = steps
+  useEffect(() => {
+    const timer = setTimeout(HAND.prepare, WELCOME_DRAWN_MS)
+    return () => clearTimeout(timer)
+  }, [])
   switch (tracker.stepId) {
     case 'welcome':
       return <WelcomeView tracker={tracker} reducedMotion={reducedMotion} onSkip={steps.skip} onBegin={steps.advance} />
@@ -39,7 +48,7 @@ export function OnboardingPage() {
           noScroll
         >
           <section className="first-steps-hand" data-testid="onboarding-interactive-stage" data-step={tracker.stepId}>
-            <Learn304Stage onSkip={steps.skip} onBackToLobby={steps.skip} onFinish={steps.graduate} />
+            <LatePart code={HAND} props={{ onSkip: steps.skip, onBackToLobby: steps.skip, onFinish: steps.graduate }} />
           </section>
         </PremiumPageShell>
       )

@@ -1,6 +1,9 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 
+/** A `focus` of the tutorial that only looks something up: it leaves the player's place there alone. */
+export const CARD_POINTS_GUIDE = 'card-points'
+
 const STATUSES = ['in_progress', 'completed', 'skipped'] as const
 type Learn304Status = (typeof STATUSES)[number]
 

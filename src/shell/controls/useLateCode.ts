@@ -1,0 +1,56 @@
+import { type ComponentType, startTransition, useEffect, useState } from 'react'
+
+type Code<Props> = { kind: 'loading' } | { kind: 'failed' } | { kind: 'ready'; part: ComponentType<Props> }
+
+/** After a release the old version's pieces are gone, its first script among them; without a connection nobody answers. */
+async function askServer(): Promise<'replaced' | 'same' | 'silent'> {
+  const first = document.querySelector<HTMLScriptElement>('script[type="module"][src]')
+  if (!first) return 'same'
+  return fetch(first.src, { method: 'HEAD', cache: 'no-store' }).then(
+    ({ status }) => (status === 404 ? 'replaced' : 'same'),
+    () => 'silent',
+  )
+}
+
+type Options<Props> = {
+  /** It has come before. */
+  here?: ComponentType<Props>
+  /** Runs before it is drawn; the same function each time. */
+  onArrival?: () => void
+}
+
+/** Fetches what is drawn from a piece of code of its own; a lost connection offers another try. */
+export function useLateCode<Props>(
+  load: () => Promise<ComponentType<Props>>,
+  { here, onArrival }: Options<Props> = {},
+) {
+  const [code, setCode] = useState<Code<Props>>(here ? { kind: 'ready', part: here } : { kind: 'loading' })
+  const [attempt, setAttempt] = useState(0)
+  const isHere = here !== undefined
+  useEffect(() => {
+    if (isHere) return
+    let left = false
+    setCode({ kind: 'loading' })
+    load().then(
+      (part) => {
+        onArrival?.()
+        // Drawn in small steps, so that a large page does not hold up a slow phone.
+        startTransition(() => {
+          if (!left) setCode({ kind: 'ready', part })
+        })
+      },
+      async () => {
+        const server = await askServer()
+        if (left) return
+        // Some browsers remember a failed piece of code until the page is loaded anew.
+        const mayHelp = server === 'replaced' || (server === 'same' && attempt > 0)
+        if (mayHelp) window.location.reload()
+        else setCode({ kind: 'failed' })
+      },
+    )
+    return () => {
+      left = true
+    }
+  }, [load, attempt, isHere, onArrival])
+  return { code, tryAgain: () => setAttempt(attempt + 1) }
+}
