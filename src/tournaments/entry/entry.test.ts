@@ -35,9 +35,18 @@ test('a player pays once for a seat, and sees that they hold it', async () => {
     errorMessage: 'Sign-in expired — please sign in again',
   })
 
-  expect(await fetchEnteredPhases('fathers-day', ann.client)).toEqual({ ok: true, value: { phases: ['open'], isRefunded: false } })
-  expect(await fetchEnteredPhases('grand-opening', ann.client)).toEqual({ ok: true, value: { phases: [], isRefunded: false } })
-  expect(await fetchEnteredPhases('fathers-day', bob.client)).toEqual({ ok: true, value: { phases: [], isRefunded: false } })
+  expect(await fetchEnteredPhases('fathers-day', ann.client)).toEqual({
+    ok: true,
+    value: { phases: ['open'], isRefunded: false },
+  })
+  expect(await fetchEnteredPhases('grand-opening', ann.client)).toEqual({
+    ok: true,
+    value: { phases: [], isRefunded: false },
+  })
+  expect(await fetchEnteredPhases('fathers-day', bob.client)).toEqual({
+    ok: true,
+    value: { phases: [], isRefunded: false },
+  })
 }, 30_000)
 
 const row = (reason_code: unknown) => ({ data: [{ reason_code }, { reason_code: 'INVALID_INPUT' }], error: null })
