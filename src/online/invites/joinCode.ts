@@ -4,8 +4,13 @@ const ALPHABET = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789'
 export const TABLE_CODE_LENGTH = 6
 export const JOIN_CODE_PATTERN = /^[A-Z0-9]{6}$/
 
+/** Where the invitations that players pass on carry the code. */
+const INVITATION = /(?:[?&]join=|\/r\/|\/private-room\/|code:\s*)([A-Z0-9]{6})(?![A-Z0-9])/i
+
+/** The code as typed, or the one in a whole invitation that was pasted. */
 export function normalizeTableCode(text: string | null | undefined): string {
-  return (text ?? '').trim().toUpperCase()
+  const written = text ?? ''
+  return (INVITATION.exec(written)?.[1] ?? written).trim().toUpperCase()
 }
 
 /** Judges the code of a private table as a player types or pastes it. */

@@ -48,13 +48,19 @@ function PrivateRoomWaiting({ roomId }: { roomId: string }) {
         data-gone={room.isGone || undefined}
         data-testid="private-room-page-body"
       >
-        <header className="waiting-room-head">
-          <RoomCodeBar code={room.code} connection={connection} invites={invites} />
-          <PartnerBanner mySeat={lobby.mySeat} players={lobby.players} />
-        </header>
-        <SeatsArena room={room} invites={invites} photoUrl={avatarUrl ?? null} />
+        {room.isGone ? (
+          <div className="arena-felt" aria-hidden="true" />
+        ) : (
+          <>
+            <header className="waiting-room-head">
+              <RoomCodeBar code={room.code} connection={connection} invites={invites} />
+              <PartnerBanner mySeat={lobby.mySeat} players={lobby.players} />
+            </header>
+            <SeatsArena room={room} invites={invites} photoUrl={avatarUrl ?? null} />
+          </>
+        )}
         <div className="waiting-room-next">
-          <RoomActions room={room} />
+          {!room.isGone && <RoomActions room={room} />}
           <RoomBannerCard room={room} />
         </div>
       </div>

@@ -62,12 +62,13 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
 
   if (!session || refusal || !table) {
     // Whoever is signed in gets the seat of a running match back by its code.
-    const canRejoin = status === 'authenticated' && refusal?.reason.toLowerCase().includes('token expired')
+    const isExpired = refusal?.reason.toLowerCase().includes('token expired') ?? false
+    const canRejoin = status === 'authenticated' && isExpired
     return (
       <ReconnectingModal
         kind={refusal ? 'error' : 'pending'}
         roomId={roomId}
-        errorReason={refusal ? friendlyRoomError(refusal.reason) : undefined}
+        errorReason={refusal && !isExpired ? friendlyRoomError(refusal.reason) : undefined}
         fatal={refusal !== null && (refusal.isFinal || isTableGone(refusal.reason))}
         isLeaving={isLeaving}
         onRetry={() => {
@@ -86,6 +87,7 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
     return (
       <RoomModeFailureScreen
         title="Match ended"
+        isOver
         body="This match was given up before it had a winner, so it counts for nobody."
         roomId={roomId}
         connection={connection}

@@ -37,6 +37,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn }: RematchProp
     <RematchModal
       seatVotes={votes}
       seatIds={SEATS}
+      freeSeats={table.rematch?.freeSeats}
       displayNames={Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))}
       localSeatId={localSeatId}
       msRemaining={msRemaining}

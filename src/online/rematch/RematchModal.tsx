@@ -8,11 +8,14 @@ import { REMATCH_WINDOW_MS, type RematchVotes } from './rematchVoting'
 import './RematchModal.css'
 
 const BUILDING_MS = 10_000
-const PIPS = { confirmed: '✓', left: '✕', idle: '' }
+const PIPS = { confirmed: '✓', left: '✕', idle: '', free: '+' }
+const FREE_TEXT = 'free: a friend or a computer player'
 
 interface RematchModalProps {
   seatVotes: RematchVotes
   seatIds: readonly SeatId[]
+  /** Nobody waits for them any longer. */
+  freeSeats?: readonly SeatId[]
   displayNames: Partial<Record<SeatId, string>>
   localSeatId: SeatId
   msRemaining?: number
@@ -23,12 +26,13 @@ interface RematchModalProps {
 }
 
 export function RematchModal(props: RematchModalProps) {
-  const { seatVotes, seatIds, displayNames, localSeatId, msRemaining = REMATCH_WINDOW_MS } = props
+  const { seatIds, freeSeats = [], displayNames, localSeatId, msRemaining = REMATCH_WINDOW_MS } = props
   const id = useId()
-  const count = (vote: RematchVotes[SeatId]) => seatIds.filter((seat) => seatVotes[seat] === vote).length
-  const [confirmed, left, total] = [count('confirmed'), count('left'), seatIds.length]
+  const voteOf = (seat: SeatId) => (freeSeats.includes(seat) ? 'free' : props.seatVotes[seat])
+  const count = (vote: ReturnType<typeof voteOf>) => seatIds.filter((seat) => voteOf(seat) === vote).length
+  const [confirmed, left, total] = [count('confirmed'), count('left'), seatIds.length - count('free')]
   const allConfirmed = confirmed === total
-  const isReady = seatVotes[localSeatId] === 'confirmed'
+  const isReady = voteOf(localSeatId) === 'confirmed'
   const leave = (
     <Button data-testid="rematch-modal-leave" onClick={props.onLeave}>
       Leave
@@ -51,7 +55,10 @@ export function RematchModal(props: RematchModalProps) {
                 {allConfirmed ? 'Building new table…' : 'Play again?'}
               </h2>
               {allConfirmed ? (
-                <p>All four players confirmed. Same seats, fresh deal.</p>
+                <p>
+                  {freeSeats.length === 0 ? 'All four players' : 'All who are here have'} confirmed. Same seats, fresh
+                  deal.
+                </p>
               ) : (
                 <p>
                   <strong>{confirmed}</strong> / <strong>{total}</strong> ready
@@ -62,9 +69,11 @@ export function RematchModal(props: RematchModalProps) {
           </div>
           <ul data-testid="rematch-modal-seats">
             {seatIds.map((seat) => (
-              <li key={seat} data-vote={seatVotes[seat]} data-testid={`rematch-seat-${seat}`}>
-                <i>{PIPS[seatVotes[seat]]}</i>
-                <span>{seat === localSeatId ? 'You' : displayNames[seat] || seat}</span>
+              <li key={seat} data-vote={voteOf(seat)} data-testid={`rematch-seat-${seat}`}>
+                <i>{PIPS[voteOf(seat)]}</i>
+                <span>
+                  {voteOf(seat) === 'free' ? FREE_TEXT : seat === localSeatId ? 'You' : displayNames[seat] || seat}
+                </span>
               </li>
             ))}
           </ul>

@@ -114,12 +114,13 @@ it('keeps the vote of a player whose line was down, and counts from the first vo
 })
 
 it('tells how the vote stands, and opens a way out when no table comes', () => {
-  const modal = (seatVotes: RoomRematch['votes'], msRemaining?: number) => (
+  const modal = (seatVotes: RoomRematch['votes'], msRemaining?: number, freeSeats: RoomRematch['freeSeats'] = []) => (
     <RematchModal
       seatVotes={seatVotes}
       seatIds={['P1', 'P2', 'P3', 'P4']}
       displayNames={{ P2: 'Bea' }}
       localSeatId="P1"
+      freeSeats={freeSeats}
       msRemaining={msRemaining}
       onRematchConfirm={() => {}}
       onLeave={() => {}}
@@ -130,6 +131,8 @@ it('tells how the vote stands, and opens a way out when no table comes', () => {
   expect(text()).toBe('0OF 4Play again?0 / 4 ready · 30sYouBeaP3P4Play againLeave')
   rerender(modal(votesOf('confirmed', 'left', 'idle', 'confirmed'), 11_200))
   expect(text()).toBe('2OF 4Play again?2 / 4 ready · 1 left · 12s✓You✕BeaP3✓P4Ready ✓Leave')
+  rerender(modal(votesOf('confirmed', 'confirmed', 'idle', 'confirmed'), 0, ['P2']))
+  expect(text()).toBe('2OF 3Play again?2 / 3 ready · 0s✓You+free: a friend or a computer playerP3✓P4Ready ✓Leave')
   rerender(modal(votesOf('confirmed', 'confirmed', 'confirmed', 'confirmed'), 0))
   expect(screen.queryByRole('button')).toBeNull()
   act(() => vi.advanceTimersByTime(10_000))

@@ -4,7 +4,7 @@ import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
 import { readHostWishes } from './hostWishes'
 
-const FRIENDS_PATIENCE_MS = 30_000
+export const FRIENDS_PATIENCE_MS = 30_000
 
 /**
  * Computer players take the seats that stay empty, where the host wished it: `fill` is called 30 seconds after the

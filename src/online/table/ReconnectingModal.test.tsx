@@ -29,11 +29,21 @@ it('tries again after ever longer waits, and at once when asked', () => {
 it('gives up for good once there is nothing to come back to', () => {
   const [onRetry, onReturnToLobby] = [vi.fn(), vi.fn()]
   const modal = { roomId: 'abc234', onRetry, onReturnToLobby }
-  const { rerender } = render(<ReconnectingModal kind="error" fatal errorReason="It closed." {...modal} />)
+  const { rerender } = render(<ReconnectingModal kind="error" fatal {...modal} />)
   rerender(<ReconnectingModal kind="pending" {...modal} />)
   pass(60_000)
   expect(onRetry).not.toHaveBeenCalled()
   expect(screen.getByTestId('reconnecting-modal-title').textContent).toBe('Reconnect token expired')
   press('reconnecting-modal-retry')
   expect(onReturnToLobby).toHaveBeenCalledOnce()
+})
+
+it('gives one reason for the end, and none that is not true', () => {
+  const modal = { roomId: 'abc234', onRetry() {} }
+  const { rerender } = render(<ReconnectingModal kind="pending" {...modal} />)
+  rerender(<ReconnectingModal kind="error" fatal errorReason="It closed." {...modal} />)
+  rerender(<ReconnectingModal kind="pending" {...modal} />)
+  expect(screen.getByTestId('reconnecting-modal').textContent).toBe(
+    '304There is no table to come back toIt closed.Return to Private Play',
+  )
 })

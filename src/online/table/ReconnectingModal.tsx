@@ -9,7 +9,7 @@ import './ReconnectingModal.css'
 export interface ReconnectingModalProps {
   kind: 'pending' | 'error'
   roomId: string
-  /** Why the seat was refused, in words for the player. */
+  /** Why the seat was refused, in words for the player. Without it a `fatal` refusal came after too long an absence. */
   errorReason?: string
   /** There is nothing to come back to. Stays so for as long as the modal is shown. */
   fatal?: boolean
@@ -28,8 +28,9 @@ const TITLES = { pending: "We've got your seat", error: 'Reconnect hiccup — re
 export function ReconnectingModal(props: ReconnectingModalProps) {
   const { kind, errorReason, onReturnToPrivatePlay, onReturnToLobby } = props
   const id = useId()
-  const [isOver, setOver] = useState(props.fatal ?? false)
-  if (props.fatal && !isOver) setOver(true)
+  const [end, setEnd] = useState<{ reason?: string } | null>(null)
+  if (props.fatal && !end) setEnd({ reason: errorReason })
+  const isOver = end !== null
   const { tryNow, progress, secondsLeft } = useReconnectCountdown(!isOver, props.onRetry)
   const isLong = useTimePassed(LONG_MS)
   const code = <b>{props.roomId.toUpperCase()}</b>
@@ -44,10 +45,12 @@ export function ReconnectingModal(props: ReconnectingModalProps) {
       <div className="reconnecting-card" data-testid="reconnecting-modal-card">
         <ReconnectRing progress={progress} active={!isOver} />
         <h2 id={`${id}-title`} data-testid="reconnecting-modal-title">
-          {isOver ? 'Reconnect token expired' : TITLES[kind]}
+          {end ? (end.reason ? 'There is no table to come back to' : 'Reconnect token expired') : TITLES[kind]}
         </h2>
         <p data-testid="reconnecting-modal-body">
-          {isOver ? (
+          {end?.reason ? (
+            end.reason
+          ) : isOver ? (
             <>
               The 120-second seat-restore window for table {code} has elapsed. Return to the lobby and rejoin — your
               friends will see you back in their room.
@@ -56,7 +59,7 @@ export function ReconnectingModal(props: ReconnectingModalProps) {
             <>Holding table {code} open. We'll re-bind your seat as soon as the connection's back.</>
           )}
         </p>
-        {errorReason && (
+        {errorReason && !isOver && (
           <p className="reconnecting-reason" data-testid="reconnecting-modal-reason">
             {errorReason}
           </p>

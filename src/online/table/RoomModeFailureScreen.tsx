@@ -10,11 +10,14 @@ interface RoomModeFailureScreenProps {
   body: string
   roomId: string
   connection: ConnectionLabel
+  /** Nobody plays here any more: only another table leads on. */
+  isOver?: boolean
   testId: string
 }
 
 /** There is no seat to bind here: it says why, and where to go. */
-export function RoomModeFailureScreen({ title, body, roomId, connection, testId }: RoomModeFailureScreenProps) {
+export function RoomModeFailureScreen(props: RoomModeFailureScreenProps) {
+  const { title, body, roomId, connection, isOver = false, testId } = props
   const { privateTable, lobby } = currentProduct().routes
   return (
     <div data-testid="gamepage-room-mode">
@@ -24,12 +27,18 @@ export function RoomModeFailureScreen({ title, body, roomId, connection, testId 
         <Card className="room-failure" role="status" aria-live="polite" data-testid={testId}>
           <p>{body}</p>
           <div className="room-failure-ways">
-            <ButtonLink tone="gold" to={privateTable} data-testid="private-room-rejoin">
-              Rejoin Table
+            <ButtonLink
+              tone="gold"
+              to={privateTable}
+              data-testid={isOver ? `${testId}-new-table` : 'private-room-rejoin'}
+            >
+              {isOver ? 'New table' : 'Rejoin Table'}
             </ButtonLink>
-            <ButtonLink to={`/private-room/${encodeURIComponent(roomId)}`} data-testid={`${testId}-back-to-waiting`}>
-              Back to waiting room
-            </ButtonLink>
+            {!isOver && (
+              <ButtonLink to={`/private-room/${encodeURIComponent(roomId)}`} data-testid={`${testId}-back-to-waiting`}>
+                Back to waiting room
+              </ButtonLink>
+            )}
             <ButtonLink to={lobby} data-testid={`${testId}-back-to-lobby`}>
               Back to Lobby
             </ButtonLink>

@@ -1,10 +1,11 @@
 import { Button } from '../../shell/controls/Button'
+import { FRIENDS_PATIENCE_MS } from '../room/useSeatFiller'
 import type { WaitingRoom } from './useWaitingRoom'
 import './RoomActions.css'
 
 /** What a seated player can do while the table waits. Gold is what it waits for now. */
 export function RoomActions({ room }: { room: WaitingRoom }) {
-  const { lobby, errors, pending, isConnected, hasSeat, fillsInSeconds } = room
+  const { lobby, errors, pending, isConnected, hasSeat, fillsInSeconds, fillsLater } = room
   const { isHost, isOpen, isReady, freeCount, isAllReady, canStart } = lobby
   const isStarting = pending.start !== null
   return (
@@ -60,6 +61,11 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
         )}
         {fillsInSeconds !== null && fillsInSeconds > 0 && (
           <p data-testid="private-room-fill-countdown">Bots take the free seats in {fillsInSeconds}s</p>
+        )}
+        {fillsInSeconds === null && fillsLater && (
+          <p data-testid="private-room-fill-rule">
+            Bots take the free seats {FRIENDS_PATIENCE_MS / 1000}s after everybody here is ready.
+          </p>
         )}
         <Button className="room-leave" disabled={pending.leave} data-testid="private-room-leave" onClick={room.leave}>
           {pending.leave ? 'Leaving…' : 'Leave room'}

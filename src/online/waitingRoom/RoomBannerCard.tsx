@@ -132,7 +132,7 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
     case 'closed':
       return (
         <Banner title="Table closed" ways={<BackToPrivatePlay isOnlyWay />}>
-          <p>The host has closed this private table.</p>
+          <p>{banner.isAbandoned ? 'Everybody has left' : 'The host has closed'} this private table.</p>
         </Banner>
       )
 

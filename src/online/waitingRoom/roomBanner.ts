@@ -11,9 +11,15 @@ export type RoomBanner =
   | { kind: 'join-failed'; reason: string; canRetry: boolean }
   /** `way` is how the seat, or another one, can still be had. */
   | { kind: 'reconnect-failed'; reason: string; way: 'join' | 'bind' | 'none' }
-  | { kind: 'closed' }
+  | { kind: 'closed'; isAbandoned: boolean }
   | { kind: 'entering' }
   | { kind: 'connecting' }
+
+/** Nothing is left to do here but to go. */
+export const isDeadEnd = (banner: RoomBanner): boolean =>
+  banner.kind === 'closed' ||
+  (banner.kind === 'join-failed' && !banner.canRetry) ||
+  (banner.kind === 'reconnect-failed' && banner.way === 'none')
 
 type Situation = {
   binding: SeatBinding
@@ -32,7 +38,7 @@ export function roomBannerFor({ binding, join, table, ending }: Situation): Room
     return { kind: 'reconnect-failed', reason: roomErrorMessage(reason), way }
   }
   if (ending !== null) return { kind: 'join-failed', reason: roomErrorMessage(ending), canRetry: false }
-  if (table && isTableOver(table)) return { kind: 'closed' }
+  if (table && isTableOver(table)) return { kind: 'closed', isAbandoned: table.abandoned === true }
   const isRunning = table !== null && isMatchRunning(table)
   if (binding.kind === 'none') {
     // Only the seat of somebody who is signed in can be found again.

@@ -4,13 +4,14 @@ import type { SeatId } from '../../engine/rules/seats'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { currentProduct } from '../../shell/product/product'
+import { readHostWishes } from '../room/hostWishes'
 import { useRoomSeat } from '../room/useRoomSeat'
 import { useSeatFiller } from '../room/useSeatFiller'
 import { useGameSocket } from '../socket/useGameSocket'
 import { useSteadyConnection } from '../socket/useSteadyConnection'
 import { addGuardEntry } from '../table/useLeaveGuard'
 import { isMatchRunning, lobbyOf } from './lobby'
-import { roomBannerFor } from './roomBanner'
+import { isDeadEnd, roomBannerFor } from './roomBanner'
 import { useDeed } from './useDeed'
 import { useFreshJoin } from './useFreshJoin'
 import { useTableWatch } from './useTableWatch'
@@ -78,7 +79,7 @@ export function useWaitingRoom(roomId: string) {
     join,
     bindAgain,
     banner,
-    isGone: ending !== null || (banner.kind === 'reconnect-failed' && banner.way === 'none'),
+    isGone: isDeadEnd(banner),
     errors: { seat: seating.error, ready: readiness.error, start: starting.error, leave: leaving.error },
     pending: {
       seat: seating.pending?.targetSeatId ?? null,
@@ -87,6 +88,8 @@ export function useWaitingRoom(roomId: string) {
       leave: leaving.pending !== null,
     },
     fillsInSeconds,
+    /** Computer players will take the free seats, once everybody here is ready. */
+    fillsLater: lobby.isHost && lobby.isOpen && lobby.freeCount > 0 && readHostWishes(roomId).fillsSeats,
     startWithBots,
 
     sitAt(targetSeatId: SeatId) {

@@ -21,7 +21,8 @@ vi.mock('../../online/invites/tableInviteChannel', () => ({
   },
 }))
 
-vi.mock('../friends/friendsService', () => ({ isFriend: async (id: string) => id === 'ravi' }))
+const isFriend = vi.hoisted(() => vi.fn(async (id: string) => id === 'ravi'))
+vi.mock('../friends/friendsService', () => ({ isFriend }))
 
 const invite = (inviteId: string, change: Partial<TableInvite> = {}): TableInvite => ({
   inviteId,
@@ -114,4 +115,11 @@ test('a stranger’s invite is not shown', async () => {
   render(page())
   await arrive(invite('1', { fromUserId: 'stranger' }), invite('2'))
   expect(shown()).toEqual(['2'])
+})
+
+test('a failed question whether somebody is a friend is asked once more', async () => {
+  render(page())
+  isFriend.mockRejectedValueOnce(new Error('offline'))
+  await arrive(invite('1'))
+  expect(shown()).toEqual(['1'])
 })

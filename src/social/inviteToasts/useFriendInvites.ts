@@ -48,7 +48,10 @@ export function useFriendInvites() {
     let isOver = false
     // The channel carries whatever a signed-in player sends to it; strangers have no business on this screen.
     async function onInvite(invite: TableInvite) {
-      const isFriends = await isFriend(invite.fromUserId).catch(() => false)
+      const ask = () => isFriend(invite.fromUserId)
+      const isFriends = await ask()
+        .catch(ask)
+        .catch(() => false)
       if (isFriends && !isOver) setInvites((held) => withInvite(held, invite))
     }
     const unsubscribe = subscribeTableInvites({ userId, onInvite, onResponse() {} })

@@ -140,15 +140,17 @@ function BidChoice(props: BidPanelProps) {
 }
 
 /** What a bid promises, and what comes next. */
-function BidHelp({ phase1, selected, candidates, pickedTrump }: BidPanelProps) {
+function BidHelp({ phase1, values, selected, canPass, candidates, pickedTrump }: BidPanelProps) {
   const cx = useCx()
-  const { bidderTargetOf, opponentThresholdOf, trumpPickedWithBid } = useRuleProfile()
+  const { firstPhaseBids, bidderTargetOf, opponentThresholdOf, trumpPickedWithBid } = useRuleProfile()
+  const mustOpen = phase1 && !canPass && values[0] === firstPhaseBids[0]
+  const next = trumpPickedWithBid ? 'Tap a value, then choose your trump card' : 'Tap a value, then confirm'
   const pick = phase1 ? 'Select a trump card from your hand' : 'Pick a NEW trump card from your hand'
   return (
     <div className={cx('pt-bid-panel__help')}>
       {selected === undefined ? (
         <p className={cx('pt-bid-panel__next')}>
-          {trumpPickedWithBid ? 'Tap a value, then choose your trump card' : 'Tap a value, then confirm'}
+          {mustOpen ? `You open, so you must bid: ${values[0]} is the least. ${next}.` : next}
         </p>
       ) : (
         <p className={cx('pt-bid-panel__need')}>

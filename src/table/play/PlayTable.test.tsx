@@ -118,3 +118,24 @@ it('shows a seat in turn only while somebody is to act, and tells the player her
   wait(300, { ...playing, phase: 'TRICK_PAUSE' })
   expect([isInTurn(), isUp('your-turn-note')]).toEqual([false, false])
 })
+
+it('says what the clock bid for an idle player, and nothing of what the player bid', () => {
+  const asked = sample('FIRST_ASK_OPEN', { toast: null, phaseTimerSeconds: 1 })
+  const currentBid = { bidder: 'P1', team: 'A', value: 60, phase: 'FIRST' } as const
+  const after = sample('FIRST_OUTBID', { toast: null, currentBid })
+  const toast = () => screen.queryByTestId('toast')?.textContent
+  const { show, unmount } = openTable(asked, { matchRecord: { mode: 'quickplay' } })
+  show(after)
+  expect(toast()).toBe('Time was up: 60 was bid for you')
+  act(() => vi.advanceTimersByTime(4000))
+  expect(toast()).toBeUndefined()
+  unmount()
+
+  const pickedTrump = { id: 'H-J', rank: 'J', suit: 'hearts' } as const
+  const bidUI = { isLocalActive: true, canPass: false, selectedValue: 60, pickedTrump }
+  const second = openTable({ ...asked, bidUI }, { matchRecord: { mode: 'quickplay' } })
+  second.wait(300, { ...asked, bidUI })
+  act(() => screen.getByTestId('confirm-bid').click())
+  second.show(after)
+  expect(toast()).toBeUndefined()
+})

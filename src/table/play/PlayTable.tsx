@@ -21,6 +21,7 @@ import type { TableCompany } from './TableSeats'
 import { TableSurroundings } from './TableSurroundings'
 import { TrickWon } from './TrickWon'
 import { TrumpFlight } from './TrumpFlight'
+import { useClockWord } from './useClockWord'
 import { useSteadyHandlers } from './useSteadyHandlers'
 import { useTableMoments } from './useTableMoments'
 
@@ -52,7 +53,7 @@ const QUICK_PLAY: MatchRecord = { mode: 'quickplay' }
 export function PlayTable(props: PlayTableProps) {
   const { state, ruleProfile = VELMORA304_TABLE_PROFILE, matchRecord = QUICK_PLAY, reducedMotion = false } = props
   const { seats, revealCeremony } = state
-  const on = useSteadyHandlers(props.on)
+  const { word, handlers: on } = useClockWord(state, useSteadyHandlers(props.on), matchRecord !== null)
   const { opening, reveal, quips } = useTableMoments(state)
   useTableRecords(state, ruleProfile.gameId, matchRecord)
   useTableAnnounced(matchRecord && state.phase)
@@ -92,7 +93,7 @@ export function PlayTable(props: PlayTableProps) {
           </Later>
         )}
         <TrumpRevealCinematic suit={reveal.suit} fireKey={reveal.count} />
-        <TableToast toast={state.toast} />
+        <TableToast toast={state.toast ?? word} />
         <TableResults view={state} on={on} />
         {revealCeremony && (
           <Later frames={2}>
