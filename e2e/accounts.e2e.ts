@@ -1,6 +1,6 @@
-import { type APIRequestContext, type Browser, expect, type Page, test } from '@playwright/test'
+import { type Browser, expect, type Page, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
-import { enter, newAddress } from './signIn'
+import { enter, lastMessage, newAddress } from './signIn'
 
 async function signUp(page: Page, email: string, password: string) {
   await page.goto('/signin')
@@ -14,14 +14,6 @@ async function expectSignedInAfterReload(page: Page) {
   await page.reload()
   await page.goto('/signin')
   await expect(page).toHaveURL(/\/lobby$/)
-}
-
-/** What the backend sent last to an address or a phone. */
-async function lastMessage(request: APIRequestContext, to: string): Promise<{ link: string; code: string }> {
-  const messages: { to: string; link: string; code: string }[] = await (await request.get('/backend/outbox')).json()
-  const message = messages.find((sent) => sent.to === to)
-  if (!message) throw new Error(`Nothing was sent to ${to}`)
-  return message
 }
 
 test.beforeEach(({ page }) => page.addInitScript(returningPlayer))

@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { expect, type Page } from '@playwright/test'
+import { type APIRequestContext, expect, type Page } from '@playwright/test'
 import { openKeys } from '../server/backend/auth/keys'
 
 const PASSWORD = 'a good secret'
@@ -20,6 +20,14 @@ export async function addTester({ request }: Page, email: string, ownServerKey?:
     data: { p_email: email },
   })
   expect(await answer.json()).toEqual({ ok: true })
+}
+
+/** What the backend sent last to an address or a phone. */
+export async function lastMessage(request: APIRequestContext, to: string): Promise<{ link: string; code: string }> {
+  const messages: { to: string; link: string; code: string }[] = await (await request.get('/backend/outbox')).json()
+  const message = messages.find((sent) => sent.to === to)
+  if (!message) throw new Error(`Nothing was sent to ${to}`)
+  return message
 }
 
 export async function enter(page: Page, email: string, password: string) {

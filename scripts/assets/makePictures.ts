@@ -14,10 +14,17 @@ export type Picture = {
   formats: ('png' | 'webp')[]
 }
 
-const font = (weight: number) => {
-  const file = join(ROOT, `node_modules/@fontsource/cinzel/files/cinzel-latin-${weight}-normal.woff2`)
-  return `@font-face{font-family:Cinzel;font-weight:${weight};src:url(data:font/woff2;base64,${readFileSync(file, 'base64')})}`
-}
+const FONTS = [
+  ['Cinzel', 600, 'cinzel/files/cinzel-latin-600-normal'],
+  ['Cinzel', 900, 'cinzel/files/cinzel-latin-900-normal'],
+  ['Cinzel Decorative', 900, 'cinzel-decorative/files/cinzel-decorative-latin-900-normal'],
+  ['Hind Siliguri', 600, 'hind-siliguri/files/hind-siliguri-bengali-600-normal'],
+] as const
+
+const fontFaces = FONTS.map(([family, weight, file]) => {
+  const bytes = readFileSync(join(ROOT, `node_modules/@fontsource/${file}.woff2`), 'base64')
+  return `@font-face{font-family:${family};font-weight:${weight};src:url(data:font/woff2;base64,${bytes})}`
+}).join('')
 
 /** Has a browser draw them, and puts the files where the page finds them. Chromium from CHROMIUM, or the one Playwright has. */
 export async function makePictures(pictures: readonly Picture[]): Promise<void> {
@@ -25,7 +32,7 @@ export async function makePictures(pictures: readonly Picture[]): Promise<void> 
   const page = await browser.newPage()
   for (const { file, width, height, drawing, formats } of pictures) {
     await page.setViewportSize({ width, height })
-    await page.setContent(`<style>${font(600)}${font(900)}body{margin:0}svg{display:block}</style>${drawing}`)
+    await page.setContent(`<style>${fontFaces}body{margin:0}svg{display:block}</style>${drawing}`)
     await page.evaluate(() => document.fonts.ready)
     const png = await page.screenshot({ omitBackground: true })
     for (const format of formats) {

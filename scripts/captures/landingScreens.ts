@@ -1,5 +1,5 @@
 /**
- * Photographs the running game for the landing page and the press kit: seven screens, a still and a short film.
+ * Photographs the running game for the landing page and the press kits: seven screens, a still of either game and a short film.
  *   CHROMIUM=/usr/bin/chromium node --import tsx scripts/captures/landingScreens.ts [part of a file's name]
  * GAME_ADDRESS takes a game that runs already, built with VITE_FAST_MATCHES=1. The film needs ffmpeg; where there is none, the one in the repository stays.
  */
@@ -26,10 +26,10 @@ const laidCards = (page: Page) => page.locator('[class*="pt-trick-slot__flight"]
 const isMyTurn = (page: Page) => page.locator('[data-card-state="playable"]').first().isVisible()
 const cardsHeld = (page: Page) => page.locator('[data-card-state]').count()
 
-async function atTable(seed = SEED) {
+async function atTable(path = '/game', seed = SEED) {
   const page = await arrive(browser, game.address, 'Mira')
   await dealFrom(page, seed)
-  await page.goto('/game')
+  await page.goto(path)
   return page
 }
 
@@ -86,6 +86,14 @@ if ('landing-preview'.includes(wanted)) {
   await playUntil(page, async () => (await cardsHeld(page)) === 7 && (await isMyTurn(page)))
   await save(page, 'landing-preview-poster.jpg')
   await filmTable(page, join(PUBLIC, 'landing-preview.mp4'))
+}
+if ('kestani-29-table'.includes(wanted)) {
+  const page = await atTable('/kestani29/play')
+  await playUntil(
+    page,
+    async () => (await cardsHeld(page)) < 8 && (await isMyTurn(page)) && (await laidCards(page)) > 1,
+  )
+  await save(page, 'kestani-press/kestani-29-table.jpg')
 }
 
 await browser.close()

@@ -417,7 +417,11 @@ export const KESTANI_PAGES: readonly PageRoute[] = [
     name: 'News',
     load: () => import('../app29/pages/KestaniNewsPage').then((m) => m.KestaniNewsPage),
   },
-  { path: '/kestani29/press-kit', name: 'Press kit' },
+  {
+    path: '/kestani29/press-kit',
+    name: 'Press kit',
+    load: () => import('../app29/pages/KestaniPressKitPage').then((m) => m.KestaniPressKitPage),
+  },
   {
     path: '/kestani29/legal/privacy',
     name: 'Privacy policy',

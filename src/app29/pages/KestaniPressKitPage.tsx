@@ -1,0 +1,69 @@
+import type { ReactNode } from 'react'
+import { Bn } from '../../game29/brand/Bn'
+import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { MAKER_ORIGIN } from '../../shell/product/hosts'
+import { productOrigin } from '../../shell/sharing/siteOrigin'
+import { PressKit } from '../../site/press/PressKit'
+import { BackToLobby } from '../frame/BackToLobby'
+import { KESTANI_PRESS_KIT } from '../info/kestaniPressKit'
+import './KestaniPressKitPage.css'
+
+const NAME = (
+  <>
+    Kestani 29 (<Bn>কেস্তানি ২৯</Bn>)
+  </>
+)
+
+const FACTS: readonly (readonly [label: string, value: ReactNode])[] = [
+  ['Title', NAME],
+  ['Studio', 'Orvelle Games (independent)'],
+  ['Genre', 'Trick-taking card game · trump · four-player partnership'],
+  ['Family', 'Kestani 29 · sibling of Velmora 304 and of the Pellicor variant from Kerala'],
+  ['Platforms', 'Web · Android (closed test) · iOS (planned)'],
+  ['Players', 'Four in partnership, 2v2 · solo against bots · private table with friends (coming)'],
+  ['Age rating', 'PEGI 3 · ESRB E · no real-money play'],
+  ['Status', 'Closed preview (2026-05) → Open beta → v1.0 launch'],
+  ['Price', 'Free-to-play · cosmetics and soft currency only · no pay-to-win'],
+  [
+    'Language',
+    <>
+      English (launch) · Bengali (<Bn>বাংলা</Bn>, set in Hind Siliguri) · Hindi (next cycle)
+    </>,
+  ],
+]
+
+function WebsiteLink() {
+  const site = MAKER_ORIGIN ?? productOrigin()
+  return (
+    <a href={site} target="_blank" rel="noopener noreferrer">
+      {new URL(site).host}
+    </a>
+  )
+}
+
+export const KestaniPressKitPage = () => (
+  <KestaniHubFrame page="pressKit">
+    <PressKit
+      kit={KESTANI_PRESS_KIT}
+      eyebrow="Press · Media kit"
+      title="Kestani 29 — press kit"
+      nativeTitle={
+        <Bn as="p" className="k29-pk-native">
+          কেস্তানি ২৯ · প্রেস কিট
+        </Bn>
+      }
+      line="Everything you need to cover Kestani 29, the Bengali partnership trick-taking classic from Orvelle Games, is on this page. There is no NDA and no e-mail gate."
+      facts={[...FACTS, ['Website', <WebsiteLink key="site" />]]}
+      pitch={
+        <>
+          {NAME} is the partnership game of Bengali evenings: a bidding war, a hidden trump that its owner calls the{' '}
+          <em>Kestani</em>, the moment it is revealed, and tricks of four cards. We rebuilt it as a fast online game and
+          left the gambling trappings out. It is free to play and purchases are cosmetic only; tournaments, once they
+          open, reward with cosmetics and soft currency. There are no stakes, no withdrawals and no pressure on your
+          wallet.
+        </>
+      }
+      foot={<BackToLobby code="pk" />}
+    />
+  </KestaniHubFrame>
+)
