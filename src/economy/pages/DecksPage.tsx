@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { ButtonLink } from '../../shell/controls/Button'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Chip } from '../../shell/controls/Card'
 import { useToast } from '../../shell/controls/Toast'
 import { currentProduct } from '../../shell/product/product'
@@ -33,23 +33,19 @@ export function DecksPage() {
   }
 
   return (
-    <main className="decks-page app-shell" data-testid="decks-page">
-      <header className="decks-header">
-        <div>
-          <p className="decks-eyebrow">Cosmetic library</p>
-          <h1>Premium Decks</h1>
-          <p className="decks-intro">
-            Pick a card-table theme to equip across Quick Play and Private Play. Locked gameplay rules, scoring, and
-            hidden-info safety are entirely unaffected — your choice is cosmetic.
-          </p>
-        </div>
-        <div className="decks-ways">
-          <CoinChip coins={balance} testId="decks-coin-balance" />
-          <ButtonLink size="small" to={product.routes.lobby} data-testid="decks-back-to-lobby">
-            ← Lobby
-          </ButtonLink>
-        </div>
-      </header>
+    <PremiumPageShell
+      title="Premium Decks"
+      subtitle="Cosmetic library"
+      backTo={product.routes.lobby}
+      backLabel="Lobby"
+      backTestId="decks-back-to-lobby"
+      actions={<CoinChip coins={balance} testId="decks-coin-balance" />}
+      testId="decks-page"
+    >
+      <p className="decks-intro">
+        Pick a card-table theme to equip across Quick Play and Private Play. Locked gameplay rules, scoring, and
+        hidden-info safety are entirely unaffected — your choice is cosmetic.
+      </p>
       <ul className="deck-grid" data-testid="decks-grid">
         {decks.map((deck) => (
           <DeckCard
@@ -84,6 +80,6 @@ export function DecksPage() {
         ))}
       </ul>
       {toast}
-    </main>
+    </PremiumPageShell>
   )
 }

@@ -1,6 +1,7 @@
-import { Link } from 'react-router'
 import { ACHIEVEMENTS, type AchievementTier } from '../../accounts/career/achievements'
 import { AchievementMedallion } from '../../accounts/tiers/AchievementMedallion'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { PageBody } from '../../shell/controls/PageBody'
 import { currentProduct } from '../../shell/product/product'
 import { TrophyCabinet } from '../trophies/TrophyCabinet'
 import { useTrophies } from '../trophies/useTrophies'
@@ -22,7 +23,7 @@ function formatTrophyDate(iso: string | undefined): string {
 
 /** Every achievement there is, and which of them the player has. */
 export function TrophyCabinetPage() {
-  const { id: gameId, name: productName, routes } = currentProduct()
+  const { id: gameId, routes } = currentProduct()
   const { unlockedIds, times, unlocksSeen } = useTrophies(gameId)
   const total = ACHIEVEMENTS.length
   const earned = ACHIEVEMENTS.filter(({ id }) => unlockedIds.includes(id)).length
@@ -45,34 +46,30 @@ export function TrophyCabinetPage() {
   }))
 
   return (
-    <div className="trophy-page t-premium-shell" data-testid="trophy-cabinet-page" data-tick={unlocksSeen}>
-      <header className="trophy-bar">
-        <Link className="trophy-mark" to={routes.lobby}>
-          {productName.toUpperCase()}
-        </Link>
-        <Link className="trophy-back" to={routes.lobby} data-testid="trophy-cabinet-back">
-          ← Back to lobby
-        </Link>
-      </header>
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a cabinet that scrolls is looked through by keyboard, too */}
-      <main tabIndex={0}>
-        <TrophyCabinet
-          head={
-            <>
-              <span className="trophy-eyebrow">Meta-progression</span>
-              <h1>Trophy Cabinet</h1>
+    <div className="trophy-page" data-testid="trophy-cabinet-page" data-tick={unlocksSeen}>
+      <PremiumPageShell
+        title="Trophy Cabinet"
+        subtitle="Meta-progression"
+        backTo={routes.lobby}
+        backLabel="Back to lobby"
+        backTestId="trophy-cabinet-back"
+        noScroll
+      >
+        <PageBody>
+          <TrophyCabinet
+            head={
               <p>
                 Every authored achievement, every milestone you've reached. New unlocks appear here the moment you earn
                 them in play.
               </p>
-            </>
-          }
-          earned={earned}
-          total={total}
-          count={{ text: `${earned} · ${total}`, what: 'unlocked', testId: 'trophy-cabinet-count' }}
-          shelves={shelves}
-        />
-      </main>
+            }
+            earned={earned}
+            total={total}
+            count={{ text: `${earned} · ${total}`, what: 'unlocked', testId: 'trophy-cabinet-count' }}
+            shelves={shelves}
+          />
+        </PageBody>
+      </PremiumPageShell>
     </div>
   )
 }

@@ -4,6 +4,7 @@ import './NewsCard.css'
 
 type NewsCardProps = {
   testId: string
+  picture?: string
   /** A `NewsMeta`. */
   meta: ReactNode
   /** A link in it makes the whole card lead there. */
@@ -11,8 +12,9 @@ type NewsCardProps = {
   children: ReactNode
 }
 
-export const NewsCard = ({ testId, meta, title, children }: NewsCardProps) => (
+export const NewsCard = ({ testId, picture, meta, title, children }: NewsCardProps) => (
   <article className="v-card news-card" data-testid={testId}>
+    {picture && <img src={picture} alt="" className="news-picture" />}
     {meta}
     <h2>{title}</h2>
     {children}

@@ -10,6 +10,8 @@ export type NewsPost = {
   readonly body: string
   readonly author?: string
   readonly accent?: 'premium' | 'emerald' | 'violet'
+  /** Where a picture for it lies. */
+  readonly picture?: string
 }
 
 export const NEWS_POSTS: readonly NewsPost[] = [
@@ -42,6 +44,7 @@ What's coming in the next four weeks:
 Thank you for playing early. Every report and every idea makes the table better.`,
     author: 'Orvelle Games',
     accent: 'premium',
+    picture: '/lobby-art/casual.webp',
   },
 ]
 

@@ -1,5 +1,10 @@
 import '../../shell/styles/reading.css'
 import { Link, useParams } from 'react-router'
+import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { ButtonLink } from '../../shell/controls/Button'
+import { Panel } from '../../shell/controls/Panel'
+import { EmptyState } from '../../shell/controls/states'
+import { currentProduct } from '../../shell/product/product'
 import { NewsPostBody } from '../news/NewsPostBody'
 import { NewsPostMeta } from '../news/NewsPostMeta'
 import { getNewsPost } from '../news/newsPosts'
@@ -8,39 +13,43 @@ import '../news/news.css'
 export function NewsPostPage() {
   const { slug } = useParams()
   const post = getNewsPost(slug)
-  if (!post) return <PostNotFound slug={slug ?? '?'} />
+  const { news } = currentProduct().routes
+  if (!post) return <PostNotFound slug={slug ?? '?'} news={news} />
   return (
-    <main className="news-shell" data-testid={`news-post-${post.slug}`}>
-      <article className="news-column v-reading">
-        <Link to="/news" className="reading-back" data-testid="news-back-index">
-          ← All posts
-        </Link>
-        <NewsPostMeta post={post} />
-        <h1 data-testid="news-post-title">{post.title}</h1>
-        <p className="news-lead" data-testid="news-post-summary">
-          {post.summary}
-        </p>
-        <NewsPostBody body={post.body} />
-        <hr />
-        <Link to="/news" className="reading-back" data-testid="news-post-back-bottom">
-          ← All posts
-        </Link>
+    <PremiumPageShell
+      title="News"
+      backTo={news}
+      backLabel="All posts"
+      backTestId="news-back-index"
+      testId={`news-post-${post.slug}`}
+    >
+      <article className="news-column">
+        <Panel className="news-post v-reading">
+          {post.picture && <img src={post.picture} alt="" className="news-picture" />}
+          <NewsPostMeta post={post} />
+          <h2 data-testid="news-post-title">{post.title}</h2>
+          <p className="news-lead" data-testid="news-post-summary">
+            {post.summary}
+          </p>
+          <NewsPostBody body={post.body} />
+          <hr />
+          <Link to={news} className="reading-back" data-testid="news-post-back-bottom">
+            ← All posts
+          </Link>
+        </Panel>
       </article>
-    </main>
+    </PremiumPageShell>
   )
 }
 
-const PostNotFound = ({ slug }: { slug: string }) => (
-  <main className="news-shell" data-testid="news-post-not-found">
-    <div className="news-column v-reading">
-      <Link to="/news" className="reading-back">
-        ← Back to news
-      </Link>
-      <p className="reading-eyebrow">404</p>
-      <h1>Post not found</h1>
-      <p>
-        The post <code>{slug}</code> doesn't exist (yet). <Link to="/news">Browse all posts →</Link>
-      </p>
+const PostNotFound = ({ slug, news }: { slug: string; news: string }) => (
+  <PremiumPageShell title="News" subtitle="404" backTo={news} backLabel="Back to news" testId="news-post-not-found">
+    <div className="news-column">
+      <Panel>
+        <EmptyState title="Post not found" action={<ButtonLink to={news}>Browse all posts →</ButtonLink>}>
+          The post <code>{slug}</code> doesn't exist (yet).
+        </EmptyState>
+      </Panel>
     </div>
-  </main>
+  </PremiumPageShell>
 )
