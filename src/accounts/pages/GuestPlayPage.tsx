@@ -10,6 +10,7 @@ import {
   type FestivalEvent,
   upcomingFestivalEvents,
 } from '../../tournaments/festivals/festivalEvents'
+import { FESTIVAL_REWARD_TEXT } from '../../tournaments/festivals/festivalTexts'
 import { GuestCard, GuestRanks, GuestTour, GuestWelcome, type TourStep } from '../guest/GuestWelcome'
 
 const NEXT_EVENT_WINDOW_MS = 720 * 3_600_000
@@ -112,7 +113,6 @@ export function GuestPlayPage() {
 }
 
 function EventCard({ pill, event }: { pill: string; event: FestivalEvent }) {
-  const { titleFlair } = event.milestoneReward
   return (
     <GuestCard
       testId="guest-play-event"
@@ -121,15 +121,7 @@ function EventCard({ pill, event }: { pill: string; event: FestivalEvent }) {
       more={{ to: '/events', label: 'View all events →' }}
     >
       <p>{event.description}</p>
-      <p>
-        <strong>Participation reward:</strong> {(event.participationReward.coins || 0).toLocaleString()} Velmora Coins
-        {titleFlair && (
-          <>
-            {' · '}
-            <strong>Milestone:</strong> {titleFlair}
-          </>
-        )}
-      </p>
+      <p>{FESTIVAL_REWARD_TEXT}</p>
     </GuestCard>
   )
 }

@@ -1,7 +1,7 @@
 import { ButtonLink } from '../../shell/controls/Button'
 import { CategoryGlyph } from './eventGlyphs'
 import type { FestivalEvent, FestivalStatus } from './festivalEvents'
-import { festivalRewardText, formatEventDate } from './festivalTexts'
+import { FESTIVAL_REWARD_TEXT, formatEventDate } from './festivalTexts'
 import './EventCard.css'
 
 /** A festival event as a tile. While it is on, it leads to where it is played. */
@@ -26,9 +26,7 @@ export function EventCard({ def, status }: { def: FestivalEvent; status: Festiva
         {formatEventDate(def.startsAtIso)} → {formatEventDate(def.endsAtIso)}
       </p>
       <p className="fev-description">{def.description}</p>
-      <p className="fev-reward">
-        <strong>Participation reward:</strong> {festivalRewardText(def)}
-      </p>
+      <p className="fev-reward">{FESTIVAL_REWARD_TEXT}</p>
       {status === 'active' && (
         <ButtonLink tone="gold" size="small" className="fev-cta" to={def.bannerCtaRoute}>
           {def.bannerCtaText}

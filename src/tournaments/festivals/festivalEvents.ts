@@ -10,6 +10,7 @@ export type FestivalEvent = {
   endsAtIso: string
   bannerCtaText: string
   bannerCtaRoute: string
+  /** Rewards are planned. Nothing pays them yet, so no text promises them. */
   participationReward: FestivalReward
   /** Matches to play for the second reward. */
   milestoneTarget: number
@@ -28,7 +29,7 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
     id: 'pongal_cup_2026',
     category: 'festival',
     title: 'Pongal Cup',
-    description: 'A harvest cup over the days of Pongal. Play for a festive felt skin and a champion’s title.',
+    description: 'A harvest cup over the days of Pongal: four evenings of partners, bids and sugar cane.',
     ...days('2026-01-13', '2026-01-18'),
     bannerCtaText: 'Enter the Pongal Cup',
     bannerCtaRoute,
@@ -41,7 +42,7 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
     id: 'sinhala_tamil_new_year_2026',
     category: 'festival',
     title: 'Sinhala & Tamil New Year',
-    description: 'Welcome the New Year at the table. Five matches earn the New Year card back.',
+    description: 'Welcome the New Year at the table, with the family around it.',
     ...days('2026-04-13', '2026-04-18'),
     bannerCtaText: 'Join the New Year matches',
     bannerCtaRoute,
@@ -54,7 +55,7 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
     id: 'eid_celebration_2026',
     category: 'festival',
     title: 'Eid Celebration Cup',
-    description: 'Festive matches for Eid with family and friends. Play for a table skin and a title.',
+    description: 'Festive matches for Eid, with family and friends.',
     ...days('2026-03-21', '2026-03-26'),
     bannerCtaText: 'Celebrate Eid with a hand',
     bannerCtaRoute,
@@ -67,7 +68,7 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
     id: 'weekend_brawl_q1',
     category: 'weekend',
     title: 'Weekend Royale',
-    description: 'Two days of quick, fierce matches with raised XP, and a title for the top finishers.',
+    description: 'Two days of quick, fierce matches.',
     ...days('2026-02-21', '2026-02-23'),
     bannerCtaText: 'Join the Weekend Royale',
     bannerCtaRoute,
@@ -79,7 +80,7 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
     id: 'diwali_cup_2026',
     category: 'festival',
     title: 'Diwali Cup',
-    description: 'The tournament of lights. Play for a table skin, a card back and an avatar frame.',
+    description: 'The days of lights: bring a partner and light up the table.',
     ...days('2026-11-08', '2026-11-14'),
     bannerCtaText: 'Light up the Diwali Cup',
     bannerCtaRoute,
@@ -92,7 +93,7 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
     id: 'anniversary_2026',
     category: 'anniversary',
     title: 'First Anniversary',
-    description: 'A week to celebrate our first year: bonus XP, and a frame for everyone who plays a match.',
+    description: 'A week to celebrate our first year with everybody who plays.',
     ...days('2026-09-01', '2026-09-08'),
     bannerCtaText: 'Join the anniversary',
     bannerCtaRoute,
@@ -104,7 +105,7 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
     id: 'vesak_calm_2026',
     category: 'festival',
     title: 'Vesak',
-    description: 'Calm matches by lantern light. The Vesak felt skin is yours after three of them.',
+    description: 'Calm matches by lantern light.',
     ...days('2026-05-22', '2026-05-26'),
     bannerCtaText: 'Take part in Vesak',
     bannerCtaRoute,
@@ -117,7 +118,7 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
     id: 'summer_streak_2026',
     category: 'challenge',
     title: 'Summer Streak Challenge',
-    description: 'Win three matches in a row for the summer card back. Pure skill, no chance involved.',
+    description: 'Win three matches in a row. Pure skill, no chance involved.',
     ...days('2026-06-15', '2026-06-22'),
     bannerCtaText: 'Start your streak',
     bannerCtaRoute,

@@ -1,7 +1,9 @@
-import type { ReactNode } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { ButtonLink } from '../../shell/controls/Button'
+import { Card } from '../../shell/controls/Card'
 import { EmptyState } from '../../shell/controls/states'
 import { currentProduct } from '../../shell/product/product'
 import { EventCard } from '../festivals/EventCard'
@@ -22,6 +24,7 @@ const DAY_MS = 86_400_000
 /** The festivals of the season: those that are on, those to come, and those just over. */
 export function EventsPage() {
   const now = new Date().toISOString()
+  const upcoming = upcomingFestivalEvents(FESTIVAL_EVENTS, now, 90 * DAY_MS)
   return (
     <PremiumPageShell
       title="Events"
@@ -37,8 +40,7 @@ export function EventsPage() {
               <div className="events-hero" data-testid="events-hero">
                 <CalendarGlyph />
                 <p>
-                  Festival cups, weekend brawls, and special challenges. In-game rewards only — no cash value, no real
-                  money, no stakes.
+                  Festival cups, weekend brawls, and special challenges. Played for honour — no real money, no stakes.
                 </p>
               </div>
             }
@@ -46,9 +48,16 @@ export function EventsPage() {
             status="active"
             events={activeFestivalEvents(FESTIVAL_EVENTS, now)}
             empty={
-              <EmptyState sign={<ClockGlyph />} title="No active events" testId="events-empty-active">
-                Swipe to see what's coming up — the next festival is on its way.
-              </EmptyState>
+              <NoEvents
+                art="poson-heritage"
+                sign={<ClockGlyph />}
+                title="No active events"
+                testId="events-empty-active"
+              >
+                {upcoming.length > 0
+                  ? "Swipe to see what's coming up — the next festival is on its way."
+                  : 'The tables are open all the same.'}
+              </NoEvents>
             }
           />
         </LandscapePage>
@@ -56,11 +65,16 @@ export function EventsPage() {
           <EventList
             heading="Upcoming"
             status="upcoming"
-            events={upcomingFestivalEvents(FESTIVAL_EVENTS, now, 90 * DAY_MS)}
+            events={upcoming}
             empty={
-              <EmptyState sign={<CalendarGlyph />} title="No events scheduled" testId="events-empty-upcoming">
+              <NoEvents
+                art="grand-opening"
+                sign={<CalendarGlyph />}
+                title="No events scheduled"
+                testId="events-empty-upcoming"
+              >
                 Nothing in the next 90 days. New seasonal events drop year-round.
-              </EmptyState>
+              </NoEvents>
             }
           />
         </LandscapePage>
@@ -70,9 +84,9 @@ export function EventsPage() {
             status="ended"
             events={recentFestivalEvents(FESTIVAL_EVENTS, now, 30 * DAY_MS)}
             empty={
-              <EmptyState sign={<ArchiveGlyph />} title="No recent finales" testId="events-empty-ended">
+              <NoEvents art="fathers-day" sign={<ArchiveGlyph />} title="No recent finales" testId="events-empty-ended">
                 Nothing ended in the last 30 days — check Active or Upcoming.
-              </EmptyState>
+              </NoEvents>
             }
           />
         </LandscapePage>
@@ -80,6 +94,23 @@ export function EventsPage() {
     </PremiumPageShell>
   )
 }
+
+type NoEventsProps = ComponentProps<typeof EmptyState> & { art: string }
+
+/** The hall before the guests arrive; the tables are open all the same. */
+const NoEvents = ({ art, ...words }: NoEventsProps) => (
+  <Card className="events-none">
+    <img src={`/tournament-art/${art}-hero.webp`} alt="" />
+    <EmptyState
+      {...words}
+      action={
+        <ButtonLink to={currentProduct().routes.play} tone="gold">
+          Play a match
+        </ButtonLink>
+      }
+    />
+  </Card>
+)
 
 type EventListProps = {
   hero?: ReactNode
