@@ -38,15 +38,36 @@ export function LoadingState({ text = 'Loading…', testId }: { text?: string; t
   )
 }
 
-type FailedStateProps = { text: string; onRetry?: () => void; retryLabel?: string; testId?: string }
+type FailedStateProps = {
+  title?: string
+  /** Words for players, never the backend's own. */
+  text: string
+  onRetry?: () => void
+  retryLabel?: string
+  testId?: string
+  retryTestId?: string
+}
+
+/** A card that was dealt and did not arrive. */
+const LostCard = () => (
+  <svg viewBox="0 0 44 44" className="v-state-lost" aria-hidden="true">
+    <path d="m12.500 9.500 17-3.500 6 28.500-17 3.500z" />
+    <path d="m22.300 14.500 2.100 10.300M25.600 30v.1" />
+  </svg>
+)
 
 /** Says what went wrong, and offers another try where one can help. */
-export function FailedState({ text, onRetry, retryLabel = 'Retry', testId }: FailedStateProps) {
+export function FailedState({ title, text, onRetry, retryLabel = 'Retry', testId, ...ids }: FailedStateProps) {
+  const { retryTestId = testId && `${testId}-retry` } = ids
   return (
     <div className="v-state" role="alert" data-testid={testId}>
+      <span className="v-state-sign">
+        <LostCard />
+      </span>
+      {title && <strong className="v-state-title">{title}</strong>}
       <p className="v-state-text">{text}</p>
       {onRetry && (
-        <Button size="small" onClick={onRetry} data-testid={testId && `${testId}-retry`}>
+        <Button size="small" onClick={onRetry} data-testid={retryTestId}>
           {retryLabel}
         </Button>
       )}

@@ -37,7 +37,7 @@ export function ClubDetail({ clubs, detail, isVisitor }: ClubDetailProps) {
                 <Chip data-testid="clubs-detail-meta-members">
                   {club.memberCount}/{club.maxMembers} members
                 </Chip>
-                <Chip>{club.joinPolicy === 'open' ? 'Open join' : 'Invite only'}</Chip>
+                <Chip>{club.joinPolicy === 'open' ? 'Open join' : 'Invite only · no invitations yet'}</Chip>
                 <Chip>{club.languageCode.toUpperCase()}</Chip>
               </span>
             </div>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { Field } from '../../shell/controls/Field'
-import { EmptyState, LoadingState } from '../../shell/controls/states'
+import { EmptyState, FailedState, LoadingState } from '../../shell/controls/states'
 import { ClubEmblem } from './ClubEmblem'
 import { ClubsError, VisitorNotice } from './ClubsNotice'
 import type { Club, MyClub } from './clubsService'
@@ -34,7 +34,7 @@ export function ClubsOverview({ clubs, isVisitor }: { clubs: Clubs; isVisitor: b
         />
         <Button tone="gold" {...create} data-testid="clubs-create-cta" />
       </div>
-      {listError && <ClubsError text={listError} isVisitor={false} onRetry={load} />}
+      {listError && clubs.clubs && <ClubsError text={listError} isVisitor={false} onRetry={load} />}
       <div className="clubs-list" data-testid="clubs-list">
         <ClubTiles clubs={clubs} emptyAction={<Button {...create} data-testid="clubs-empty-create-cta" />} />
       </div>
@@ -43,10 +43,9 @@ export function ClubsOverview({ clubs, isVisitor }: { clubs: Clubs; isVisitor: b
 }
 
 function ClubTiles({ clubs, emptyAction }: { clubs: Clubs; emptyAction: ReactNode }) {
-  const { clubs: found, loading, search, openClub } = clubs
+  const { clubs: found, loading, search, openClub, listError, load } = clubs
   if (loading) return <LoadingState text="Loading clubs…" testId="clubs-loading" />
-  // Nothing is known yet, and the page says why.
-  if (!found) return null
+  if (!found) return listError && <FailedState text={listError} onRetry={load} testId="clubs-error" />
   if (found.length === 0)
     return search.trim() ? (
       <EmptyState title="No club by that name." action={emptyAction} testId="clubs-empty">

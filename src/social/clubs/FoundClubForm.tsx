@@ -75,7 +75,7 @@ export function FoundClubForm({ form, isVisitor, onCancel }: FoundClubFormProps)
           data-testid="clubs-create-policy-select"
         >
           <option value="open">Open — anyone can join</option>
-          <option value="invite_only">Invite only — owners invite</option>
+          <option value="invite_only">Invite only — nobody can be invited yet</option>
         </select>
       </div>
       <div className="v-field clubs-form-motto">

@@ -75,7 +75,7 @@ test('half an answer is no success, and a lost connection says so', async () => 
   expect(await getMyClub(answering({ data: null, error: null }))).toBeNull()
   expect(clubsErrorMessage(new ClubsServiceError('network_error', 'x'))).toBe('Network error — please retry.')
   expect(clubsErrorMessage(new ClubsServiceError('toString', 'x'))).toBe('Something went wrong. Please try again.')
-  expect(clubsErrorMessage(new Error('VITE_BACKEND_URL is missing'))).toBe('VITE_BACKEND_URL is missing')
+  expect(clubsErrorMessage(new Error('x is missing'))).toBe('Something went wrong. Please try again.')
 })
 
 test('an emblem follows from its seed', () => {

@@ -8,10 +8,9 @@ export const CLUB_ERROR_CODES: Readonly<Record<string, string>> = Object.freeze(
   invalid_motto: 'Motto must be at most 120 characters.',
   invalid_join_policy: 'Invalid join policy.',
   club_not_found: 'Club not found.',
-  invite_only_join: 'This club is invite-only.',
+  invite_only_join: 'This club is invite-only, and nobody can be invited yet.',
   club_full: 'This club is full.',
   not_in_a_club: "You're not in a club.",
-  owner_must_transfer_first: 'Transfer ownership before leaving.',
   network_error: 'Network error — please retry.',
 })
 
@@ -21,9 +20,7 @@ export class ClubsServiceError extends ServiceError {
 }
 
 export function clubsErrorMessage(failure: unknown): string {
-  if (failure instanceof ClubsServiceError) {
-    const known = Object.hasOwn(CLUB_ERROR_CODES, failure.code) ? CLUB_ERROR_CODES[failure.code] : undefined
-    return known ?? 'Something went wrong. Please try again.'
-  }
-  return (failure instanceof Error && failure.message) || 'Something went wrong.'
+  const code = failure instanceof ClubsServiceError ? failure.code : ''
+  const known = Object.hasOwn(CLUB_ERROR_CODES, code) ? CLUB_ERROR_CODES[code] : undefined
+  return known ?? 'Something went wrong. Please try again.'
 }

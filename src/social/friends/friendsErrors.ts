@@ -63,6 +63,6 @@ export function friendsErrorMessage(error: unknown, fallback: string): string {
 /** The same for anything that was thrown on the friends page. */
 export function friendsPageErrorText(thrown: unknown): string {
   const message = isRecord(thrown) && typeof thrown.message === 'string' ? thrown.message : ''
-  if (!message) return 'Something went wrong. Please try again.'
-  return isFriendsSchemaError(message) ? FRIENDS_UNAVAILABLE_TEXT : message
+  if (isFriendsSchemaError(message)) return FRIENDS_UNAVAILABLE_TEXT
+  return thrown instanceof FriendsError && message ? message : 'Something went wrong. Please try again.'
 }

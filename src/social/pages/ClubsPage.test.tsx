@@ -29,6 +29,8 @@ const club = (slug: string, change: Partial<Club> = {}): Club => ({
   updatedAt: '',
   ...change,
 })
+/** The backend's own words are not for players. */
+const FAILED = 'Something went wrong. Please try again.'
 const CLUBS = [club('open'), club('full', { memberCount: 50 }), club('closed', { joinPolicy: 'invite_only' })]
 
 beforeEach(() => {
@@ -86,19 +88,19 @@ test('what was written stays when founding fails; the name gives the emblem', as
   expect(screen.getByTestId<HTMLButtonElement>('clubs-create-submit').disabled).toBe(true)
   type('clubs-create-name-input', ' Gold Fort ')
   press('clubs-create-submit')
-  expect((await screen.findByText('Out of order')).textContent).toBeTruthy()
+  expect((await screen.findByText(FAILED)).textContent).toBeTruthy()
   expect(service.createClub.mock.lastCall?.[0]).toMatchObject({ name: 'Gold Fort', emblemSeed: 'Gold Fort' })
   press('clubs-create-cancel')
   press('clubs-create-cta')
   expect(screen.getByTestId<HTMLInputElement>('clubs-create-name-input').value).toBe(' Gold Fort ')
-  expect(screen.queryByText('Out of order')).toBeNull()
+  expect(screen.queryByText(FAILED)).toBeNull()
 })
 
 test('a club that could not be read opens at another try', async () => {
   service.getClub.mockRejectedValueOnce(new Error('no answer'))
   openPage()
   fireEvent.click(await screen.findByTestId('clubs-tile-open'))
-  expect((await screen.findByTestId('clubs-detail-error')).textContent).toContain('no answer')
+  expect((await screen.findByTestId('clubs-detail-error')).textContent).toContain(FAILED)
   press('clubs-detail-error-retry')
   expect((await screen.findByTestId('clubs-detail-name')).textContent).toBe('open')
 })

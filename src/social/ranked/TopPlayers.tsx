@@ -1,6 +1,5 @@
-import { Button } from '../../shell/controls/Button'
 import { Card } from '../../shell/controls/Card'
-import { EmptyState, LoadingState } from '../../shell/controls/states'
+import { EmptyState, FailedState, LoadingState } from '../../shell/controls/states'
 import { FriendAvatar } from '../friends/FriendAvatar'
 import { DivisionBadge } from './DivisionBadge'
 import { rankMedal } from './rankedDivisions'
@@ -10,7 +9,7 @@ import type { RankedLadder } from './useRankedLadder'
 export const TopPlayers = ({ ladder }: { ladder: RankedLadder }) => (
   <Card className="ranked-board" data-testid="ranked-board">
     <header>
-      <h2>Top Players · Season 1</h2>
+      <h2>Top Players · {ladder.season?.displayName ?? 'Season 1'}</h2>
       <span data-testid="ranked-board-count">
         {ladder.loading ? 'loading…' : ladder.error === null && `${ladder.rows.length} ranked`}
       </span>
@@ -31,19 +30,13 @@ export const TopPlayers = ({ ladder }: { ladder: RankedLadder }) => (
 function BoardContent({ ladder: { error, loading, rows, myRank, retry } }: { ladder: RankedLadder }) {
   if (error)
     return (
-      <div role="alert">
-        <EmptyState
-          title="Couldn't load the ladder"
-          testId="ranked-error"
-          action={
-            <Button size="small" onClick={retry} data-testid="ranked-retry">
-              Retry
-            </Button>
-          }
-        >
-          {error}
-        </EmptyState>
-      </div>
+      <FailedState
+        title="Couldn't load the ladder"
+        text={error}
+        onRetry={retry}
+        testId="ranked-error"
+        retryTestId="ranked-retry"
+      />
     )
   if (loading) return <LoadingState text="Loading the ladder…" testId="ranked-loading" />
   if (rows.length === 0)

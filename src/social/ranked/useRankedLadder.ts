@@ -23,10 +23,10 @@ type Answer = Omit<RankedLadder, 'retry'>
 
 const NOTHING: Answer = { season: null, myRank: null, rows: [], loading: true, error: null }
 
-/** A browser's words for a lost connection tell a player nothing. */
+/** The words of a browser or a backend tell a player nothing. */
 function failureText(thrown: unknown): string {
-  if (thrown instanceof RankServiceError && thrown.code === 'network_error') return callFailedText('network')
-  return (thrown instanceof Error && thrown.message) || 'Failed to load ranked ladder'
+  const isOffline = thrown instanceof RankServiceError && thrown.code === 'network_error'
+  return isOffline ? callFailedText('network') : 'Failed to load ranked ladder'
 }
 
 /** Season, standing and board are read together, as soon as it is known who asks: all of them or none. */
