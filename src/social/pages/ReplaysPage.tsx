@@ -7,6 +7,7 @@ import { Chip } from '../../shell/controls/Card'
 import { currentProduct } from '../../shell/product/product'
 import {
   chunkPages,
+  nameInWords,
   REPLAYS_PER_PAGE,
   type ReplayEntry,
   replaysNewestFirst,
@@ -60,19 +61,20 @@ export function ReplaysPage() {
 }
 
 const ReplayRow = ({ entry, onStar }: { entry: ReplayEntry; onStar: () => void }) => (
-  <div className="replays-row" data-testid={`replays-row-${entry.id}`}>
+  <div className="replays-row" data-starred={entry.starred} data-testid={`replays-row-${entry.id}`}>
     <strong>
-      {entry.matchId}
+      <img src="/lobby-art/casual.webp" alt="" />
+      {nameInWords(entry.matchId)}
       {entry.starred && <Chip tone="gold">★ Starred</Chip>}
     </strong>
     <span>{new Date(entry.savedAtMs).toLocaleString()}</span>
     <span className="replays-tournament" data-empty={entry.tournamentId === undefined}>
-      {entry.tournamentId ?? '—'}
+      {entry.tournamentId ? nameInWords(entry.tournamentId) : '—'}
     </span>
     <Button
       size="small"
       tone={entry.starred ? 'quiet' : 'green'}
-      aria-label={`${entry.starred ? 'Unstar' : 'Star'} ${entry.matchId}`}
+      aria-label={`${entry.starred ? 'Unstar' : 'Star'} ${nameInWords(entry.matchId)}`}
       onClick={onStar}
       data-starred={entry.starred}
       data-testid={`replays-star-${entry.id}`}

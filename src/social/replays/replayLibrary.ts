@@ -38,6 +38,13 @@ export const replaysNewestFirst = ({ entries }: ReplayLibrary): ReplayEntry[] =>
 export const chunkPages = <Item>(items: readonly Item[], n: number): Item[][] =>
   Array.from({ length: Math.max(1, Math.ceil(items.length / n)) }, (_, page) => items.slice(page * n, (page + 1) * n))
 
+/** "daily_cup_v1-demo" is for servers; players read "Daily Cup", and "Match 3" for "match-3". */
+export const nameInWords = (id: string): string =>
+  id
+    .replace(/_v\d+.*$/, '')
+    .replace(/[_-]+/g, ' ')
+    .replace(/\b[a-z]/g, (letter) => letter.toUpperCase())
+
 /** Sample replays, half an hour apart, the newest of this moment. */
 export function seedDemoReplayLibrary(): ReplayLibrary {
   const now = Date.now()
