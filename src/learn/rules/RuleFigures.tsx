@@ -25,7 +25,7 @@ type PointsGridProps = { ranks: readonly Rank[]; points: Readonly<Record<Rank, n
 export const PointsGrid = ({ ranks, points }: PointsGridProps) => (
   <div className="rule-points">
     {ranks.map((rank) => (
-      <span key={rank} data-red={isRed(rank) || undefined}>
+      <span key={rank}>
         {rank} = {points[rank]}
       </span>
     ))}
