@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react'
+import { enterDialog } from './openDialogs'
 import './Dialog.css'
 
 type DialogProps = {
@@ -34,7 +35,9 @@ export function Dialog(props: DialogProps) {
     const element = dialog.current
     const before = document.activeElement
     if (element && !element.open) element.showModal()
+    const leave = element && enterDialog(element)
     return () => {
+      leave?.()
       element?.close()
       if (before instanceof HTMLElement && before.isConnected) before.focus()
     }

@@ -1,5 +1,6 @@
 import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { useTopDialog } from './openDialogs'
 import './controls.css'
 
 type Message = { text: string; tone?: 'danger' }
@@ -16,6 +17,7 @@ export function useToast(
   durationMs = 2800,
 ): [toast: ReactNode, say: (text: string, tone?: 'danger') => void] {
   const [message, setMessage] = useState<Message | null>(null)
+  const dialog = useTopDialog()
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const say = useCallback(
     (text: string, tone?: 'danger') => {
@@ -32,7 +34,7 @@ export function useToast(
       <div className="v-toast" role="status" data-tone={message.tone} data-testid={testId}>
         {message.text}
       </div>,
-      document.body,
+      dialog ?? document.body,
     )
   return [toast, say]
 }

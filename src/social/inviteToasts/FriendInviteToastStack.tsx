@@ -1,4 +1,6 @@
+import { createPortal } from 'react-dom'
 import { useLocation } from 'react-router'
+import { useTopDialog } from '../../shell/controls/openDialogs'
 import { isAtOrBelow } from '../../shell/product/isAtOrBelow'
 import { PRODUCTS } from '../../shell/product/product'
 import { FriendInviteToast } from './FriendInviteToast'
@@ -12,8 +14,9 @@ const TABLES = [PRODUCTS.velmora304.routes.play, PRODUCTS.kestani29.routes.play,
 export function FriendInviteToastStack() {
   const { invites, accept, decline } = useFriendInvites()
   const isAtTable = isAtOrBelow(useLocation().pathname, TABLES)
+  const dialog = useTopDialog()
   if (invites.length === 0) return null
-  return (
+  const stack = (
     <section
       className="invite-toasts"
       aria-label="Incoming friend invites"
@@ -30,4 +33,5 @@ export function FriendInviteToastStack() {
       ))}
     </section>
   )
+  return dialog ? createPortal(stack, dialog) : stack
 }

@@ -4,6 +4,7 @@ import { MemoryRouter, useLocation } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { InviteListener, TableInvite } from '../../online/invites/tableInviteChannel'
 import { guardTable } from '../../online/table/leaveTable'
+import { Dialog } from '../../shell/controls/Dialog'
 import { FriendInviteToastStack } from './FriendInviteToastStack'
 
 const world = vi.hoisted(() => ({
@@ -122,4 +123,20 @@ test('a failed question whether somebody is a friend is asked once more', async 
   isFriend.mockRejectedValueOnce(new Error('offline'))
   await arrive(invite('1'))
   expect(shown()).toEqual(['1'])
+})
+
+test('an open dialog holds the invitation, since nothing outside it can be pressed', async () => {
+  render(page())
+  await arrive(invite('1'))
+  const { unmount } = render(
+    <Dialog testId="open-dialog">
+      <p>Settings</p>
+    </Dialog>,
+  )
+  const dialog = screen.getByTestId('open-dialog')
+  expect(dialog.contains(screen.getByTestId('friend-invite-toast'))).toBe(true)
+  unmount()
+  expect(dialog.contains(screen.getByTestId('friend-invite-toast'))).toBe(false)
+  fireEvent.click(screen.getByTestId('friend-invite-toast-accept'))
+  expect(here()).toBe('/private-table?join=ABC123')
 })
