@@ -36,6 +36,16 @@ test('every way out of the lobby of 29 leads to a page of 29', async ({ page }) 
   await expect(links.first()).toBeVisible()
   const ways = await links.evaluateAll((all) => all.map((link) => link.getAttribute('href') ?? ''))
   expect(ways.filter((way) => !way.startsWith('/kestani29/'))).toEqual([])
-  for (const room of ['ranked', 'clubs', 'battle-pass', 'trophies', 'decks', 'card-backs', 'replays', 'settings'])
+  for (const room of [
+    'ranked',
+    'clubs',
+    'battle-pass',
+    'trophies',
+    'decks',
+    'card-backs',
+    'replays',
+    'settings',
+    'private-table',
+  ])
     expect(ways).toContain(`/kestani29/${room}`)
 })

@@ -17,6 +17,7 @@ const NOTES = {
 }
 
 const DESK = [
+  { label: 'Private tables (soon)', to: routes.privateTable },
   { label: 'Settings', to: routes.settings },
   { label: 'News', to: routes.news },
   { label: 'Support', to: routes.support },
