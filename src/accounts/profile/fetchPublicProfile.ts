@@ -64,7 +64,7 @@ type Options = {
 
 /** Reads a player's public card; the last five minutes are answered from memory. */
 export async function fetchPublicProfile({ targetUserId, refresh, client }: Options): Promise<PublicProfileResult> {
-  const failed = (message: string): PublicProfileResult => ({ status: 'error', errorMessage: message.slice(0, 200) })
+  const failed = (message: string): PublicProfileResult => ({ status: 'error', errorMessage: message })
   if (!targetUserId) return failed('Missing target user id')
   const known = cache.get(targetUserId)
   if (!refresh && known && known.expiresAt > Date.now()) return { status: 'ok', profile: known.value }
@@ -74,9 +74,7 @@ export async function fetchPublicProfile({ targetUserId, refresh, client }: Opti
     const { reason, error } = result
     if (needsSignIn(reason) || error.message.toLowerCase().includes('not authenticated'))
       return { status: 'not-authenticated' }
-    if (reason === 'network') return failed('Network error')
-    if (reason === 'unreadable') return failed('Malformed profile payload')
-    return failed((reason === 'refused' && error.message) || 'Failed to load profile')
+    return failed(reason === 'network' ? 'Network error' : 'Failed to load profile')
   }
 
   const row = result.value

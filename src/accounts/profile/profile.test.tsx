@@ -9,9 +9,9 @@ import { maskEmail } from './maskEmail'
 import { type PlayerProfileSeat, PlayerProfileSheet } from './PlayerProfileSheet'
 
 const rpc = vi.hoisted(() => vi.fn())
-vi.mock('../../shell/backend/backendClient', () => ({
-  getSupabaseBrowserClient: () => ({ rpc }),
-  isSupabaseConfigured: () => true,
+vi.mock('../../shell/backend/backend', async (original) => ({
+  ...(await original<typeof import('../../shell/backend/backend')>()),
+  backendOrNothing: () => ({ rpc }),
 }))
 
 beforeEach(() => void rpc.mockReset())
@@ -111,9 +111,9 @@ test('a late answer is not shown for the next player', async () => {
 test.each([
   [{ data: null, error: { code: '42501', message: 'no' } }, 'Sign in to view player profiles.'],
   [{ data: null, error: { message: 'Not authenticated' } }, 'Sign in to view player profiles.'],
-  [{ data: null, error: { code: 'P0001', message: 'x'.repeat(300) } }, 'x'.repeat(200)],
+  [{ data: null, error: { code: 'P0001', message: 'division by zero' } }, 'Failed to load profile'],
   [{ data: null, error: { message: 'TypeError: Failed to fetch' } }, 'Network error'],
-  [{ data: null, error: null }, 'Malformed profile payload'],
+  [{ data: null, error: null }, 'Failed to load profile'],
 ])('the failure %j is told as %s, and the next look asks again', async (answer, message) => {
   rpc.mockResolvedValue(answer)
   const { rerender } = render(sheet({ authUserId: 'gone' }))
