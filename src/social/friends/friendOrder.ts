@@ -8,5 +8,5 @@ export const inFriendOrder = (
   friends.toSorted(
     (a, b) =>
       Number(present.has(b.otherUserId)) - Number(present.has(a.otherUserId)) ||
-      a.otherDisplayName.localeCompare(b.otherDisplayName),
+      a.otherDisplayName.localeCompare(b.otherDisplayName, undefined, { numeric: true }),
   )

@@ -82,7 +82,7 @@ test.each([true, false])(
 )
 
 test.each([
-  [24, '24 players are in. The real pool is 57,000: 28,500 / 14,250 / 8,550 / 5,700.'],
+  [24, '24 players in the cup, so the real pool is 57,000: 28,500 / 14,250 / 8,550 / 5,700.'],
   [128, 'Every place is taken: the pool is at least the projected one.'],
 ])('with %d players drawn the real prizes stand beside the projection', (players, prizes) => {
   showCup('2026-06-21T15:00:00Z', findCalendarEvent('fathers-day')!, { isCancelled: false, players })

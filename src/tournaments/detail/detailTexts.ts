@@ -49,12 +49,12 @@ export function seedingText(event: CalendarEvent, status: PhaseStatus): string |
 /** What is really paid, once it is known who plays. */
 export function drawnPrizesText(summary: PrizePoolSummary, { players, isCancelled }: DrawnCup): string {
   if (isCancelled) return 'This event was cancelled: no prizes, and every entry fee was given back.'
-  if (summary.mode === 'guaranteed_launch') return `${players} players are in. The guaranteed pool is paid in full.`
+  if (summary.mode === 'guaranteed_launch') return `${players} players in the cup. The guaranteed pool is paid in full.`
   // Who entered beyond the last place pays into the pool, too.
   if (players >= summary.capacityPlayers) return 'Every place is taken: the pool is at least the projected one.'
   const pool = standardPrizePool(collectedEntryCoins(players, summary.entryCoinsPerPlayer))
   const prizes = splitPrizePool(pool).map(wholeNumberText).join(' / ')
-  return `${players} players are in. The real pool is ${wholeNumberText(pool)}: ${prizes}.`
+  return `${players} players in the cup, so the real pool is ${wholeNumberText(pool)}: ${prizes}.`
 }
 
 /** For players who are in: what counts until the cup is drawn. */
