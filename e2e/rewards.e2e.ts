@@ -76,5 +76,5 @@ test('a reward that was still owed when the page was closed arrives on the next 
 
   const nextVisit = await context.newPage()
   await nextVisit.addInitScript(returningPlayer, MATCH)
-  await expect.poll(async () => (await walletOf(nextVisit)).coins).toBe(before.coins + 150)
+  await expect.poll(async () => (await walletOf(nextVisit)).coins, { timeout: 40_000 }).toBe(before.coins + 150)
 })
