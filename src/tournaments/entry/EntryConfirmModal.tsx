@@ -16,6 +16,8 @@ type EntryConfirmModalProps = {
   errorMessage?: string | null
   /** There is nothing to ask: entries are closed, or the player has one. Says so in place of the question. */
   notice?: string | null
+  /** What is good to know besides the notice. */
+  advice?: string | null
   onConfirm: () => void
   onCancel: () => void
   onTopUp: () => void
@@ -25,7 +27,7 @@ type EntryConfirmModalProps = {
 
 /** Asks before coins are paid for a place in a phase. Only its buttons close it. */
 export function EntryConfirmModal(props: EntryConfirmModalProps) {
-  const { open, eventTitle, phaseName, coins, costCoins, submitting = false, notice, onCancel } = props
+  const { open, eventTitle, phaseName, coins, costCoins, submitting = false, notice, advice, onCancel } = props
   if (!open) return null
   const isShort = coins < costCoins
   return (
@@ -41,9 +43,12 @@ export function EntryConfirmModal(props: EntryConfirmModalProps) {
           {notice ? phaseName : `Enter ${phaseName}?`}
         </h2>
         {notice ? (
-          <p className="ecm-message" data-testid="entry-confirm-notice">
-            {notice}
-          </p>
+          <>
+            <p className="ecm-message" data-testid="entry-confirm-notice">
+              {notice}
+            </p>
+            {advice && <p className="ecm-message">{advice}</p>}
+          </>
         ) : (
           <>
             {/* What a guest holds says nothing of the account that they would pay with. */}

@@ -63,9 +63,10 @@ export function usePhaseEntry(event: CalendarEvent | undefined, wallet: PlayerWa
     entered.reload()
   }
 
+  const isEntered = (phase: CalendarEventPhase) => entries.phases.includes(phase.key)
+
   function noticeFor({ phase, isTooEarly }: PendingEntry): string | null {
-    if (event && entries.phases.includes(phase.key))
-      return `${entryReasonMessage('ALREADY_ENTERED')} ${seedingRuleText(event)}`
+    if (isEntered(phase)) return entryReasonMessage('ALREADY_ENTERED')
     if (isTooEarly) return entryReasonMessage('INVALID_PHASE')
     // A balance that nobody has read yet must not send the player to the store.
     return userId && !areBalancesKnown(wallet) ? walletDurabilityText(wallet.durability) : null
@@ -91,6 +92,7 @@ export function usePhaseEntry(event: CalendarEvent | undefined, wallet: PlayerWa
             submitting={isSubmitting}
             errorMessage={error}
             notice={noticeFor(pending)}
+            advice={isEntered(pending.phase) ? seedingRuleText(pending.event) : null}
             onConfirm={() => void confirm()}
             onCancel={() => !isSubmitting && close()}
             onTopUp={() => leaveFor(currentProduct().routes.store)}
