@@ -3,6 +3,7 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { Bn } from '../../game29/brand/Bn'
 import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { tellFinishedMatches } from '../../game29/handOff/finishedMatches'
 import { backendOrNothing } from '../../shell/backend/backend'
 import { readRows } from '../../shell/backend/procedure'
 import { useBackendCall } from '../../shell/backend/useBackendCall'
@@ -17,8 +18,9 @@ import '../comingSoon/ComingSoon.css'
 import './KestaniReplaysPage.css'
 
 /** The backend answers with the player's own matches alone, whoever asks. */
-const askOwnMatches = () =>
-  readRows(
+const askOwnMatches = async () => {
+  await tellFinishedMatches()
+  return readRows(
     backendOrNothing()
       ?.from('kestani29_matches')
       .select(
@@ -28,6 +30,7 @@ const askOwnMatches = () =>
       .limit(20),
     v.array(kestaniMatchRow),
   )
+}
 
 const { routes } = PRODUCTS.kestani29
 

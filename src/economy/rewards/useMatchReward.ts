@@ -21,7 +21,13 @@ function gateOf(request: MatchRewardRequest): MatchRewardState | null {
   return answer.eligible ? null : { kind: 'ineligible', reason: answer.reason }
 }
 
-/** Claims the reward of a finished match, once, and tells how that stands. The claim goes on without the page. */
+/** Claims the reward of a finished match, once. The claim goes on without the page. */
+export function claimDueReward(request: MatchRewardRequest): void {
+  const { enabled, authUserId, matchId } = request
+  if (enabled && authUserId && matchId && !gateOf(request)) claimMatchReward(authUserId, { ...request, matchId })
+}
+
+/** Claims the reward of a finished match and tells how that stands. */
 export function useMatchReward(request: MatchRewardRequest): MatchRewardState {
   const latest = useRef(request)
   latest.current = request
@@ -32,7 +38,7 @@ export function useMatchReward(request: MatchRewardRequest): MatchRewardState {
   const isDue = request.enabled && !gate
 
   useEffect(() => {
-    if (isDue) claimMatchReward(userId, { ...latest.current, matchId })
+    if (isDue) claimDueReward({ ...latest.current, authUserId: userId, matchId })
   }, [isDue, userId, matchId])
 
   return gate ?? claimed

@@ -1,4 +1,5 @@
 import { onSignOut } from '../../accounts/session/useAuth'
+import type { BotTier } from '../../engine/rules/botNames'
 import type { MatchOutcome } from '../../engine/rules/lifelines'
 import type { Team } from '../../engine/rules/seats'
 
@@ -41,6 +42,8 @@ export interface KestaniMatchSummaryEnvelope {
   /** What the reward is paid for; none for a guest. */
   readonly matchId: string | null
   readonly localOutcome?: MatchOutcome
+  /** The strength that was asked of the computer players; a rematch has the same. */
+  readonly tier?: BotTier
 }
 
 declare global {

@@ -13,6 +13,7 @@ const { routes } = PRODUCTS.kestani29
 /** How a match of 29 went, what it has brought, and the ways on. */
 export function KestaniMatchSummary({ summary }: { summary: KestaniMatchSummaryEnvelope }) {
   const [content] = useState(() => tellKestaniMatch(summary))
+  const rematch = summary.tier ? `${routes.play}?tier=${summary.tier.toLowerCase()}` : routes.play
   const wallet = usePlayerWallet()
   const isSignedIn = wallet.userId !== null
   const reward = useMatchReward({
@@ -30,7 +31,7 @@ export function KestaniMatchSummary({ summary }: { summary: KestaniMatchSummaryE
             <KestaniRewardCard reward={reward} wallet={wallet} isWon={isVictory(summary)} />
           )}
           <nav className="ms-ctas">
-            <ButtonLink tone="gold" to={routes.play} data-testid="kestani29-ms-cta-rematch">
+            <ButtonLink tone="gold" to={rematch} data-testid="kestani29-ms-cta-rematch">
               ↻ Rematch
             </ButtonLink>
             <ButtonLink to={routes.lobby} data-testid="kestani29-ms-cta-lobby">

@@ -1,0 +1,93 @@
+// @vitest-environment happy-dom
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { openKestaniTable } from './kestaniTable'
+import { useMatchEnd } from './useMatchEnd'
+
+type Answer = { data?: unknown; error?: unknown }
+
+const backend = vi.hoisted(() => ({
+  user: 'ana',
+  calls: [] as [name: string, args: Record<string, unknown>][],
+  answer: (_name: string): Answer | Promise<Answer> => ({}),
+}))
+vi.mock('../../shell/backend/backend', async (original) => ({
+  ...(await original<object>()),
+  backendOrNothing: () => ({
+    rpc: async (name: string, args: Record<string, unknown>) => {
+      backend.calls.push([name, args])
+      return { data: null, error: null, ...(await backend.answer(name)) }
+    },
+  }),
+}))
+vi.mock('../../accounts/session/useAuth', () => {
+  const getSnapshot = () => ({ status: 'authenticated', user: { id: backend.user } })
+  return { authStore: { getSnapshot }, useAuth: getSnapshot, onSignOut: () => {} }
+})
+
+const OPEN = 'kestani29_open_match_v1'
+const CLOSE = 'kestani29_close_match_v1'
+const GRANT = 'grant_match_reward_v1'
+const NO_CONNECTION = { error: { message: 'TypeError: Failed to fetch', code: '' } }
+const callsOf = (name: string) => backend.calls.filter(([called]) => called === name).map(([, args]) => args)
+
+const begun = openKestaniTable(undefined, { matchSeed: 29, lifePoints: { A: 4, B: 0 } })
+const hand = { n: 1, bidder: 'You', bid: 16, trumpSuit: '♥', trumpRevealed: true, meta: '' } as const
+const over = {
+  ...begun,
+  match: { ...begun.match, phase: 'MATCH_OVER', matchWinnerTeam: 'A' },
+  story: { ...begun.story, hands: [{ ...hand, capturedA: 20, capturedB: 9, winnerTeam: 'A' }] },
+} as const
+
+/** The table's page, at which a match ends. */
+async function finishMatch() {
+  const page = renderHook((table) => useMatchEnd(table), { initialProps: begun, wrapper: MemoryRouter })
+  await act(async () => {})
+  page.rerender(over)
+  return page
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  Object.assign(backend, { user: 'ana', calls: [] })
+})
+afterEach(cleanup)
+
+test('whoever leaves before the server has opened its record is paid once, and the record is closed later', async () => {
+  let open = (_answer: Answer) => {}
+  const opened = new Promise<Answer>((resolve) => {
+    open = resolve
+  })
+  backend.answer = (name) => (name === OPEN ? opened : {})
+  const page = await finishMatch()
+  expect(callsOf(GRANT)).toEqual([])
+  page.unmount()
+  await waitFor(() => expect(callsOf(GRANT)).toMatchObject([{ p_outcome: 'win', p_hands_played: 1 }]))
+  open({ data: 'record-1' })
+  await waitFor(() => expect(callsOf(CLOSE)).toMatchObject([{ p_match_id: 'record-1', p_match_points_a: 4 }]))
+  expect(callsOf(OPEN)).toHaveLength(1)
+})
+
+test.each([
+  { lost: 'its end', failing: [CLOSE], opened: 1 },
+  { lost: 'the whole match', failing: [OPEN, CLOSE], opened: 2 },
+])('a match that the server missed ($lost) is told once there is a connection, by its own player', async (missed) => {
+  backend.answer = (name) => (missed.failing.includes(name) ? NO_CONNECTION : { data: 'record-2' })
+  await finishMatch()
+  await waitFor(() => expect(localStorage.getItem('kestani29.matches.untold.v1')).toContain('"matchSeed":29'))
+  await waitFor(() => expect(callsOf(missed.failing[0]).length).toBeGreaterThan(missed.opened - 1))
+  await act(async () => {})
+
+  backend.calls = []
+  backend.answer = () => ({ data: 'record-2' })
+  const connect = () => act(async () => void window.dispatchEvent(new Event('online')))
+  backend.user = 'ben'
+  await connect()
+  expect(callsOf(CLOSE)).toEqual([])
+  backend.user = 'ana'
+  await connect()
+  await waitFor(() => expect(callsOf(CLOSE)).toMatchObject([{ p_match_id: 'record-2', p_winner_team: 'A' }]))
+  await connect()
+  expect(callsOf(CLOSE)).toHaveLength(1)
+})
