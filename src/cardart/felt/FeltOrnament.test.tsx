@@ -14,7 +14,7 @@ test('the star has long rays on the axes and short ones between, each on a base 
 test('another game changes the monogram and nothing else', () => {
   const own = renderToStaticMarkup(<FeltOrnament />)
   const other = renderToStaticMarkup(<FeltOrnament letter="K" numeral="29" />)
-  expect(other).toBe(own.replace('>V<', '>K<').replace('>304<', '>29<'))
+  expect(other).toBe(own.replaceAll('>V<', '>K<').replaceAll('>304<', '>29<'))
   expect(other).not.toBe(own)
 })
 

@@ -15,6 +15,13 @@ const FLOURISH =
   'C28 22 12 14 0 0 Z'
 const VEINS = 'M6 -1 C16 -14 30 -23 46 -25 M8 3 C26 6 44 14 58 30 C66 39 74 48 84 55 M36 -5 C34 0 32 4 28 6'
 
+const LETTERING = {
+  fontFamily: 'Cinzel, Times, serif',
+  fontWeight: 900,
+  textAnchor: 'middle',
+  dominantBaseline: 'central',
+} as const
+
 interface FeltOrnamentProps {
   className?: string
   letter?: string
@@ -39,23 +46,24 @@ export const FeltOrnament = memo(function FeltOrnament({
       <FeltOrnamentDefs />
       <circle cx={500} cy={300} r={220} fill="url(#pfo-halo)" />
       <g transform="translate(500 300)">
-        <path d={STAR} fill={METAL} stroke="#000" strokeOpacity={0.55} strokeWidth={0.7} opacity={0.32} />
+        <mask id="pfo-letter" maskUnits="userSpaceOnUse" x={-125} y={-125} width={250} height={250}>
+          <rect x={-125} y={-125} width={250} height={250} fill="#fff" />
+          <text {...LETTERING} y={-6} fontSize={118} fill="#000" stroke="#000" strokeWidth={7} strokeLinejoin="round">
+            {letter}
+          </text>
+          <text {...LETTERING} y={84} fontSize={40} fill="#000" stroke="#000" strokeWidth={5} strokeLinejoin="round">
+            {numeral}
+          </text>
+        </mask>
+        <g mask="url(#pfo-letter)">
+          <path d={STAR} fill={METAL} stroke="#000" strokeOpacity={0.55} strokeWidth={0.7} opacity={0.32} />
+        </g>
         <g fill="none" stroke={METAL}>
           <circle r={135} strokeWidth={1.2} opacity={0.42} />
           <circle r={148} strokeWidth={0.6} opacity={0.3} />
           <circle r={32} strokeWidth={0.9} opacity={0.55} />
         </g>
-        <g
-          opacity={0.18}
-          fill={METAL}
-          stroke="#000"
-          strokeOpacity={0.55}
-          paintOrder="stroke"
-          fontFamily="Cinzel, Times, serif"
-          fontWeight={900}
-          textAnchor="middle"
-          dominantBaseline="central"
-        >
+        <g opacity={0.18} fill={METAL} stroke="#000" strokeOpacity={0.55} paintOrder="stroke" {...LETTERING}>
           <text y={-6} fontSize={118} strokeWidth={1.4}>
             {letter}
           </text>
