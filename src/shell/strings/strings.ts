@@ -3,6 +3,7 @@ import { STRINGS_EN } from './stringsEn'
 import { STRINGS_HI } from './stringsHi'
 import { STRINGS_SI } from './stringsSi'
 import { STRINGS_TA } from './stringsTa'
+import { textIn } from './textIn'
 
 export type StringKey = keyof typeof STRINGS_EN
 
@@ -13,12 +14,9 @@ export const STRINGS: Record<Locale, Partial<Record<StringKey, string>>> = {
   hi: STRINGS_HI,
 }
 
-const textOf = (table: Partial<Record<string, string>>, key: string) =>
-  Object.hasOwn(table, key) ? table[key] : undefined
-
 /** The text in the locale, else in English, else the key. A placeholder without a value stays as written. */
 export function translate(key: string, locale: Locale = 'en', values?: Record<string, string | number>): string {
-  const text = textOf(STRINGS[locale], key) ?? textOf(STRINGS_EN, key) ?? key
+  const text = textIn(STRINGS[locale], key) ?? textIn(STRINGS_EN, key) ?? key
   if (!values) return text
   return text.replace(/\{(\w+)\}/g, (whole, name) => (Object.hasOwn(values, name) ? String(values[name]) : whole))
 }

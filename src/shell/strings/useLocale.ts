@@ -1,10 +1,29 @@
-import { useCallback } from 'react'
-import { LOCALES } from './locales'
-import { translate } from './strings'
+import { useCallback, useEffect, useState } from 'react'
+import { LOCALES, type Locale } from './locales'
+import { STRINGS_EN } from './stringsEn'
+import { textIn } from './textIn'
 import { useStoredLocale } from './useStoredLocale'
+
+type Texts = Partial<Record<string, string>>
+
+/** English is there from the start; the texts of another language replace it when they have come. */
+function useTextsOf(locale: Locale): Texts {
+  const [texts, setTexts] = useState<Texts>(STRINGS_EN)
+  useEffect(() => {
+    if (locale === 'en') return
+    let left = false
+    import('./strings').then(({ STRINGS }) => left || setTexts(STRINGS[locale])).catch(() => {})
+    return () => {
+      left = true
+      setTexts(STRINGS_EN)
+    }
+  }, [locale])
+  return texts
+}
 
 export function useLocale() {
   const [locale, setLocale] = useStoredLocale()
-  const t = useCallback((key: string) => translate(key, locale), [locale])
+  const texts = useTextsOf(locale)
+  const t = useCallback((key: string) => textIn(texts, key) ?? textIn(STRINGS_EN, key) ?? key, [texts])
   return { t, locale, setLocale, available: LOCALES }
 }
