@@ -145,17 +145,20 @@ const codeSplitting = {
     { debugName: 'start', name: (id: string, infos: ModuleInfos) => (isForStart(id, infos) ? 'start' : null) },
     // The two small modules would bring the whole player to pages that know none.
     { name: 'shell', test: /src[\\/]shell[\\/]|authUser|fixedAmounts/, minShareCount: 3 },
+    { name: 'settings', test: /src[\\/]lobby[\\/]settingsKit[\\/]/, minShareCount: 3 },
     { name: 'player', test: /src[\\/](accounts|economy|store|lobby)[\\/]/, minShareCount: 6 },
     {
       name: 'rules',
-      test: /src[\\/]engine[\\/](rules|match)|SuitGlyph|Jewel|overContainer|cornerIcons/,
+      test: /src[\\/]engine[\\/](rules|match)|SuitGlyph|Jewel|overContainer|cornerIcons|openTable|tableView\.ts/,
       maxModuleSize: 6000,
       minShareCount: 5,
     },
     // Many pages show a back or a portrait. The faces are larger, and only those with open cards need them.
     { name: 'backs', test: /src[\\/]cardart[\\/](?!faces|courts|felt|TableCard)/, minShareCount: 6 },
     { name: 'cards', test: /src[\\/]cardart[\\/]/, minShareCount: 6 },
-    { name: 'table', test: /src[\\/](engine|table)[\\/]/, minShareCount: 5 },
+    { name: 'table', test: /src[\\/](engine|table)[\\/]/, minShareCount: 4 },
+    { name: 'ads', test: /src[\\/]store[\\/]ads[\\/]/, minShareCount: 2 },
+    { name: 'daily', test: /src[\\/]economy[\\/]daily[\\/]/, minShareCount: 2 },
   ].map((group, place, { length }) => ({ ...group, priority: length - place })),
 }
 
@@ -182,6 +185,8 @@ export default defineConfig({
     outDir: process.env.DIST_DIR ?? 'dist',
     emptyOutDir: true,
     target: 'es2022',
+    // A small face inside the first style sheet would hold up pages that show none of its letters.
+    assetsInlineLimit: (file) => (file.endsWith('.woff2') ? false : undefined),
     chunkSizeWarningLimit: 800,
     rolldownOptions: { output: { codeSplitting } },
   },

@@ -102,7 +102,10 @@ test('leaving the table leaves no timer of the match behind', async ({ page }) =
   })
   const timers = () => page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).size)
   await page.addInitScript(returningPlayer, { clockScale: 0.2 })
+  const backendClient = page.waitForResponse(/backendClient-/)
   await page.goto('/lobby')
+  // It comes behind the page, and keeps a timer of its own.
+  await backendClient
   await page.waitForTimeout(3000)
   await page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).clear())
   for (const enough of [0, 3]) {

@@ -1,3 +1,4 @@
+import { isNobodySignedIn } from './accounts/session/isNobodySignedIn'
 import './shell/styles/global.css'
 import { showFirstScreen } from './app/firstScreen/firstScreen'
 import { firstPath, preloadPage } from './app/preloadPage'
@@ -11,6 +12,8 @@ socketConfigAnswer()
 showFirstScreen(path).then(async () => {
   // Asked for together: the application, and the page that it will open.
   preloadPage(path)?.catch(() => {})
+  // The page of somebody who has signed in soon asks the backend.
+  if (!isNobodySignedIn()) import('./shell/backend/backendClient').catch(() => {})
   const { startApp } = await import('./app/startup/startApp')
   const root = document.getElementById('root')
   // A task of its own: on a slow phone, loading the code has just taken one.

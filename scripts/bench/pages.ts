@@ -4,20 +4,16 @@ import { KESTANI_PAGES, MAIN_PAGES } from '../../src/app/pages'
 
 const GOAL_KB = 190
 const GOAL_TABLE_KB = 250
+const TABLES = ['/game', '/preview/playtable', '/learn-304/tutorial', '/zoze/play', '/kestani29/play']
 const MEASURED = ['/', '/lobby', '/signin', '/game']
+
+type Seen = { paint: number; longest: number; blocked: number; bytes: number }
 
 async function open(browser: Browser, address: string, phone: boolean) {
   const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
   const page = await context.newPage()
   await page.addInitScript(returningPlayer)
   const devtools = await context.newCDPSession(page)
-  let bytes = 0
-  const kinds = new Map<string, string>()
-  await devtools.send('Network.enable')
-  devtools.on('Network.responseReceived', ({ requestId, type }) => kinds.set(requestId, type))
-  devtools.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
-    if (['Script', 'Stylesheet'].includes(kinds.get(requestId) ?? '')) bytes += encodedDataLength
-  })
   if (phone) {
     await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
     await devtools.send('Network.emulateNetworkConditions', {
@@ -28,8 +24,18 @@ async function open(browser: Browser, address: string, phone: boolean) {
     })
   }
   await page.addInitScript(() => {
-    const seen = { paint: 0, longest: 0, blocked: 0 }
+    const seen = { paint: 0, longest: 0, blocked: 0, bytes: 0 }
     Object.assign(window, { seenByBench: seen })
+    performance.setResourceTimingBufferSize(1000)
+    // Told by the page itself: on a busy machine this process hears of it when more has come.
+    new MutationObserver(() => {
+      const isDrawn = document.querySelector('#root > *') && !document.querySelector('[data-testid="page-loading"]')
+      // A page may lead on to another, which then is the first.
+      if (!isDrawn) seen.bytes = 0
+      else if (seen.bytes === 0)
+        for (const entry of performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+          if (/\.(js|css)$/.test(entry.name)) seen.bytes += entry.transferSize
+    }).observe(document, { childList: true, subtree: true })
     new PerformanceObserver((list) => {
       for (const entry of list.getEntries()) seen.paint = entry.startTime
     }).observe({ type: 'largest-contentful-paint', buffered: true })
@@ -43,13 +49,10 @@ async function open(browser: Browser, address: string, phone: boolean) {
   await page.goto(address, { waitUntil: 'load' })
   await page.locator('#root > *').first().waitFor({ state: 'attached' })
   await page.getByTestId('page-loading').waitFor({ state: 'detached' })
-  const firstPaint = bytes
   await page.waitForTimeout(phone ? 3000 : 100)
-  const seen = await page.evaluate(
-    () => (window as unknown as { seenByBench: { paint: number; longest: number; blocked: number } }).seenByBench,
-  )
+  const seen = await page.evaluate(() => (window as unknown as { seenByBench: Seen }).seenByBench)
   await context.close()
-  return { kilobytes: firstPaint / 1024, ...seen }
+  return { kilobytes: seen.bytes / 1024, ...seen }
 }
 
 /** What a player waits for: the weight of each page's first paint, and four pages as a mid-range phone shows them. */
@@ -63,7 +66,7 @@ export async function benchPages(address: string): Promise<string[]> {
   for (const { path, load } of [{ path: '/', load: true }, ...MAIN_PAGES, ...KESTANI_PAGES]) {
     if (!load || path.includes(':')) continue
     const { kilobytes } = await open(browser, address + path, false)
-    const goal = ['/game', '/preview/playtable'].includes(path) ? GOAL_TABLE_KB : GOAL_KB
+    const goal = TABLES.includes(path) ? GOAL_TABLE_KB : GOAL_KB
     lines.push(`  ${path.padEnd(34)} ${kilobytes.toFixed(0).padStart(4)} KB  ${kilobytes > goal ? `over ${goal}` : ''}`)
   }
   lines.push('A mid-range phone (processor slowed four times, 9 Mbit/s, 70 ms)')

@@ -3,7 +3,6 @@ import type { SessionSign } from '../../shell/backend/sessionSigns'
 import { onPhoneBridge } from '../../shell/device/bridge'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { readGuestIdentity } from '../guest/guestIdentity'
-import { startNativeSignIn } from '../oauth/startNativeSignIn'
 import type { AuthClient, AuthProviderId, AuthResult, AuthSession } from './authClient'
 import type { AuthUser } from './authUser'
 import { forgetStoredSession } from './forgetStoredSession'
@@ -292,7 +291,10 @@ export function createAuthStore(options: Options): AuthStore {
         'Sign-in could not start.',
         async (client) => {
           forgetPasswordReset()
-          if (onPhoneBridge()) return startNativeSignIn(client, provider)
+          if (onPhoneBridge()) {
+            const { startNativeSignIn } = await import('../oauth/startNativeSignIn')
+            return startNativeSignIn(client, provider)
+          }
           // The provider's page takes the place of this one: without a connection, of the whole game.
           if (navigator.onLine === false) return { ok: false, reason: 'offline' }
           const options = { redirectTo: returnUrl(returnTo, '/lobby') }

@@ -8,7 +8,11 @@ const SHOWN_WITHIN_MS = 700
 /** Some pages are so small that they come with the application and tell nobody. */
 const DRAWN_WITHIN_MS = 3000
 
+/** Nor does what waits for the first page wait longer for a moment of rest after it. */
+const RESTS_WITHIN_MS = 500
+
 let tellDrawn = () => {}
+/** The first page stands on the screen: what it does not show may come now. */
 export const firstPageDrawn = new Promise<void>((resolve) => {
   tellDrawn = resolve
   setTimeout(resolve, DRAWN_WITHIN_MS)
@@ -76,10 +80,17 @@ async function showLanding(landing: DocumentFragment) {
   await nextFrame()
 }
 
+async function restAfterPaint() {
+  await nextFrame()
+  await nextFrame()
+  if (!window.requestIdleCallback) return
+  await new Promise((resolve) => window.requestIdleCallback(resolve, { timeout: RESTS_WITHIN_MS }))
+}
+
 /** The page itself is drawn: its first screen goes, in the same frame. */
 export function endFirstScreen() {
   isOver = true
-  tellDrawn()
+  restAfterPaint().then(tellDrawn)
   screen?.remove()
   screen = undefined
 }

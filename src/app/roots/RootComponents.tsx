@@ -1,14 +1,12 @@
-import { lazy, Suspense } from 'react'
+import { type ComponentType, lazy, Suspense } from 'react'
 import { NotificationKeeper } from '../../lobby/notifications/NotificationKeeper'
 import { BootSplash } from '../../shell/overlays/BootSplash'
 import { OrientationGate } from '../../shell/overlays/OrientationGate'
-import { PresenceKeeper } from '../../social/presence/PresenceKeeper'
 import { firstPageDrawn } from '../firstScreen/firstScreen'
 import { BodyRouteClassSync } from './BodyRouteClassSync'
 import { FirstSigninTracker } from './FirstSigninTracker'
 import { guarded } from './guarded'
 import { InviteDeepLinkListener } from './InviteDeepLinkListener'
-import { OnboardingServerSync } from './OnboardingServerSync'
 import { ProductSync } from './ProductSync'
 
 /** What lives as long as the visit, beside whichever page is open. */
@@ -18,21 +16,27 @@ const BEFORE_PAGE = [
   BodyRouteClassSync,
   ProductSync,
   FirstSigninTracker,
-  OnboardingServerSync,
   InviteDeepLinkListener,
   NotificationKeeper,
-  PresenceKeeper,
 ]
 
 export const RootsBeforePage = () => guarded(BEFORE_PAGE)
 
+const TRY_AGAIN_MS = 5000
+
+/** A lost connection takes notices away, not the page; they come when it is back. */
+const fetchRoots = (): Promise<ComponentType> =>
+  import('./RootsAfterPage').then(
+    (module) => module.RootsAfterPage,
+    async () => {
+      await new Promise((resolve) => setTimeout(resolve, TRY_AGAIN_MS))
+      return fetchRoots()
+    },
+  )
+
 const LateRoots = lazy(async () => {
   await firstPageDrawn
-  return import('./RootsAfterPage').then(
-    (module) => ({ default: module.RootsAfterPage }),
-    // A lost connection takes notices away, not the page.
-    () => ({ default: () => [] }),
-  )
+  return { default: await fetchRoots() }
 })
 
 export const RootsAfterPage = () => (

@@ -5,11 +5,15 @@ import { FirstMatchCoach } from '../../learn/firstMatch/FirstMatchCoach'
 import { CookieConsent } from '../../shell/overlays/CookieConsent'
 import { InstallPrompt } from '../../shell/overlays/InstallPrompt'
 import { FriendInviteToastStack } from '../../social/inviteToasts/FriendInviteToastStack'
+import { PresenceKeeper } from '../../social/presence/PresenceKeeper'
 import { DeckPreparation } from './DeckPreparation'
 import { guarded } from './guarded'
+import { OnboardingServerSync } from './OnboardingServerSync'
 import { WayPreparation } from './WayPreparation'
 
 const ROOTS = [
+  OnboardingServerSync,
+  PresenceKeeper,
   AccountNoticeBar,
   CookieConsent,
   InstallPrompt,

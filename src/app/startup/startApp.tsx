@@ -10,6 +10,7 @@ import { initProductAnalytics } from '../../shell/analytics/productAnalytics'
 import { loadAndApplyAudioPrefs } from '../../shell/audio/audioPrefs'
 import { backendOrNothing, fetchClientAfter } from '../../shell/backend/backend'
 import { onceConsented } from '../../shell/consent/consent'
+import { onPhoneBridge } from '../../shell/device/bridge'
 import { followMotionPreference } from '../../shell/motion/motionPreference'
 import {
   flushClientQualityTelemetry,
@@ -25,7 +26,6 @@ import { captureCrashException, initCrashReporting } from './crashReporting'
 import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
 import { ignoreAnimationProgress } from './ignoreAnimationProgress'
-import { listenForNativeSignIns } from './nativeSignIn'
 import { loadPageTags } from './pageTags'
 
 /** Nothing that goes wrong in one step keeps the steps after it from running. */
@@ -83,7 +83,7 @@ export async function startApp(root: HTMLElement) {
   window.addEventListener('pageshow', (event) => event.persisted && step(() => sendAppOpen('warm')))
   step(loadPageTags)
   step(installFocusHygiene)
-  step(listenForNativeSignIns)
+  if (onPhoneBridge()) step(async () => (await import('./nativeSignIn')).listenForNativeSignIns())
   step(() => (screen.orientation as { lock?: (to: string) => Promise<void> } | undefined)?.lock?.('landscape'))
   step(initMatchPacing)
   // Under way already; the first render waits for it.

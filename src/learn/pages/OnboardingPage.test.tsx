@@ -84,6 +84,7 @@ it('leads a guest from the welcome over the hand and the gift to the lobby, and 
   const page = open()
   const [onDevice, inWallet] = coins()
   press('onboarding-next')
+  await act(() => vi.dynamicImportSettled())
   press('stage-finish')
   press('onboarding-next')
   press('onboarding-next')
