@@ -8,14 +8,12 @@ import { loadLandingPage } from './loadLandingPage'
 import { PageLoader } from './PageLoader'
 import { pageAt } from './pageAt'
 import { KESTANI_PAGES, type PageRoute } from './pages'
-import { PageNotBuilt } from './pages/PageNotBuilt'
 import { RootsAfterPage, RootsBeforePage } from './roots/RootComponents'
 
 function pageOf(page: PageRoute) {
-  const { path, name, load } = page
+  const { path, load } = page
   if (!kestaniRoutesEnabled && KESTANI_PAGES.includes(page)) return <Navigate to="/" replace />
-  if (load) return <PageLoader key={path} load={load} />
-  return <PageNotBuilt name={name} />
+  return <PageLoader key={path} load={load} />
 }
 
 /** The whole application below start-up: one page for each path, and beside it what lives as long as the visit. */

@@ -1,6 +1,5 @@
 import { isOnboardingDone, onboardingRedirect } from '../learn/onboarding/onboardingRecord'
 import { isNativeShell } from '../shell/device/bridge'
-import { isBuilt } from './pages'
 
 const ONBOARDING = '/onboarding'
 
@@ -9,7 +8,7 @@ const DOORS = ['/', '/signin', '/signin/phone', '/play', '/auth/native-callback'
 
 /** The way to the first steps for somebody new. A friend's table does not wait for them. */
 function firstStepsBefore(pathname: string, search: string): string | null {
-  if (!isBuilt(ONBOARDING) || new URLSearchParams(search).has('room')) return null
+  if (new URLSearchParams(search).has('room')) return null
   return onboardingRedirect(pathname)
 }
 
