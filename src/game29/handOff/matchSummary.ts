@@ -41,6 +41,8 @@ export interface KestaniMatchSummaryEnvelope {
   readonly finalLifePoints: Readonly<Record<Team, number>>
   /** What the reward is paid for; none for a guest. */
   readonly matchId: string | null
+  /** The account that played. It alone is paid, whoever signs in while the summary is open. */
+  readonly userId?: string | null
   readonly localOutcome?: MatchOutcome
   /** The strength that was asked of the computer players; a rematch has the same. */
   readonly tier?: BotTier

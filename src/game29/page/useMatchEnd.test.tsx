@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
-import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
+import { act, cleanup, render, renderHook, screen, waitFor } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { takeKestaniMatchSummary } from '../handOff/matchSummary'
+import { KestaniMatchSummary } from '../summary/KestaniMatchSummary'
 import { openKestaniTable } from './kestaniTable'
 import { useMatchEnd } from './useMatchEnd'
 
@@ -90,4 +92,17 @@ test.each([
   await waitFor(() => expect(callsOf(CLOSE)).toMatchObject([{ p_match_id: 'record-2', p_winner_team: 'A' }]))
   await connect()
   expect(callsOf(CLOSE)).toHaveLength(1)
+})
+
+test('the next account on the device is neither paid for a match nor shown its reward', async () => {
+  backend.answer = () => ({ data: 'record-3' })
+  await finishMatch()
+  await waitFor(() => expect(callsOf(GRANT)).toHaveLength(1))
+  const summary = takeKestaniMatchSummary()
+  if (!summary) throw new Error('No summary was left')
+  backend.user = 'ben'
+  render(<KestaniMatchSummary summary={summary} />, { wrapper: MemoryRouter })
+  await act(async () => {})
+  expect(screen.queryByTestId('kestani29-ms-reward-card')).toBeNull()
+  expect(callsOf(GRANT)).toHaveLength(1)
 })

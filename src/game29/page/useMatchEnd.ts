@@ -29,7 +29,7 @@ export function useMatchEnd({ match, story, isFinished }: KestaniTable, tier?: B
     // Without the server's record the device's word stands, as for a match of 304.
     const matchId = server.matchId ?? (userId && newMatchId())
     const summary = summaryOf(match, story, matchId)
-    stageKestaniMatchSummary({ ...summary, tier })
+    stageKestaniMatchSummary({ ...summary, userId, tier })
     claimDueReward({
       ...kestaniRewardReport(summary),
       isSignedIn: userId !== null,

@@ -15,7 +15,8 @@ export function KestaniMatchSummary({ summary }: { summary: KestaniMatchSummaryE
   const [content] = useState(() => tellKestaniMatch(summary))
   const rematch = summary.tier ? `${routes.play}?tier=${summary.tier.toLowerCase()}` : routes.play
   const wallet = usePlayerWallet()
-  const isSignedIn = wallet.userId !== null
+  const { userId = wallet.userId } = summary
+  const isSignedIn = wallet.userId !== null && wallet.userId === userId
   const reward = useMatchReward({
     ...kestaniRewardReport(summary),
     isSignedIn,
