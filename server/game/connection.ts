@@ -58,6 +58,7 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
       return socket.bufferedAmount > BEHIND_BYTES
     },
     held: null,
+    page: undefined,
     send: (frame) => link.sendFrame(textFrame(JSON.stringify(frame))),
     sendFrame(frame) {
       if (!link.isOpen) return

@@ -20,6 +20,7 @@ import {
   bind,
   cleanName,
   demandFreeToEnter,
+  demandNobodySince,
   joinAnywhere,
   joinSeat,
   moveSeat,
@@ -36,6 +37,8 @@ type Entry = {
   displayName: string
   accessToken?: string
   reconnectToken?: string
+  page?: string
+  returns?: boolean
 }
 
 async function identify(hall: Hall, { displayName, accessToken }: Entry): Promise<Visitor> {
@@ -57,11 +60,12 @@ export async function createRoom(hall: Hall, link: Link, entry: Entry) {
 }
 
 export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
-  const { roomId, playerId, reconnectToken } = entry
+  const { roomId, playerId, reconnectToken, page, returns } = entry
+  link.page = page
   if (reconnectToken !== undefined) {
     const room = hall.find(roomId, link)
     try {
-      return enter(link, room, () => rebind(room, reconnectToken, playerId))
+      return enter(link, room, () => rebind(room, link, { reconnectToken, playerId, returns }))
     } catch (refusal) {
       // The same player may have sat here on another device since, whose tokens have taken this one's place.
       const identity = await hall.records.identify(entry.accessToken)
@@ -70,6 +74,7 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
       const current = hall.find(roomId, link)
       const own = peopleOf(current).find((seat) => !seat.hasLeft && seat.userId !== null && seat.userId === userId)
       if (!own) throw refusal
+      if (returns) demandNobodySince(link, own)
       return enter(link, current, () => own)
     }
   }

@@ -1,3 +1,5 @@
+import { SEAT_ELSEWHERE } from '../../src/engine/wire/serverFrames'
+
 /**
  * Why a request is not granted. Pages look for parts of these texts, the first rule that fits deciding, so a text must
  * not hold the words of another one.
@@ -21,6 +23,7 @@ export const REFUSALS = {
   tokenUnknown: 'Reconnect token unknown',
   tokenWrong: 'Reconnect token does not match',
   tokenExpired: 'Reconnect token expired',
+  seatElsewhere: SEAT_ELSEWHERE,
   notSeated: 'Forbidden: player is not seated',
   badAccessToken: 'Forbidden: access token not accepted',
   hostOnly: 'Forbidden: host only',

@@ -27,6 +27,8 @@ export type Link = {
   /** The page reads more slowly than it is written to. What others say must not cost it its seat, so it misses that. */
   readonly isBehind: boolean
   held: Held | null
+  /** Where the person sat down: the same on each connection of a page. */
+  page: string | undefined
   send(frame: ServerFrame): void
   /** What `textFrame` has made, for one page or for several. */
   sendFrame(frame: Buffer): void

@@ -55,6 +55,12 @@ export function bind(link: Link, room: Room, seat: Seat): void {
   room.changed()
 }
 
+/** An open page that was forgotten would else take the seat from the one in use. */
+export function demandNobodySince(link: Link, { link: present }: Seat): void {
+  const isOther = present?.isOpen && present.page !== undefined && present.page !== link.page
+  demand(!isOther, 'seatElsewhere')
+}
+
 /** A connection may leave a lobby in which nobody else sits, as after a cancelled create. */
 export function demandFreeToEnter({ held }: Link, room: Room | null): void {
   if (!held || held.room === room) return
@@ -128,14 +134,17 @@ export function joinSeat(room: Room, link: Link, visitor: Visitor, id: SeatId): 
   return own
 }
 
-export function rebind(room: Room, token: string, id: SeatId | undefined): Seat {
-  const hash = hashToken(token)
+type Return = { reconnectToken: string; playerId?: SeatId; returns?: boolean }
+
+export function rebind(room: Room, link: Link, { reconnectToken, playerId: id, returns }: Return): Seat {
+  const hash = hashToken(reconnectToken)
   const seat = peopleOf(room).find(({ tokens }) => tokens.includes(hash))
   if (!seat) {
     if (room.expiredTokens.has(hash)) throw new Refusal('tokenExpired')
     throw new Refusal(id && room.seats[id] ? 'tokenWrong' : 'tokenUnknown')
   }
   demand(!room.match || !isHeldNoLonger(room, seat), 'tokenExpired')
+  if (returns) demandNobodySince(link, seat)
   if (id && id !== seat.id) {
     // A page that closed before it heard of its new seat asks for the old one.
     demand(!room.match && !room.seats[id], 'tokenWrong')

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { SEAT_ELSEWHERE } from '../../../src/engine/wire/serverFrames'
 import { freshCode, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
@@ -99,6 +100,29 @@ it('keeps the token before last until the newest one was used', async () => {
     expect(await show(third, host.seat)).toBe('Reconnect token does not match')
     await host.leave()
     await player.leave()
+  })
+})
+
+it('leaves a seat to the page on which its person sat down last, until the person asks for it on another', async () => {
+  await withServer({}, async ({ port }) => {
+    const [guest] = await openTable(port, 1)
+    const connect = () => ScriptedPlayer.connect(port)
+    const [phone, phoneAgain, laptop, lateReturn] = await Promise.all([connect(), connect(), connect(), connect()])
+    await phone.rebind(guest, { page: 'phone' })
+    // The server has yet to learn that the first line is dead.
+    await phoneAgain.rebind(phone, { page: 'phone', returns: true })
+    await laptop.rebind(phoneAgain, { page: 'laptop' })
+    await laptop.ask('SELECT_SEAT', { roomId: laptop.roomId, targetSeatId: 'P3' })
+
+    await expect(lateReturn.rebind(phoneAgain, { page: 'phone', returns: true })).rejects.toThrow(SEAT_ELSEWHERE)
+    const { players } = await laptop.until((table) => table.players[0].playerId !== 'P1')
+    expect(players).toMatchObject([{ playerId: 'P3', connected: true }])
+    await lateReturn.rebind(phoneAgain, { page: 'phone' })
+    await lateReturn.leave()
+    await laptop.leave()
+    const last = await connect()
+    await last.rebind(lateReturn, { page: 'laptop', returns: true })
+    for (const page of [guest, phone, phoneAgain, last]) await page.leave()
   })
 })
 

@@ -113,9 +113,9 @@ export class ScriptedPlayer {
     return this.keep(await this.ask('JOIN_ROOM', { roomId: code, playerId, displayName: this.name, accessToken }))
   }
 
-  async rebind(from: ScriptedPlayer): Promise<RoomReply> {
+  async rebind(from: ScriptedPlayer, as: { page?: string; returns?: boolean } = {}): Promise<RoomReply> {
     const { at, token, name } = from
-    return this.keep(await this.ask('JOIN_ROOM', { ...at, displayName: name, reconnectToken: token }))
+    return this.keep(await this.ask('JOIN_ROOM', { ...at, displayName: name, reconnectToken: token, ...as }))
   }
 
   async until(holds: (table: RoomPublicSnapshot) => unknown, what = 'the table'): Promise<RoomPublicSnapshot> {

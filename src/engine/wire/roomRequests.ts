@@ -39,6 +39,10 @@ export const ROOM_REQUESTS = {
     displayName: text,
     accessToken: v.optional(text),
     reconnectToken: v.optional(text),
+    /** Which page asks: its connections come and go. */
+    page: v.optional(id),
+    /** The page sat there before and comes back by itself, so it leaves the seat to a page that has come since. */
+    returns: v.optional(v.boolean()),
   }),
   SELECT_SEAT: v.object({ ...asked, roomId, targetSeatId: seat }),
   SET_READY: v.object({ ...ofSeat, ready: v.boolean() }),

@@ -31,7 +31,7 @@ const Reply = v.object({
 })
 export type RoomReply = v.InferOutput<typeof Reply>
 
-/** `requestId` of the `ERROR` that a page gets when its person has sat down on another one. */
+/** The person sits on another page: `requestId` of the `ERROR` that a page then gets, and the reason why none returns. */
 export const SEAT_ELSEWHERE = 'seat-elsewhere'
 
 const Chat = v.object({

@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { createGameServer, type GameServer } from '../../../server/game/gameServer'
 import { freshCode, openTable } from '../../../server/game/tests/openTable'
-import type { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
+import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
 import { newRequestId } from '../../engine/wire/requestIds'
 import { useGameSocket } from '../socket/useGameSocket'
 import { usePendingRequest } from '../socket/usePendingRequest'
@@ -132,4 +132,22 @@ it('leaves the seat to the page in use, also on a new line, until it is asked fo
   act(() => first.current.seat.bindAgain())
   await until(() => expect(first.current.seat.binding.kind).toBe('bound'))
   await until(() => expect(second.current.seat.binding.kind).toBe('elsewhere'))
+})
+
+it('hears after a lost line that the player sits elsewhere by now, and gets the seat back only when asked', async () => {
+  const page = openPage(server.port, guest.roomId)
+  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  vi.stubGlobal('WebSocket', { OPEN: WebSocket.OPEN })
+  for (let i = 0; i < 25; i++) page.current.socket.send({ type: 'PING', requestId: '' })
+  await until(() => expect(page.current.socket.connection.status).toBe('connection_lost'))
+  const laptop = await ScriptedPlayer.connect(server.port)
+  guest.token = readLastPrivateRoom(guest.roomId)?.reconnectToken ?? ''
+  await laptop.rebind(guest, { page: 'laptop' })
+
+  vi.stubGlobal('WebSocket', WebSocket)
+  await until(() => expect(page.current.seat.binding.kind).toBe('elsewhere'))
+  expect(await laptop.outcome(laptop.ask('SET_READY', { ...laptop.at, ready: false }))).toBe('OK')
+  act(() => page.current.seat.bindAgain())
+  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await laptop.leave()
 })

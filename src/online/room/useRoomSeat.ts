@@ -26,7 +26,7 @@ const QUIET_RETRY_MS = 600
  * it, with the newest token. Call it right after `useGameSocket`, on a page that is made anew for another room.
  */
 export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: 'rebind' | 'gprm-rebind') {
-  const { isConnected, openedCount } = socket
+  const { isConnected, openedCount, page } = socket
   const [session, setSession] = useState<HeldSeat | null>(() => readLastPrivateRoom(roomId))
   const [binding, setBinding] = useState<SeatBinding>({ kind: session ? 'pending' : 'none' })
   const latest = useRef(session)
@@ -34,6 +34,8 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   /** The connection that the server knows to sit there. */
   const boundOn = useRef(0)
   const isElsewhere = useRef(false)
+  /** The player opened this page, or asked for the seat on it, and has not got it yet. */
+  const isAskedFor = useRef(true)
   const present = useRef(openedCount)
   present.current = openedCount
   const quietRetry = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -55,6 +57,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
       saveLastPrivateRoom(next)
       boundOn.current = present.current
       isElsewhere.current = false
+      isAskedFor.current = false
       hold(next)
       setBinding({ kind: 'bound' })
     },
@@ -69,6 +72,14 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     hold(null)
     setBinding({ kind: 'none' })
   }, [cancel, hold])
+
+  /** An open tab that was forgotten would else take the seat from the page in use. */
+  const giveWay = useCallback(() => {
+    cancel()
+    clearTimeout(quietRetry.current)
+    isElsewhere.current = true
+    setBinding({ kind: 'elsewhere' })
+  }, [cancel])
 
   const bind = useCallback(
     (isRetry: boolean) => {
@@ -90,6 +101,10 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
           if (isLive.current) quietRetry.current = setTimeout(() => bind(isRetry), QUIET_RETRY_MS)
           return
         }
+        if (outcome.error === SEAT_ELSEWHERE) {
+          giveWay()
+          return
+        }
         const reason = outcome.error ?? 'Reconnect failed'
         const hasNewerToken = freshest()?.reconnectToken !== reconnectToken
         const isFinal = isFatalRebindError(reason) && !hasNewerToken
@@ -103,10 +118,10 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
 
       const requestId = newRequestId(requestPrefix)
       const accessToken = authStore.getSnapshot().session?.access_token
-      const { roomId } = seat
-      ask({ requestId, type: 'JOIN_ROOM', roomId, playerId, displayName, reconnectToken, accessToken }, settle)
+      const request = { requestId, type: 'JOIN_ROOM', roomId: seat.roomId, playerId, displayName } as const
+      ask({ ...request, reconnectToken, accessToken, page, returns: !isAskedFor.current }, settle)
     },
-    [ask, freshest, hold, keep, requestPrefix],
+    [ask, freshest, giveWay, hold, keep, page, requestPrefix],
   )
 
   const hasSeat = session !== null
@@ -119,16 +134,12 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   }, [hasSeat, isConnected, openedCount, bind])
 
   useSocketFrames(socket, ({ reply }) => {
-    if (reply?.requestId !== SEAT_ELSEWHERE) return
-    // An open tab that was forgotten would else take the seat from the page in use.
-    cancel()
-    clearTimeout(quietRetry.current)
-    isElsewhere.current = true
-    setBinding({ kind: 'elsewhere' })
+    if (reply?.requestId === SEAT_ELSEWHERE) giveWay()
   })
 
   const bindAgain = useCallback(() => {
     isElsewhere.current = false
+    isAskedFor.current = true
     bind(true)
   }, [bind])
 

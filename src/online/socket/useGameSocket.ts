@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react'
+import { newRequestId } from '../../engine/wire/requestIds'
 import { isConnectionUp } from './connectionStatus'
 import { createGameConnection, type GameSocketOptions } from './gameConnection'
 import type { SocketFrame } from './socketNews'
@@ -11,7 +12,10 @@ export function useGameSocket(options: GameSocketOptions = {}) {
   const [{ connection, operations }] = useState(() => {
     const connection = createGameConnection(options)
     const { send, sendInTurn, retry, checkLine, onFrame } = connection
-    return { connection, operations: { send, sendInTurn, retry, checkLine, onFrame, ...createTableTalk(connection) } }
+    /** Says on each connection that it is still the same page. */
+    const page = newRequestId('page')
+    const talk = createTableTalk(connection)
+    return { connection, operations: { page, send, sendInTurn, retry, checkLine, onFrame, ...talk } }
   })
   const state = useSyncExternalStore(connection.subscribe, connection.state)
   useEffect(() => connection.start(), [connection])

@@ -20,7 +20,7 @@ const isRoomFull = (error = '') => /room is full/i.test(error)
 
 /** The way in for somebody who came by the room's own address and holds no seat there. */
 export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat: HeldSeat) => void) {
-  const { isConnected, lastPublicSnapshot: table } = socket
+  const { isConnected, page, lastPublicSnapshot: table } = socket
   const { status, user, session } = useAuth()
   const { identity } = useGuestIdentity()
   const account = status === 'authenticated' ? user : null
@@ -46,7 +46,7 @@ export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat
     const accessToken = account ? session?.access_token : undefined
     const request = { type: 'JOIN_ROOM', requestId: newRequestId('freshjoin'), roomId, playerId } as const
     ask(
-      { ...request, displayName, accessToken },
+      { ...request, displayName, accessToken, page },
       (outcome) => {
         if (outcome.kind === 'ok') seated(playerId, outcome.reply)
         else if (outcome.kind === 'unanswered') setFailure("Game server didn't respond — please try again.")
