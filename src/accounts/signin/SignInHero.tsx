@@ -11,10 +11,13 @@ type SignInHeroProps = {
   below?: ReactNode
   flourish: ReactNode
   tagline: string
+  /** Private tables are still to come. */
+  arePrivateTablesComing?: boolean
 }
 
 /** Whose door this is, and what waits behind it. */
-export function SignInHero({ mark, wordmark, below, flourish, tagline }: SignInHeroProps) {
+export function SignInHero(props: SignInHeroProps) {
+  const { mark, wordmark, below, flourish, tagline, arePrivateTablesComing } = props
   const id = useTestId()
   return (
     <header className="signin-hero">
@@ -27,7 +30,7 @@ export function SignInHero({ mark, wordmark, below, flourish, tagline }: SignInH
       <p className="signin-tagline">{tagline}</p>
       <ul className="signin-chips" aria-label="What you'll find inside" data-testid={id('signin-trust-chips')}>
         <li>Pure skill</li>
-        <li>Private tables</li>
+        <li>Private tables{arePrivateTablesComing && ' soon'}</li>
         <li>No gambling</li>
       </ul>
     </header>

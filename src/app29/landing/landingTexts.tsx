@@ -73,19 +73,19 @@ export const KESTANI_BOT_TIERS = [
     pip: 'I',
     name: 'Casual',
     meta: 'Beginner',
-    body: 'Friendly bots that play simple winning cards and forgive a mistake. For new players, and for a quiet hand after dinner.',
+    body: 'They raise the bidding only with points to spare, so most contracts stay low. For new players, and for a quiet hand after dinner.',
   },
   {
     pip: 'II',
     name: 'Pro',
     meta: 'Standard',
-    body: 'They count trumps, signal their partner with what they throw away, and change their plan once the hidden trump is out.',
+    body: 'They raise on a strong hand and keep a point in reserve. Once the hidden trump is out, they use theirs.',
   },
   {
     pip: 'III',
     name: 'Elite',
     meta: 'Expert',
-    body: 'Perfect end-game play: every card remembered, the best lead found, and the last trick defended to the end.',
+    body: 'They bid what their cards are worth, down to the last point. Call too low, and they take the contract from you.',
   },
 ] as const
 
@@ -106,7 +106,7 @@ export const KESTANI_REASONS = [
     icon: '♣',
     iconBengali: false,
     title: 'Premium bots',
-    body: 'Three tiers that count trumps and help their partner. At Elite they play the endgame without a mistake.',
+    body: 'They remember every card that has fallen and help their partner. Three tiers, from careful bidders to bold ones.',
   },
   {
     icon: '৪',

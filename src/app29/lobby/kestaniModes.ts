@@ -4,9 +4,9 @@ import { PRODUCTS } from '../../shell/product/product'
 
 /** How strong the three computer players are; the table reads it from its address. */
 export const KESTANI_TIER_CHIPS = [
-  { id: 'casual', label: 'Casual', hint: 'Friendly bots · easy pace' },
-  { id: 'pro', label: 'Pro', hint: 'Counts trumps · signals partner' },
-  { id: 'elite', label: 'Elite', hint: 'End-game perfect play' },
+  { id: 'casual', label: 'Casual', hint: 'Raises with points to spare' },
+  { id: 'pro', label: 'Pro', hint: 'Raises on a strong hand' },
+  { id: 'elite', label: 'Elite', hint: 'Raises to the last point' },
 ] as const
 
 export type KestaniTier = (typeof KESTANI_TIER_CHIPS)[number]

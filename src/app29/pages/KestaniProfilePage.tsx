@@ -1,8 +1,10 @@
+import { Link } from 'react-router'
 import { CAREER_STATS } from '../../accounts/career/careerStats'
 import { MatchesSection } from '../../accounts/profile/MatchesSection'
 import { usePlayer } from '../../economy/player/usePlayer'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { HeroHead } from '../../shell/controls/HeroHead'
+import { PRODUCTS } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
 import { KestaniAchievementsPanel, KestaniStatsPanel } from '../profile/KestaniCareerPanels'
@@ -11,6 +13,8 @@ import { KestaniProfilePanel } from '../profile/KestaniProfilePanel'
 import { ProfileJumps } from '../profile/ProfileJumps'
 import { kestaniProfileLevel } from '../progress/kestaniProgress'
 import './KestaniProfilePage.css'
+
+const { routes } = PRODUCTS.kestani29
 
 const MATCHES = {
   words: {
@@ -55,6 +59,9 @@ export function KestaniProfilePage() {
             label="Share Kestani 29"
             banner={{ text: 'Invite Friends', id: 'invite' }}
           >
+            <p>
+              You play as <b>{player.name}</b>. <Link to={routes.settings}>Change your name or account</Link>
+            </p>
             <AppInviteShareRow
               variant="compact"
               heading=""

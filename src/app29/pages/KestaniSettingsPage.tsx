@@ -9,6 +9,7 @@ import { SettingsPolicyLink } from '../../lobby/settingsKit/SettingsPolicyLink'
 import { SettingsSection } from '../../lobby/settingsKit/SettingsSection'
 import { PRODUCTS } from '../../shell/product/product'
 import { InfoPanel } from '../../site/info/InfoPanel'
+import { KestaniAccountSettings, KestaniDataSettings } from '../settings/KestaniAccountSettings'
 import { KestaniTableSettings } from '../settings/KestaniTableSettings'
 import { PACING_OPTIONS } from '../settings/kestaniPrefOptions'
 import { SharedSoundSettings } from '../settings/SharedSoundSettings'
@@ -42,6 +43,7 @@ export const KestaniSettingsPage = () => (
         below: <Bn>তোমার পছন্দ অনুযায়ী সাজাও</Bn>,
       }}
     >
+      <KestaniAccountSettings />
       <SharedSoundSettings />
       <KestaniTableSettings />
       <SettingsSection title="More" description="Heritage · Rules · Profile · Legal." testId="kestani29-settings-meta">
@@ -64,6 +66,7 @@ export const KestaniSettingsPage = () => (
           onAction={() => saveKestaniPrefs({ ...KESTANI_PREFS_DEFAULTS })}
         />
       </SettingsSection>
+      <KestaniDataSettings />
     </InfoPanel>
   </KestaniHubFrame>
 )

@@ -45,6 +45,7 @@ export function KestaniSignInPage() {
             }
             flourish={<KestaniSignInFlourish />}
             tagline={PRODUCTS.kestani29.tagline}
+            arePrivateTablesComing
           />
         }
         line="Premium 29-point card game · Strategy, hidden trump, partnership bidding"

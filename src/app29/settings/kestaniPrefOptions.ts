@@ -1,14 +1,16 @@
-import type { KestaniPrefs } from '../../game29/prefs/kestaniPrefs'
+import { CARD_DELAY_MS, type KestaniPrefs } from '../../game29/prefs/kestaniPrefs'
 
 type Options<Field extends keyof KestaniPrefs> = readonly {
   readonly value: KestaniPrefs[Field]
   readonly label: string
 }[]
 
+const inSeconds = (pacing: KestaniPrefs['pacing']) => `${CARD_DELAY_MS[pacing] / 1000} s`
+
 export const PACING_OPTIONS: Options<'pacing'> = [
-  { value: 'swift', label: 'Swift · 0.8 s' },
-  { value: 'balanced', label: 'Balanced · 1.4 s' },
-  { value: 'leisurely', label: 'Leisurely · 2.4 s' },
+  { value: 'swift', label: `Swift · ${inSeconds('swift')}` },
+  { value: 'balanced', label: `Balanced · ${inSeconds('balanced')}` },
+  { value: 'leisurely', label: `Leisurely · ${inSeconds('leisurely')}` },
 ]
 
 export const CARD_BACK_OPTIONS: Options<'cardBack'> = [

@@ -5,7 +5,6 @@ import { guestDisplayName } from '../../accounts/guest/guestIdentity'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { firstLetter } from '../../accounts/profile/firstLetter'
 import { maskEmail } from '../../accounts/profile/maskEmail'
-import { saveAccountName } from '../../accounts/profile/saveAccountName'
 import { avatarUrlFromAuthUser, resolveDisplayName } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
 import { currentProduct } from '../../shell/product/product'
@@ -14,17 +13,16 @@ import { readPlayerCountry, savePlayerCountry } from '../country/playerCountry'
 import { SettingsIdentityCard } from '../settingsKit/SettingsIdentityCard'
 import { SettingsRow } from '../settingsKit/SettingsRow'
 import { SettingsSection } from '../settingsKit/SettingsSection'
-import { NameRow } from './NameRow'
+import { PlayerNameRow } from './PlayerNameRow'
 
 /** Who is playing, and what others see of it. */
 export function AccountSettings() {
   const { status, user: authUser } = useAuth()
   const user = status === 'authenticated' ? authUser : null
-  const { identity, setDisplayName } = useGuestIdentity()
+  const { identity } = useGuestIdentity()
   const photo = useProfileAvatar(user?.id ?? null, avatarUrlFromAuthUser(user)).avatarUrl
   const { routes } = currentProduct()
-  const guestName = guestDisplayName(identity)
-  const name = resolveDisplayName(user, guestName)
+  const name = resolveDisplayName(user, guestDisplayName(identity))
   const email = maskEmail(user?.email)
   const photoUrl = user ? photo : null
   const texts = accountTexts(user !== null, status === 'disabled', email)
@@ -80,11 +78,7 @@ export function AccountSettings() {
             }
           />
         )}
-        {user ? (
-          <NameRow key={user.id} name={name} placeholder="Player" save={saveAccountName} />
-        ) : (
-          <NameRow key="guest" name={identity.displayName} placeholder={guestName} save={setDisplayName} />
-        )}
+        <PlayerNameRow />
         <SettingsRow
           testId="settings-email"
           name="Email"

@@ -1,0 +1,89 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen, within } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { CAREER_STATS } from '../../accounts/career/careerStats'
+import { kestaniPrefs, readKestaniPrefs } from '../../game29/prefs/kestaniPrefs'
+import { getAudioPrefs } from '../../shell/audio/audioPrefs'
+import { getMusicPrefs } from '../../shell/music/musicPrefs'
+import { KESTANI_RULE_CHAPTERS } from '../rules/kestaniRuleChapters'
+import { KestaniProfilePage } from './KestaniProfilePage'
+import { KestaniRulesPage } from './KestaniRulesPage'
+import { KestaniSettingsPage } from './KestaniSettingsPage'
+
+beforeEach(() => localStorage.clear())
+afterEach(cleanup)
+
+const at = (name: string) => screen.getByTestId(`kestani29-${name}`)
+const textOf = (name: string) => at(name).textContent
+
+const open = (Page: () => React.ReactNode) =>
+  render(
+    <MemoryRouter>
+      <Page />
+    </MemoryRouter>,
+  )
+
+test('settings are as they were left; the reset takes back those of 29 and leaves the sound', () => {
+  const page = open(KestaniSettingsPage)
+  for (const [row, value] of [
+    ['pacing', 'swift'],
+    ['cardback', 'noir'],
+    ['language', 'bn'],
+  ])
+    fireEvent.change(at(`select-${row}-control`), { target: { value } })
+  for (const row of ['reduce-motion', 'sound', 'music']) fireEvent.click(at(`toggle-${row}-control`))
+  const chosen = { reduceMotion: true, pacing: 'swift', cardBack: 'noir', language: 'bn' }
+  expect(JSON.parse(localStorage.getItem('kestani29.prefs.v1') ?? '')).toEqual(chosen)
+
+  page.unmount()
+  open(KestaniSettingsPage)
+  expect(at('select-pacing-control')).toHaveProperty('value', 'swift')
+  expect(at('toggle-reduce-motion-control').getAttribute('aria-checked')).toBe('true')
+
+  fireEvent.click(at('action-reset-control'))
+  expect(readKestaniPrefs()).toEqual({ reduceMotion: false, pacing: 'balanced', cardBack: 'jade', language: 'en' })
+  expect(at('select-pacing-control')).toHaveProperty('value', 'balanced')
+  expect([getAudioPrefs().soundOn, getMusicPrefs().muted]).toEqual([false, true])
+})
+
+test('one unreadable setting costs only itself', () => {
+  localStorage.setItem('kestani29.prefs.v1', '{"reduceMotion":"yes","pacing":"leisurely","cardBack":"Noir","more":1}')
+  window.dispatchEvent(new StorageEvent('storage', { key: 'kestani29.prefs.v1' }))
+  expect(kestaniPrefs.read()).toEqual({ reduceMotion: false, pacing: 'leisurely', cardBack: 'jade', language: 'en' })
+})
+
+test("the profile's figures are those of the matches played", () => {
+  const page = open(KestaniProfilePage)
+  expect(textOf('profile-level')).toBe('Level 1 · 0%')
+  expect(at('profile-stats-empty')).toBeTruthy()
+  page.unmount()
+
+  CAREER_STATS.kestani29.update((stats) => ({
+    ...stats,
+    matchesPlayed: 3,
+    matchesWon: 2,
+    handsPlayed: 30,
+    perfectBids: 1,
+    tricksWon: 1234,
+  }))
+  open(KestaniProfilePage)
+  expect(textOf('profile-level')).toBe('Level 5 · 12%')
+  expect(textOf('profile-stats-grid')).toMatch(/2of 3 played.*67%.*1,234/)
+  expect(screen.queryByTestId('kestani29-profile-stats-empty')).toBeNull()
+})
+
+test('each chapter of the rulebook opens with its own text and gives the ten cards back', () => {
+  open(KestaniRulesPage)
+  const texts = KESTANI_RULE_CHAPTERS.map(({ id }, place) => {
+    expect(within(at('rules-grid')).getAllByRole('button')).toHaveLength(10)
+    fireEvent.click(at(`rules-chapter-${id}`))
+    const chapter = at(`rules-detail-${id}`)
+    expect(chapter.textContent).toContain(`Chapter ${place + 1} of 10`)
+    const text = chapter.querySelector('section')?.textContent ?? ''
+    fireEvent.click(at('rules-back'))
+    return text
+  })
+  expect(new Set(texts).size).toBe(10)
+  expect(Math.min(...texts.map((text) => text.length))).toBeGreaterThan(100)
+})

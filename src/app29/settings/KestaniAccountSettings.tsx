@@ -1,0 +1,36 @@
+import { useAuth } from '../../accounts/session/useAuth'
+import { ActionRow } from '../../lobby/settingsKit/ActionRow'
+import { SettingsSection } from '../../lobby/settingsKit/SettingsSection'
+import { AccountDataRows } from '../../lobby/settingsPage/AccountDataRows'
+import { PlayerNameRow } from '../../lobby/settingsPage/PlayerNameRow'
+import { SignOutRow } from '../../lobby/settingsPage/SignOutRow'
+import { PRODUCTS } from '../../shell/product/product'
+
+/** Who plays, and the way into the account or out of it. */
+export function KestaniAccountSettings() {
+  const { status } = useAuth()
+  return (
+    <SettingsSection title="Account" testId="kestani29-settings-account">
+      <PlayerNameRow />
+      {status === 'authenticated' && <SignOutRow />}
+      {status !== 'authenticated' && status !== 'loading' && (
+        <ActionRow
+          testId="kestani29-action-signin"
+          name="Sign in"
+          desc="Keeps your match history across devices."
+          actionLabel="Sign in"
+          variant="primary"
+          to={PRODUCTS.kestani29.routes.signIn}
+        />
+      )}
+    </SettingsSection>
+  )
+}
+
+/** Last on the page: nobody comes for it by chance. */
+export const KestaniDataSettings = () =>
+  useAuth().status === 'authenticated' && (
+    <SettingsSection title="Your data" tone="danger" testId="kestani29-settings-data">
+      <AccountDataRows />
+    </SettingsSection>
+  )

@@ -1,0 +1,28 @@
+import { DATA_DELETION_PAGE, SUPPORT_MAIL } from '../../shell/product/contacts'
+import { currentProduct } from '../../shell/product/product'
+import { ActionRow } from '../settingsKit/ActionRow'
+
+/** How a player gets a copy of what is stored, or has it deleted. */
+export function AccountDataRows() {
+  const { name } = currentProduct()
+  return (
+    <>
+      <ActionRow
+        testId="settings-export-data"
+        variant="danger"
+        name="Export my data"
+        desc="Email support to request a copy of your account data. We typically acknowledge within 5 business days."
+        actionLabel="Request Export"
+        href={`mailto:${SUPPORT_MAIL}?subject=${encodeURIComponent(`${name} Data Export Request`)}`}
+      />
+      <ActionRow
+        testId="settings-delete-account"
+        variant="danger"
+        name="Delete account"
+        desc="See how to permanently delete your account and game data. Cannot be undone."
+        actionLabel="How to Delete"
+        href={DATA_DELETION_PAGE}
+      />
+    </>
+  )
+}

@@ -1,0 +1,35 @@
+import { type ComponentProps, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { useAuth } from '../../accounts/session/useAuth'
+import { currentProduct } from '../../shell/product/product'
+import { ActionRow } from '../settingsKit/ActionRow'
+
+/** Ends the session on this device and leads to the product's sign-in page. */
+export function SignOutRow({ variant }: Pick<ComponentProps<typeof ActionRow>, 'variant'>) {
+  const navigate = useNavigate()
+  const { status, signOut } = useAuth()
+  const [isLeaving, setLeaving] = useState(false)
+  const { name, routes } = currentProduct()
+  const isSignedIn = status === 'authenticated'
+
+  async function leave() {
+    setLeaving(true)
+    // Whatever the backend says, the session on this device is over.
+    if (isSignedIn) await signOut().catch(() => {})
+    setLeaving(false)
+    navigate(routes.signIn)
+  }
+
+  return (
+    <ActionRow
+      testId="settings-signout"
+      variant={variant}
+      name="Sign out"
+      desc={`Ends your session with the ${name} server on this device. What you have earned here waits for you.`}
+      actionLabel={isSignedIn ? 'Sign Out' : 'Back to sign-in'}
+      busy={isLeaving}
+      busyLabel="Signing out…"
+      onAction={() => void leave()}
+    />
+  )
+}
