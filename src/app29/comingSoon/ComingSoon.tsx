@@ -30,22 +30,24 @@ type ComingSoonProps = {
 /** What is not there yet, what can be played meanwhile, and the way there. */
 export const ComingSoon = ({ code, testId, title, about, children, ways, after }: ComingSoonProps) => (
   <Panel className={`k29-soon k29-${code}-empty`} aria-label="Multiplayer rooms coming soon" data-testid={testId}>
-    <Kestani29Coin29 className="k29-soon-coin" />
-    <h3>{title}</h3>
-    {about}
-    <p className="k29-soon-text">{children}</p>
-    <Bn as="p">ইতিমধ্যে Quick Play খেলুন — বটদের সাথে।</Bn>
-    <div className="k29-soon-ways">
-      {ways.map((way, place) => (
-        <ButtonLink
-          key={way}
-          to={WAYS[way].to}
-          tone={place === 0 ? 'gold' : undefined}
-          data-testid={`kestani29-${code}-cta-${way}`}
-        >
-          {WAYS[way].label}
-        </ButtonLink>
-      ))}
+    <div className="k29-soon-words">
+      <Kestani29Coin29 className="k29-soon-coin" />
+      <h3>{title}</h3>
+      {about}
+      <p className="k29-soon-text">{children}</p>
+      <Bn as="p">ইতিমধ্যে Quick Play খেলুন — বটদের সাথে।</Bn>
+      <div className="k29-soon-ways">
+        {ways.map((way, place) => (
+          <ButtonLink
+            key={way}
+            to={WAYS[way].to}
+            tone={place === 0 ? 'gold' : undefined}
+            data-testid={`kestani29-${code}-cta-${way}`}
+          >
+            {WAYS[way].label}
+          </ButtonLink>
+        ))}
+      </div>
     </div>
     {after}
   </Panel>

@@ -74,7 +74,13 @@ export function KestaniTutorialPage() {
             fillTestId="kestani29-learn-tut-fill"
           />
         </div>
-        <Panel ref={card} scrolls className="k29-learn-tut-card" data-testid={`kestani29-learn-tut-step-${step.id}`}>
+        <Panel
+          ref={card}
+          scrolls
+          tabIndex={0}
+          className="k29-learn-tut-card"
+          data-testid={`kestani29-learn-tut-step-${step.id}`}
+        >
           <div aria-live="polite">
             <Eyebrow>
               Step {index + 1} of {KESTANI_TUTORIAL_STEP_COUNT} — {step.name}

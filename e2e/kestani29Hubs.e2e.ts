@@ -1,0 +1,55 @@
+import { expect, type Page, test } from '@playwright/test'
+import type { KestaniMatchOptions } from '../src/game29/page/useKestaniTable'
+import { isAt, play } from './playMatch'
+import { returningPlayer } from './returningPlayer'
+import { newAccount, signIn } from './signIn'
+
+/** Whoever wins the next hand wins the match. */
+const LAST_HAND: KestaniMatchOptions = { matchSeed: 29, lifePoints: { A: 1, B: 1 }, clockScale: 0.05 }
+
+test.use({ viewport: { width: 844, height: 390 } })
+test.setTimeout(180_000)
+
+/** What the pages of 29 tell whoever is signed in now. */
+async function readStanding(page: Page) {
+  await page.goto('/kestani29/replays')
+  await expect(page.getByTestId('kestani29-rl-list').or(page.getByTestId('kestani29-rl-empty'))).toBeVisible()
+  const replays = await page.locator('[data-testid^="kestani29-rl-row-"]').allInnerTexts()
+  await page.goto('/kestani29/ranked')
+  const chip = page.getByTestId('kestani29-rk-season').getByText(/Placement \d|Sign in/)
+  await expect(chip).toBeVisible()
+  const ranked = await chip.innerText()
+  await page.goto('/kestani29/battle-pass')
+  const tier = await page.getByTestId('kestani29-bp-current-tier').innerText()
+  const way = await page.getByText(/XP to tier/).innerText()
+  return { replays, ranked, tier, way }
+}
+
+test('a match that was played stands once on every page that counts it, and for its own player alone', async ({
+  page,
+}) => {
+  await page.addInitScript(returningPlayer)
+  await page.addInitScript((options) => {
+    window.__kestani29_settings = options
+  }, LAST_HAND)
+  const [player, other] = [await newAccount(page, 'counted'), await newAccount(page, 'other')]
+  await signIn(page, player.email)
+  await page.goto('/kestani29/play')
+  await play(page, 'mouse', isAt(page, '/kestani29/match-summary'))
+  await expect(page.getByTestId('kestani29-ms-reward-card')).toHaveAttribute('data-reward', 'paid', { timeout: 60_000 })
+  const isWon = (await page.getByTestId('kestani29-ms-reward-coins').textContent()) === '+150'
+
+  const standing = await readStanding(page)
+  expect(standing.replays).toHaveLength(1)
+  expect(standing.replays[0]).toMatch(isWon ? /Team A won.*1 hands .*Won$/s : /Team B won.*1 hands .*Lost$/s)
+  expect(standing.ranked).toBe('Placement 1 / 5')
+  // A match, a hand, perhaps a win, and perhaps a bid that was made exactly.
+  expect(standing.tier).toBe(isWon ? '1 / 30' : '0 / 30')
+  expect(standing.way).toMatch(isWon ? /^[57]5 \/ 115 XP to tier 2$/ : /^[57]5 \/ 100 XP to tier 1$/)
+
+  const nothing = { replays: [], tier: '0 / 30', way: '0 / 100 XP to tier 1' }
+  await signIn(page, other.email)
+  expect(await readStanding(page)).toEqual({ ...nothing, ranked: 'Placement 0 / 5' })
+  await page.evaluate(() => localStorage.removeItem(`sb-${location.hostname.split('.')[0]}-auth-token`))
+  expect(await readStanding(page)).toEqual({ ...nothing, ranked: 'Sign in to enter' })
+})
