@@ -139,3 +139,24 @@ it('says what the clock bid for an idle player, and nothing of what the player b
   second.show(after)
   expect(toast()).toBeUndefined()
 })
+
+it('says that the clock passed for an idle player, unless somebody bid or the player passed', () => {
+  const passing = { toast: null, phaseTimerSeconds: 1, bidUI: { isLocalActive: true, canPass: true } }
+  const asked = sample('FIRST_OUTBID', passing)
+  const next = sample('HIGH_ASK_INITIAL', { ...passing, currentBid: asked.currentBid })
+  const [bidder, value] = ['P2', 90] as const
+  const outbid = { ...asked, bidUI: undefined, currentBid: { bidder, value, team: 'B', phase: 'FIRST' } as const }
+  const toast = () => screen.queryByTestId('toast')?.textContent
+  const { show, wait, unmount } = openTable(asked, { matchRecord: { mode: 'quickplay' } })
+  show(outbid)
+  expect(toast()).toBeUndefined()
+  show(asked)
+  wait(300, asked)
+  act(() => screen.getByTestId('pass-bid').click())
+  show(next)
+  expect(toast()).toBeUndefined()
+  unmount()
+
+  openTable(asked, { matchRecord: { mode: 'quickplay' } }).show(next)
+  expect(toast()).toBe('Time was up: you passed')
+})

@@ -13,10 +13,12 @@ export function useClockWord<On extends TableHandlers>(view: TableView, on: On, 
 
   useEffect(() => {
     const last = pendingDecision(before.current)
-    const isClocks = isMatch && last !== null && last !== decision && !hasDecided.current && isTimeUp(before.current)
-    const message = isClocks ? clockWord(last, view) : null
+    // One window of the bidding may follow the other at once.
+    const isOver = last !== decision || before.current.phase !== view.phase
+    const isClocks = isMatch && last !== null && isOver && !hasDecided.current && isTimeUp(before.current)
+    const message = isClocks ? clockWord(last, view, before.current) : null
     if (message) setWord({ id: message, message, variant: 'warn' })
-    if (last !== decision) hasDecided.current = false
+    if (isOver) hasDecided.current = false
     before.current = view
   }, [view, decision, isMatch])
 
@@ -36,6 +38,7 @@ export function useClockWord<On extends TableHandlers>(view: TableView, on: On, 
     return {
       ...on,
       onConfirmBid: decide(on.onConfirmBid),
+      onPassBid: decide(on.onPassBid),
       onChooseOpenClosed: decide(on.onChooseOpenClosed),
       onPlayCard: decide(on.onPlayCard),
     }
