@@ -5,6 +5,7 @@ import type { RoomChatMessage } from '../../engine/wire/serverFrames'
 import { Button } from '../../shell/controls/Button'
 import { Field } from '../../shell/controls/Field'
 import { matchesMedia } from '../../shell/hooks/useMediaQuery'
+import { useTableMark } from '../../table/stage/tableMarks'
 import { ChatLog } from './ChatLog'
 import type { SeatNames } from './chatEntries'
 import { useChatEchoes } from './useChatEchoes'
@@ -42,6 +43,7 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
   const unread = useUnread(chatLog, isOpen)
   useEffect(() => onUnreadChange?.(unread), [unread, onUnreadChange])
   useClock(isOpen)
+  useTableMark('chat', isOpen)
 
   const text = writtenChatText(draft)
   const canSend = !disabled && text.length >= 1 && text.length <= LONGEST_CHAT_TEXT

@@ -14,6 +14,7 @@ type TableMark =
   | 'reveal'
   | 'vote'
   | 'voice'
+  | 'chat'
   | 'lobby-pill'
 
 /** The element under a table's pieces. */
