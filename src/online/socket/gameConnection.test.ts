@@ -1,45 +1,11 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createGameConnection, type GameConnection } from './gameConnection'
-
-/** A line whose events the test decides. */
-class Line {
-  static readonly OPEN = 1
-  static all: Line[] = []
-  readyState = 0
-  sent: { type: string; requestId: string }[] = []
-  closedWith: unknown[] | null = null
-  onopen?: (event: unknown) => void
-  onmessage?: (event: unknown) => void
-  onerror?: (event: unknown) => void
-  onclose?: (event: unknown) => void
-  constructor() {
-    Line.all.push(this)
-  }
-  send(text: string) {
-    this.sent.push(JSON.parse(text))
-  }
-  close(...how: unknown[]) {
-    this.closedWith = how
-    this.readyState = 2
-  }
-  opens() {
-    this.readyState = 1
-    this.onopen?.({})
-  }
-  says(frame: unknown) {
-    this.onmessage?.({ data: JSON.stringify(frame) })
-  }
-  ends({ error = false } = {}) {
-    this.readyState = 3
-    if (error) this.onerror?.({})
-    this.onclose?.({})
-  }
-}
+import { Line } from './line.fixture'
 
 let connection: GameConnection
 let stop: () => void
-const line = () => Line.all[Line.all.length - 1]
+const line = Line.newest
 const status = () => connection.state().connection.status
 
 beforeEach(() => {

@@ -1,0 +1,71 @@
+// @vitest-environment happy-dom
+import { act, cleanup, renderHook } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { Line } from '../socket/line.fixture'
+import { useGameSocket } from '../socket/useGameSocket'
+import { useLineWatch } from './useLineWatch'
+
+const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
+const pings = () => Line.newest().sent.filter(({ type }) => type === 'PING').length
+const answer = () => act(() => Line.newest().says({ type: 'PONG', requestId: 'hb' }))
+
+/** The server's word that a seat has some time to think. */
+function tell(phase: string, msLeft: number) {
+  const turnTimeout = { deadlineMs: Date.now() + msLeft, expectedPlayerId: 'P1' }
+  act(() => Line.newest().says({ type: 'ROOM_STATE', publicSnapshot: { phase, turnTimeout, players: [] } }))
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('WebSocket', Line)
+  Line.all = []
+  renderHook(() => useLineWatch(useGameSocket({ url: 'ws://game/ws', autoConnect: true })))
+  act(() => Line.newest().opens())
+  Line.newest().sent = []
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+it('asks for a sign of life every five seconds while a match runs, and only then', () => {
+  tell('LOBBY', 60_000)
+  wait(6000)
+  expect(pings()).toBe(0)
+  tell('PLAYING', 60_000)
+  for (const count of [1, 2, 3]) {
+    wait(4999)
+    expect(pings()).toBe(count - 1)
+    wait(1)
+    expect(pings()).toBe(count)
+    answer()
+  }
+})
+
+it('asks two seconds after a deadline that nothing followed', () => {
+  tell('PLAYING', 2000)
+  wait(3999)
+  expect(pings()).toBe(0)
+  wait(1)
+  expect(pings()).toBe(1)
+})
+
+it('asks nothing after a deadline that the next turn followed', () => {
+  tell('PLAYING', 2000)
+  wait(2500)
+  tell('PLAYING', 10_000)
+  wait(2400)
+  expect(pings()).toBe(0)
+})
+
+it('gives a line up that does not answer within three seconds after that, and opens the next', () => {
+  tell('PLAYING', 2000)
+  wait(4000)
+  wait(2999)
+  expect(Line.newest().closedWith).toBeNull()
+  wait(1)
+  expect(Line.newest().closedWith).toEqual([4000, 'no-answer'])
+  wait(2000)
+  expect(Line.all).toHaveLength(2)
+})
