@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { createMemoryRouter, RouterProvider } from 'react-router'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import { loadProgressionState } from '../../economy/progression/progressionRecord'
 import { sharedWallet } from '../../economy/wallet/sharedWallets'
@@ -43,6 +43,13 @@ vi.mock('../tutorial/Learn304Stage', () => ({
   ),
 }))
 
+// The hand's code comes late, as long after the page as the machine likes. No test waits for it on a clock of its own.
+beforeAll(async () => {
+  open()
+  press('onboarding-next')
+  await screen.findByTestId('stage-finish', {}, { timeout: 20_000 })
+  cleanup()
+}, 30_000)
 beforeEach(() => {
   vi.useFakeTimers()
   localStorage.clear()
@@ -84,7 +91,6 @@ it('leads a guest from the welcome over the hand and the gift to the lobby, and 
   const page = open()
   const [onDevice, inWallet] = coins()
   press('onboarding-next')
-  await act(() => vi.dynamicImportSettled())
   press('stage-finish')
   press('onboarding-next')
   press('onboarding-next')
