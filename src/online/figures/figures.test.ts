@@ -5,9 +5,9 @@ import { useSeatHeadToHead } from './useSeatHeadToHead'
 import { useSpectatorCount } from './useSpectatorCount'
 
 const rpc = vi.hoisted(() => vi.fn())
-vi.mock('../../shell/backend/backendClient', () => ({
-  getSupabaseBrowserClient: () => ({ rpc }),
-  isSupabaseConfigured: () => true,
+vi.mock('../../shell/backend/backend', async (original) => ({
+  ...(await original<object>()),
+  backendOrNothing: () => ({ rpc }),
 }))
 
 afterEach(() => {
