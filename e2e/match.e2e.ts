@@ -1,19 +1,29 @@
 import { expect, type Page, test } from '@playwright/test'
+import type { MatchStory } from '../src/table/summary/matchStory'
 import { isAt, listenForComplaints, play } from './playMatch'
 import { LAST_HAND, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
-/** Leaves a test the time to play itself. */
-const PLAYABLE = { clockScale: 0.05, begin: LAST_HAND }
+/** Everything is quick but the clock of a turn: it waits ten real seconds, so that a busy machine plays each card itself. */
+const PLAYABLE = { clockScale: 0.05, turnSec: 200, begin: LAST_HAND }
 const UNTOUCHED = { clockScale: 0.02, begin: { handNumber: 7, lifelines: { A: 3, B: 3 } } }
 
 test.describe.configure({ mode: 'parallel', timeout: 240_000 })
 
 const isAtSummary = (page: Page) => isAt(page, '/match-summary')
 
+const storyOf = (page: Page): Promise<MatchStory> =>
+  page.evaluate(() => JSON.parse(sessionStorage.getItem('velmora304.matchStory.v1') ?? 'null'))
+
+/** How many cards each seat has played. A hand ends as soon as it is decided. */
+async function tricksOf(page: Page) {
+  const { hands } = await storyOf(page)
+  return hands.flatMap(({ tricksOfSeat }) => Object.values(tricksOfSeat)).reduce((sum, tricks) => sum + tricks, 0)
+}
+
 async function expectTrueSummary(page: Page) {
   const scores = ['a', 'b'].map((team) => page.getByTestId(`ms-team-${team}-score`))
-  const story = await page.evaluate(() => JSON.parse(sessionStorage.getItem('velmora304.matchStory.v1') ?? 'null'))
+  const story = await storyOf(page)
   await expect(scores[0]).toHaveText(String(story.lifelines.A))
   await expect(scores[1]).toHaveText(String(story.lifelines.B))
   expect(Math.min(story.lifelines.A, story.lifelines.B)).toBe(0)
@@ -32,7 +42,8 @@ test.describe('with all its motion', () => {
     const complaints = listenForComplaints(page)
     await page.addInitScript(returningPlayer, PLAYABLE)
     await page.goto('/game')
-    expect(await play(page, 'mouse', isAtSummary(page))).toBeGreaterThan(3)
+    const cards = await play(page, 'mouse', isAtSummary(page))
+    expect(cards).toBe(await tricksOf(page))
     await expectTrueSummary(page)
     await page.reload()
     await expectTrueSummary(page)
@@ -49,9 +60,10 @@ test.describe('on a phone', () => {
     const complaints = listenForComplaints(page)
     await page.addInitScript(returningPlayer, PLAYABLE)
     await page.goto('/game?mode=practice&tier=royal_green')
-    await play(page, 'touch', (cards) => cards >= 1)
+    const first = await play(page, 'touch', (cards) => cards >= 1)
     await expect(page.getByTestId('practice-beginner-hint')).toBeVisible()
-    expect(await play(page, 'touch', isAtSummary(page))).toBeGreaterThan(2)
+    const others = await play(page, 'touch', isAtSummary(page))
+    expect(first + others).toBe(await tricksOf(page))
     await expectTrueSummary(page)
     await expect(page.getByTestId('ms-earnings-note')).toContainText('Practice')
     await expect(page.getByTestId('ms-rewarded-section')).toHaveCount(0)

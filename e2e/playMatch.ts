@@ -7,12 +7,12 @@ export function listenForComplaints(page: Page) {
   return complaints
 }
 
-type Press = (control: Locator) => Promise<void>
+type Press = (control: Locator, timeout: number) => Promise<void>
 
 const PRESSES = {
-  mouse: (control) => control.click({ timeout: 1000 }),
-  touch: (control) => control.tap({ timeout: 1000 }),
-  keyboard: (control) => control.press('Enter', { timeout: 1000 }),
+  mouse: (control, timeout) => control.click({ timeout }),
+  touch: (control, timeout) => control.tap({ timeout }),
+  keyboard: (control, timeout) => control.press('Enter', { timeout }),
 } satisfies Record<string, Press>
 
 /** Presses what the table offers, one thing after the other, until `isDone`. Answers how many cards were played. */
@@ -42,12 +42,14 @@ export async function play(page: Page, input: keyof typeof PRESSES, isDone: (car
       await page.waitForTimeout(20)
       continue
     }
-    // The table may have moved on meanwhile; then there is something else to press.
-    const isPressed = await press(open[next]).then(
+    const isCard = next === open.length - 1
+    // The table may have moved on meanwhile; then there is something else to press. A card's turn waits for it, and one
+    // that was played while the runner gave up would be missing in the count.
+    const isPressed = await press(open[next], isCard ? 8000 : 1000).then(
       () => true,
       () => false,
     )
-    if (isPressed && next === open.length - 1) played++
+    if (isPressed && isCard) played++
   }
   return played
 }
