@@ -69,6 +69,8 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
     } catch (refusal) {
       // The same player may have sat here on another device since, whose tokens have taken this one's place.
       const identity = await hall.records.identify(entry.accessToken)
+      // Pages forget a seat that is refused for good.
+      demand(identity.kind !== 'unanswered', 'serverBusy')
       const userId = identity.kind === 'player' ? identity.userId : null
       // The table may have closed while the account was asked for.
       const current = hall.find(roomId, link)

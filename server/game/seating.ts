@@ -101,6 +101,11 @@ export function moveSeat(room: Room, seat: Seat, target: SeatId): void {
   room.changed()
 }
 
+function demandBeforeStart({ match }: Room, { later }: Visitor): void {
+  // Somebody whom the backend cannot name yet may hold a seat.
+  demand(!match, later ? 'serverBusy' : 'joinAfterStart')
+}
+
 /** The seat that somebody who joins anew holds already: by account, or on this very connection. */
 function ownSeat(room: Room, link: Link, { userId }: Visitor): Seat | undefined {
   const isOwn = (seat: Seat) => link.held?.seat === seat || (userId !== null && seat.userId === userId)
@@ -110,7 +115,7 @@ function ownSeat(room: Room, link: Link, { userId }: Visitor): Seat | undefined 
 export function joinAnywhere(room: Room, link: Link, visitor: Visitor): Seat {
   const own = ownSeat(room, link, visitor)
   if (own) return own
-  demand(!room.match, 'joinAfterStart')
+  demandBeforeStart(room, visitor)
   const free = ORDER_OF_ARRIVAL.filter((id) => !room.seats[id])
   const awaited = room.reunion?.guests.filter(({ seat }) => free.includes(seat)) ?? []
   const place =
@@ -126,7 +131,7 @@ export function joinAnywhere(room: Room, link: Link, visitor: Visitor): Seat {
 export function joinSeat(room: Room, link: Link, visitor: Visitor, id: SeatId): Seat {
   const own = ownSeat(room, link, visitor)
   if (own?.id === id) return own
-  demand(!room.match, 'joinAfterStart')
+  demandBeforeStart(room, visitor)
   demand(seatsOf(room).length < 4 || own, 'roomFull')
   demand(!room.seats[id], 'seatTaken')
   if (!own) return seatVisitor(room, id, visitor)

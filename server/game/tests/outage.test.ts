@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { openTable, withServer } from './openTable'
+import { ScriptedPlayer } from './scriptedPlayer'
 
 it('tells the backend of a table that opened while it was away, and of the accounts at it', async () => {
   const calls: [string, unknown][] = []
@@ -27,5 +28,32 @@ it('tells the backend of a table that opened while it was away, and of the accou
     expect([first, second]).toEqual(['user-1', 'user-2'])
     await host.leave()
     await guest.leave()
+  })
+})
+
+it('refuses no player for good whose account the backend cannot tell just now', async () => {
+  let isAway = false
+  const backend = {
+    async userIdOf(token: string) {
+      if (isAway) throw new Error('away')
+      return token
+    },
+    call: async () => ({ ok: true }),
+  }
+  await withServer({ backend }, async ({ port }) => {
+    const [host, guest] = await openTable(port, 2, ['user-1', 'user-2'])
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    const { roomId } = host
+    const page = await ScriptedPlayer.connect(port)
+    const seat = { roomId, displayName: 'Guest', accessToken: 'user-2' }
+    const comeBack = async () => [
+      await page.outcome(page.ask('JOIN_ROOM', seat)),
+      await page.outcome(page.ask('JOIN_ROOM', { ...seat, reconnectToken: 'of another device' })),
+    ]
+    isAway = true
+    expect(await comeBack()).toEqual(['Server is busy', 'Server is busy'])
+    isAway = false
+    expect(await comeBack()).toEqual(['OK', 'OK'])
+    for (const person of [host, guest, page]) await person.leave()
   })
 })
