@@ -34,7 +34,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   /** The connection that the server knows to sit there. */
   const boundOn = useRef(0)
   const isElsewhere = useRef(false)
-  /** The player opened this page, or asked for the seat on it, and has not got it yet. */
+  /** The player opened this page, or chose to play here, and has not got the seat yet. */
   const isAskedFor = useRef(true)
   const present = useRef(openedCount)
   present.current = openedCount
@@ -138,8 +138,9 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   })
 
   const bindAgain = useCallback(() => {
+    // Else a page may only be trying again by itself.
+    if (isElsewhere.current) isAskedFor.current = true
     isElsewhere.current = false
-    isAskedFor.current = true
     bind(true)
   }, [bind])
 
