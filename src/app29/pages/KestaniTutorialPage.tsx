@@ -46,7 +46,9 @@ export function KestaniTutorialPage() {
 
   // Each lesson is read from its beginning.
   // biome-ignore lint/correctness/useExhaustiveDependencies: with every step
-  useEffect(() => card.current?.scrollTo?.({ top: 0 }), [index])
+  useEffect(() => {
+    card.current?.scrollTo?.({ top: 0 })
+  }, [index])
   if (!step) return null
 
   const skip = () => {
