@@ -2,10 +2,11 @@ import { useState } from 'react'
 import { BrowserRouter, Navigate, Route, Routes, useLocation } from 'react-router'
 import { LED_TO_FIRST_STEPS } from '../learn/onboarding/onboardingRecord'
 import { currentProduct } from '../shell/product/product'
+import { CrashGuard } from './CrashGuard'
 import { redirectAtDoor, standingRedirect, takeInitialRedirect } from './initialRedirect'
 import { kestaniRoutesEnabled } from './kestaniRoutes'
 import { loadLandingPage } from './loadLandingPage'
-import { PageLoader } from './PageLoader'
+import { BrokenPage, PageLoader } from './PageLoader'
 import { pageAt } from './pageAt'
 import { KESTANI_PAGES, type PageRoute } from './pages'
 import { RootsAfterPage, RootsBeforePage } from './roots/RootComponents'
@@ -22,7 +23,9 @@ export function AppRouter() {
   return (
     <BrowserRouter>
       <RootsBeforePage />
-      <CurrentPage target={target} />
+      <CrashGuard fallback={<BrokenPage />}>
+        <CurrentPage target={target} />
+      </CrashGuard>
       <RootsAfterPage />
     </BrowserRouter>
   )

@@ -19,16 +19,7 @@ export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
 
   if (code.kind === 'ready')
     return (
-      <CrashGuard
-        fallback={
-          <PageProblem
-            testId="page-broken"
-            title="Something went wrong on this page"
-            text="Your progress is kept."
-            onRetry={() => window.location.reload()}
-          />
-        }
-      >
+      <CrashGuard fallback={<BrokenPage />}>
         <code.part />
       </CrashGuard>
     )
@@ -43,9 +34,27 @@ export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
   )
 }
 
-type PageProblemProps = { testId: string; title: string; text: string; onRetry: () => void }
+/** In place of what broke while it was drawn, or while it left. */
+export const BrokenPage = () => (
+  <PageProblem
+    testId="page-broken"
+    title="Something went wrong on this page"
+    text="Your progress is kept."
+    startsAnew
+    onRetry={() => window.location.reload()}
+  />
+)
 
-function PageProblem({ testId, title, text, onRetry }: PageProblemProps) {
+type PageProblemProps = {
+  testId: string
+  title: string
+  text: string
+  /** The way home loads the application again: it is what broke. */
+  startsAnew?: boolean
+  onRetry: () => void
+}
+
+function PageProblem({ testId, title, text, startsAnew, onRetry }: PageProblemProps) {
   const { home } = currentProduct().routes
   return (
     <main className="page-problem" data-testid={testId} role="alert">
@@ -55,7 +64,11 @@ function PageProblem({ testId, title, text, onRetry }: PageProblemProps) {
         <Button tone="gold" onClick={onRetry} data-testid="page-retry">
           Try again
         </Button>
-        {window.location.pathname !== home && <ButtonLink to={home}>Home</ButtonLink>}
+        {window.location.pathname !== home && (
+          <ButtonLink to={home} reloadDocument={startsAnew}>
+            Home
+          </ButtonLink>
+        )}
       </div>
     </main>
   )
