@@ -19,7 +19,8 @@ test('a match that was just played shows in the key figures, until the session e
 
   await page.goto('/founder/kpis')
   const matches = page.getByTestId('founder-kpi-matches-num')
-  await expect(matches).toHaveText(/^\d+$/)
+  // The example players have played; until it is known the figure stands at 0.
+  await expect(matches).toHaveText(/^[1-9]\d*$/)
   const before = Number(await matches.textContent())
   await page.goto('/game')
   await page.waitForURL('**/match-summary', { timeout: 120_000 })

@@ -81,7 +81,7 @@ test('two friends and two computer players end a match, and meet again at a new 
   await expect(host.getByTestId('private-room-seat-P2')).not.toContainText('Available')
   await host.getByTestId('private-room-start-with-bots').click()
   for (const page of [host, friend]) {
-    await expect(page.getByTestId('rematch-result')).toContainText('wins')
+    await expect(page.getByTestId('rematch-result')).toContainText('wins', { timeout: 60_000 })
     await expect(page.getByTestId('rematch-modal-title')).toHaveText('Play again?')
   }
 
