@@ -1,10 +1,16 @@
 import type { CSSProperties } from 'react'
+import { preload } from 'react-dom'
 import { SuitGlyph } from '../../cardart/faces/SuitGlyph'
 import { Button } from '../../shell/controls/Button'
 import { useLocale } from '../../shell/strings/useLocale'
-import type { LobbyMode } from './modes'
+import { LOBBY_MODES, type LobbyMode } from './modes'
 import { TILE_PICTURE } from './tilePicture'
 import './ModeTile.css'
+
+const pictureOf = (id: LobbyMode['id']) => `/lobby-art/${id}.webp`
+
+// On their way while the lobby is being drawn, which takes a slow phone as long.
+for (const { id } of LOBBY_MODES) preload(pictureOf(id), { as: 'image' })
 
 type ModeTileProps = { mode: LobbyMode; place: number; onChoose: () => void }
 
@@ -26,7 +32,7 @@ export function ModeTile({ mode, place, onChoose }: ModeTileProps) {
       onClick={onChoose}
     >
       <svg className="mode-tile-art" viewBox="0 0 320 180" aria-hidden="true" focusable="false">
-        <image href={`/lobby-art/${id}.webp`} {...TILE_PICTURE} />
+        <image href={pictureOf(id)} {...TILE_PICTURE} />
       </svg>
       <span className="mode-tile-glint" aria-hidden="true" />
       <i className="mode-tile-corner" aria-hidden="true" />
