@@ -96,7 +96,10 @@ export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
         en: 'Who lacks the led suit plays face down; a trump played so reveals the suit.',
         bn: 'রঙ না থাকলে তাস উল্টো পড়ে; সেটি তুরুপ হলে প্রকাশ পায়।',
       },
-      { en: 'The trump card stays in hand and can be played like any other.', bn: 'তুরুপের তাসটি হাতেই থাকে।' },
+      {
+        en: 'The trump card stays in hand; only the very first card may not be a hidden trump of your own.',
+        bn: 'তুরুপের তাসটি হাতেই থাকে।',
+      },
     ],
   },
   {
