@@ -41,7 +41,7 @@ declare global {
   }
 }
 
-for (const { name, addresses } of partsOfPages(({ load }) => load !== undefined)) {
+for (const { name, addresses } of partsOfPages()) {
   test(`an accessibility checker finds nothing serious on any page, ${name}`, async ({ page }) => {
     test.setTimeout(180_000)
     await page.addInitScript(returningPlayer)

@@ -1,13 +1,13 @@
-import { KESTANI_PAGES, MAIN_PAGES, type PageRoute } from '../src/app/pages'
+import { KESTANI_PAGES, MAIN_PAGES } from '../src/app/pages'
 import { NEWS_POSTS } from '../src/learn/news/newsPosts'
 
 const PARTS = 4
 
 /** For one test each, so that several browsers share the way. */
-export function partsOfPages(isWanted: (page: PageRoute) => boolean = () => true) {
-  const addresses = [...MAIN_PAGES, ...KESTANI_PAGES]
-    .filter(isWanted)
-    .map(({ path }) => path.replace(':slug', NEWS_POSTS[0].slug).replace(/:\w+/, 'ABC123'))
+export function partsOfPages() {
+  const addresses = [...MAIN_PAGES, ...KESTANI_PAGES].map(({ path }) =>
+    path.replace(':slug', NEWS_POSTS[0].slug).replace(/:\w+/, 'ABC123'),
+  )
   return Array.from({ length: PARTS }, (_, part) => ({
     name: `part ${part + 1} of ${PARTS}`,
     addresses: addresses.filter((_, index) => index % PARTS === part),

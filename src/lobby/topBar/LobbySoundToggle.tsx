@@ -1,22 +1,33 @@
 import { SoundMutedIcon, SoundOnIcon } from '../../shell/icons/goldIcons'
 import { useSoundSwitch } from './useSoundSwitch'
 
-export function LobbySoundToggle() {
+type LobbySoundToggleProps = {
+  className?: string
+  testId?: string
+  /** The state stands in words beside the picture, where there is room. */
+  hasWord?: boolean
+}
+
+export function LobbySoundToggle({
+  className = 'lobby-tab icon-only',
+  testId = 'lobby-tab-sound',
+  hasWord = true,
+}: LobbySoundToggleProps) {
   const { isOn, name, toggle } = useSoundSwitch()
   const Icon = isOn ? SoundOnIcon : SoundMutedIcon
   return (
     <button
       type="button"
-      className="lobby-tab icon-only"
+      className={className}
       title={name}
       aria-label={name}
       aria-pressed={!isOn}
       data-sound-on={isOn}
-      data-testid="lobby-tab-sound"
+      data-testid={testId}
       onClick={toggle}
     >
       <Icon title="" />
-      <span>{isOn ? 'Sound' : 'Muted'}</span>
+      {hasWord && <span>{isOn ? 'Sound' : 'Muted'}</span>}
     </button>
   )
 }
