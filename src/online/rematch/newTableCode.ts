@@ -1,7 +1,7 @@
 import { answerWithin } from '../../shell/backend/answerWithin'
 import { getBackendClient } from '../../shell/backend/backend'
-import { createLobbyService } from '../rooms/lobbyService'
-import { generateRoomCode } from '../rooms/roomRows'
+import { createLobbyService } from '../backendRooms/lobbyService'
+import { generateRoomCode } from '../backendRooms/roomRows'
 
 const PATIENCE_MS = 5000
 
