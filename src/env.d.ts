@@ -23,7 +23,6 @@ interface ImportMetaEnv {
   /** When this build was made; the builder sets it. */
   readonly VITE_BUILD_STAMP?: string
   readonly VITE_PRESS_MAIL?: string
-  readonly VITE_INSTALL_PAGE?: string
   readonly VITE_PUSH_PUBLIC_KEY?: string
   readonly VITE_PUSH_API_KEY?: string
   readonly VITE_PUSH_AUTH_DOMAIN?: string

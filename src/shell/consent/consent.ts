@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { createLocalRecord, useLocalRecord } from '../storage/localRecord'
+import { createLocalRecord } from '../storage/localRecord'
 
 const schema = v.object({
   version: v.literal(1),
@@ -26,8 +26,6 @@ export const consentStore = {
   read: record.read,
   save: (answer: ConsentRecord) => record.write(answer),
 }
-
-export const useConsent = () => useLocalRecord(record)
 
 export const hasConsent = (category: ConsentCategory) => record.read()?.[category] === true
 
