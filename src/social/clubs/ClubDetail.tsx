@@ -1,5 +1,5 @@
 import { Button } from '../../shell/controls/Button'
-import { Chip } from '../../shell/controls/Card'
+import { Card, Chip } from '../../shell/controls/Card'
 import { EmptyState, FailedState, LoadingState } from '../../shell/controls/states'
 import { FriendAvatar } from '../friends/FriendAvatar'
 import { ClubEmblem } from './ClubEmblem'
@@ -26,7 +26,7 @@ export function ClubDetail({ clubs, detail, isVisitor }: ClubDetailProps) {
       {error && <FailedState text={error} onRetry={() => clubs.openClub(detail.clubId)} testId="clubs-detail-error" />}
       {club && (
         <>
-          <header className="clubs-detail-head">
+          <Card className="clubs-proud clubs-detail-head">
             <ClubEmblem seed={club.emblemSeed} size={56} />
             <div className="clubs-words">
               <strong title={club.name} data-testid="clubs-detail-name">
@@ -42,7 +42,7 @@ export function ClubDetail({ clubs, detail, isVisitor }: ClubDetailProps) {
               </span>
             </div>
             <ClubAction clubs={clubs} club={club} />
-          </header>
+          </Card>
           {pageError && <ClubsError text={pageError} isVisitor={isVisitor} />}
           <ul className="clubs-roster" data-testid="clubs-detail-roster">
             {members.length === 0 && (

@@ -1,30 +1,26 @@
 import { Button, ButtonLink } from '../../shell/controls/Button'
+import { Notice } from '../../shell/controls/Notice'
 import { currentProduct } from '../../shell/product/product'
 
 /** What went wrong, with the way out of it: another try, or for a visitor the sign-in. */
 export function ClubsError({ text, isVisitor, onRetry }: { text: string; isVisitor: boolean; onRetry?: () => void }) {
+  const retry = onRetry && (
+    <Button size="small" onClick={onRetry}>
+      Retry
+    </Button>
+  )
   return (
-    <div className="clubs-notice" data-tone="danger" role="alert" data-testid="clubs-error">
-      <span>{text}</span>
-      {isVisitor ? (
-        <SignInLink />
-      ) : (
-        onRetry && (
-          <Button size="small" onClick={onRetry}>
-            Retry
-          </Button>
-        )
-      )}
-    </div>
+    <Notice tone="danger" action={isVisitor ? <SignInLink /> : retry} data-testid="clubs-error">
+      {text}
+    </Notice>
   )
 }
 
 /** Clubs are open to every eye; only players belong to them. */
 export const VisitorNotice = () => (
-  <div className="clubs-notice" data-testid="clubs-visitor">
-    <span>Look around — sign in to found a club or join one.</span>
-    <SignInLink />
-  </div>
+  <Notice action={<SignInLink />} data-testid="clubs-visitor">
+    Look around — sign in to found a club or join one.
+  </Notice>
 )
 
 const SignInLink = () => (

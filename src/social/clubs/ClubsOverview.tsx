@@ -1,7 +1,10 @@
 import type { ReactNode } from 'react'
 import { Button } from '../../shell/controls/Button'
+import { Card } from '../../shell/controls/Card'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { Field } from '../../shell/controls/Field'
 import { EmptyState, FailedState, LoadingState } from '../../shell/controls/states'
+import { TileGrid } from '../../shell/controls/TileGrid'
 import { ClubEmblem } from './ClubEmblem'
 import { ClubsError, VisitorNotice } from './ClubsNotice'
 import type { Club, MyClub } from './clubsService'
@@ -57,19 +60,19 @@ function ClubTiles({ clubs, emptyAction }: { clubs: Clubs; emptyAction: ReactNod
       </EmptyState>
     )
   return (
-    <div className="clubs-tiles">
+    <TileGrid className="clubs-tiles">
       {found.map((club) => (
         <ClubTile key={club.id} club={club} onOpen={() => openClub(club.id)} />
       ))}
-    </div>
+    </TileGrid>
   )
 }
 
 const MyClubRow = ({ club, onOpen }: { club: MyClub; onOpen: () => void }) => (
-  <section className="clubs-mine" data-testid="clubs-myclub-row">
+  <Card className="clubs-proud" data-testid="clubs-myclub-row">
     <ClubEmblem seed={club.emblemSeed} />
     <div className="clubs-words">
-      <span className="clubs-kicker">Your club</span>
+      <Eyebrow>Your club</Eyebrow>
       <strong title={club.name} data-testid="clubs-myclub-name">
         {club.name}
       </strong>
@@ -78,13 +81,14 @@ const MyClubRow = ({ club, onOpen }: { club: MyClub; onOpen: () => void }) => (
     <Button tone="green" onClick={onOpen} data-testid="clubs-myclub-open">
       Open
     </Button>
-  </section>
+  </Card>
 )
 
 const ClubTile = ({ club, onOpen }: { club: Club; onOpen: () => void }) => (
   <button
     type="button"
-    className="clubs-tile"
+    className="v-card v-tile clubs-tile"
+    data-lifts
     data-testid={`clubs-tile-${club.slug}`}
     data-club-id={club.id}
     onClick={onOpen}

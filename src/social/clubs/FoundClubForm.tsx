@@ -52,7 +52,7 @@ export function FoundClubForm({ form, isVisitor, onCancel }: FoundClubFormProps)
   }
 
   return (
-    <form className="clubs-form" onSubmit={onSubmit} data-testid="clubs-create-form">
+    <form className="v-card clubs-form" onSubmit={onSubmit} data-testid="clubs-create-form">
       <h2 data-testid="clubs-create-banner">Found a new club</h2>
       <Field
         label="Club name (3–32 chars)"

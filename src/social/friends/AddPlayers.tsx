@@ -1,5 +1,6 @@
 import { Button } from '../../shell/controls/Button'
 import { Field } from '../../shell/controls/Field'
+import { Panel } from '../../shell/controls/Panel'
 import { type PlayerSearchResult, sendFriendRequest } from './friendsService'
 import { PlayerRow } from './PlayerRow'
 import type { FriendLists } from './useFriendLists'
@@ -17,7 +18,7 @@ export function AddPlayers({ lists }: { lists: FriendLists }) {
   }
 
   return (
-    <section className="friends-add" data-testid="friends-invite-add-section">
+    <Panel scrolls data-testid="friends-invite-add-section">
       <header className="friends-column-head">
         <i aria-hidden="true">+</i>
         <h3>Add Velmora Player</h3>
@@ -51,7 +52,7 @@ export function AddPlayers({ lists }: { lists: FriendLists }) {
           ))}
         </ul>
       </div>
-    </section>
+    </Panel>
   )
 }
 

@@ -1,7 +1,10 @@
 import { useState } from 'react'
 import type { ReferralStats } from '../../economy/referral/referralProcedures'
 import { Button } from '../../shell/controls/Button'
+import { HeroHead } from '../../shell/controls/HeroHead'
+import { Notice } from '../../shell/controls/Notice'
 import { FailedState } from '../../shell/controls/states'
+import { Tabs } from '../../shell/controls/Tabs'
 import { AddPlayers } from './AddPlayers'
 import { FriendsTab } from './FriendsTab'
 import { InviteCard } from './InviteCard'
@@ -46,36 +49,37 @@ export function FriendsHub({ lists, referral, playerName }: FriendsHubProps) {
   const isUnknown = !loaded && tab !== 'invite'
 
   return (
-    <div className="friends-hub" data-tab={tab}>
-      <header className="friends-head" data-testid="friends-design-header">
-        <div>
-          <p className="friends-eyebrow">Discovery · {name}</p>
-          <h2>{title}</h2>
-          <p className="friends-line">{line}</p>
-        </div>
-        <div className="friends-tabs" role="tablist" aria-label="Friends">
-          {TAB_ORDER.map((id) => (
-            <button
-              key={id}
-              type="button"
-              role="tab"
-              aria-selected={id === tab}
-              data-testid={`friends-tab-${id}`}
-              onClick={() => setTab(id)}
-            >
-              {TABS[id].name}
-              {counts[id] !== null && loaded && <b>{counts[id]}</b>}
-            </button>
-          ))}
-        </div>
-      </header>
+    <div className="v-body friends-hub" data-tab={tab}>
+      <div className="friends-head" data-testid="friends-design-header">
+        <HeroHead align="start" eyebrow={`Discovery · ${name}`} title={title} aside={line} />
+        <Tabs
+          label="Friends"
+          tabs={TAB_ORDER.map((id) => ({
+            id,
+            label: (
+              <>
+                {TABS[id].name}
+                {counts[id] !== null && loaded && <b>{counts[id]}</b>}
+              </>
+            ),
+            testId: `friends-tab-${id}`,
+          }))}
+          selected={tab}
+          onSelect={setTab}
+        />
+      </div>
       {error && !isUnknown && (
-        <div className="friends-error" role="alert" data-testid="friends-error">
-          <span>{error}</span>
-          <Button size="small" onClick={load}>
-            Retry
-          </Button>
-        </div>
+        <Notice
+          tone="danger"
+          data-testid="friends-error"
+          action={
+            <Button size="small" onClick={load}>
+              Retry
+            </Button>
+          }
+        >
+          {error}
+        </Notice>
       )}
       <div className="friends-body" role="tabpanel" aria-label={name}>
         {error && isUnknown ? (

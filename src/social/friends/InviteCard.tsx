@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { ReferralStats } from '../../economy/referral/referralProcedures'
 import { Button } from '../../shell/controls/Button'
+import { Panel } from '../../shell/controls/Panel'
 import { copyText } from '../../shell/device/copyText'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
 import { appInviteSharePayload, sanitizeShareDisplayName } from '../../shell/sharing/appInvites'
@@ -36,7 +37,7 @@ export function InviteCard({ playerName, referral }: { playerName: string; refer
   }
 
   return (
-    <section className="friends-share" data-testid="friends-invite-share-section">
+    <Panel scrolls data-testid="friends-invite-share-section">
       <header className="friends-column-head">
         <i aria-hidden="true">✦</i>
         <h3>Invite &amp; Earn</h3>
@@ -74,7 +75,7 @@ export function InviteCard({ playerName, referral }: { playerName: string; refer
           {status.text}
         </p>
       </div>
-    </section>
+    </Panel>
   )
 }
 

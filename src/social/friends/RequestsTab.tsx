@@ -1,4 +1,5 @@
 import { Button } from '../../shell/controls/Button'
+import { Panel } from '../../shell/controls/Panel'
 import { EmptyState } from '../../shell/controls/states'
 import { acceptFriendRequest, cancelFriendRequest, declineFriendRequest } from './friendsService'
 import { PlayerRow } from './PlayerRow'
@@ -8,7 +9,7 @@ export function RequestsTab({ lists, onInvite }: { lists: FriendLists; onInvite:
   const { incoming, outgoing, act, isBusy } = lists
   return (
     <div className="friends-columns">
-      <section>
+      <Panel scrolls>
         <h3>Incoming</h3>
         <ul className="player-rows" data-testid="friends-list-incoming">
           {incoming.map(({ requestId, fromDisplayName, fromAvatarUrl }) => {
@@ -39,8 +40,8 @@ export function RequestsTab({ lists, onInvite }: { lists: FriendLists; onInvite:
             Friend requests land here when other players invite you.
           </EmptyState>
         )}
-      </section>
-      <section>
+      </Panel>
+      <Panel scrolls>
         <h3>Sent</h3>
         <ul className="player-rows" data-testid="friends-list-outgoing">
           {outgoing.map(({ requestId, toDisplayName, toAvatarUrl }) => {
@@ -71,7 +72,7 @@ export function RequestsTab({ lists, onInvite }: { lists: FriendLists; onInvite:
             Your sent invites will show here. Open Invite to send one.
           </EmptyState>
         )}
-      </section>
+      </Panel>
     </div>
   )
 }

@@ -1,5 +1,7 @@
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
+import { Banner } from '../../shell/controls/Banner'
+import { Tabs } from '../../shell/controls/Tabs'
 import { OWN_ENTRY_ID } from '../ladder/demoLadder'
 import { LADDER_PERIODS, type LadderScope } from '../ladder/ladderCatalogue'
 import {
@@ -31,31 +33,19 @@ interface LadderDetailProps {
 /** One ladder: its best three, and the players around oneself. */
 export const LadderDetail = ({ scope, snapshot, onPeriod, onPlayer }: LadderDetailProps) => (
   <section className="ladders-detail" data-testid={`leaderboards-detail-${scope.id}`}>
-    <div className="ladders-periods" role="tablist" aria-label="Time period">
-      {LADDER_PERIODS.map(({ id, label }) => (
-        <button
-          key={id}
-          type="button"
-          role="tab"
-          aria-selected={id === snapshot.period}
-          onClick={() => onPeriod(id)}
-          data-testid={`leaderboards-period-${id}`}
-        >
-          {label}
-        </button>
-      ))}
-    </div>
+    <Tabs
+      label="Time period"
+      tabs={LADDER_PERIODS.map(({ id, label }) => ({ id, label, testId: `leaderboards-period-${id}` }))}
+      selected={snapshot.period}
+      onSelect={onPeriod}
+    />
     <LandscapePages totalLabel={scope.title} testId={`leaderboards-pager-${scope.id}`}>
       <LandscapePage testId="leaderboards-podium-page">
-        <h2 className="banner-plate" data-testid="leaderboards-pager-banner-podium">
-          Podium · Top 3
-        </h2>
+        <Banner data-testid="leaderboards-pager-banner-podium">Podium · Top 3</Banner>
         <LeaderboardPodium entries={snapshot.entries.slice(0, 3).map(toEntry)} />
       </LandscapePage>
       <LandscapePage testId="leaderboards-around-you-page">
-        <h2 className="banner-plate" data-testid="leaderboards-pager-banner-around">
-          Around You
-        </h2>
+        <Banner data-testid="leaderboards-pager-banner-around">Around You</Banner>
         <div className="ladders-rows">
           <div className="ladders-row-head">
             <span>Rank</span>

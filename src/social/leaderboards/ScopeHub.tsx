@@ -1,3 +1,4 @@
+import { Chip } from '../../shell/controls/Card'
 import { LADDER_SCOPES, type LadderScope } from '../ladder/ladderCatalogue'
 import { LadderScopeIcon, LeaderboardIconDefs } from './LadderScopeIcon'
 
@@ -20,13 +21,14 @@ function ScopeCard({ scope: { id, title, summary, liveScope }, onPick }: { scope
   return (
     <button
       type="button"
-      className="ladders-card"
+      className="v-card v-tile ladders-card"
+      data-lifts={isLive || undefined}
       aria-label={isLive ? `${title} — open ladder` : `${title} — ${summary} — coming soon`}
       disabled={!isLive}
       onClick={onPick}
       data-testid={`leaderboards-scope-card-${id}`}
     >
-      {!isLive && <span className="ladders-soon">Soon</span>}
+      {!isLive && <Chip className="ladders-soon">Soon</Chip>}
       <LadderScopeIcon scopeId={id} />
       <strong>{title}</strong>
       <span className="ladders-card-summary">{summary}</span>

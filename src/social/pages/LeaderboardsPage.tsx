@@ -3,6 +3,7 @@ import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
+import { HeroHead } from '../../shell/controls/HeroHead'
 import { currentProduct } from '../../shell/product/product'
 import { seedDemoLadder } from '../ladder/demoLadder'
 import type { LadderScope } from '../ladder/ladderCatalogue'
@@ -11,7 +12,6 @@ import { LadderDetail } from '../leaderboards/LadderDetail'
 import type { PodiumEntry } from '../leaderboards/LeaderboardPodium'
 import { PlayerShowcaseCard } from '../leaderboards/PlayerShowcaseCard'
 import { ScopeHub } from '../leaderboards/ScopeHub'
-import '../../shell/styles/bannerPlate.css'
 import '../leaderboards/Leaderboards.css'
 
 const HOME_REGION = 'IN'
@@ -40,7 +40,7 @@ export function LeaderboardsPage() {
       hasBottomDock={!scope}
       testId="leaderboards-page"
     >
-      <div className="ladders-unseen" aria-hidden="true" data-testid="leaderboards-design-header">
+      <div hidden aria-hidden="true" data-testid="leaderboards-design-header">
         <span>Discovery · Rankings</span>
         <b>Leaderboards</b>
         <p>Pure skill — rank is a measure of recorded matches. No coin staking, no real-money entry.</p>
@@ -49,7 +49,7 @@ export function LeaderboardsPage() {
           skill across recorded matches.
         </p>
       </div>
-      <div className="ladders" data-testid="leaderboards-stage">
+      <div className="v-body ladders" data-testid="leaderboards-stage">
         {scope && snapshot ? (
           <>
             <Button
@@ -65,11 +65,10 @@ export function LeaderboardsPage() {
           </>
         ) : (
           <>
-            <h2 data-testid="leaderboards-overview-title">Choose a Ladder</h2>
-            <p>
-              Pick a ladder to view ranks, podiums, and your position. Rank is a measure of recorded matches — no coin
-              staking, no real-money entry.
-            </p>
+            <HeroHead
+              title={<span data-testid="leaderboards-overview-title">Choose a Ladder</span>}
+              aside="Pick a ladder to view ranks, podiums, and your position. Rank is a measure of recorded matches — no coin staking, no real-money entry."
+            />
             <ScopeHub onPick={setScope} />
             <PremiumBottomDock activeRoute={leaderboards} testId="leaderboards-premium-dock" />
           </>

@@ -32,7 +32,7 @@ function Ranked({ isPlayerKnown, playerId }: { isPlayerKnown: boolean; playerId:
       noScroll
       testId="ranked-page"
     >
-      <div className="ranked" data-testid="ranked-root">
+      <div className="v-body ranked" data-testid="ranked-root">
         <SeasonBanner season={season} />
         <div className="ranked-cards">
           <YourRankCard myRank={myRank} isKnown={isKnown} isVisitor={isPlayerKnown && playerId === null} />

@@ -3,7 +3,7 @@ import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Button } from '../../shell/controls/Button'
-import { Chip } from '../../shell/controls/Card'
+import { Card, Chip } from '../../shell/controls/Card'
 import { currentProduct } from '../../shell/product/product'
 import {
   chunkPages,
@@ -32,8 +32,8 @@ export function ReplaysPage() {
       actions={<Chip>Sample matches</Chip>}
       testId="replays-page"
     >
-      <div className="replays" data-testid="replays-stage">
-        <section className="replays-panel" aria-label="Replay library" data-testid="replays-panel">
+      <div className="v-body" data-testid="replays-stage">
+        <Card className="replays-panel" aria-label="Replay library" data-testid="replays-panel">
           <LandscapePages totalLabel="Replays" testId="replays-pager">
             {chunkPages(replaysNewestFirst(library), REPLAYS_PER_PAGE).map((entries, index) => (
               <LandscapePage key={index} testId={`replays-page-list-${index + 1}`}>
@@ -54,7 +54,7 @@ export function ReplaysPage() {
               </LandscapePage>
             ))}
           </LandscapePages>
-        </section>
+        </Card>
       </div>
     </PremiumPageShell>
   )

@@ -1,10 +1,10 @@
-import { Card } from '../../shell/controls/Card'
+import { Panel } from '../../shell/controls/Panel'
 import { divisionColour } from './DivisionBadge'
 import { RANKED_DIVISIONS, type RankedDivision, ratingRangeLabel } from './rankedDivisions'
 
 /** `current` is null until the player's division is known. */
 export const DivisionLadder = ({ current }: { current: RankedDivision | null }) => (
-  <Card className="ranked-ladder" data-testid="ranked-ladder">
+  <Panel className="ranked-ladder" data-testid="ranked-ladder">
     <h2>Division Ladder</h2>
     <ol>
       {RANKED_DIVISIONS.map((division) => (
@@ -21,5 +21,5 @@ export const DivisionLadder = ({ current }: { current: RankedDivision | null }) 
       ))}
     </ol>
     <p>Tap Quick Play in the lobby to earn LP. Every match's rating change feeds the ladder.</p>
-  </Card>
+  </Panel>
 )

@@ -1,4 +1,6 @@
 import { useEffect, useState } from 'react'
+import { Card } from '../../shell/controls/Card'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import type { RankedSeason } from './rankedService'
 import { seasonCountdown } from './seasonCountdown'
 
@@ -12,9 +14,9 @@ export function SeasonBanner({ season }: { season: RankedSeason | null }) {
   const countdown = season && seasonCountdown(season.endsAt, now)
 
   return (
-    <section className="ranked-season" data-testid="ranked-season">
+    <Card className="ranked-season" data-testid="ranked-season">
       <div className="ranked-season-part">
-        <span className="ranked-kicker">Active Season</span>
+        <Eyebrow>Active Season</Eyebrow>
         <strong data-testid="ranked-season-title">{season?.displayName ?? 'Season 1'}</strong>
         {season?.subtitle && <span>{season.subtitle}</span>}
       </div>
@@ -22,6 +24,6 @@ export function SeasonBanner({ season }: { season: RankedSeason | null }) {
         <strong>{countdown && Number.isFinite(countdown.secondsRemaining) ? countdown.display : '—'}</strong>
         <span>Season ends in</span>
       </div>
-    </section>
+    </Card>
   )
 }

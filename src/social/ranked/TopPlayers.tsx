@@ -1,4 +1,4 @@
-import { Card } from '../../shell/controls/Card'
+import { Panel } from '../../shell/controls/Panel'
 import { EmptyState, FailedState, LoadingState } from '../../shell/controls/states'
 import { FriendAvatar } from '../friends/FriendAvatar'
 import { DivisionBadge } from './DivisionBadge'
@@ -7,7 +7,7 @@ import type { RankedLeaderboardRow } from './rankedService'
 import type { RankedLadder } from './useRankedLadder'
 
 export const TopPlayers = ({ ladder }: { ladder: RankedLadder }) => (
-  <Card className="ranked-board" data-testid="ranked-board">
+  <Panel className="ranked-board" data-testid="ranked-board">
     <header>
       <h2>Top Players · {ladder.season?.displayName ?? 'Season 1'}</h2>
       <span data-testid="ranked-board-count">
@@ -24,7 +24,7 @@ export const TopPlayers = ({ ladder }: { ladder: RankedLadder }) => (
     >
       <BoardContent ladder={ladder} />
     </div>
-  </Card>
+  </Panel>
 )
 
 function BoardContent({ ladder: { error, loading, rows, myRank, retry } }: { ladder: RankedLadder }) {

@@ -1,5 +1,5 @@
 import { ButtonLink } from '../../shell/controls/Button'
-import { Card } from '../../shell/controls/Card'
+import { Panel } from '../../shell/controls/Panel'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { currentProduct } from '../../shell/product/product'
 import { DivisionBadge, divisionColour } from './DivisionBadge'
@@ -26,7 +26,7 @@ export function YourRankCard({ myRank, isKnown, isVisitor }: YourRankCardProps) 
   const figure = (count = 0) => (isKnown ? String(count) : '—')
 
   return (
-    <Card className="ranked-mine" style={divisionColour(division)} data-testid="ranked-myrank-card">
+    <Panel className="ranked-mine" style={divisionColour(division)} data-testid="ranked-myrank-card">
       <header>
         <h2>Your Rank</h2>
         {isVisitor && (
@@ -65,7 +65,7 @@ export function YourRankCard({ myRank, isKnown, isVisitor }: YourRankCardProps) 
         <Figure label="Wins" testId="ranked-stat-wins" value={figure(myRank?.gamesWon)} />
         <Figure label="Win %" testId="ranked-stat-winrate" value={winRate === null ? '—' : `${winRate.toFixed(1)}%`} />
       </dl>
-    </Card>
+    </Panel>
   )
 }
 
