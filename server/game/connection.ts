@@ -20,6 +20,8 @@ const MOST_WAITING_BYTES = 1024 * 1024
 const BEHIND_BYTES = 64 * 1024
 const BAD_FRAMES = { perSecond: 20 / 60, burst: 20 }
 const REFUSED_FRAMES = { perSecond: 10, burst: 100 }
+/** Pages answer a ping every few seconds and send none. Each costs little, but nothing slows down who sends millions. */
+const CONTROL_FRAMES = { perSecond: 1, burst: 20 }
 
 type Frame = { type: string; requestId: string; fields: unknown }
 
@@ -160,7 +162,13 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
     refuse(requestId, isKnown ? error.reason : 'notAllowed')
   }
 
+  function countControlFrame(): void {
+    if (link.isOpen && !limits.takeControlFrame()) close('tooMuch', 'too many pings')
+  }
+
   socket.on('message', receive)
+  socket.on('ping', countControlFrame)
+  socket.on('pong', countControlFrame)
   // The page gets the table as it is by now.
   stream.on('drain', () => link.held?.room.changed())
   socket.on('close', () => dropLink(link))
@@ -187,10 +195,12 @@ function connectionLimits({ rates, clockScale }: GameSettings) {
   }
   const bad = createAllowance(BAD_FRAMES)
   const refused = createAllowance(REFUSED_FRAMES)
+  const control = createAllowance(CONTROL_FRAMES)
   const now = () => Date.now() / clockScale
   return {
     take: (type: string) => allowances[RATE_OF.get(type) ?? 'general'].take(now()),
     takeBadFrame: () => bad.take(now()),
     takeRefusal: () => refused.take(now()),
+    takeControlFrame: () => control.take(now()),
   }
 }

@@ -55,6 +55,7 @@ export function countAsLeaving(room: Room, seat: Seat): void {
 export function freeSeat(room: Room, seat: Seat): void {
   if (seat.link) seat.link.held = null
   delete room.seats[seat.id]
+  room.spareAllowances.push({ talk: seat.talk, voiceBytes: seat.voiceBytes })
   room.touchedAtMs = room.house.now()
   if (room.host === seat.id) passHostMark(room)
 }

@@ -59,6 +59,7 @@ export function createHall(house: House, records: Records) {
       reactionCount: 0,
       lastReactionAtMs: 0,
       voiceDisabled: null,
+      spareAllowances: [],
       expiredTokens: new Set(),
       timer: null,
       // After the answer to the request at hand, but before the next connection is heard: in a rush nobody waits until

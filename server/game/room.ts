@@ -118,6 +118,8 @@ export type Room = {
   reactionCount: number
   lastReactionAtMs: number
   voiceDisabled: { byPlayerId: SeatId; sentAt: string } | null
+  /** What people who left the lobby may still say: whoever comes next goes on with it, and so does who comes back. */
+  spareAllowances: Pick<Seat, 'talk' | 'voiceBytes'>[]
   /** Reconnect tokens of lobby seats that were not held any longer. */
   expiredTokens: Set<string>
   timer: NodeJS.Timeout | null

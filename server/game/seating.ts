@@ -77,7 +77,10 @@ export function vacate(held: Link['held'], room: Room): void {
 }
 
 export function seatVisitor(room: Room, id: SeatId, { displayName, userId, later }: Visitor): Seat {
-  const seat = newSeat(room.house, { id, displayName, userId, isComputer: false })
+  const seat = {
+    ...newSeat(room.house, { id, displayName, userId, isComputer: false }),
+    ...room.spareAllowances.shift(),
+  }
   if (later) {
     seat.identified = later.then((known) => {
       seat.userId = known

@@ -24,7 +24,17 @@ it('slows down those who ask too much, and closes the door on those who go on', 
     const chats = Array.from({ length: 12 }, (_, i) => talker.ask('CHAT_MESSAGE', { roomId, chatText: `${i}` }))
     const refused = (await Promise.all(chats)).filter((reply) => reply.type === 'ERROR')
     expect(refused).toHaveLength(2)
-    await talker.leave()
+    // Neither does leaving and coming back give anybody more to say.
+    const troll = await ScriptedPlayer.connect(port, 'Troll')
+    const talk = async () => {
+      await troll.join(roomId)
+      const said = Array.from({ length: 8 }, () => troll.outcome(troll.ask('CHAT_MESSAGE', { roomId, chatText: 'x' })))
+      const heard = (await Promise.all(said)).filter((outcome) => outcome === 'OK').length
+      await troll.ask('LEAVE_ROOM', troll.at)
+      return heard
+    }
+    expect((await talk()) + (await talk()) + (await talk())).toBeLessThan(16)
+    for (const player of [talker, troll]) await player.leave()
   })
 })
 
@@ -38,6 +48,10 @@ it('closes with the code that says why', async () => {
     await closeOf(await send(Buffer.from('{}'))).toBe(1003)
     await closeOf(await send('x'.repeat(65 * 1024))).toBe(1009)
     await closeOf(await send('{"type":"PING"}', 21)).toBe(1008)
+    // Frames that never become a request hold everybody up as well.
+    const pinging = await ScriptedPlayer.connect(port)
+    for (let i = 0; i < 30; i++) pinging.socket.pong()
+    await closeOf(pinging).toBe(1008)
     const long = await ScriptedPlayer.connect(port)
     expect(await long.outcome(long.askRaw({ type: 'CHAT_MESSAGE', chatText: 'x'.repeat(5000) }))).toBe(
       'Frame too large',
