@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
+import { usePlayer } from '../../economy/player/usePlayer'
 import { progressionActions } from '../../economy/progression/progressionActions'
 import { useWornLook } from '../../economy/progression/useWornLook'
-import { useWallet } from '../../economy/wallet/useWallet'
 import { WalletStrip } from '../../economy/wallet/WalletStrip'
 import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 import { readPlayerCountry } from '../../lobby/country/playerCountry'
@@ -10,11 +10,10 @@ import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Button } from '../../shell/controls/Button'
+import { HeroHead } from '../../shell/controls/HeroHead'
+import { Panel } from '../../shell/controls/Panel'
 import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
-import { useProfileAvatar } from '../avatar/useProfileAvatar'
 import { levelProgress } from '../career/levels'
-import { guestDisplayName } from '../guest/guestIdentity'
-import { useGuestIdentity } from '../guest/useGuestIdentity'
 import { ProfilePhotoDialogs } from '../photo/ProfilePhotoDialogs'
 import { useProfilePhotoEditor } from '../photo/useProfilePhotoEditor'
 import { AchievementsSection } from '../profile/AchievementsSection'
@@ -25,7 +24,6 @@ import { ProfileHub } from '../profile/ProfileHub'
 import { PROFILE_SECTIONS, type ProfileSectionId } from '../profile/profileSections'
 import { StatsSection } from '../profile/StatsSection'
 import { useFocusOnArrival } from '../profile/useFocusOnArrival'
-import { avatarUrlFromAuthUser, resolveDisplayName } from '../session/authUser'
 import { useAuth } from '../session/useAuth'
 import { TierPromotionWatcher } from '../tiers/TierPromotionWatcher'
 import './ProfilePage.css'
@@ -51,17 +49,14 @@ export function ProfilePage() {
 
   const auth = useAuth()
   const user = auth.status === 'authenticated' ? auth.user : null
-  const { identity } = useGuestIdentity()
-  const displayName = resolveDisplayName(user, guestDisplayName(identity))
-  const wallet = useWallet({ isSignedIn: user !== null, authUserId: user?.id, guestId: identity.guestId })
+  const { name, guestId, wallet, photo: storedPhoto } = usePlayer()
   const { economyEnabled } = wallet
   const isLevelKnown = !economyEnabled || areBalancesKnown(wallet)
   const progress = isLevelKnown ? levelProgress(wallet.wallet.xp) : null
   const level = progress?.level ?? null
   const xpProgress01 = progress?.progress01 ?? 0
 
-  const storedPhoto = useProfileAvatar(user?.id ?? null, avatarUrlFromAuthUser(user)).avatarUrl
-  const photo = useProfilePhotoEditor(displayName)
+  const photo = useProfilePhotoEditor(name)
   const worn = useWornLook()
   const newPhoto = photo.state.previewUrl
   const photoUrl = newPhoto ?? worn.avatarUrl ?? storedPhoto
@@ -89,14 +84,14 @@ export function ProfilePage() {
               }}
             />
             {economyEnabled && level !== null && auth.status !== 'loading' && (
-              <TierPromotionWatcher level={level} playerId={user?.id ?? identity.guestId} />
+              <TierPromotionWatcher level={level} playerId={user?.id ?? guestId} />
             )}
             <LandscapePages chromeless totalLabel="Profile" testId="profile-pager" controlledIndex={section.pageIndex}>
               <LandscapePage testId="profile-page-identity">
                 <IdentitySection
                   user={user}
-                  guestId={identity.guestId}
-                  displayName={displayName}
+                  guestId={guestId}
+                  displayName={name}
                   country={readPlayerCountry()?.name}
                   level={level}
                   xpProgress01={xpProgress01}
@@ -113,16 +108,16 @@ export function ProfilePage() {
                 />
               </LandscapePage>
               <LandscapePage testId="profile-page-invite">
-                <section className="profile-invite" data-testid="profile-invite-panel">
-                  <h2 data-testid="pp-section-banner-invite">Invite friends to Velmora 304</h2>
-                  <p>
-                    Share the game with friends. Pick a channel — every invite goes through the same premium share row
-                    used everywhere in the app.
-                  </p>
+                <Panel data-testid="profile-invite-panel">
+                  <HeroHead
+                    align="start"
+                    title={<span data-testid="pp-section-banner-invite">Invite friends to Velmora 304</span>}
+                    aside="Share the game with friends. Pick a channel — every invite goes through the same premium share row used everywhere in the app."
+                  />
                   <div data-testid="profile-invite-row">
                     <AppInviteShareRow variant="compact" testId="profile-app-invite-share" />
                   </div>
-                </section>
+                </Panel>
               </LandscapePage>
               <LandscapePage testId="profile-page-achievements">
                 <AchievementsSection />
@@ -133,9 +128,9 @@ export function ProfilePage() {
             </LandscapePages>
           </div>
         ) : (
-          <div className="profile-overview">
+          <div className="v-body profile-overview">
             <PlayerIdentityHero
-              displayName={displayName}
+              displayName={name}
               level={level}
               xpProgress01={xpProgress01}
               avatarUrl={photoUrl}

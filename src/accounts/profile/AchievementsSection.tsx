@@ -1,3 +1,4 @@
+import { HeroHead } from '../../shell/controls/HeroHead'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { UNLOCKED_ACHIEVEMENTS } from '../career/achievements'
 import { CAREER_STATS } from '../career/careerStats'
@@ -18,7 +19,7 @@ export function AchievementsSection() {
       <CareerBlock />
       <MatchHistoryStrip />
       <section>
-        <h2 data-testid="pp-section-banner-achievements">Achievements</h2>
+        <HeroHead align="start" title={<span data-testid="pp-section-banner-achievements">Achievements</span>} />
         <TrophyWall
           tiles={PROFILE_TROPHIES}
           reached={reached}

@@ -1,4 +1,7 @@
 import { Link } from 'react-router'
+import { Card } from '../../shell/controls/Card'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { HeroHead } from '../../shell/controls/HeroHead'
 import { PRODUCTS, type ProductId } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 import { useLocalRecord } from '../../shell/storage/localRecord'
@@ -7,6 +10,7 @@ import { ACHIEVEMENT_TIMES, ACHIEVEMENTS, type Achievement, UNLOCKED_ACHIEVEMENT
 import { CAREER_STATS, careerWinRate } from '../career/careerStats'
 import { DEFAULT_GAME } from '../career/perGame'
 import { AchievementMedallion } from '../tiers/AchievementMedallion'
+import { FigureTiles } from './FigureTiles'
 import './CareerBlock.css'
 
 const shortDate = (date: Date) => date.toLocaleDateString(undefined, { month: 'short', day: 'numeric' })
@@ -32,23 +36,24 @@ export function CareerBlock({ gameId = DEFAULT_GAME }: { gameId?: ProductId }) {
 
   return (
     <section className="career-block" data-testid={id('profile-career-and-trophies')}>
-      <div className="career-block-eyebrow">Career</div>
-      <h2>Lifetime Record</h2>
-      <div className="career-block-grid">
-        <CareerStatCell
-          label="Matches won"
-          value={formatCount(stats.matchesWon)}
-          sub={`of ${formatCount(stats.matchesPlayed)} played`}
-          highlight
-        />
-        <CareerStatCell label="Win rate" value={winRate === null ? '—' : `${winRate}%`} sub="across all modes" />
-        <CareerStatCell label="Hands played" value={formatCount(stats.handsPlayed)} sub={HANDS_NOTES[gameId]} />
-        <CareerStatCell label="Tricks won" value={formatCount(stats.tricksWon)} sub="lifetime" />
-        <CareerStatCell label="Perfect bids" value={formatCount(stats.perfectBids)} sub="bid = points captured" />
-        <CareerStatCell label="Royal Matches" value={formatCount(stats.royalMatches)} sub="J + Q same suit" />
-      </div>
+      <HeroHead align="start" eyebrow="Career" title="Lifetime Record" />
+      <FigureTiles
+        tiles={[
+          {
+            label: 'Matches won',
+            value: formatCount(stats.matchesWon),
+            note: `of ${formatCount(stats.matchesPlayed)} played`,
+            isFirst: true,
+          },
+          { label: 'Win rate', value: winRate === null ? '—' : `${winRate}%`, note: 'across all modes' },
+          { label: 'Hands played', value: formatCount(stats.handsPlayed), note: HANDS_NOTES[gameId] },
+          { label: 'Tricks won', value: formatCount(stats.tricksWon), note: 'lifetime' },
+          { label: 'Perfect bids', value: formatCount(stats.perfectBids), note: 'bid = points captured' },
+          { label: 'Royal Matches', value: formatCount(stats.royalMatches), note: 'J + Q same suit' },
+        ]}
+      />
       <div className="career-block-trophies-head">
-        <span className="career-block-eyebrow">Recent trophies</span>
+        <Eyebrow>Recent trophies</Eyebrow>
         <Link to={PRODUCTS[gameId].routes.trophies} data-testid={id('profile-career-cabinet-link')}>
           View cabinet →
         </Link>
@@ -66,29 +71,17 @@ export function CareerBlock({ gameId = DEFAULT_GAME }: { gameId?: ProductId }) {
   )
 }
 
-type CareerStatCellProps = { label: string; value: string; sub: string; highlight?: boolean }
-
-function CareerStatCell({ label, value, sub, highlight }: CareerStatCellProps) {
-  return (
-    <div className="career-cell" data-highlight={highlight}>
-      <span className="career-cell-label">{label}</span>
-      <span className="career-cell-value">{value}</span>
-      <span className="career-cell-sub">{sub}</span>
-    </div>
-  )
-}
-
 function CareerTrophy({ achievement, unlockedAt }: { achievement: Achievement; unlockedAt: string }) {
   const testId = useTestId()
   const { id, name, tier, glyph } = achievement
   const date = new Date(unlockedAt)
   return (
-    <li className="career-trophy" data-testid={testId(`profile-career-trophy-${id}`)} data-tier={tier}>
+    <Card as="li" className="career-trophy" data-testid={testId(`profile-career-trophy-${id}`)} data-tier={tier}>
       <AchievementMedallion id={`trophy-${id}`} tier={tier} glyph={glyph} />
       <span>
         <b>{name}</b>
         {!Number.isNaN(date.getTime()) && <small>{shortDate(date)}</small>}
       </span>
-    </li>
+    </Card>
   )
 }

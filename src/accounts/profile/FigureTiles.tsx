@@ -1,22 +1,25 @@
+import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import './FigureTiles.css'
 
-export type FigureTile = { readonly label: string; readonly value: string; readonly note: string }
+export type FigureTile = {
+  readonly label: string
+  readonly value: string
+  readonly note: string
+  /** The one to be proud of. */
+  readonly isFirst?: boolean
+}
 
 type FigureTilesProps = { tiles: readonly FigureTile[]; columns?: number; testId?: string }
 
 /** The player's matches in figures, each with a word on what it counts. */
-export const FigureTiles = ({ tiles, columns = 2, testId }: FigureTilesProps) => (
-  <dl
-    className="figure-tiles"
-    style={{ gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))` }}
-    data-testid={testId}
-  >
-    {tiles.map(({ label, value, note }) => (
-      <div key={label}>
+export const FigureTiles = ({ tiles, columns, testId }: FigureTilesProps) => (
+  <TileGrid as="dl" className="figure-tiles" columns={columns} data-testid={testId}>
+    {tiles.map(({ label, value, note, isFirst }) => (
+      <Tile key={label} as="div" data-first={isFirst}>
         <dt>{label}</dt>
         <dd>{value}</dd>
         <dd className="figure-note">{note}</dd>
-      </div>
+      </Tile>
     ))}
-  </dl>
+  </TileGrid>
 )

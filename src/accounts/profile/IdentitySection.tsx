@@ -1,4 +1,6 @@
 import { ButtonLink } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import { Panel } from '../../shell/controls/Panel'
 import { AvatarFrame } from '../avatar/AvatarFrame'
 import type { FrameColours } from '../avatar/avatarFrameTiers'
 import { ProfilePhotoButton } from '../photo/ProfilePhotoButton'
@@ -33,8 +35,8 @@ export function IdentitySection(props: IdentitySectionProps) {
   const maskedEmail = maskEmail(user?.email)
 
   return (
-    <div data-testid="profile-page-hero">
-      <section className="identity-panel" data-testid="profile-identity-panel">
+    <div className="identity-section" data-testid="profile-page-hero">
+      <Panel className="identity-panel" data-testid="profile-identity-panel">
         <div
           className="identity-avatar"
           data-testid="profile-avatar"
@@ -60,13 +62,13 @@ export function IdentitySection(props: IdentitySectionProps) {
           <ProfilePhotoButton photo={photo} />
         </div>
         <div className="identity-who">
-          <span
-            className="identity-badge"
+          <Chip
+            tone={user ? 'good' : undefined}
             data-signed-in={user !== null}
             data-testid={user ? 'profile-account-badge' : 'profile-guest-badge'}
           >
             {user ? 'SIGNED IN' : 'GUEST'}
-          </span>
+          </Chip>
           <h1 data-testid="profile-headline">{displayName}</h1>
           <div className="identity-handle" data-testid="profile-handle">
             {accountHandle(user?.email)}
@@ -106,7 +108,7 @@ export function IdentitySection(props: IdentitySectionProps) {
             )}
           </div>
         </div>
-      </section>
+      </Panel>
       <ProfilePhotoStatus photo={photo} />
     </div>
   )

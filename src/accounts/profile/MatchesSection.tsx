@@ -1,4 +1,5 @@
 import { Banner } from '../../shell/controls/Banner'
+import { HeroHead } from '../../shell/controls/HeroHead'
 import type { ProductId } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 import { useLocalRecord } from '../../shell/storage/localRecord'
@@ -27,12 +28,15 @@ type MatchesSectionProps = {
 /** The matches that this device remembers; before the first one, the places where they will stand. */
 export function MatchesSection(props: MatchesSectionProps) {
   const { isGuest, gameId = DEFAULT_GAME, limit = MATCH_HISTORY_LIMIT, between, hasBanner, words, testIds } = props
-  const Heading = hasBanner ? Banner : 'h2'
   const id = useTestId()
   const items = useLocalRecord(MATCH_HISTORY[gameId]).items.slice(0, limit)
   return (
     <section className="matches-section">
-      <Heading data-testid={id(testIds.heading)}>Recent Matches</Heading>
+      {hasBanner ? (
+        <Banner data-testid={id(testIds.heading)}>Recent Matches</Banner>
+      ) : (
+        <HeroHead align="start" title={<span data-testid={id(testIds.heading)}>Recent Matches</span>} />
+      )}
       {items.length > 0 ? (
         <ul className="matches-grid" data-testid={id(testIds.matches)}>
           {items.map((record, index) => (

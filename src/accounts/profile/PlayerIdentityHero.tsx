@@ -1,4 +1,6 @@
 import { useState } from 'react'
+import { Card, Chip } from '../../shell/controls/Card'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { formatCount } from '../../shell/texts/numberTexts'
@@ -49,7 +51,7 @@ export function PlayerIdentityHero({
   ]
 
   return (
-    <section
+    <Card
       className="identity-hero"
       style={tierColours(tier)}
       data-testid={testId}
@@ -84,9 +86,9 @@ export function PlayerIdentityHero({
           </div>
           {isKnown && <div className="identity-hero-tagline">{tier.tagline}</div>}
           <div className="identity-hero-progress">
-            <span className="identity-hero-level">
+            <Chip className="identity-hero-level">
               LEVEL <b data-testid={`${testId}-level`}>{isKnown ? whole : '—'}</b>
-            </span>
+            </Chip>
             <ProgressBar className="identity-hero-track" label={`XP progress ${percent}%`} value={percent} />
           </div>
         </div>
@@ -104,15 +106,15 @@ export function PlayerIdentityHero({
           'Earn your first trophy on the Achievements page.'
         ) : (
           <>
-            <span className="identity-hero-eyebrow">Recent unlocks</span>
+            <Eyebrow>Recent unlocks</Eyebrow>
             {unlocks.map(({ id, name, glyph, tier }) => (
-              <span key={id} className="identity-hero-chip" data-tier={tier} title={name}>
+              <Chip key={id} className="identity-hero-chip" data-tier={tier} title={name}>
                 <i aria-hidden="true">{glyph}</i> {name}
-              </span>
+              </Chip>
             ))}
           </>
         )}
       </div>
-    </section>
+    </Card>
   )
 }

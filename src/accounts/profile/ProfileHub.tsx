@@ -1,3 +1,6 @@
+import { HeroHead } from '../../shell/controls/HeroHead'
+import { HubTile } from '../../shell/controls/HubTile'
+import { TileGrid } from '../../shell/controls/TileGrid'
 import { PROFILE_SECTIONS, type ProfileSectionId } from './profileSections'
 import { useFocusOnArrival } from './useFocusOnArrival'
 import './ProfileHub.css'
@@ -11,46 +14,36 @@ type ProfileHubProps = {
 /** The way into the sections of the profile. */
 export function ProfileHub({ onOpen, cameFrom }: ProfileHubProps) {
   return (
-    <>
-      <div className="profile-hub-heading">
-        <h2 data-testid="profile-overview-title">Your Profile</h2>
-        <p>Tap a section to open it — identity, achievements, or match history.</p>
-      </div>
-      <section className="profile-hub" data-testid="profile-hub" aria-label="Profile section overview">
-        <ul data-testid="profile-section-grid">
-          {PROFILE_SECTIONS.map((section) => (
-            <li key={section.id}>
-              <SectionCard section={section} isFocused={section.id === cameFrom} onOpen={onOpen} />
-            </li>
-          ))}
-        </ul>
-      </section>
-    </>
+    <section className="profile-hub" data-testid="profile-hub" aria-label="Profile section overview">
+      <HeroHead
+        title={<span data-testid="profile-overview-title">Your Profile</span>}
+        subtitle="Tap a section to open it — identity, achievements, or match history."
+      />
+      <TileGrid as="ul" data-testid="profile-section-grid">
+        {PROFILE_SECTIONS.map((section) => (
+          <li key={section.id}>
+            <SectionTile section={section} isFocused={section.id === cameFrom} onOpen={onOpen} />
+          </li>
+        ))}
+      </TileGrid>
+    </section>
   )
 }
 
-type SectionCardProps = {
+type SectionTileProps = {
   section: (typeof PROFILE_SECTIONS)[number]
   isFocused: boolean
   onOpen: ProfileHubProps['onOpen']
 }
 
-function SectionCard({ section: { id, title, summary, icon }, isFocused, onOpen }: SectionCardProps) {
-  return (
-    <button
-      ref={useFocusOnArrival<HTMLButtonElement>(isFocused)}
-      type="button"
-      className="profile-section-card"
-      data-testid={`profile-section-card-${id}`}
-      aria-label={`${title} — open section`}
-      onClick={() => onOpen(id)}
-    >
-      <span className="profile-section-emblem" aria-hidden="true">
-        {icon}
-      </span>
-      <span className="profile-section-title">{title}</span>
-      <span className="profile-section-summary">{summary}</span>
-      <span className="profile-section-call">View →</span>
-    </button>
-  )
-}
+const SectionTile = ({ section: { id, title, summary, icon }, isFocused, onOpen }: SectionTileProps) => (
+  <HubTile
+    ref={useFocusOnArrival<HTMLButtonElement>(isFocused)}
+    {...{ icon, heading: title, text: summary }}
+    aria-label={`${title} — open section`}
+    data-testid={`profile-section-card-${id}`}
+    onClick={() => onOpen(id)}
+  >
+    <span className="profile-hub-call">View →</span>
+  </HubTile>
+)

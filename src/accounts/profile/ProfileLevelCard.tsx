@@ -1,3 +1,4 @@
+import { Panel } from '../../shell/controls/Panel'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { type LevelProgress, levelLabel, levelTitle } from '../career/levels'
 import './ProfileLevelCard.css'
@@ -9,7 +10,7 @@ export function ProfileLevelCard({ progress }: { progress: LevelProgress }) {
   const { level, currentLevelXp, nextLevelXp, xpInLevel, xpToNext, progressPercent } = progress
   const span = grouped(nextLevelXp - currentLevelXp)
   return (
-    <section className="level-card" data-testid="profile-level-card" data-level={level}>
+    <Panel className="level-card" data-testid="profile-level-card" data-level={level}>
       <div className="level-card-head">
         <span
           className="level-card-badge"
@@ -30,6 +31,6 @@ export function ProfileLevelCard({ progress }: { progress: LevelProgress }) {
       <div className="level-card-caption" data-testid="profile-level-progress-caption">
         {grouped(xpInLevel)} / {span} XP · {grouped(xpToNext)} to Lv. {level + 1}
       </div>
-    </section>
+    </Panel>
   )
 }

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { Panel } from '../../shell/controls/Panel'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { CAREER_STATS } from '../career/careerStats'
 import type { LevelProgress } from '../career/levels'
@@ -31,10 +32,10 @@ export function StatsSection({ economyEnabled, progress, wallet }: StatsSectionP
           {economyEnabled && progress ? (
             <ProfileLevelCard progress={progress} />
           ) : (
-            <div className="stats-placeholder" data-testid="profile-stats-placeholder">
+            <Panel className="stats-placeholder" data-testid="profile-stats-placeholder">
               <strong>Lv. —</strong>
               {economyEnabled ? 'Your level shows as soon as your wallet does' : 'Play a hand to start your level'}
-            </div>
+            </Panel>
           )}
           {economyEnabled && <div data-testid="profile-wallet-slot">{wallet}</div>}
         </div>

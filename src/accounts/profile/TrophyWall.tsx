@@ -1,3 +1,4 @@
+import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import './TrophyWall.css'
 
 export type ProfileTrophyTile = {
@@ -20,9 +21,10 @@ type TrophyWallProps = {
 
 /** Goals to aim for, in colour once they are reached. */
 export const TrophyWall = ({ tiles, reached, hasHiddenNotes, testId, tileTestId }: TrophyWallProps) => (
-  <ul className="trophy-wall" data-testid={testId}>
+  <TileGrid as="ul" className="trophy-wall" data-testid={testId}>
     {tiles.map(({ id, name, desc, glyph }) => (
-      <li
+      <Tile
+        as="li"
         key={id}
         data-testid={`${tileTestId}-${id}`}
         data-locked={!reached.includes(id)}
@@ -32,7 +34,7 @@ export const TrophyWall = ({ tiles, reached, hasHiddenNotes, testId, tileTestId 
         <i aria-hidden="true">{glyph}</i>
         <b>{name}</b>
         {!hasHiddenNotes && <small>{desc}</small>}
-      </li>
+      </Tile>
     ))}
-  </ul>
+  </TileGrid>
 )

@@ -1,3 +1,4 @@
+import { HeroHead } from '../../shell/controls/HeroHead'
 import type { ProductId } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { listMatchHistory, MATCH_HISTORY } from '../career/matchHistory'
@@ -13,10 +14,7 @@ export function MatchHistoryStrip({ limit = 8, gameId = DEFAULT_GAME }: MatchHis
   const matches = listMatchHistory(limit, gameId)
   return (
     <section className="match-strip" data-testid="match-history-strip" aria-label="Recent matches">
-      <header>
-        <div className="match-strip-eyebrow">Career</div>
-        <h2>Recent Matches</h2>
-      </header>
+      <HeroHead align="start" eyebrow="Career" title="Recent Matches" />
       {matches.length === 0 ? (
         <div className="match-strip-empty" data-testid="match-history-empty">
           <span aria-hidden="true">◇</span> No matches yet — play a hand to start your story.

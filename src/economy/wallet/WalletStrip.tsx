@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { Card } from '../../shell/controls/Card'
 import { formatCount } from '../../shell/texts/numberTexts'
 import type { WalletState } from './useWallet'
 import { WalletDisclaimerSheet } from './WalletDisclaimerSheet'
@@ -64,14 +65,14 @@ export function WalletStrip({ wallet, variant = 'compact' }: WalletStripProps) {
   return (
     <>
       {isCard ? (
-        <section className="wallet-card" aria-label="Wallet" data-testid="wallet-card">
+        <Card className="wallet-card" aria-label="Wallet" data-testid="wallet-card">
           <h3 className="wallet-card__title">Wallet</h3>
           <div className="wallet-card__grid">{figures}</div>
           <footer className="wallet-card__footer">
             {durability}
             <span className="wallet-card__buttons">{buttons}</span>
           </footer>
-        </section>
+        </Card>
       ) : (
         <div className="wallet-strip" role="status" aria-live="polite" data-testid="wallet-strip">
           {figures}

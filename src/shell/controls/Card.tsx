@@ -1,8 +1,11 @@
 import type { ComponentProps } from 'react'
 import './controls.css'
 
-export function Card({ className, ...rest }: ComponentProps<'section'>) {
-  return <section {...rest} className={className ? `v-card ${className}` : 'v-card'} />
+type CardProps = ComponentProps<'section'> & { /** What it is to those who hear the page. */ as?: 'li' | 'div' }
+
+export function Card({ as, className, ...rest }: CardProps) {
+  const Box = (as ?? 'section') as 'section'
+  return <Box {...rest} className={className ? `v-card ${className}` : 'v-card'} />
 }
 
 type ChipProps = ComponentProps<'span'> & { tone?: 'gold' | 'good' | 'danger' }
