@@ -47,6 +47,9 @@ it('keeps a photo in its owner’s folder, shows it to everyone once approved, a
   ).not.toBeNull()
   await ann.client.functions.invoke('avatar_moderate_v1', { body: { authUserId: ann.id } })
   expect(await seen()).toBe(publicUrl)
+  // Nobody would look at what takes its place.
+  expect((await photos.upload(path, jpeg('another'), options)).error?.message).toContain('row-level security')
+  expect(await (await fetch(publicUrl)).text()).toBe('two')
 
   const service = server.newClient(await server.serviceKey())
   await service.from('profiles').update({ avatar_moderation_status: 'rejected' }).eq('auth_user_id', ann.id)

@@ -76,7 +76,7 @@ describe('rows', () => {
   type Step = [who: () => Caller, what: string, outcome: number | string]
   const addPhoto = (folder: string) =>
     `insert into storage.objects (bucket_id, name, file_id, size, mime_type, cache_control)
-      values ('avatars', '${folder}/a.jpg', gen_random_uuid(), 1, 'image/jpeg', '3600') returning id`
+      values ('avatars', '${folder}/b.jpg', gen_random_uuid(), 1, 'image/jpeg', '3600') returning id`
   const steps: Step[] = [
     [() => visitor, 'select display_name from profiles', 0],
     [() => ann, "select id, display_name, avatar_url from profiles where auth_user_id = '$bob'", 1],
