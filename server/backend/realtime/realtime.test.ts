@@ -1,5 +1,6 @@
 import type { RealtimeChannel } from '@supabase/supabase-js'
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
+import { WebSocket as Socket } from 'ws'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
 
 type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
@@ -149,6 +150,14 @@ describe('realtime', () => {
     say('presence', `{"event":"track","payload":{"a":${'['.repeat(30_000)}${']'.repeat(30_000)}}}`)
     await closed
     expect((await ann.client.rpc('is_internal_tester_v1')).error).toBeNull()
+  })
+
+  it('parts with a connection that sends empty frames without end', async () => {
+    const socket = new Socket(`${server.origin.replace('http', 'ws')}/backend/realtime/v1/websocket`)
+    const closed = new Promise((resolve) => socket.once('close', resolve))
+    await new Promise((resolve) => socket.once('open', resolve))
+    for (let n = 0; n < 700; n += 1) socket.pong()
+    await closed
   })
 
   it('lets one connection follow a hundred channels and no more', async () => {

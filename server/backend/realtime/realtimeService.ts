@@ -174,9 +174,13 @@ export async function createRealtimeService(parts: {
         socket.terminate()
       }
     })
-    socket.on('pong', () => {
+    // Frames without a word count as well: millions of them would hold up everybody else.
+    const noteSign = () => {
       isHeard = true
-    })
+      if (isTooMuch()) socket.terminate()
+    }
+    socket.on('ping', noteSign)
+    socket.on('pong', noteSign)
     // A phone that lost its network never says so.
     const watch = setInterval(() => {
       if (!isHeard) socket.terminate()
