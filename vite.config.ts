@@ -143,8 +143,13 @@ const codeSplitting = {
   groups: [
     { name: 'first', tags: ['$initial' as const] },
     { debugName: 'start', name: (id: string, infos: ModuleInfos) => (isForStart(id, infos) ? 'start' : null) },
-    // The two small modules would bring the whole player to pages that know none.
-    { name: 'shell', test: /src[\\/]shell[\\/]|authUser|fixedAmounts/, minShareCount: 3 },
+    // The two small modules would bring the whole player to pages that know none; what is left out, few but tables need.
+    {
+      name: 'shell',
+      test: /src[\\/]shell[\\/](?!controls[\\/]LatePart|hooks[\\/]afterFrame)|authUser|fixedAmounts/,
+      minShareCount: 3,
+    },
+    { name: 'late', test: /src[\\/]shell[\\/]controls[\\/]LatePart/, minShareCount: 2 },
     { name: 'settings', test: /src[\\/]lobby[\\/]settingsKit[\\/]/, minShareCount: 3 },
     { name: 'player', test: /src[\\/](accounts|economy|store|lobby)[\\/]/, minShareCount: 6 },
     {

@@ -1,5 +1,7 @@
-import { type Browser, chromium } from '@playwright/test'
+import { type Browser, chromium, type Page } from '@playwright/test'
 import { returningPlayer } from '../../e2e/returningPlayer'
+import { sitDown } from '../../e2e/sitDown'
+import { openTable } from '../../server/game/tests/openTable'
 import { KESTANI_PAGES, MAIN_PAGES } from '../../src/app/pages'
 
 const GOAL_KB = 190
@@ -9,8 +11,10 @@ const MEASURED = ['/', '/lobby', '/signin', '/game']
 
 type Seen = { paint: number; longest: number; blocked: number; bytes: number }
 
-async function open(browser: Browser, address: string, phone: boolean) {
-  const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
+const goTo = (path: string) => (page: Page) => page.goto(path, { waitUntil: 'load' })
+
+async function open(browser: Browser, baseURL: string, phone: boolean, enter: (page: Page) => Promise<unknown>) {
+  const context = await browser.newContext({ baseURL, viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
   const page = await context.newPage()
   await page.addInitScript(returningPlayer)
   const devtools = await context.newCDPSession(page)
@@ -46,7 +50,7 @@ async function open(browser: Browser, address: string, phone: boolean) {
       }
     }).observe({ type: 'longtask', buffered: true })
   })
-  await page.goto(address, { waitUntil: 'load' })
+  await enter(page)
   await page.locator('#root > *').first().waitFor({ state: 'attached' })
   await page.getByTestId('page-loading').waitFor({ state: 'detached' })
   await page.waitForTimeout(phone ? 3000 : 100)
@@ -54,6 +58,9 @@ async function open(browser: Browser, address: string, phone: boolean) {
   await context.close()
   return { kilobytes: seen.bytes / 1024, ...seen }
 }
+
+const weightLine = (page: string, kilobytes: number, goal: number) =>
+  `  ${page.padEnd(34)} ${kilobytes.toFixed(0).padStart(4)} KB  ${kilobytes > goal ? `over ${goal}` : ''}`
 
 /** What a player waits for: the weight of each page's first paint, and four pages as a mid-range phone shows them. */
 export async function benchPages(address: string): Promise<string[]> {
@@ -65,13 +72,17 @@ export async function benchPages(address: string): Promise<string[]> {
   const lines = ['Compressed scripts and styles until the first paint']
   for (const { path, load } of [{ path: '/', load: true }, ...MAIN_PAGES, ...KESTANI_PAGES]) {
     if (!load || path.includes(':')) continue
-    const { kilobytes } = await open(browser, address + path, false)
-    const goal = TABLES.includes(path) ? GOAL_TABLE_KB : GOAL_KB
-    lines.push(`  ${path.padEnd(34)} ${kilobytes.toFixed(0).padStart(4)} KB  ${kilobytes > goal ? `over ${goal}` : ''}`)
+    const { kilobytes } = await open(browser, address, false, goTo(path))
+    lines.push(weightLine(path, kilobytes, TABLES.includes(path) ? GOAL_TABLE_KB : GOAL_KB))
   }
+  const [host] = await openTable(Number(process.env.GAME_PORT), 1)
+  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  const { kilobytes } = await open(browser, address, false, (page) => sitDown(page, host))
+  await host.leave()
+  lines.push(weightLine('/game?room=… (live table)', kilobytes, GOAL_TABLE_KB))
   lines.push('A mid-range phone (processor slowed four times, 9 Mbit/s, 70 ms)')
   for (const path of MEASURED) {
-    const { paint, longest, blocked } = await open(browser, address + path, true)
+    const { paint, longest, blocked } = await open(browser, address, true, goTo(path))
     lines.push(
       `  ${path.padEnd(10)} largest paint ${(paint / 1000).toFixed(2)} s, blocked ${blocked.toFixed(0)} ms, longest task ${longest.toFixed(0)} ms`,
     )

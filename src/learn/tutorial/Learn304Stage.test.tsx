@@ -20,9 +20,11 @@ function settle() {
   for (let frame = 0; frame < 4; frame++) act(() => vi.advanceTimersByTime(40))
 }
 
-function openAt(id: string) {
+async function openAt(id: string) {
   render(<Learn304Stage {...host} initialFrameIndex={tutorialFrameIndex(id)} reducedMotion />)
   settle()
+  // The end of a hand has code of its own.
+  await act(() => vi.dynamicImportSettled())
 }
 const current = () => screen.getByTestId('l304-engine-stage').dataset.frameId
 const press = (...ids: string[]) => {
@@ -38,8 +40,8 @@ it.each([
   ['t1-player-A-diamonds', ['hand-hit-S-J'], 'hand-hit-D-A', 't1-after-p1'],
   ['t3-player-Q-clubs', ['hand-hit-C-10'], 'hand-hit-C-Q', 't3-after-p1'],
   ['scorecard', [], 'scorecard-skip', 'finish'],
-])('on %s only the move of the lesson leads on', (start, others, move, next) => {
-  openAt(start)
+])('on %s only the move of the lesson leads on', async (start, others, move, next) => {
+  await openAt(start)
   press(...others)
   expect(current()).toBe(start)
   press(move)
@@ -47,9 +49,9 @@ it.each([
   expect(host.onFrameChange.mock.calls.map(([index]) => index)).toEqual([start, next].map(tutorialFrameIndex))
 })
 
-it('leads the keys to what comes next, on the table and in the coach', () => {
+it('leads the keys to what comes next, on the table and in the coach', async () => {
   const focused = () => document.activeElement?.getAttribute('data-testid')
-  openAt('high-ask-explain')
+  await openAt('high-ask-explain')
   press('l304v2-coach-continue')
   settle()
   expect(focused()).toBe('bid-btn-120')
@@ -60,8 +62,8 @@ it('leads the keys to what comes next, on the table and in the coach', () => {
   expect(focused()).toBe('hand-card-D-A')
 })
 
-it('goes on by itself where the player only watches, and not once it is left', () => {
-  openAt('trump-locked')
+it('goes on by itself where the player only watches, and not once it is left', async () => {
+  await openAt('trump-locked')
   expect(screen.getByTestId('l304v2-coach-auto-banner').textContent).toBe('Watching · 8 / 38')
   act(() => vi.advanceTimersByTime(1990))
   expect(current()).toBe('trump-locked')
@@ -71,8 +73,8 @@ it('goes on by itself where the player only watches, and not once it is left', (
   expect(vi.getTimerCount()).toBe(0)
 })
 
-it('ends where the page around it decides', () => {
-  openAt('finish')
+it('ends where the page around it decides', async () => {
+  await openAt('finish')
   press('l304v2-coach-skip', 'l304v2-coach-back-to-lobby', 'corner-exit', 'l304v2-coach-finish')
   expect(current()).toBe('finish')
   expect([host.onSkip, host.onBackToLobby, host.onFinish].map((exit) => exit.mock.calls.length)).toEqual([1, 2, 1])

@@ -25,6 +25,8 @@ interface PrivateChatPanelProps {
   /** The line is down. */
   disabled?: boolean
   seatNames: SeatNames
+  /** It was asked for before it was there. */
+  opensAtOnce?: boolean
   /** How many messages came while the panel was closed. */
   onUnreadChange?: (count: number) => void
 }
@@ -35,7 +37,7 @@ interface PrivateChatPanelProps {
  */
 export function PrivateChatPanel(props: PrivateChatPanelProps) {
   const { roomId, localPlayerId: mySeat, chatLog, sendChat, disabled = false, seatNames, onUnreadChange } = props
-  const [isOpen, setOpen] = useState(false)
+  const [isOpen, setOpen] = useState(props.opensAtOnce ?? false)
   const [draft, setDraft] = useState('')
   const input = useRef<HTMLInputElement>(null)
   const opener = useRef<Element | null>(null)

@@ -1,5 +1,6 @@
 import { useNavigate } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
+import { LatePart, lateCode } from '../../shell/controls/LatePart'
 import { currentProduct } from '../../shell/product/product'
 import { PlayingElsewhere } from '../room/PlayingElsewhere'
 import { useRoomSeat } from '../room/useRoomSeat'
@@ -8,12 +9,13 @@ import { useGameSocket } from '../socket/useGameSocket'
 import { useSteadyConnection } from '../socket/useSteadyConnection'
 import { friendlyRoomError, isTableGone } from '../table/friendlyRoomError'
 import { ReconnectingModal } from '../table/ReconnectingModal'
-import { RoomModeFailureScreen } from '../table/RoomModeFailureScreen'
 import { RoomTable } from '../table/RoomTable'
 import { useEarlyBack } from '../table/useEarlyBack'
 import { isGuardEntry } from '../table/useLeaveGuard'
 import { useLineWatch } from '../table/useLineWatch'
 import { useOwnCards } from '../table/useOwnCards'
+
+const FAILURE = lateCode(() => import('../table/RoomModeFailureScreen').then((m) => m.RoomModeFailureScreen))
 
 interface RoomGamePageProps {
   roomId: string
@@ -49,12 +51,15 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
 
   if (binding.kind === 'none')
     return (
-      <RoomModeFailureScreen
-        title="Reconnect required"
-        body={NO_SEAT_TEXT}
-        roomId={roomId}
-        connection={connection}
-        testId="gprm-no-token"
+      <LatePart
+        code={FAILURE}
+        props={{
+          title: 'Reconnect required',
+          body: NO_SEAT_TEXT,
+          roomId,
+          connection,
+          testId: 'gprm-no-token',
+        }}
       />
     )
 
@@ -85,13 +90,16 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
 
   if (table.abandoned)
     return (
-      <RoomModeFailureScreen
-        title="Match ended"
-        isOver
-        body="This match was given up before it had a winner, so it counts for nobody."
-        roomId={roomId}
-        connection={connection}
-        testId="gprm-abandoned"
+      <LatePart
+        code={FAILURE}
+        props={{
+          title: 'Match ended',
+          isOver: true,
+          body: 'This match was given up before it had a winner, so it counts for nobody.',
+          roomId,
+          connection,
+          testId: 'gprm-abandoned',
+        }}
       />
     )
   return (

@@ -2,7 +2,7 @@ import type { TableView } from '../../engine/view/tableView'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { TableNotices } from '../../table/frame/TableNotices'
 import { CardPointsHelper } from '../../table/practice/CardPointsHelper'
-import { PrivateChatPanel } from '../chat/PrivateChatPanel'
+import { LateChat } from '../chat/LateChat'
 import type { HeldSeat } from '../room/privateRoomSession'
 import { connectionLabel, isConnectionUp } from '../socket/connectionStatus'
 import type { GameSocket } from '../socket/useGameSocket'
@@ -34,7 +34,7 @@ export function AroundTable(props: AroundTableProps) {
         bidResult={table.bidResultNotice ?? null}
       />
       <CardPointsHelper />
-      <PrivateChatPanel
+      <LateChat
         {...{ chatLog, sendChat, onUnreadChange }}
         roomId={table.roomId}
         localPlayerId={seat.playerId}

@@ -3,7 +3,6 @@ import { cleanup, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, it } from 'vitest'
 import { readPublicSnapshot } from '../../engine/wire/serverFrames'
-import { buildRoomView } from '../room/roomView'
 import { FallbackTable } from './FallbackTable'
 
 afterEach(cleanup)
@@ -25,9 +24,8 @@ function show(changes: Record<string, unknown>) {
   }
   const table = readPublicSnapshot({ publicSnapshot: { ...sent, ...changes } })
   if (!table) throw new Error('unreadable')
-  const view = buildRoomView(table, null, 'P1')
   const connection = { text: 'Connected', tone: 'connected' } as const
-  render(<FallbackTable {...{ view, table, connection }} error={null} onSettings={() => {}} />, {
+  render(<FallbackTable {...{ table, connection }} own={null} mySeat="P1" error={null} onSettings={() => {}} />, {
     wrapper: MemoryRouter,
   })
 }

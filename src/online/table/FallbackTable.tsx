@@ -1,9 +1,9 @@
 import { type Card, SUIT_GLYPHS, SUIT_IS_RED } from '../../engine/rules/cards'
-import { teamFromId } from '../../engine/rules/seats'
-import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { type SeatId, teamFromId } from '../../engine/rules/seats'
+import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
-import type { RoomView } from '../room/roomView'
+import { buildRoomView } from '../room/roomView'
 import { FallbackSeat } from './FallbackSeat'
 import { RoomBidPanel } from './RoomBidPanel'
 import { type ConnectionLabel, RoomModePage } from './RoomModePage'
@@ -11,8 +11,9 @@ import { TableBackControl, TableSettingsControl } from './TableControls'
 import './FallbackTable.css'
 
 interface FallbackTableProps {
-  view: RoomView
   table: RoomPublicSnapshot
+  own: RoomPrivateSnapshot | null
+  mySeat: SeatId
   connection: ConnectionLabel
   /** Why the last command was refused. */
   error: string | null
@@ -20,7 +21,8 @@ interface FallbackTableProps {
 }
 
 /** A table in a phase that this build does not know yet: everything is told in words, nothing can be played. */
-export function FallbackTable({ view, table, connection, error, onSettings }: FallbackTableProps) {
+export function FallbackTable({ table, own, mySeat, connection, error, onSettings }: FallbackTableProps) {
+  const view = buildRoomView(table, own, mySeat)
   const { roomId, matchScore, trickCards, bid, trump, ownHand } = view
   const waitingRoom = `/private-room/${encodeURIComponent(roomId)}`
   const facts = (

@@ -2,23 +2,20 @@ import { useState } from 'react'
 import { isLeavePenaltyActive } from '../../economy/rewards/leaveGuard'
 import { isRoomMatchOver } from '../../engine/view/roomScorecard'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { LateDialog, LatePart, lateCode, usePrepared } from '../../shell/controls/LatePart'
 import { updateMusicPrefs } from '../../shell/music/musicPrefs'
 import { currentProduct } from '../../shell/product/product'
 import { HostedTable } from '../../table/frame/HostedTable'
 import { TableFrame } from '../../table/frame/TableFrame'
 import { useTablePlayer } from '../../table/frame/useTablePlayer'
 import { useSpectatorCount } from '../figures/useSpectatorCount'
-import { Rematch } from '../rematch/Rematch'
 import type { HeldSeat } from '../room/privateRoomSession'
 import { buildRoomTableHandlers } from '../room/roomTableHandlers'
-import { buildRoomView } from '../room/roomView'
 import { useTableCommands } from '../room/useTableCommands'
 import { connectionLabel } from '../socket/connectionStatus'
 import type { GameSocket } from '../socket/useGameSocket'
 import { useTableVoice } from '../voice/useTableVoice'
 import { AroundTable } from './AroundTable'
-import { FallbackTable } from './FallbackTable'
-import { LeaveMatchConfirm } from './LeaveMatchConfirm'
 import type { LeaveOccasion } from './leaveTexts'
 import { humanSeatCount } from './roomResult'
 import { TableSettingsControl } from './TableControls'
@@ -30,6 +27,11 @@ import { useRoomSounds } from './useRoomSounds'
 import { useRoomTableView } from './useRoomTableView'
 import { useSeatBubbles } from './useSeatBubbles'
 import { useSeatRivalries } from './useSeatRivalries'
+
+const REMATCH = lateCode(() => import('./laterParts').then((m) => m.Rematch))
+const LEAVE = lateCode(() => import('./laterParts').then((m) => m.LeaveMatchConfirm))
+const FALLBACK = lateCode(() => import('./FallbackTable').then((m) => m.FallbackTable))
+const LATER = [LEAVE, REMATCH]
 
 interface RoomTableProps {
   socket: GameSocket
@@ -53,6 +55,7 @@ function leaveOccasion(table: RoomPublicSnapshot, isGuarded: boolean): LeaveOcca
 export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: RoomTableProps) {
   const { roomId, playerId: mySeat } = seat
   const { isConnected } = socket
+  usePrepared(LATER)
   const player = useTablePlayer()
   const { authUserId, isSignedIn } = player
 
@@ -86,12 +89,14 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
   const view = useRoomTableView({ table, own, mySeat, avatarUrl, ...picks, isTrayOpen: tray.isOpen, unreadChats })
   if (!view)
     return (
-      <FallbackTable
-        view={buildRoomView(table, own, mySeat)}
-        table={table}
-        connection={connectionLabel(socket.connection)}
-        error={commands.errorText}
-        onSettings={openSettings}
+      <LatePart
+        code={FALLBACK}
+        props={{
+          ...{ table, own, mySeat },
+          connection: connectionLabel(socket.connection),
+          error: commands.errorText,
+          onSettings: openSettings,
+        }}
       />
     )
 
@@ -130,7 +135,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
           onSoundToggled={(isOn) => updateMusicPrefs({ muted: !isOn })}
         />
         {table.phase === 'CLOSED' && isRoomMatchOver(table) && !isSpectator && (
-          <Rematch {...{ socket, seat, table, reward, isSignedIn }} />
+          <LateDialog code={REMATCH} props={{ socket, seat, table, reward, isSignedIn }} />
         )}
       </TableFrame>
       <AroundTable
@@ -142,7 +147,13 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
         voice={voice}
         onUnreadChange={setUnreadChats}
       />
-      <LeaveMatchConfirm {...departure.dialog} occasion={leaveOccasion(table, isGuarded)} />
+      {departure.dialog.open && (
+        <LateDialog
+          code={LEAVE}
+          onDismiss={departure.dialog.onStay}
+          props={{ ...departure.dialog, occasion: leaveOccasion(table, isGuarded) }}
+        />
+      )}
     </div>
   )
 }

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { applyPrivateTableAbandonPenalty } from '../../economy/rewards/abandonPenalty'
 import { currentProduct } from '../../shell/product/product'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { isGuardEntry, useLeaveGuard } from './useLeaveGuard'
@@ -46,6 +45,7 @@ export function useDeparture({ roomId, userId, humanSeatCount, isGuarded, isWant
 
   async function payForLeaving(): Promise<string | null> {
     try {
+      const { applyPrivateTableAbandonPenalty } = await import('./laterParts')
       const result = await applyPrivateTableAbandonPenalty({ userId, roomId, matchId: roomId, humanSeatCount })
       return result.status === 'error' ? result.errorMessage || FAILED : null
     } catch (error) {

@@ -1,10 +1,10 @@
 import { Button } from '../../shell/controls/Button'
+import { LateDialog, lateCode } from '../../shell/controls/LatePart'
 import { useTableMark } from '../../table/stage/tableMarks'
 import { useOnce } from '../socket/useOnce'
 import { useTalkKey } from './useTalkKey'
 import type { VoiceChat } from './useVoiceChat'
 import { useVoiceEntry } from './useVoiceEntry'
-import { VoiceDialog } from './VoiceDialog'
 import { voiceButtonState } from './voiceRules'
 import { voiceStatusLabel } from './voiceStatusLabel'
 import './VoicePanel.css'
@@ -17,6 +17,8 @@ interface VoicePanelProps {
   /** For the host alone: ends the voice chat for the whole table. */
   onHostDisableVoice?: () => void
 }
+
+const QUESTION = lateCode(() => import('../table/laterParts').then((m) => m.VoiceDialog))
 
 const BUTTON_NAMES = { blocked: 'Voice unavailable', transmitting: 'Talking — release to stop' }
 
@@ -82,7 +84,13 @@ export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVo
           </svg>
         </button>
       </div>
-      {entry.question && <VoiceDialog question={entry.question} onEnable={entry.enable} onClose={entry.close} />}
+      {entry.question && (
+        <LateDialog
+          code={QUESTION}
+          onDismiss={entry.close}
+          props={{ question: entry.question, onEnable: entry.enable, onClose: entry.close }}
+        />
+      )}
     </div>
   )
 }

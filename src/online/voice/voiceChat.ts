@@ -2,7 +2,7 @@ import type { GameSocket } from '../socket/useGameSocket'
 import { captureMicrophone } from './captureMicrophone'
 import { createRemoteVoices } from './remoteVoices'
 import { logVoice } from './voiceLog'
-import { createVoiceMesh, type VoiceMesh } from './voiceMesh'
+import type { VoiceMesh } from './voiceMesh'
 import { createVoiceMeters } from './voiceMeters'
 import type { VoicePeerStatus, VoicePermission } from './voiceRules'
 import { DEFAULT_ICE_SERVERS, IDLE_PEER_STATES, UNMUTED_SEATS, type VoiceSeat } from './voiceSettings'
@@ -25,6 +25,18 @@ interface VoiceChatOptions {
 }
 
 type Microphone = { stream: MediaStream; track: MediaStreamTrack }
+
+const ASK_AGAIN_MS = 3000
+
+/** The table is there before the code of its calls, which keeps being asked for: voices would else stay away for good. */
+async function loadCalls(): Promise<typeof import('./voiceMesh')> {
+  try {
+    return await import('./voiceMesh')
+  } catch {
+    await new Promise((resolve) => setTimeout(resolve, ASK_AGAIN_MS))
+    return loadCalls()
+  }
+}
 
 /** The voices at one table, without React. */
 export function createVoiceChat({ roomId, selfSeat, socket, onLevel }: VoiceChatOptions) {
@@ -57,6 +69,7 @@ export function createVoiceChat({ roomId, selfSeat, socket, onLevel }: VoiceChat
 
   async function openMesh(): Promise<VoiceMesh> {
     iceServers ??= findIceServers()
+    const { createVoiceMesh } = await loadCalls()
     return createVoiceMesh({
       selfSeat,
       iceServers: await iceServers,

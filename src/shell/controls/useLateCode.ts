@@ -1,6 +1,6 @@
 import { type ComponentType, startTransition, useEffect, useState } from 'react'
 
-type Code<Props> = { kind: 'loading' } | { kind: 'failed' } | { kind: 'ready'; part: ComponentType<Props> }
+type ArrivingCode<Props> = { kind: 'loading' } | { kind: 'failed' } | { kind: 'ready'; part: ComponentType<Props> }
 
 /** After a release the old version's pieces are gone, its first script among them; without a connection nobody answers. */
 async function askServer(): Promise<'replaced' | 'same' | 'silent'> {
@@ -15,6 +15,8 @@ async function askServer(): Promise<'replaced' | 'same' | 'silent'> {
 type Options<Props> = {
   /** It has come before. */
   here?: ComponentType<Props>
+  /** Never loads the page anew, whatever that might help. */
+  keepsPage?: boolean
   /** Runs before it is drawn; the same function each time. */
   onArrival?: () => void
 }
@@ -22,9 +24,9 @@ type Options<Props> = {
 /** Fetches what is drawn from a piece of code of its own; a lost connection offers another try. */
 export function useLateCode<Props>(
   load: () => Promise<ComponentType<Props>>,
-  { here, onArrival }: Options<Props> = {},
+  { here, keepsPage, onArrival }: Options<Props> = {},
 ) {
-  const [code, setCode] = useState<Code<Props>>(here ? { kind: 'ready', part: here } : { kind: 'loading' })
+  const [code, setCode] = useState<ArrivingCode<Props>>({ kind: 'loading' })
   const [attempt, setAttempt] = useState(0)
   const isHere = here !== undefined
   useEffect(() => {
@@ -40,7 +42,7 @@ export function useLateCode<Props>(
         })
       },
       async () => {
-        const server = await askServer()
+        const server = keepsPage ? 'silent' : await askServer()
         if (left) return
         // Some browsers remember a failed piece of code until the page is loaded anew.
         const mayHelp = server === 'replaced' || (server === 'same' && attempt > 0)
@@ -51,6 +53,8 @@ export function useLateCode<Props>(
     return () => {
       left = true
     }
-  }, [load, attempt, isHere, onArrival])
-  return { code, tryAgain: () => setAttempt(attempt + 1) }
+  }, [load, attempt, isHere, keepsPage, onArrival])
+  // It may also have come for somebody else.
+  const now: ArrivingCode<Props> = here && code.kind !== 'ready' ? { kind: 'ready', part: here } : code
+  return { code: now, tryAgain: () => setAttempt(attempt + 1) }
 }

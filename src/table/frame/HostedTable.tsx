@@ -1,5 +1,4 @@
 import { useMemo, useState } from 'react'
-import { PlayerProfileSheet } from '../../accounts/profile/PlayerProfileSheet'
 import { profileSeatOf } from '../../accounts/profile/profileSeatOf'
 import { useAuth } from '../../accounts/session/useAuth'
 import { tableLook } from '../../economy/catalogues/tableSkins'
@@ -8,11 +7,15 @@ import { useWornLook } from '../../economy/progression/useWornLook'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TableHandlers } from '../../engine/view/tableView'
 import { tableAids } from '../../lobby/tableAids'
+import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart'
 import { feelTap } from '../../shell/device/feelTap'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { PlayTable, type PlayTableProps } from '../play/PlayTable'
 import { useTableSound } from './useTableSound'
+
+const PROFILE = lateCode(() => import('../../accounts/profile/PlayerProfileSheet').then((m) => m.PlayerProfileSheet))
+const LATER = [PROFILE]
 
 const NO_REACTIONS = { reactionTrayOpen: false, reactionGlyphs: [], floatingReaction: null }
 
@@ -37,6 +40,7 @@ export function HostedTable(props: HostedTableProps) {
   const reducedMotion = usePrefersReducedMotion()
   const { legalHighlight } = useLocalRecord(tableAids)
   const [tappedSeat, setTappedSeat] = useState<SeatId | null>(null)
+  usePrepared(LATER)
   const toggleAllSound = () => {
     toggleSound()
     onSoundToggled?.(!isSoundOn)
@@ -54,6 +58,8 @@ export function HostedTable(props: HostedTableProps) {
     }),
     [state, authUserId, avatarUrl, isSoundOn],
   )
+  const tapped = profileSeatOf(view.seats, tappedSeat)
+  const closeProfile = () => setTappedSeat(null)
   return (
     <>
       <PlayTable
@@ -76,13 +82,19 @@ export function HostedTable(props: HostedTableProps) {
           onTapSeat: setTappedSeat,
         }}
       />
-      <PlayerProfileSheet
-        seat={profileSeatOf(view.seats, tappedSeat)}
-        onClose={() => setTappedSeat(null)}
-        voiceMuteEnabled={onToggleVoiceMute !== undefined}
-        voiceMuted={tappedSeat !== null && table.voiceLocallyMutedSeats?.has(tappedSeat)}
-        onToggleVoiceMute={() => tappedSeat && onToggleVoiceMute?.(tappedSeat)}
-      />
+      {tapped && (
+        <LateDialog
+          code={PROFILE}
+          onDismiss={closeProfile}
+          props={{
+            seat: tapped,
+            onClose: closeProfile,
+            voiceMuteEnabled: onToggleVoiceMute !== undefined,
+            voiceMuted: table.voiceLocallyMutedSeats?.has(tapped.seatId),
+            onToggleVoiceMute: () => onToggleVoiceMute?.(tapped.seatId),
+          }}
+        />
+      )}
     </>
   )
 }

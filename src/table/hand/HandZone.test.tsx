@@ -2,7 +2,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { CardView } from '../../engine/view/tableView'
-import { afterFrame } from '../stage/nextFrame'
+import { afterFrame } from '../../shell/hooks/afterFrame'
 import { HandZone } from './HandZone'
 
 const JACK: CardView = { id: 'js', rank: 'J', suit: 'spades', legalToPlay: true }

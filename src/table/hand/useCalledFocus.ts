@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { afterFrame } from '../stage/nextFrame'
+import { afterFrame } from '../../shell/hooks/afterFrame'
 
 /** A player who has touched nothing yet may be one with a keyboard. */
 let playsByKey = true

@@ -4,7 +4,7 @@ import { useTableMark } from '../stage/tableMarks'
 import './HandContinuationVoteNotice.css'
 
 interface HandContinuationVoteNoticeProps {
-  offer: ContinuationVoteOffer | null
+  offer: ContinuationVoteOffer
   onContinue: () => void
   onStopHand: () => void
 }
@@ -12,8 +12,7 @@ interface HandContinuationVoteNoticeProps {
 /** Asks the team that has lost the hand already whether to play it out. The table stays in reach. */
 export function HandContinuationVoteNotice({ offer, onContinue, onStopHand }: HandContinuationVoteNoticeProps) {
   const id = useId()
-  useTableMark('vote', offer !== null)
-  if (!offer) return null
+  useTableMark('vote')
   return (
     <aside
       className="vote-notice"

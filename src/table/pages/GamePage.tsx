@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { type NavigateFunction, useNavigate, useSearchParams } from 'react-router'
 import { isTableTierId, type TableTierId } from '../../economy/catalogues/tableTiers'
 import { type LevelUpEnvelope, levelUpEnvelopeOf, stageLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
@@ -11,10 +11,10 @@ import { isMatchMode, isPracticeMode } from '../../engine/practice/matchMode'
 import { practiceTipFor } from '../../engine/practice/practiceTips'
 import { buildLocalTableHandlers } from '../../engine/view/localTableHandlers'
 import { tableAids } from '../../lobby/tableAids'
+import { afterFrame } from '../../shell/hooks/afterFrame'
 import { currentProduct } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { LanguageSelector } from '../../shell/strings/LanguageSelector'
-import { serveMatchEndInterstitial } from '../../store/ads/interstitialPacing'
 import { HostedTable } from '../frame/HostedTable'
 import { LobbyPill } from '../frame/LobbyPill'
 import { MatchBadge } from '../frame/MatchBadge'
@@ -36,6 +36,9 @@ declare global {
     __v304_matchSettings?: Partial<MatchSettings>
   }
 }
+
+/** Nothing of ads is needed before the match is over. */
+const loadInterstitials = () => import('../../store/ads/interstitialPacing')
 
 function modeOf(query: URLSearchParams): LocalMatchMode {
   if (isPracticeMode(query)) return 'practice'
@@ -80,6 +83,9 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
     }
   })
 
+  // A match may end without a connection.
+  useEffect(() => afterFrame(() => void loadInterstitials().catch(() => {})), [])
+
   const services: LocalMatchServices<LevelUpEnvelope> = {
     applyMatchEnd: ({ outcome, ...match }, onLevelUp) =>
       progressionActions.applyMatchEnd(outcome, {
@@ -91,7 +97,10 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
           if (levelUp) onLevelUp(levelUp)
         },
       }),
-    considerInterstitial: serveMatchEndInterstitial,
+    considerInterstitial: () =>
+      void loadInterstitials()
+        .then((ads) => ads.serveMatchEndInterstitial())
+        .catch(() => {}),
     stageLevelUp: stageLevelUpEnvelope,
     stageSummary: (summary, played) => {
       stageMatchSummaryEnvelope(summary)

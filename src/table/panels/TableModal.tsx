@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
+import { afterFrame } from '../../shell/hooks/afterFrame'
 import { useCx } from '../profile/useCx'
-import { afterFrame } from '../stage/nextFrame'
 import { useTableMark } from '../stage/tableMarks'
 import './TableModal.css'
 

@@ -1,7 +1,6 @@
 import type { TableTierId } from '../../economy/catalogues/tableTiers'
 import type { TableHandlers, TableView } from '../../engine/view/tableView'
 import { TrumpRevealCinematic } from '../cinematics/TrumpRevealCinematic'
-import { HandContinuationVoteNotice } from '../notices/HandContinuationVoteNotice'
 import { TrumpRevealCeremony } from '../panels/TrumpRevealCeremony'
 import { type TableRuleProfile, VELMORA304_TABLE_PROFILE } from '../profile/tableRuleProfile'
 import { RuleProfileContext } from '../profile/useRuleProfile'
@@ -16,7 +15,7 @@ import { HandOpening } from './HandOpening'
 import { useTableAnnounced } from './openTable'
 import type { SeatChatEntry } from './SeatTalk'
 import { TableDecisions } from './TableDecisions'
-import { TableResults } from './TableResults'
+import { ContinuationVote, TableResults } from './TableResults'
 import type { TableCompany } from './TableSeats'
 import { TableSurroundings } from './TableSurroundings'
 import { TrickWon } from './TrickWon'
@@ -106,11 +105,7 @@ export function PlayTable(props: PlayTableProps) {
         )}
         {reveal.flight && <TrumpFlight key={`flight ${reveal.count}`} {...reveal.flight} />}
       </PlayTableStage>
-      <HandContinuationVoteNotice
-        offer={state.continuationVote ?? null}
-        onContinue={on.onContinuationVoteContinue}
-        onStopHand={on.onContinuationVoteStop}
-      />
+      <ContinuationVote view={state} on={on} />
     </RuleProfileContext>
   )
 }

@@ -1,9 +1,13 @@
 import type { InvalidHandPhase } from '../../engine/rules/invalidHands'
 import type { TableHandlers, TableView } from '../../engine/view/tableView'
+import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart'
 import { InvalidHandBanner } from '../notices/InvalidHandBanner'
-import { MatchEndOverlay } from '../notices/MatchEndOverlay'
-import { Scorecard } from '../notices/Scorecard'
 import { Later } from '../stage/nextFrame'
+
+const MATCH_END = lateCode(() => import('./laterParts').then((m) => m.MatchEndOverlay))
+const SCORECARD = lateCode(() => import('./laterParts').then((m) => m.Scorecard))
+const VOTE = lateCode(() => import('./laterParts').then((m) => m.HandContinuationVoteNotice))
+const LATER = [SCORECARD, MATCH_END, VOTE]
 
 const isInvalidHand = (phase: TableView['phase']): phase is InvalidHandPhase => phase.startsWith('INVALID_')
 
@@ -15,16 +19,34 @@ interface TableResultsProps {
 /** How a hand or the match has ended. The cards are cleared away first, and the players follow. */
 export function TableResults({ view, on }: TableResultsProps) {
   const { phase, seats, score, scorecard } = view
+  usePrepared(LATER)
   const localTeam = seats.find((seat) => seat.isLocalPlayer)?.team ?? null
-  if (phase === 'MATCH_END')
-    return <MatchEndOverlay score={score} localTeam={localTeam} on={on} scorecard={scorecard} />
+  if (phase === 'MATCH_END') return <LateDialog code={MATCH_END} props={{ score, localTeam, on, scorecard }} />
   if (phase === 'SCORECARD')
     return (
       scorecard && (
         <Later frames={2}>
-          <Scorecard sc={scorecard} score={score} localTeam={localTeam} on={on} />
+          <LateDialog code={SCORECARD} props={{ sc: scorecard, score, localTeam, on }} />
         </Later>
       )
     )
   return isInvalidHand(phase) ? <InvalidHandBanner phase={phase} remainingSeconds={view.phaseTimerSeconds} /> : null
+}
+
+interface ContinuationVoteProps {
+  view: TableView
+  on: Required<Pick<TableHandlers, 'onContinuationVoteContinue' | 'onContinuationVoteStop'>>
+}
+
+/** Whether a hand that is decided already is played to its end. */
+export function ContinuationVote({ view, on }: ContinuationVoteProps) {
+  const { continuationVote: offer } = view
+  return (
+    offer && (
+      <LateDialog
+        code={VOTE}
+        props={{ offer, onContinue: on.onContinuationVoteContinue, onStopHand: on.onContinuationVoteStop }}
+      />
+    )
+  )
 }

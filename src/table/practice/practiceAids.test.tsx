@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, describe, expect, it } from 'vitest'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, describe, expect, it, vi } from 'vitest'
 import { isMatchMode, isPracticeMode } from '../../engine/practice/matchMode'
 import { practiceTipFor } from '../../engine/practice/practiceTips'
 import { CardPointsHelper } from './CardPointsHelper'
@@ -31,10 +31,12 @@ it('tips fit the phase, and keep quiet otherwise', () => {
 })
 
 describe('the card points reference', () => {
+  /** It has code of its own. */
+  const arrive = () => act(() => vi.dynamicImportSettled())
   const isOpen = () => screen.queryByRole('dialog', { name: 'Card points reference' }) !== null
   const chip = () => screen.getByRole('button', { name: 'Open card points reference' })
 
-  it('opens on the chip, and closes on the chip, beside it, on its button and on Escape', () => {
+  it('opens on the chip, and closes on the chip, beside it, on its button and on Escape', async () => {
     render(<CardPointsHelper />)
     fireEvent.keyDown(window, { key: 'Escape' })
     const ways = [
@@ -46,6 +48,7 @@ describe('the card points reference', () => {
     for (const close of ways) {
       expect(isOpen()).toBe(false)
       fireEvent.click(chip())
+      await arrive()
       expect(isOpen()).toBe(true)
       expect(chip().getAttribute('aria-expanded')).toBe('true')
       close()
@@ -53,8 +56,9 @@ describe('the card points reference', () => {
     expect(isOpen()).toBe(false)
   })
 
-  it('lists what every rank is worth', () => {
+  it('lists what every rank is worth', async () => {
     render(<CardPointsHelper defaultOpen />)
+    await arrive()
     const rows = [...screen.getByTestId('practice-card-points-helper-body').children].map((row) => row.textContent)
     expect(rows).toEqual(['J=30', '9=20', 'A=11', '10=10', 'K=3', 'Q=2', '8=0', '7=0'])
   })

@@ -1,16 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-
-/** Runs something once the browser has shown the frame that is being made, unless it is called off before. */
-export function afterFrame(run: () => void): () => void {
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const frame = requestAnimationFrame(() => {
-    timer = setTimeout(run)
-  })
-  return () => {
-    cancelAnimationFrame(frame)
-    clearTimeout(timer)
-  }
-}
+import { afterFrame } from '../../shell/hooks/afterFrame'
 
 /** Follows a value one frame behind: what nobody sees come later is drawn when the phone has done with the cards. */
 export function useNextFrame<T>(value: T): T {

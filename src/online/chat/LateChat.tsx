@@ -1,0 +1,29 @@
+import { type ComponentProps, useState } from 'react'
+import { lateCode, WaitingDialog } from '../../shell/controls/LatePart'
+import { useLateCode } from '../../shell/controls/useLateCode'
+import type { PrivateChatPanel } from './PrivateChatPanel'
+
+const CHAT = lateCode(() => import('./PrivateChatPanel').then((m) => m.PrivateChatPanel))
+
+/** The table is there before its chat; whoever asks for that first gets it as soon as it comes. */
+export function LateChat(props: ComponentProps<typeof PrivateChatPanel>) {
+  const { code, tryAgain } = useLateCode(CHAT.load, { here: CHAT.here, keepsPage: true })
+  const [isAwaited, setAwaited] = useState(false)
+  if (code.kind === 'ready') return <code.part {...props} opensAtOnce={isAwaited} />
+  return (
+    <>
+      <button
+        type="button"
+        className="table-control"
+        aria-label="Open chat"
+        data-testid="private-chat-toggle"
+        onClick={() => setAwaited(true)}
+      >
+        Chat
+      </button>
+      {isAwaited && (
+        <WaitingDialog hasFailed={code.kind === 'failed'} onRetry={tryAgain} onDismiss={() => setAwaited(false)} />
+      )}
+    </>
+  )
+}

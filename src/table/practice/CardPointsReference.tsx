@@ -1,0 +1,48 @@
+import { PRACTICE_CARD_POINTS } from '../../engine/practice/practiceTips'
+import { CloseButton } from '../../shell/controls/CloseButton'
+import './CardPointsReference.css'
+
+/** What each card is worth, above the chip that opens it. */
+export function CardPointsReference({ id, onClose }: { id: string; onClose: () => void }) {
+  return (
+    <>
+      <div
+        className="practice-cph-backdrop"
+        data-testid="practice-card-points-helper-backdrop"
+        aria-hidden="true"
+        onClick={onClose}
+      />
+      <div
+        id={id}
+        className="practice-cph-popover"
+        role="dialog"
+        aria-modal="false"
+        aria-label="Card points reference"
+        data-testid="practice-card-points-helper-popover"
+      >
+        <header className="practice-cph-head">
+          <span aria-hidden="true">🏅</span>
+          <span className="practice-cph-title">Card Points</span>
+          <CloseButton
+            inRow
+            data-testid="practice-card-points-helper-close"
+            aria-label="Close card points reference"
+            onClick={onClose}
+          />
+        </header>
+        <div className="practice-cph-body" data-testid="practice-card-points-helper-body">
+          {PRACTICE_CARD_POINTS.map(({ rank, points }) => (
+            <div key={rank} className="practice-cph-row" data-testid={`practice-cph-row-${rank}`}>
+              <span className="practice-cph-rank">{rank}</span>
+              <span className="practice-cph-equals">=</span>
+              <span className="practice-cph-points">{points}</span>
+            </div>
+          ))}
+        </div>
+        <footer className="practice-cph-foot" data-testid="practice-card-points-helper-foot">
+          Reference only — no hidden cards shown. Total = 304 across the 32-card deck.
+        </footer>
+      </div>
+    </>
+  )
+}
