@@ -3,7 +3,8 @@ import './layout.css'
 
 type TabsProps<Id extends string> = {
   label: string
-  tabs: readonly { id: Id; label: ReactNode; testId?: string }[]
+  /** `name` is for those who hear the page, where the label alone would say too little. */
+  tabs: readonly { id: Id; label: ReactNode; name?: string; testId?: string }[]
   selected: Id
   onSelect: (id: Id) => void
   /** The element that shows the selected one. */
@@ -44,6 +45,7 @@ export function Tabs<Id extends string>(props: TabsProps<Id>) {
           key={tab.id}
           type="button"
           role="tab"
+          aria-label={tab.name}
           aria-selected={tab.id === selected}
           aria-controls={panelId}
           tabIndex={tab.id === selected ? 0 : -1}

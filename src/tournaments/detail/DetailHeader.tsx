@@ -1,4 +1,5 @@
 import { Button } from '../../shell/controls/Button'
+import { EventStatus } from '../calendar/EventStatus'
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import type { PhaseStatusLabel } from '../calendar/phaseStatusLabel'
 import { compactPrizeFigure } from './detailTexts'
@@ -41,9 +42,9 @@ export function DetailHeader({ event, status, isRulesOpen, onBack, onRules }: De
           {event.tagline}
         </p>
       )}
-      <span className="edv-status" data-state={status.state} data-testid="event-detail-status">
+      <EventStatus state={status.state} data-testid="event-detail-status">
         {status.label}
-      </span>
+      </EventStatus>
       <Button
         size="small"
         className="edv-rules"

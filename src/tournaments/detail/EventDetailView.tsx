@@ -1,4 +1,5 @@
 import { type CSSProperties, useMemo, useState } from 'react'
+import { Tabs } from '../../shell/controls/Tabs'
 import type { CalendarEvent, CalendarEventPhase, PhaseKey } from '../calendar/eventCalendar'
 import { CANCELLED, phaseStatusAt } from '../calendar/phaseStatus'
 import { useEventTime } from '../calendar/useEventTime'
@@ -59,28 +60,19 @@ export function EventDetailView(props: EventDetailViewProps) {
         onBack={onBack}
         onRules={() => setRulesOpen(true)}
       />
-      <div
-        className="edv-tabs premium-detail-stage-tabs"
-        role="tablist"
-        aria-label="Tournament sections"
-        data-testid="event-detail-phone-tabs"
-      >
-        {DETAIL_SECTIONS.map(({ key, label, aria }) => (
-          <button
-            key={key}
-            type="button"
-            role="tab"
-            aria-label={aria}
-            aria-selected={key === section}
-            data-key={key}
-            data-active={key === section}
-            data-testid={`event-detail-phone-tab-${key}`}
-            onClick={() => setSection(key)}
-          >
-            {label}
-          </button>
-        ))}
-      </div>
+      <Tabs
+        className="edv-tabs"
+        label="Tournament sections"
+        tabs={DETAIL_SECTIONS.map(({ key, label, aria }) => ({
+          id: key,
+          label,
+          name: aria,
+          testId: `event-detail-phone-tab-${key}`,
+        }))}
+        selected={section}
+        onSelect={setSection}
+        testId="event-detail-phone-tabs"
+      />
       <SectionTrack
         active={section}
         onChange={setSection}

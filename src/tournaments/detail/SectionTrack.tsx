@@ -1,4 +1,5 @@
 import { type PointerEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { Panel } from '../../shell/controls/Panel'
 import { matchesMedia, useMediaQuery } from '../../shell/hooks/useMediaQuery'
 import { DETAIL_SECTIONS, type DetailSectionKey, PHONE_LANDSCAPE } from './detailSections'
 import { AT_REST, beginDrag, type Drag, dragOffset, moveDrag, sectionAfter } from './sectionSwipe'
@@ -64,7 +65,7 @@ export function SectionTrack({ active, onChange, sections }: SectionTrackProps) 
         onPointerLeave={drop}
       >
         {DETAIL_SECTIONS.map(({ key, testId }) => (
-          <section
+          <Panel
             key={key}
             className="edv-section premium-detail-stage-panel"
             data-section={key}
@@ -73,7 +74,7 @@ export function SectionTrack({ active, onChange, sections }: SectionTrackProps) 
             inert={isPhone && key !== active}
           >
             {sections[key]}
-          </section>
+          </Panel>
         ))}
       </div>
     </div>

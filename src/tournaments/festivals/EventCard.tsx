@@ -1,8 +1,11 @@
 import { ButtonLink } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
 import { CategoryGlyph } from './eventGlyphs'
 import type { FestivalEvent, FestivalStatus } from './festivalEvents'
 import { FESTIVAL_REWARD_TEXT, formatEventDate } from './festivalTexts'
 import './EventCard.css'
+
+const CHIP_TONES = { active: 'gold', upcoming: 'good', ended: undefined } as const
 
 /** A festival event as a tile. While it is on, it leads to where it is played. */
 export function EventCard({ def, status }: { def: FestivalEvent; status: FestivalStatus }) {
@@ -18,9 +21,9 @@ export function EventCard({ def, status }: { def: FestivalEvent; status: Festiva
       </span>
       <header className="fev-head">
         <h3>{def.title}</h3>
-        <span className="fev-status" data-status={status}>
+        <Chip tone={CHIP_TONES[status]} className="fev-status">
           {status}
-        </span>
+        </Chip>
       </header>
       <p className="fev-dates">
         {formatEventDate(def.startsAtIso)} → {formatEventDate(def.endsAtIso)}

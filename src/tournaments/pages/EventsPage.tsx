@@ -2,6 +2,7 @@ import type { ComponentProps, ReactNode } from 'react'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { Banner } from '../../shell/controls/Banner'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Card } from '../../shell/controls/Card'
 import { EmptyState } from '../../shell/controls/states'
@@ -16,7 +17,6 @@ import {
   recentFestivalEvents,
   upcomingFestivalEvents,
 } from '../festivals/festivalEvents'
-import '../../shell/styles/bannerPlate.css'
 import './EventsPage.css'
 
 const DAY_MS = 86_400_000
@@ -124,11 +124,11 @@ const EventList = ({ hero, heading, status, events, empty }: EventListProps) => 
   // biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls must be reachable by keyboard
   <section className="events-list" tabIndex={0} aria-label={heading}>
     {hero}
-    <h2 className="banner-plate">
+    <Banner>
       <span>
         {heading} <b className="events-count">{events.length}</b>
       </span>
-    </h2>
+    </Banner>
     {events.length === 0 ? (
       empty
     ) : (

@@ -2,6 +2,7 @@ import type { CSSProperties } from 'react'
 import { useNavigate } from 'react-router'
 import { Button } from '../../shell/controls/Button'
 import { currentProduct } from '../../shell/product/product'
+import { EventStatus } from '../calendar/EventStatus'
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import { CANCELLED, phaseStatusAt } from '../calendar/phaseStatus'
 import { phaseWindowLabel } from '../calendar/phaseWindowLabel'
@@ -41,9 +42,9 @@ export function EventCard({ event, nowIso, isCancelled, onSelect }: EventCardPro
         </picture>
         <div className="evc-marks">
           <span className="evc-badge">{event.badge}</span>
-          <span className="evc-status" data-state={state} data-testid={`${testId}-status`}>
+          <EventStatus state={state} data-testid={`${testId}-status`}>
             {label}
-          </span>
+          </EventStatus>
         </div>
         <div className="evc-plate">
           <div className="evc-words">

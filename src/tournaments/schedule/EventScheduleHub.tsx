@@ -1,4 +1,5 @@
 import { useRef } from 'react'
+import { HeroHead } from '../../shell/controls/HeroHead'
 import { EVENT_CALENDAR } from '../calendar/eventCalendar'
 import { useEventTime } from '../calendar/useEventTime'
 import type { DrawnCups } from '../liveBracket/useDrawnCups'
@@ -21,11 +22,11 @@ export function EventScheduleHub({ nowIso, cups, onSelectEvent }: EventScheduleH
   const { index, goTo } = useCarousel(row, EVENT_CALENDAR.length)
   return (
     <section className="esh-root" data-testid="event-schedule-hub">
-      <header className="esh-head">
-        <p className="esh-eyebrow">Featured Events</p>
-        <h2 data-testid="event-schedule-title">Live Tournament Schedule</h2>
-        <p className="esh-subline">2v2 partner brackets · Open Round → Cup → Final Table</p>
-      </header>
+      <HeroHead
+        eyebrow="Featured Events"
+        title={<span data-testid="event-schedule-title">Live Tournament Schedule</span>}
+        aside="2v2 partner brackets · Open Round → Cup → Final Table"
+      />
       <section className="esh-slider" aria-roledescription="carousel" aria-label="Tournament schedule slider">
         <Arrow way="prev" label="Previous tournament" disabled={index === 0} onClick={() => goTo(index - 1)} />
         <ul className="esh-grid" data-testid="event-schedule-grid" ref={row}>
