@@ -1,4 +1,6 @@
+import { Banner } from '../../shell/controls/Banner'
 import { Button } from '../../shell/controls/Button'
+import { Card } from '../../shell/controls/Card'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { DAILY_MISSIONS, type DailyMission, type DailyMissionId } from '../catalogues/dailyMissions'
@@ -20,9 +22,9 @@ type MissionsProps = { state: ProgressionState; todayIso: string; onClaim: (id: 
 /** What a player can do today, and what it pays. */
 export const DailyMissionsPanel = ({ isGuest, ...missions }: MissionsProps & { isGuest: boolean }) => (
   <section className="progression-panel" data-testid="progression-missions-card">
-    <h3 className="progression-ribbon" data-testid="pg-card-banner-daily-missions">
+    <Banner level={3} data-testid="pg-card-banner-daily-missions">
       Daily missions
-    </h3>
+    </Banner>
     <ul className="mission-list">
       {DAILY_MISSIONS.map((mission) => (
         <MissionRow key={mission.id} mission={mission} {...missions} />
@@ -44,7 +46,7 @@ function MissionRow({ mission, state, todayIso, onClaim }: MissionsProps & { mis
   const coins = formatCount(reward.coins)
   const xp = formatCount(reward.xp)
   return (
-    <li className="mission" data-testid={`progression-mission-${id}`} data-state={standing}>
+    <Card as="li" className="mission" data-testid={`progression-mission-${id}`} data-state={standing}>
       <span className="mission-sign" aria-hidden="true">
         {MISSION_ICONS[id]}
       </span>
@@ -79,6 +81,6 @@ function MissionRow({ mission, state, todayIso, onClaim }: MissionsProps & { mis
       >
         {BUTTONS[standing]}
       </Button>
-    </li>
+    </Card>
   )
 }

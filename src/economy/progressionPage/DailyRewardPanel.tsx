@@ -1,4 +1,6 @@
+import { Banner } from '../../shell/controls/Banner'
 import { Button } from '../../shell/controls/Button'
+import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { DAILY_LOGIN_REWARDS } from '../catalogues/fixedAmounts'
 import { isDailyLoginRewardAvailable, nextDailyLoginDay } from '../progression/dailyLogin'
@@ -17,9 +19,9 @@ export function DailyRewardPanel({ state, todayIso, onClaim }: DailyRewardPanelP
   const reward = formatCount(DAILY_LOGIN_REWARDS[today - 1] ?? 0)
   return (
     <section className="progression-panel" data-testid="progression-daily-card">
-      <h3 className="progression-ribbon" data-testid="pg-card-banner-daily-reward">
+      <Banner level={3} data-testid="pg-card-banner-daily-reward">
         Daily reward
-      </h3>
+      </Banner>
       <p className="daily-headline" data-testid="progression-daily-headline">
         <span>
           Streak: Day <b>{today}</b> of 7
@@ -28,12 +30,13 @@ export function DailyRewardPanel({ state, todayIso, onClaim }: DailyRewardPanelP
           Today's reward · <b>{reward}</b> Velmora Coins
         </span>
       </p>
-      <ol className="daily-strip" data-testid="progression-daily-strip">
+      <TileGrid as="ol" className="daily-strip" data-testid="progression-daily-strip">
         {DAILY_LOGIN_REWARDS.map((coins, index) => {
           const day = index + 1
           const dayState = day < today ? 'past' : day === today ? 'today' : 'future'
           return (
-            <li
+            <Tile
+              as="li"
               key={day}
               aria-label={`Day ${day} — ${STANDINGS[dayState]}, ${formatCount(coins)} Velmora Coins`}
               data-testid={`progression-daily-day-${day}`}
@@ -44,10 +47,10 @@ export function DailyRewardPanel({ state, todayIso, onClaim }: DailyRewardPanelP
               <DailyChestIcon state={dayState} />
               <span>Day {day}</span>
               <b>{formatCount(coins)}</b>
-            </li>
+            </Tile>
           )
         })}
-      </ol>
+      </TileGrid>
       <div className="daily-claim">
         <p>Claim once every 24 h · Fixed schedule loops on day 8 · No randomness.</p>
         <Button

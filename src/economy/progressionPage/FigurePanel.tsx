@@ -1,4 +1,6 @@
 import type { ReactNode } from 'react'
+import { Card } from '../../shell/controls/Card'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import type { HubCardId } from './hubCards'
 import './FigurePanel.css'
 
@@ -20,10 +22,10 @@ export function FigurePanel({ id, medallion, eyebrow, value, sub, facts, childre
   const testId = `progression-detail-${id}`
   return (
     <div className="figure-panel">
-      <section className="figure-chamber" data-testid={`${testId}-hero`} data-variant={id}>
+      <Card className="figure-chamber" data-testid={`${testId}-hero`} data-variant={id}>
         <div className="figure-medallion">{medallion}</div>
         <div className="figure-head">
-          <span className="figure-eyebrow">{eyebrow}</span>
+          <Eyebrow>{eyebrow}</Eyebrow>
           <strong className="figure-value" data-testid={`${testId}-value`}>
             {value}
           </strong>
@@ -37,7 +39,7 @@ export function FigurePanel({ id, medallion, eyebrow, value, sub, facts, childre
             </div>
           ))}
         </dl>
-      </section>
+      </Card>
       {children}
     </div>
   )

@@ -1,5 +1,6 @@
 import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
+import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { tierFelt } from '../catalogues/tableSkins'
 import { TABLE_TIERS, type TableTier, type TableTierId } from '../catalogues/tableTiers'
@@ -14,11 +15,11 @@ type TiersProps = { state: ProgressionState; balance: number | null; onSelect: (
 export const TableTiersPanel = ({ state, balance, onSelect }: TiersProps) => (
   <section className="progression-panel" aria-label="Table tiers" data-testid="progression-tiers-card">
     <h3 className="progression-hidden">Table tiers</h3>
-    <ul className="tier-grid">
+    <TileGrid as="ul" className="tier-grid">
       {TABLE_TIERS.map((tier) => (
         <TableTierCard key={tier.id} state={state} balance={balance} tier={tier} onSelect={onSelect} />
       ))}
-    </ul>
+    </TileGrid>
     <p className="progression-note" data-testid="progression-tiers-trust">
       Table tiers are visual / prestige rooms unlocked by your Velmora Coins balance. Selecting or entering a tier never
       deducts coins. Winner bonus and completion reward are small fixed amounts minted by the game when the match ends —
@@ -33,7 +34,13 @@ function TableTierCard({ state, balance, tier, onSelect }: TiersProps & { tier: 
   const isOpen = isTableTierUnlocked(balance, id)
   const isSelected = state.selectedTableTier === id
   return (
-    <li className="tier-card" data-testid={`progression-tier-${id}`} data-locked={!isOpen} data-selected={isSelected}>
+    <Tile
+      as="li"
+      className="tier-card"
+      data-testid={`progression-tier-${id}`}
+      data-locked={!isOpen}
+      data-selected={isSelected}
+    >
       <FeltPicture felt={tierFelt(id)} />
       <strong>{title}</strong>
       <span>
@@ -61,6 +68,6 @@ function TableTierCard({ state, balance, tier, onSelect }: TiersProps & { tier: 
           Unlock requirement not met
         </Chip>
       )}
-    </li>
+    </Tile>
   )
 }

@@ -1,5 +1,6 @@
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
+import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import { currentProduct } from '../../shell/product/product'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { CardBackCollection } from '../cardBacks/CardBackCollection'
@@ -29,11 +30,11 @@ export function UnlockCategoryDetail({ category, onBack, ...item }: UnlockCatego
       {category === 'card_back' ? (
         <CardBackCollection compact />
       ) : (
-        <ul className="cosmetic-grid">
+        <TileGrid as="ul" className="cosmetic-grid">
           {offeredItems(item.state, category).map((each) => (
             <CosmeticItemCard key={each.id} item={each} {...item} />
           ))}
-        </ul>
+        </TileGrid>
       )}
     </div>
   )
@@ -101,7 +102,8 @@ function CosmeticItemCard({ state, item, onUnlock, onSelect }: ItemProps & { ite
   }
 
   return (
-    <li
+    <Tile
+      as="li"
       className="cosmetic-card"
       data-testid={`progression-cosmetic-${id}`}
       data-locked={!isOwned && !canAfford}
@@ -111,6 +113,6 @@ function CosmeticItemCard({ state, item, onUnlock, onSelect }: ItemProps & { ite
       <strong>{title}</strong>
       <span>{cosmeticCostText(item, formatCount(unlockCost))}</span>
       {control()}
-    </li>
+    </Tile>
   )
 }

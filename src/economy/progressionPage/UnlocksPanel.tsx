@@ -1,6 +1,7 @@
 import { getCardBackVisual } from '../../cardart/cardBackCatalogue'
 import { useActiveCardBackId } from '../../cardart/useActiveCardBackId'
 import { useOwnedCardBackIds } from '../../cardart/useOwnedCardBackIds'
+import { TileGrid } from '../../shell/controls/TileGrid'
 import { type CosmeticCategory, findCosmetic } from '../catalogues/cosmetics'
 import { CosmeticPicture } from '../cosmetics/CosmeticPicture'
 import { COSMETIC_FIELDS, type ProgressionState } from '../progression/progressionState'
@@ -42,7 +43,7 @@ type HubProps = { state: ProgressionState; onSelectCategory: (category: Cosmetic
 function UnlockCategoryHub({ state, onSelectCategory }: HubProps) {
   const worn = useWornCardBack()
   return (
-    <div className="unlock-hub" data-testid="progression-unlocks-hub">
+    <TileGrid className="unlock-hub" data-testid="progression-unlocks-hub">
       {UNLOCK_CATEGORIES.map(({ id, label, icon, blurb }) => {
         const counts = cosmeticCategoryCounts(state, id)
         // Backs that the account has bought elsewhere are on this device's cards, and not in its progress.
@@ -53,6 +54,8 @@ function UnlockCategoryHub({ state, onSelectCategory }: HubProps) {
           <button
             key={id}
             type="button"
+            className="v-card v-tile"
+            data-lifts
             aria-label={`${label} — ${owned} of ${counts.total} unlocked${equipped}`}
             data-testid={`progression-cat-${id}`}
             onClick={() => onSelectCategory(id)}
@@ -73,7 +76,7 @@ function UnlockCategoryHub({ state, onSelectCategory }: HubProps) {
           </button>
         )
       })}
-    </div>
+    </TileGrid>
   )
 }
 
