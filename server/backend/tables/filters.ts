@@ -8,6 +8,8 @@ const comparisons: Record<string, (column: string, value: string) => string> = {
   ilike: (column, value) => `${column} ilike ${value}`,
   in: (column, value) => `${column} = any(${value})`,
 }
+/** Groups in groups; pages need two. Each is read once more for every group around it. */
+const DEEPEST_GROUP = 5
 const states = new Set(['null', 'true', 'false'])
 
 /** Turns filters into conditions. Names are checked and quoted; what they are compared with goes into `values`. */
@@ -30,10 +32,11 @@ export function createFilters(table: string, columns: Set<string>) {
   }
 
   /** `(a.eq.1,and(b.eq.2,c.eq."x,y"))` */
-  function group(joint: 'or' | 'and', text: string): string {
+  function group(joint: 'or' | 'and', text: string, depth = 1): string {
+    if (depth > DEEPEST_GROUP) throw new Refusal(400, 'PGRST100', 'The filter has too many groups in groups.')
     const parts = splitOutside(text.replace(/^\(|\)$/g, '')).map((part) => {
       const [, inner, rest] = /^(or|and)(\(.*\))$/s.exec(part) ?? []
-      if ((inner === 'or' || inner === 'and') && rest) return group(inner, rest)
+      if ((inner === 'or' || inner === 'and') && rest) return group(inner, rest, depth + 1)
       const dot = part.indexOf('.')
       const [, verb = '', value = ''] = /^(\w+\.)(.*)$/s.exec(part.slice(dot + 1)) ?? []
       return condition(part.slice(0, dot), verb + (value.startsWith('(') ? value : unquoted(value)))

@@ -64,7 +64,8 @@ describe('tables', () => {
     expect((await visitor.from('client_quality_events').insert([event, { ...event, latency_ms: 5 }])).error).toBeNull()
     const report = async (rows: object[]) => (await visitor.from('client_quality_events').insert(rows)).error?.code
     expect(await report(Array(32).fill(event))).toBeUndefined()
-    expect(await report(Array(33).fill(event))).toBe('23514')
+    // Nobody looks at what comes after too many: the last one would be refused for another reason.
+    expect(await report([...Array(33).fill(event), { platform: 'web' }])).toBe('23514')
     expect(await report([{ ...event, error_message: 'x'.repeat(600_000) }])).toBe('Payload too large')
   })
 
@@ -73,6 +74,8 @@ describe('tables', () => {
     expect(await code(ann.client.from('no_such_table').select())).toBe('PGRST205')
     expect(await code(ann.client.from('profiles').select('nothing'))).toBe('42703')
     expect(await code(ann.client.from('profiles').update({ nothing: 1 }).eq('auth_user_id', ann.id))).toBe('PGRST204')
+    const endless = `${'and('.repeat(2800)}id.is.null${')'.repeat(2800)}`
+    expect(await code(ann.client.from('profiles').select('id').or(endless))).toBe('PGRST100')
     expect(await code(ann.client.from('wallets').select())).toBe('42501')
     expect(await code(ann.client.from('clubs').insert({ name: 'x' }))).toBe('42501')
     expect(await code(ann.client.rpc('no_such_procedure'))).toBe('PGRST202')
