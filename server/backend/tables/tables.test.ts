@@ -74,7 +74,7 @@ describe('tables', () => {
     expect(await code(ann.client.from('no_such_table').select())).toBe('PGRST205')
     expect(await code(ann.client.from('profiles').select('nothing'))).toBe('42703')
     expect(await code(ann.client.from('profiles').update({ nothing: 1 }).eq('auth_user_id', ann.id))).toBe('PGRST204')
-    const endless = `${'and('.repeat(2800)}id.is.null${')'.repeat(2800)}`
+    const endless = `${'and('.repeat(1000)}id.is.null${')'.repeat(1000)}`
     expect(await code(ann.client.from('profiles').select('id').or(endless))).toBe('PGRST100')
     expect(await code(ann.client.from('wallets').select())).toBe('42501')
     expect(await code(ann.client.from('clubs').insert({ name: 'x' }))).toBe('42501')
