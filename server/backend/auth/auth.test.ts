@@ -1,7 +1,9 @@
+import { readFile } from 'node:fs/promises'
 import { request } from 'node:http'
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { createBackend } from '../backend'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
+import { isPassword } from './passwords'
 
 let server: TestBackend
 beforeAll(async () => {
@@ -43,6 +45,17 @@ describe('accounts', () => {
       server.newClient().auth.signInWithPassword({ email: 'guessed@example.com', password })
     for (let n = 0; n < 10; n += 1) await guess(`guess number ${n}`)
     expect((await guess('long enough')).error).toMatchObject({ message: 'Request rate limit reached', status: 429 })
+  })
+
+  it('lets pages be read while many people sign in', async () => {
+    let signedIn = 0
+    const crowd = Array.from({ length: 20 }, async () => {
+      await isPassword('a guess', `scrypt::${'A'.repeat(43)}`)
+      signedIn += 1
+    })
+    await readFile(new URL(import.meta.url))
+    expect(signedIn).toBeLessThan(10)
+    await Promise.all(crowd)
   })
 
   it('refreshes, also after an answer was lost, and never with a token that was followed by a used one', async () => {
