@@ -48,6 +48,7 @@ export function createHall(house: House, records: Records) {
       votes: {},
       firstVoteAtMs: null,
       successor: null,
+      successorNamedAtMs: 0,
       leftBehind: [],
       match: null,
       overAtMs: null,
@@ -162,7 +163,11 @@ export function createHall(house: House, records: Records) {
     return asked.finally(() => opening.splice(opening.indexOf(address), 1))
   }
 
-  const meetingAt = (code: string) => [...rooms.values()].find((room) => room.successor === code)
+  /** Whoever overhears the code can only name it later, and so does not become the host there. */
+  const meetingAt = (code: string): Room | undefined =>
+    [...rooms.values()]
+      .filter(({ successor }) => successor === code)
+      .sort((a, b) => a.successorNamedAtMs - b.successorNamedAtMs)[0]
 
   /** A table that a player has prepared in the backend, or that the host of a finished one has announced. */
   async function prepared(code: string, before: Room | undefined) {

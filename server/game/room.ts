@@ -102,6 +102,8 @@ export type Room = {
   firstVoteAtMs: number | null
   /** Code of the table where its people meet again. */
   successor: string | null
+  /** On the machine's own clock, which tells moments apart. */
+  successorNamedAtMs: number
   /** Whose seats were free by then: nobody keeps them at the next table. */
   leftBehind: readonly SeatId[]
   /** None in the lobby. */

@@ -28,8 +28,11 @@ export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reaction
     demand(room.host === seat.id, 'hostOnly')
     // Pages follow the code at once, so during a match it would pull everybody from the table.
     demand(room.overAtMs !== null, 'notAllowed')
-    if (!room.successor) room.leftBehind = freeSeatsOf(room)
-    room.successor ??= code
+    if (!room.successor) {
+      room.leftBehind = freeSeatsOf(room)
+      room.successor = code
+      room.successorNamedAtMs = performance.now()
+    }
   }
   const vote = parseRematchVote(glyph)
   if (vote && room.overAtMs !== null) keepVote(room, seat.id, vote === 'yes' ? 'confirmed' : 'left')

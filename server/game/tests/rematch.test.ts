@@ -97,3 +97,26 @@ it('keeps the votes for another match, and gives everybody the old seat at the n
     for (const player of again) await player.leave()
   })
 })
+
+it('leaves the next table to those who named it first, whoever overhears its code', async () => {
+  await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
+    const [eavesdropper] = await openTable(port, 1, ['user-9'])
+    const [host, guest] = await openTable(port, 2, ['user-1', 'user-2'])
+    const code = freshCode()
+    for (const player of [eavesdropper, host]) await player.ask('START_MATCH_WITH_BOTS', player.at)
+    for (const player of [eavesdropper, host]) await player.until(({ rematch }) => rematch, 'the end of the match')
+    for (const player of [host, eavesdropper]) {
+      const { roomId } = player
+      await player.ask('REACTION_MESSAGE', { roomId, reactionGlyph: `RC:${code}` })
+    }
+    await eavesdropper.leave()
+    const again = await Promise.all([1, 2, 3].map(() => ScriptedPlayer.connect(port)))
+    const seats = []
+    for (const [at, user] of ['user-9', 'user-2', 'user-1'].entries()) {
+      await again[at].join(code, user)
+      seats.push(again[at].seat)
+    }
+    expect(seats).toEqual(['P3', 'P2', 'P1'])
+    for (const player of [...again, host, guest]) await player.leave()
+  })
+})
