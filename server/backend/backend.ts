@@ -71,8 +71,8 @@ export async function createBackend(options: {
   /** Who speaks with this key or token; nothing when it is not, or no longer, good. */
   function callerOf(token: string): Caller | undefined {
     if (token === '' || token === PUBLIC_KEY) return { role: 'anon' }
-    if (token.length === serviceKey.length && timingSafeEqual(Buffer.from(token), Buffer.from(serviceKey)))
-      return { role: 'service_role' }
+    const [given, key] = [Buffer.from(token), Buffer.from(serviceKey)]
+    if (given.length === key.length && timingSafeEqual(given, key)) return { role: 'service_role' }
     const claims = tokens.read(token)
     if (!claims?.sub || !sessions.isRunning(claims.session_id)) return undefined
     return { role: 'authenticated', userId: claims.sub, sessionId: claims.session_id }

@@ -12,6 +12,12 @@ const GIVEN_UP_AFTER_MS = 60 * 60_000
 /** How long the tables wait for the backend when the server starts; without it they open all the same. */
 const START_PATIENCE_MS = 60_000
 
+/**
+ * What tokens are written in. Anything else fails on its way, as if the backend were away: the table would wait for the
+ * player's account, and nobody at it would be paid.
+ */
+const TOKEN = /^[!-~]+$/
+
 export type MatchResult = {
   abandoned: boolean
   hands_played: number
@@ -85,6 +91,7 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
   return {
     async identify(accessToken) {
       if (accessToken === undefined || !backend) return { kind: 'guest' }
+      if (!TOKEN.test(accessToken)) return { kind: 'refused' }
       const ask = async () => ({ userId: await backend.userIdOf(accessToken) })
       const answer = await within(PATIENCE_MS, ask()).catch(() => null)
       if (!answer) return { kind: 'unanswered', later: untilAnswered(ask).then((late) => late?.userId ?? null) }
