@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
+import { HeroHead } from '../../shell/controls/HeroHead'
 import type { LearnAction } from './learnActions'
 import './LearnEntry.css'
 
@@ -18,18 +19,14 @@ type LearnEntryProps = {
 /** Where a player starts the tutorial, goes on with it, or looks something up. */
 export const LearnEntry = ({ testId, footTestId, picture, title, about, actions }: LearnEntryProps) => (
   <div className="learn-entry" data-testid={testId}>
-    <header className="learn-hero">
+    <div className="learn-hero">
       {picture && (
         <div className="learn-cards" aria-hidden="true">
           {picture}
         </div>
       )}
-      <div>
-        <p className="learn-eyebrow">Learn the loop</p>
-        <h2>{title}</h2>
-        <p className="learn-about">{about}</p>
-      </div>
-    </header>
+      <HeroHead roomy align="start" eyebrow="Learn the loop" title={title} aside={about} />
+    </div>
     <div className="learn-actions">
       {actions.map(({ testId, title, sub, badge, onPress }, place) => (
         <Button

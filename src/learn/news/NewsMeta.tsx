@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { Chip } from '../../shell/controls/Card'
 import type { NewsPost } from './newsPosts'
 import './NewsCard.css'
 
@@ -11,9 +12,9 @@ type NewsMetaProps = {
 /** What stands above the title of a piece of news. */
 export const NewsMeta = ({ pill, accent = 'gold', children }: NewsMetaProps) => (
   <div className="news-meta">
-    <span className="news-pill" data-accent={accent}>
+    <Chip className="news-pill" data-accent={accent}>
       {pill}
-    </span>
+    </Chip>
     {children}
   </div>
 )

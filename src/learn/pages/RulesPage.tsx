@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { HeroHead } from '../../shell/controls/HeroHead'
 import { currentProduct } from '../../shell/product/product'
 import { RuleBook } from '../rules/RuleBook'
 import { RuleChapterIcon } from '../rules/RuleChapterIcon'
@@ -24,13 +25,10 @@ export function RulesPage() {
         onOpen={setChapter}
         label="Learn 304 chapter overview"
         intro={
-          <>
-            <h2 data-testid="rules-overview-title">Choose a Chapter</h2>
-            <p>
-              Tap any premium chapter to open the certified rule detail. Each card opens that chapter only — no
-              scrolling rulebook.
-            </p>
-          </>
+          <HeroHead
+            title={<span data-testid="rules-overview-title">Choose a Chapter</span>}
+            aside="Tap any premium chapter to open the certified rule detail. Each card opens that chapter only — no scrolling rulebook."
+          />
         }
         iconOf={({ id }) => <RuleChapterIcon chapter={id} />}
         bodyOf={({ id }) => renderRuleChapter(id)}

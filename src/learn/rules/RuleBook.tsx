@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { useTestId } from '../../shell/product/testIds'
+import '../../shell/controls/layout.css'
 import './RuleBook.css'
 
 export type BookChapter = { readonly id: string; readonly title: string; readonly summary: string }
@@ -50,14 +51,15 @@ export function RuleBook<Chapter extends BookChapter>(props: RuleBookProps<Chapt
       </section>
     )
   return (
-    <section className="rules-hub" data-testid={testId(testIds.hub)} aria-label={label}>
+    <section className="v-body rules-hub" data-testid={testId(testIds.hub)} aria-label={label}>
       {intro}
       <ul className="rules-grid" data-testid={testId(testIds.grid)}>
         {chapters.map((chapter) => (
           <li key={chapter.id}>
             <button
               type="button"
-              className="rules-card"
+              className="v-card v-tile rules-card"
+              data-lifts
               data-testid={testId(`${testIds.card}-${chapter.id}`)}
               aria-label={`${chapter.title} — open chapter`}
               onClick={() => onOpen(chapter)}

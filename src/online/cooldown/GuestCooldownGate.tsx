@@ -1,6 +1,7 @@
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Card } from '../../shell/controls/Card'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { currentProduct } from '../../shell/product/product'
 import { SettingsAction } from '../room/SettingsAction'
 import { cooldownTier, formatCooldownRemaining, GUEST_COOLDOWN_COPY, type GuestCooldownRow } from './guestCooldown'
@@ -25,7 +26,7 @@ export function GuestCooldownGate({ row }: { row: GuestCooldownRow }) {
         data-testid="private-table-cooldown-gate"
         data-cooldown-label={row.cooldown_label ?? undefined}
       >
-        <p className="cooldown-gate__eyebrow">Private play · Fair-play break</p>
+        <Eyebrow>Private play · Fair-play break</Eyebrow>
         <h2>{title}</h2>
         <p>{body[cooldownTier(row.cooldown_label)]}</p>
         <p className="cooldown-gate__unlock" data-testid="private-table-cooldown-unlock">

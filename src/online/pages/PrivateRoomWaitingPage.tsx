@@ -43,7 +43,7 @@ function PrivateRoomWaiting({ roomId }: { roomId: string }) {
       testId="private-room-waiting-page"
     >
       <div
-        className="waiting-room"
+        className="v-body waiting-room"
         data-banner={banner.kind}
         data-gone={room.isGone || undefined}
         data-testid="private-room-page-body"

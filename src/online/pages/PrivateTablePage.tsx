@@ -7,7 +7,7 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitPrivateTableCreate, emitPrivateTableJoin } from '../../shell/analytics/marketingEvents'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
-import { Card } from '../../shell/controls/Card'
+import { Panel } from '../../shell/controls/Panel'
 import { currentProduct } from '../../shell/product/product'
 import { GuestCooldownGate } from '../cooldown/GuestCooldownGate'
 import { useGuestCooldown } from '../cooldown/useGuestCooldown'
@@ -119,7 +119,7 @@ function PrivateTable() {
       actions={<SettingsAction testId="private-table-settings-action" />}
     >
       <div className="private-table" data-tab={tab} data-flow={flow.kind}>
-        <Card className="private-table-form" data-testid="private-table-form-panel">
+        <Panel className="private-table-form" data-testid="private-table-form-panel">
           <div className="private-table-tabs">
             <button
               type="button"
@@ -164,7 +164,7 @@ function PrivateTable() {
               onDismiss={dismiss}
             />
           )}
-        </Card>
+        </Panel>
         <PreviewPanel code={proposedCode} sharing={sharing} isCreated={isCreated} />
       </div>
     </PremiumPageShell>

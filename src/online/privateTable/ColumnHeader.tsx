@@ -1,3 +1,5 @@
+import { Eyebrow } from '../../shell/controls/Eyebrow'
+
 type ColumnHeaderProps = { emblem: string; eyebrow: string; title: string; line: string; testId: string }
 
 export function ColumnHeader({ emblem, eyebrow, title, line, testId }: ColumnHeaderProps) {
@@ -7,9 +9,9 @@ export function ColumnHeader({ emblem, eyebrow, title, line, testId }: ColumnHea
         {emblem}
       </span>
       <div>
-        <span className="private-table-eyebrow">{eyebrow}</span>
+        <Eyebrow>{eyebrow}</Eyebrow>
         <h2>{title}</h2>
-        <p>{line}</p>
+        <p className="private-table-line">{line}</p>
       </div>
     </header>
   )

@@ -1,5 +1,6 @@
 import { Button } from '../../shell/controls/Button'
-import { Card, Chip } from '../../shell/controls/Card'
+import { Chip } from '../../shell/controls/Card'
+import { Panel } from '../../shell/controls/Panel'
 import type { TableSharing } from './useTableSharing'
 
 const SEATS = [
@@ -14,8 +15,8 @@ type PreviewPanelProps = { code: string; sharing: TableSharing; isCreated: boole
 /** What a table looks like while friends arrive, with the ways to call them. */
 export function PreviewPanel({ code, sharing, isCreated }: PreviewPanelProps) {
   return (
-    <Card className="private-table-preview" data-testid="private-table-preview-panel">
-      <h2>LIVE PREVIEW</h2>
+    <Panel data-testid="private-table-preview-panel">
+      <h2 className="v-eyebrow">LIVE PREVIEW</h2>
       <div className="private-table-code-box">
         <strong>{code}</strong>
         {!isCreated && <p>Friends can join with it once you press Create & Open.</p>}
@@ -59,6 +60,6 @@ export function PreviewPanel({ code, sharing, isCreated }: PreviewPanelProps) {
           ⓕ Facebook
         </Button>
       </div>
-    </Card>
+    </Panel>
   )
 }

@@ -32,7 +32,7 @@ export function PrivateRoomSeat(props: PrivateRoomSeatProps) {
   const looks = [isMe && 'me', !player && 'empty', isSelectable && 'selectable'].filter(Boolean)
   return (
     <li
-      className={['room-seat', ...looks].join(' ')}
+      className={['v-card room-seat', ...looks].join(' ')}
       data-testid={id}
       data-team={team}
       data-pid={seat}

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Field } from '../../shell/controls/Field'
+import { Panel } from '../../shell/controls/Panel'
 import { currentProduct } from '../../shell/product/product'
 import { LONGEST_NAME } from './useFreshJoin'
 import { liveTablePath, type WaitingRoom } from './useWaitingRoom'
@@ -15,11 +16,11 @@ type BannerProps = {
 
 function Banner({ title, titleTestId = 'private-room-banner-title', children, ways }: BannerProps) {
   return (
-    <section className="room-banner" role="status" aria-live="polite" data-testid="private-room-banner">
+    <Panel className="room-banner" role="status" aria-live="polite" data-testid="private-room-banner">
       <h2 data-testid={titleTestId}>{title}</h2>
       {children}
       {ways && <div className="room-banner-ways">{ways}</div>}
-    </section>
+    </Panel>
   )
 }
 

@@ -12,15 +12,18 @@ type HeroHeadProps = {
   /** What is said in passing: the first to go where a phone has no room. */
   aside?: ReactNode
   align?: 'center' | 'start'
+  /** Of a page with room for it on phones, too: eyebrow, title and subtitle stay below each other. */
+  roomy?: boolean
   /** What the player can do here. */
   children?: ReactNode
 }
 
 /** How a page begins: what it is called, and what it is for. */
-export function HeroHead({ title, level = 2, eyebrow, subtitle, aside, align = 'center', children }: HeroHeadProps) {
+export function HeroHead(props: HeroHeadProps) {
+  const { title, level = 2, eyebrow, subtitle, aside, align = 'center', roomy, children } = props
   const Heading = `h${level}` as const
   return (
-    <header className="v-hero" data-align={align}>
+    <header className="v-hero" data-align={align} data-roomy={roomy || undefined}>
       {eyebrow && <Eyebrow>{eyebrow}</Eyebrow>}
       <Heading className="v-hero-title">{title}</Heading>
       {subtitle && <div className="v-hero-subtitle">{subtitle}</div>}

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import { PremiumSettingsDetailShell } from '../../lobby/settingsKit/PremiumSettingsDetailShell'
 import { SettingsPrimitivesStyle } from '../../lobby/settingsKit/SettingsPrimitivesStyle'
+import { Banner } from '../../shell/controls/Banner'
 import { useTestId } from '../../shell/product/testIds'
-import '../../shell/styles/bannerPlate.css'
 import './InfoPanel.css'
 
 export type InfoPanelProps = {
@@ -58,7 +58,9 @@ type InfoGroupProps = {
 
 export const InfoGroup = ({ page, heading, desc, testId, children }: InfoGroupProps) => (
   <section className="settings-group info-group" data-testid={testId}>
-    <h3 className={`${page}-section-banner banner-plate`}>{heading}</h3>
+    <Banner level={3} className={`${page}-section-banner`}>
+      {heading}
+    </Banner>
     {desc && <p className="group-desc">{desc}</p>}
     {children}
   </section>

@@ -1,10 +1,10 @@
 import '../../shell/styles/reading.css'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
+import { Banner } from '../../shell/controls/Banner'
 import { useTestId } from '../../shell/product/testIds'
 import { LegalMeta } from './LegalMeta'
 import { type LegalBlock, type LegalDocument, wordsOf } from './legalText'
-import '../../shell/styles/bannerPlate.css'
 import './LegalPager.css'
 
 /** A policy, section beside section. */
@@ -16,7 +16,7 @@ export function LegalPager({ policy }: { policy: LegalDocument }) {
         <LandscapePage key={section.testId} testId={id(section.testId)}>
           {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a text that scrolls is read by keyboard, too */}
           <div className="legal-page v-reading" tabIndex={0}>
-            <div className="legal-card">
+            <div className="v-card legal-card">
               {place === 0 && <LegalMeta meta={`Last updated: ${policy.date}`} />}
               {section.blocks.map((block, index) => (
                 <Block key={index} block={block} />
@@ -32,7 +32,7 @@ export function LegalPager({ policy }: { policy: LegalDocument }) {
 function Block({ block }: { block: LegalBlock }) {
   switch (block.kind) {
     case 'heading':
-      return <h2 className="banner-plate">{block.text}</h2>
+      return <Banner>{block.text}</Banner>
     case 'subheading':
       return <h3>{block.text}</h3>
     case 'paragraph':

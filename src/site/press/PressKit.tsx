@@ -1,4 +1,6 @@
 import type { ReactNode } from 'react'
+import { HeroHead } from '../../shell/controls/HeroHead'
+import { TileGrid } from '../../shell/controls/TileGrid'
 import { PRESS_MAIL } from '../../shell/product/contacts'
 import { useTestId } from '../../shell/product/testIds'
 import '../../shell/styles/reading.css'
@@ -46,9 +48,7 @@ export function PressKit({ kit, eyebrow, title, nativeTitle, line, facts, pitch,
   const { code, headings, features, palette, assets, slugs, contact } = kit
   return (
     <div className="press-shell" data-testid={id(`${code}-root`)}>
-      <p className="reading-eyebrow">{eyebrow}</p>
-      <h2>{title}</h2>
-      {nativeTitle}
+      <HeroHead roomy align="start" eyebrow={eyebrow} title={title} subtitle={nativeTitle} />
       <p>{line}</p>
 
       <section>
@@ -81,7 +81,7 @@ export function PressKit({ kit, eyebrow, title, nativeTitle, line, facts, pitch,
 
       <section>
         <h3>{headings.palette}</h3>
-        <div className="press-palette" data-testid={id(`${code}-palette`)}>
+        <TileGrid className="press-palette" data-testid={id(`${code}-palette`)}>
           {palette.map((swatch) => (
             <div
               key={swatch.hex}
@@ -94,18 +94,19 @@ export function PressKit({ kit, eyebrow, title, nativeTitle, line, facts, pitch,
               <span>{swatch.role}</span>
             </div>
           ))}
-        </div>
+        </TileGrid>
       </section>
 
       <section>
         <h3>{headings.assets}</h3>
-        <div className="press-assets" data-testid={id(`${code}-assets`)}>
+        <TileGrid className="press-assets" data-testid={id(`${code}-assets`)}>
           {assets.map((asset) => (
             <a
               key={asset.name}
               href={asset.href}
               download
-              className="press-asset"
+              className="v-card v-tile press-asset"
+              data-lifts
               data-testid={id(`${code}-asset-${slugs.asset(asset)}`)}
             >
               <Preview asset={asset} />
@@ -114,12 +115,12 @@ export function PressKit({ kit, eyebrow, title, nativeTitle, line, facts, pitch,
               <span>Download →</span>
             </a>
           ))}
-        </div>
+        </TileGrid>
       </section>
 
       <section>
         <h3>Contact</h3>
-        <p className="press-contact" data-testid={id(`${code}-contact`)}>
+        <p className="v-card" data-testid={id(`${code}-contact`)}>
           {contact.lead} <a href={`mailto:${PRESS_MAIL}`}>{PRESS_MAIL}</a>. {contact.reply}
         </p>
       </section>
