@@ -54,7 +54,7 @@ function SeatSheet({ seat, onClose, voiceMuteEnabled, voiceMuted = false, onTogg
   return (
     <Dialog onDismiss={onClose} label={name} className="player-peek" testId="player-profile-peek-backdrop">
       <section
-        className="player-peek-sheet"
+        className="v-sheet player-peek-sheet"
         data-testid="player-profile-peek-sheet"
         data-seat={seat.seatId}
         data-team={seat.team}

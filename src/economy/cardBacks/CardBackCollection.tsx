@@ -1,5 +1,7 @@
 import { type ReactNode, useId, useState } from 'react'
 import { CARD_BACK_RARITY_ORDER, type CardBackRarity } from '../../cardart/cardBackCatalogue'
+import { HeroHead } from '../../shell/controls/HeroHead'
+import { Tabs } from '../../shell/controls/Tabs'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { CoinChip } from '../wallet/CoinChip'
 import { CoinSign } from '../wallet/CoinSign'
@@ -34,10 +36,7 @@ export function CardBackCollection({ compact = false }: CardBackCollectionProps)
       ) : (
         <>
           <header className="card-backs-header">
-            <div>
-              <h2>Card Backs</h2>
-              <p>{tiles.length} premium designs</p>
-            </div>
+            <HeroHead align="start" title="Card Backs" subtitle={`${tiles.length} premium designs`} />
             <CoinChip coins={balance} testId="card-back-coin-balance" />
           </header>
           {CARD_BACK_RARITY_ORDER.map((rarity) => {
@@ -119,34 +118,26 @@ function RarityTabs({ tiles, grid }: RarityTabsProps) {
   const shown = tiles.filter((tile) => tile.visual.rarity === rarity)
   return (
     <div className="card-back-compact" data-testid="card-back-compact">
-      <div
+      <Tabs
         className="card-back-tabs"
-        role="tablist"
-        aria-label="Card back rarities"
-        data-testid="card-back-rarity-tabs"
-      >
-        {CARD_BACK_RARITY_ORDER.map((each) => {
+        label="Card back rarities"
+        testId="card-back-rarity-tabs"
+        selected={rarity}
+        onSelect={setRarity}
+        panelId={panelId}
+        tabs={CARD_BACK_RARITY_ORDER.map((each) => {
           const ofRarity = tiles.filter((tile) => tile.visual.rarity === each)
-          return (
-            <button
-              key={each}
-              type="button"
-              role="tab"
-              aria-selected={each === rarity}
-              aria-controls={panelId}
-              style={rarityTone(each)}
-              data-testid={`card-back-rarity-tab-${each}`}
-              data-rarity={each}
-              onClick={() => setRarity(each)}
-            >
-              {CARD_BACK_RARITY_STYLES[each].label}{' '}
-              <span>
-                {ofRarity.filter((tile) => tile.owned).length}/{ofRarity.length}
+          return {
+            id: each,
+            testId: `card-back-rarity-tab-${each}`,
+            label: (
+              <span style={rarityTone(each)}>
+                {CARD_BACK_RARITY_STYLES[each].label} {ofRarity.filter((tile) => tile.owned).length}/{ofRarity.length}
               </span>
-            </button>
-          )
+            ),
+          }
         })}
-      </div>
+      />
       <div
         id={panelId}
         role="tabpanel"

@@ -30,7 +30,7 @@ export function CardBackDetailDialog({ tile, onClose, ...action }: CardBackDetai
       testId="card-back-dialog"
       data={{ 'data-rarity': rarity }}
     >
-      <div className="card-back-detail">
+      <div className="v-sheet card-back-detail">
         <div className="card-back-stage" data-animated={isAnimated}>
           <CardBackArtMemo cardBackId={id} width={220} />
         </div>

@@ -29,7 +29,8 @@ export function CardBackTile({ tile, label, onPress, mark, testId, children }: C
   const { visual, owned, equipped } = tile
   const testIdOf = useTestId()
   const look = {
-    className: 'card-back-tile',
+    className: 'v-card v-tile card-back-tile',
+    'data-lifts': onPress && true,
     'data-testid': testIdOf(testId ?? `card-back-tile-${visual.id}`),
     'data-back-id': visual.id,
     'data-owned': owned,

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { awardText } from './DailyTile'
 import { CoinSign, SparkSign, TrophySign } from './dailySigns'
 import { DAILY_WHEEL, type DailySpinSnapshot, type DailyWheelState } from './useDailyWheel'
@@ -30,12 +31,12 @@ function OpenWheel({ state, onClose, prefersReducedMotion }: DailyWheelModalProp
 
   return (
     <Dialog className="dw-dialog" labelledBy="daily-wheel-title" testId="daily-wheel-modal" onDismiss={onClose}>
-      <div className="dw-panel">
+      <div className="v-sheet dw-panel">
         <div className="dw-banner" aria-hidden="true">
           Daily Wheel
         </div>
         <header className="dw-head">
-          <span className="dw-eyebrow">Free Every Day</span>
+          <Eyebrow>Free Every Day</Eyebrow>
           <h2 id="daily-wheel-title">Daily Reward Wheel</h2>
           <p>One spin per day. Every slot is a reward — no losing slots, ever.</p>
         </header>

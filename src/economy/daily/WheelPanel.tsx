@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { Card } from '../../shell/controls/Card'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { useTestId } from '../../shell/product/testIds'
 import './WheelPanel.css'
 
@@ -20,7 +21,7 @@ export function WheelPanel({ wheel, eyebrow, title, about, children }: WheelPane
     <Card className="wheel-panel" data-testid={testId('daily-wheel-chamber')}>
       {wheel}
       <div className="wheel-words">
-        <span className="wheel-eyebrow">{eyebrow}</span>
+        <Eyebrow className="wheel-eyebrow">{eyebrow}</Eyebrow>
         <h2 data-testid={testId('daily-wheel-headline')}>{title}</h2>
         <p>{about}</p>
         {children}

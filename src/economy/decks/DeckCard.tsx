@@ -29,7 +29,7 @@ export function DeckCard(props: DeckCardProps) {
   return (
     <li>
       <article
-        className="deck-card"
+        className="v-card deck-card"
         style={deckPaletteStyle(deck)}
         data-testid={testIdOf(testId)}
         data-deck-id={deck.id}

@@ -15,7 +15,7 @@ type TiersProps = { state: ProgressionState; balance: number | null; onSelect: (
 export const TableTiersPanel = ({ state, balance, onSelect }: TiersProps) => (
   <section className="progression-panel" aria-label="Table tiers" data-testid="progression-tiers-card">
     <h3 className="progression-hidden">Table tiers</h3>
-    <TileGrid as="ul" className="tier-grid">
+    <TileGrid as="ul" className="table-tiers">
       {TABLE_TIERS.map((tier) => (
         <TableTierCard key={tier.id} state={state} balance={balance} tier={tier} onSelect={onSelect} />
       ))}
@@ -36,7 +36,7 @@ function TableTierCard({ state, balance, tier, onSelect }: TiersProps & { tier: 
   return (
     <Tile
       as="li"
-      className="tier-card"
+      className="table-tier"
       data-testid={`progression-tier-${id}`}
       data-locked={!isOpen}
       data-selected={isSelected}

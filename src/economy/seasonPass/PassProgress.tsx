@@ -1,4 +1,5 @@
 import { Button } from '../../shell/controls/Button'
+import { HeroHead } from '../../shell/controls/HeroHead'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { PREMIUM_PASS_COST_COINS } from '../catalogues/fixedAmounts'
 import type { ProgressionState } from '../progression/progressionState'
@@ -27,14 +28,14 @@ export function PassProgress({ state, tiers, isGuest, onUnlockPremium, onAddXp }
   return (
     <div className="pass-progress">
       <div className="pass-words">
-        <header data-testid="battle-pass-design-header">
-          <span>Discovery · Season Pass</span>
-          <h2>Earn season tiers</h2>
-          <p>
-            In-game items only. No cash value, no real money. Free Track is yours; Premium Track unlocks with Velmora
-            Coins.
-          </p>
-        </header>
+        <div data-testid="battle-pass-design-header">
+          <HeroHead
+            align="start"
+            eyebrow="Discovery · Season Pass"
+            title="Earn season tiers"
+            aside="In-game items only. No cash value, no real money. Free Track is yours; Premium Track unlocks with Velmora Coins."
+          />
+        </div>
         <p>
           Earn season XP from matches. Each tier on the Free Track is yours; the Premium Track unlocks with {price}{' '}
           Velmora Coins (in-game items only — no cash value, no real money).

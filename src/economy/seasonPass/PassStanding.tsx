@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { Card } from '../../shell/controls/Card'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import './PassStanding.css'
 
@@ -19,7 +20,7 @@ type PassStandingProps = {
 /** How far the season has brought the player. */
 export const PassStanding = ({ testId, tier, tierCount, text, value, max, children }: PassStandingProps) => (
   <Card className="pass-card">
-    <span className="pass-label">Tier</span>
+    <Eyebrow className="pass-label">Tier</Eyebrow>
     <strong className="pass-current" data-testid={testId}>
       {tier} / {tierCount}
     </strong>

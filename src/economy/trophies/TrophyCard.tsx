@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import type { AchievementTier } from '../../accounts/career/achievements'
+import { Card } from '../../shell/controls/Card'
 import { useTestId } from '../../shell/product/testIds'
 import './TrophyCard.css'
 
@@ -19,13 +20,13 @@ export function TrophyCard(props: TrophyCardProps) {
   const { id, name, text, tier, unlocked, standing, medallion, testId = `trophy-card-${id}` } = props
   const testIdOf = useTestId()
   return (
-    <li className="trophy-card" data-testid={testIdOf(testId)} data-unlocked={unlocked} data-tier={tier}>
+    <Card as="li" className="trophy-card" data-testid={testIdOf(testId)} data-unlocked={unlocked} data-tier={tier}>
       {medallion}
       <div>
         <h3>{name}</h3>
         <p>{text}</p>
         <small>{standing}</small>
       </div>
-    </li>
+    </Card>
   )
 }

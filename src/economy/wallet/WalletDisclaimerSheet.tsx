@@ -8,7 +8,7 @@ export const WALLET_DISCLAIMER_TEXT =
 export function WalletDisclaimerSheet({ onClose }: { onClose: () => void }) {
   return (
     <Dialog onDismiss={onClose} label="Velmora Coins and Gems — about" testId="wallet-disclaimer-sheet">
-      <div className="wallet-about">
+      <div className="v-sheet wallet-about">
         <span className="wallet-about__coins" aria-hidden="true">
           <i />
           <i />

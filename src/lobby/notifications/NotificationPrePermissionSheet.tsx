@@ -43,7 +43,7 @@ export function NotificationPrePermissionSheet({
   const { title, description, bullets, enableLabel, deferLabel } = { ...PRE_PERMISSION_COPY, ...copy }
   return (
     <Dialog className="push-sheet" labelledBy={`${testId}-title`} testId={testId} onDismiss={onDefer}>
-      <div className="push-sheet-card" data-testid={`${testId}-card`}>
+      <div className="v-sheet push-sheet-card" data-testid={`${testId}-card`}>
         <span className="push-sheet-bell" aria-hidden="true">
           🔔
         </span>

@@ -1,4 +1,5 @@
 import { type ReactNode, useSyncExternalStore } from 'react'
+import { HeroHead } from '../../shell/controls/HeroHead'
 import {
   currentMatchPacing,
   MATCH_PACING_MODES,
@@ -47,11 +48,12 @@ export function MatchPacingSelector() {
 
   return (
     <section className="match-pacing" aria-label="Match pacing preference" data-testid="match-pacing-selector">
-      <header>
-        <span className="match-pacing-eyebrow">Match Pacing</span>
-        <h3>Choose your rhythm</h3>
-        <p>How fast should AI opponents think? Applies to Quick Play matches from this device.</p>
-      </header>
+      <HeroHead
+        level={3}
+        eyebrow="Match Pacing"
+        title="Choose your rhythm"
+        subtitle="How fast should AI opponents think? Applies to Quick Play matches from this device."
+      />
       <div className="match-pacing-cards" role="radiogroup" aria-label="Match pacing mode">
         {MATCH_PACING_MODES.map((mode) => (
           <PacingCard key={mode} mode={mode} selected={mode === chosen} onChoose={() => setMatchPacing(mode)} />
@@ -68,7 +70,8 @@ function PacingCard({ mode, selected, onChoose }: { mode: MatchPacingMode; selec
       type="button"
       role="radio"
       aria-checked={selected}
-      className={selected ? 'match-pacing-card is-selected' : 'match-pacing-card'}
+      className="v-card v-tile match-pacing-card"
+      data-lifts
       data-mode={mode}
       data-selected={selected}
       data-testid={`match-pacing-card-${mode}`}

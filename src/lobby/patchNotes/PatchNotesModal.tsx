@@ -19,7 +19,7 @@ export function PatchNotesModal({ open, note, onClose }: PatchNotesModalProps) {
   }
   return (
     <Dialog label="What's new" testId="patch-notes-modal" data={{ 'data-version': note.version }}>
-      <div className="patch-notes">
+      <div className="v-sheet patch-notes">
         <div className="patch-notes-banner">What's New</div>
         <header>
           <span>

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
+import { Button, ButtonLink } from '../../shell/controls/Button'
+import '../../shell/chrome/detail.css'
 
 type PremiumSettingsDetailShellProps = {
   title: string
@@ -24,23 +25,23 @@ export function PremiumSettingsDetailShell({
   children,
 }: PremiumSettingsDetailShellProps) {
   const back = {
-    className: 'psds-back',
+    size: 'small',
     'data-testid': 'settings-detail-back',
     'aria-label': /^back to /i.test(backLabel) ? backLabel : `Back to ${backLabel}`,
     children: `‹ ${backLabel}`,
-  }
+  } as const
   return (
-    <section className="psds-panel" aria-label={`${title} — settings detail`} data-testid={testId}>
-      <header className="psds-header">
-        {backTo ? <Link to={backTo} {...back} /> : <button type="button" onClick={onBack} {...back} />}
+    <section className="v-detail psds-panel" aria-label={`${title} — settings detail`} data-testid={testId}>
+      <header className="v-detail-head psds-header">
+        {backTo ? <ButtonLink to={backTo} {...back} /> : <Button onClick={onBack} {...back} />}
         {icon && (
-          <span className="psds-title-icon" aria-hidden="true">
+          <span className="v-detail-sign psds-title-icon" aria-hidden="true">
             {icon}
           </span>
         )}
-        <h2 className="psds-title">{title}</h2>
+        <h2 className="v-detail-title">{title}</h2>
       </header>
-      <div className="psds-body" data-testid="settings-detail-body">
+      <div className="v-detail-body psds-body" data-testid="settings-detail-body">
         {children}
       </div>
     </section>

@@ -14,7 +14,7 @@ export function SelectRow<Value extends string>({ value, options, onChange, ...r
       control={(marks) => (
         <select
           {...marks}
-          className="sp-select"
+          className="v-input sp-select"
           value={value}
           onChange={({ target }) => {
             const chosen = options.find((option) => option.value === target.value)

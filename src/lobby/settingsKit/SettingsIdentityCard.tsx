@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react'
 import { Button, ButtonLink } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import { Panel } from '../../shell/controls/Panel'
 
 type SettingsIdentityCardProps = {
   status: 'authed' | 'guest' | 'disabled'
@@ -18,6 +20,8 @@ type SettingsIdentityCardProps = {
 
 const BADGES = { authed: 'Signed in', guest: 'Guest mode', disabled: 'Sign-in unavailable' }
 
+const BADGE_TONES = { authed: 'good', guest: 'gold', disabled: undefined } as const
+
 /** Who is playing, and the way to change it. */
 export function SettingsIdentityCard(props: SettingsIdentityCardProps) {
   const { status, headline, sub, avatarUrl, avatarInitial, ctaLabel, onCtaClick, ctaTo } = props
@@ -31,16 +35,16 @@ export function SettingsIdentityCard(props: SettingsIdentityCardProps) {
     'data-testid': `${testId}-cta`,
   } as const
   return (
-    <section className="sp-identity" data-status={status} data-testid={testId}>
+    <Panel className="sp-identity" data-status={status} data-testid={testId}>
       <span className="sp-identity-avatar" aria-hidden="true">
         {avatarUrl ? <img src={avatarUrl} alt="" referrerPolicy="no-referrer" /> : avatarInitial}
       </span>
       <div className="sp-identity-text">
         <h3 className="sp-identity-headline">{headline}</h3>
         <div className="sp-identity-sub">
-          <span className="sp-identity-badge" role="status" aria-label={badge} data-status={status}>
+          <Chip tone={BADGE_TONES[status]} role="status" aria-label={badge} data-status={status}>
             {badge}
-          </span>{' '}
+          </Chip>{' '}
           {sub}
         </div>
       </div>
@@ -56,6 +60,6 @@ export function SettingsIdentityCard(props: SettingsIdentityCardProps) {
             </ButtonLink>
           )
         ))}
-    </section>
+    </Panel>
   )
 }

@@ -1,4 +1,5 @@
 import { type ReactNode, useId } from 'react'
+import { Chip } from '../../shell/controls/Card'
 
 /** What all rows have in common. */
 export type SettingsRowBasics = {
@@ -51,7 +52,7 @@ export function SettingsRow(props: SettingsRowProps) {
 
 /** Marks what is planned and cannot be used yet. */
 export const SoonPill = ({ label = 'Soon', testId = 'settings-soon-pill' }: { label?: string; testId?: string }) => (
-  <span className="sp-soon-pill" data-testid={testId}>
+  <Chip tone="gold" className="sp-soon-pill" data-testid={testId}>
     {label}
-  </span>
+  </Chip>
 )

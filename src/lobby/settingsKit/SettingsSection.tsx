@@ -1,4 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react'
+import { Banner } from '../../shell/controls/Banner'
+import { Card } from '../../shell/controls/Card'
 import '../../shell/styles/bannerPlate.css'
 
 type SettingsSectionProps = ComponentProps<'section'> & {
@@ -14,12 +16,12 @@ type SettingsSectionProps = ComponentProps<'section'> & {
 export function SettingsSection(props: SettingsSectionProps) {
   const { title, description, tone, bannerTestId, testId, className, children, ...rest } = props
   return (
-    <section {...rest} className={className ? `settings-group ${className}` : 'settings-group'} data-testid={testId}>
-      <h3 className="settings-section-banner banner-plate" data-tone={tone} data-testid={bannerTestId}>
+    <Card {...rest} className={className ? `settings-group ${className}` : 'settings-group'} data-testid={testId}>
+      <Banner level={3} className="settings-section-banner" data-tone={tone} data-testid={bannerTestId}>
         <span>{title}</span>
-      </h3>
+      </Banner>
       {description && <p className="group-desc">{description}</p>}
       {children}
-    </section>
+    </Card>
   )
 }

@@ -9,7 +9,7 @@ export function ToggleRow({ checked, onChange, ...row }: ToggleRowProps) {
       {...row}
       controlTestId="settings-toggle"
       control={({ 'aria-label': label, ...marks }) => (
-        <Switch {...marks} label={label} className="sp-toggle" checked={checked} onChange={(on) => onChange?.(on)} />
+        <Switch {...marks} label={label} checked={checked} onChange={(on) => onChange?.(on)} />
       )}
     />
   )

@@ -87,7 +87,7 @@ export function AccountSettings() {
           control={({ disabled, ...marks }) => (
             <input
               {...marks}
-              className="sp-input"
+              className="v-input"
               type="email"
               placeholder={user ? 'None' : 'Sign in to add one'}
               value={user?.email ?? ''}
@@ -130,7 +130,7 @@ function CountryRow() {
       desc="Shown in your profile and used for regional experience"
       control={
         <select
-          className="sp-select"
+          className="v-input sp-select"
           aria-label="Country"
           data-testid="settings-country-select"
           value={code}

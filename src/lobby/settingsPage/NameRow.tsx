@@ -54,7 +54,7 @@ export function NameRow({ name, placeholder, save }: NameRowProps) {
           {isSaving && <Spinner />}
           <input
             {...marks}
-            className="sp-input"
+            className="v-input"
             type="text"
             autoComplete="nickname"
             enterKeyHint="done"

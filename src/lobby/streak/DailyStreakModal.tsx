@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import {
   claimDailyStreak,
@@ -63,8 +64,8 @@ function OpenStreak({ onClose }: { onClose: () => void }) {
       testId="daily-streak-modal"
       data={{ 'data-state': status.kind }}
     >
-      <div className="streak-panel" data-claimed={hasClaimed}>
-        <span className="streak-eyebrow">Daily Streak</span>
+      <div className="v-sheet streak-panel" data-claimed={hasClaimed}>
+        <Eyebrow>Daily Streak</Eyebrow>
         <h2>{status.kind === 'broken' ? 'Streak Restart' : `Day ${shownDay} of 7`}</h2>
         <p>{subtitleOf(status)}</p>
         <ol>

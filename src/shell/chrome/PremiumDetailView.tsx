@@ -1,4 +1,7 @@
 import type { ReactNode } from 'react'
+import { Button } from '../controls/Button'
+import { Eyebrow } from '../controls/Eyebrow'
+import './detail.css'
 import './PremiumDetailView.css'
 
 type PremiumDetailViewProps = {
@@ -25,37 +28,31 @@ export function PremiumDetailView({
   children,
 }: PremiumDetailViewProps) {
   return (
-    <div className="pdv-root" data-testid={testId} data-variant={variant}>
-      <div className="pdv-topbar">
-        <button
-          type="button"
-          className="pdv-back"
+    <div className="v-detail pdv-root" data-testid={testId} data-variant={variant}>
+      <header className="v-detail-head">
+        <Button
+          size="small"
           data-testid="premium-detail-back"
           aria-label={`Back to ${breadcrumb || 'previous'}`}
           onClick={() => onBack?.()}
         >
-          <span className="pdv-back-icon" aria-hidden="true">
-            ‹
-          </span>
-          {backLabel || breadcrumb || 'Back'}
-        </button>
-        {breadcrumb && (
-          <span className="pdv-breadcrumb" data-testid="premium-detail-breadcrumb">
-            {breadcrumb}
-          </span>
-        )}
-      </div>
-      <div className="pdv-titlebar">
+          ‹ {backLabel || breadcrumb || 'Back'}
+        </Button>
         {icon && (
-          <span className="pdv-title-icon" data-testid="premium-detail-title-icon" aria-hidden="true">
+          <span className="v-detail-sign" data-testid="premium-detail-title-icon" aria-hidden="true">
             {icon}
           </span>
         )}
-        <h2 className="pdv-title" data-testid="premium-detail-title">
+        <h2 className="v-detail-title" data-testid="premium-detail-title">
           {title}
         </h2>
-      </div>
-      <div className="pdv-body" data-testid="premium-detail-body">
+        {breadcrumb && (
+          <Eyebrow className="pdv-breadcrumb" data-testid="premium-detail-breadcrumb">
+            {breadcrumb}
+          </Eyebrow>
+        )}
+      </header>
+      <div className="v-detail-body" data-testid="premium-detail-body">
         {children}
       </div>
     </div>
