@@ -51,6 +51,8 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     socket.on('error', () => {})
     const { address, refusal } = admission.judge(request)
     if (refusal) {
+      // Whoever never hangs up would keep it open for ever.
+      socket.once('finish', () => socket.destroy())
       socket.end(`HTTP/1.1 ${refusal}\r\nConnection: close\r\nContent-Length: 0\r\n\r\n`)
       return
     }
