@@ -78,7 +78,7 @@ function ClubAction({ clubs: { myClub, isActing, join, leave }, club }: { clubs:
 }
 
 const MemberRow = ({ member: { authUserId, displayName, avatarUrl, role, joinedAt } }: { member: ClubMember }) => (
-  <li className="clubs-member" data-testid={`clubs-roster-${authUserId}`}>
+  <li className="v-row clubs-member" data-testid={`clubs-roster-${authUserId}`}>
     <FriendAvatar url={avatarUrl} name={displayName} />
     <strong title={displayName}>{displayName}</strong>
     <Chip tone={role === 'owner' ? 'gold' : undefined} data-testid={`clubs-roster-role-${role}`}>

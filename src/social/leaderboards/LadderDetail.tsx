@@ -57,7 +57,7 @@ export const LadderDetail = ({ scope, snapshot, onPeriod, onPlayer }: LadderDeta
             <button
               key={row.playerId}
               type="button"
-              className="ladders-row"
+              className="v-row ladders-row"
               data-own={row.playerId === OWN_ENTRY_ID || undefined}
               onClick={() => onPlayer(toEntry(row))}
               data-testid={`leaderboards-row-${row.playerId}`}

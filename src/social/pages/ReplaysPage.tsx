@@ -61,7 +61,7 @@ export function ReplaysPage() {
 }
 
 const ReplayRow = ({ entry, onStar }: { entry: ReplayEntry; onStar: () => void }) => (
-  <div className="replays-row" data-starred={entry.starred} data-testid={`replays-row-${entry.id}`}>
+  <div className="v-row replays-row" data-starred={entry.starred} data-testid={`replays-row-${entry.id}`}>
     <strong>
       <img src="/lobby-art/casual.webp" alt="" />
       {nameInWords(entry.matchId)}

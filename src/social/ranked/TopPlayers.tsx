@@ -57,7 +57,7 @@ function BoardContent({ ladder: { error, loading, rows, myRank, retry } }: { lad
 
 const BoardRow = ({ row, isOwn }: { row: RankedLeaderboardRow; isOwn: boolean }) => (
   <li
-    className="ranked-row"
+    className="v-row ranked-row"
     data-own={isOwn || undefined}
     data-user-id={row.userId}
     data-testid={`ranked-row-${row.rank}`}

@@ -34,7 +34,7 @@ export function BracketSection({ seeding, capacityPairs, ...live }: BracketSecti
         {BRACKET_ROUNDS.map(({ key, label, matches }) => {
           const unit = matches === 1 ? ' match' : ' matches'
           return (
-            <li key={key} data-testid={`event-detail-bracket-${key}`}>
+            <li key={key} className="v-row" data-testid={`event-detail-bracket-${key}`}>
               <span>{label}</span>
               <b aria-hidden="true">
                 {matches}

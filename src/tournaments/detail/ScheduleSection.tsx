@@ -16,7 +16,7 @@ export const ScheduleSection = ({ event, summary, currentPhaseKey }: ScheduleSec
         const testId = `event-detail-phase-${phase.key}`
         const chip = phaseEntryChip(phase, summary.entryCoinsPerPlayer)
         return (
-          <li key={phase.key} data-current={phase.key === currentPhaseKey} data-testid={testId}>
+          <li key={phase.key} className="v-row" data-current={phase.key === currentPhaseKey} data-testid={testId}>
             <span className="edv-emblem">{place + 1}</span>
             <b>{phase.name}</b>
             <span className="edv-window">

@@ -26,7 +26,7 @@ export function LiveBracketRounds({ matches, playerId }: LiveBracketRoundsProps)
 function Match({ match, playerId }: { match: EventMatchRow; playerId: string | null }) {
   const testId = `lbp-match-${match.id}`
   return (
-    <div className="lbp-match" data-status={match.status} data-testid={testId}>
+    <div className="v-row lbp-match" data-status={match.status} data-testid={testId}>
       <Pair
         players={[match.p1_user_id, match.p1_partner_user_id]}
         playerId={playerId}

@@ -5,6 +5,7 @@ import { useEventTime } from '../calendar/useEventTime'
 import type { DrawnCups } from '../liveBracket/useDrawnCups'
 import { EventCard } from './EventCard'
 import { useCarousel } from './useCarousel'
+import '../../shell/chrome/LandscapePages.css'
 import './EventScheduleHub.css'
 
 type EventScheduleHubProps = {
@@ -79,15 +80,14 @@ type ArrowProps = { way: 'prev' | 'next'; label: string; disabled: boolean; onCl
 const Arrow = ({ way, label, disabled, onClick }: ArrowProps) => (
   <button
     type="button"
-    className={`esh-arrow esh-arrow-${way}`}
+    className="lp-arrow esh-arrow"
+    data-way={way}
     aria-label={label}
     aria-disabled={disabled}
     disabled={disabled}
     data-testid={`event-schedule-slider-${way}`}
     onClick={onClick}
   >
-    <svg viewBox="0 0 24 24" aria-hidden="true">
-      <path d={way === 'prev' ? 'm14.5 5-7 7 7 7' : 'm9.5 5 7 7-7 7'} />
-    </svg>
+    {way === 'prev' ? '◀' : '▶'}
   </button>
 )
