@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { ButtonLink } from '../../shell/controls/Button'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { Panel } from '../../shell/controls/Panel'
 import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 import { LanguageSelector } from '../../shell/strings/LanguageSelector'
@@ -51,7 +53,7 @@ export function GuestWelcome({ brand, words, testIds, nativeTitle, children, foo
       </header>
       <main className="guest-play-content">
         <section className="guest-play-hero">
-          <div className="guest-play-eyebrow">{words.eyebrow}</div>
+          <Eyebrow>{words.eyebrow}</Eyebrow>
           <h1>{words.title}</h1>
           {nativeTitle}
           <div className="guest-play-filigree" aria-hidden="true" />
@@ -87,12 +89,12 @@ type GuestCardProps = {
 }
 
 export const GuestCard = ({ testId, pill, title, more, children }: GuestCardProps) => (
-  <section className="guest-play-card" data-testid={testId}>
+  <Panel className="guest-play-card" data-testid={testId}>
     {pill && <div className="guest-play-pill">{pill}</div>}
     <h2>{title}</h2>
     {children}
     <Link to={more.to}>{more.label}</Link>
-  </section>
+  </Panel>
 )
 
 export type TourStep = { readonly badge: ReactNode; readonly text: ReactNode }

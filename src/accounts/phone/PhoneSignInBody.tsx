@@ -1,3 +1,4 @@
+import '../../shell/controls/layout.css'
 import type { FormEvent } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { usePhoneSignIn } from './usePhoneSignIn'
@@ -28,7 +29,7 @@ export function PhoneSignInBody({ leavingText, testIds }: PhoneSignInBodyProps) 
 
   if (phase === 'authenticated')
     return (
-      <div className="phone-card" role="status" data-testid={testIds.doneCard}>
+      <div className="v-card v-panel phone-card" role="status" data-testid={testIds.doneCard}>
         <strong className="phone-card-welcome">Signed in as {state.identity?.displayName}.</strong>
         <span>{leavingText}</span>
       </div>
@@ -37,13 +38,18 @@ export function PhoneSignInBody({ leavingText, testIds }: PhoneSignInBodyProps) 
   if (phase === 'awaiting_otp' || phase === 'verifying_otp') {
     const isVerifying = phase === 'verifying_otp'
     return (
-      <form className="phone-card" noValidate data-testid={testIds.codeCard} onSubmit={submit(signIn.verifyCode)}>
+      <form
+        className="v-card v-panel phone-card"
+        noValidate
+        data-testid={testIds.codeCard}
+        onSubmit={submit(signIn.verifyCode)}
+      >
         <label>
           <span>
             Enter the {expectedCodeLength}-digit code sent to {phone}
           </span>
           <input
-            className="phone-card-code"
+            className="v-input phone-card-code"
             type="text"
             inputMode="numeric"
             autoComplete="one-time-code"
@@ -77,10 +83,16 @@ export function PhoneSignInBody({ leavingText, testIds }: PhoneSignInBodyProps) 
 
   const isSending = phase === 'requesting_otp'
   return (
-    <form className="phone-card" noValidate data-testid={testIds.numberCard} onSubmit={submit(signIn.requestCode)}>
+    <form
+      className="v-card v-panel phone-card"
+      noValidate
+      data-testid={testIds.numberCard}
+      onSubmit={submit(signIn.requestCode)}
+    >
       <label>
         <span>Phone number</span>
         <input
+          className="v-input"
           type="tel"
           autoComplete="tel"
           placeholder="+91XXXXXXXXXX"

@@ -55,7 +55,7 @@ function OpenDock({
   const isSignedIn = player.userId !== null
   return (
     <Dialog className="pdock-overlay" label="Player dock" testId="player-dock-overlay" onDismiss={onClose}>
-      <div className="pdock-panel" data-testid="player-dock-panel">
+      <div className="v-sheet pdock-panel" data-testid="player-dock-panel">
         <header>
           <div data-testid="player-dock-avatar">
             <LobbyAvatar player={player} size={44} showVerified testId="player-dock-avatar" />

@@ -113,7 +113,8 @@ function TierCard({ tier, isSelected, isLocked, onSelect }: TierCardProps) {
     <button
       type="button"
       role="radio"
-      className="tier-card"
+      className="v-card v-tile tier-card"
+      data-lifts={!isLocked || undefined}
       aria-checked={isSelected}
       aria-disabled={isLocked}
       disabled={isLocked}

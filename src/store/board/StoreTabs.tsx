@@ -1,3 +1,5 @@
+import { Tabs } from '../../shell/controls/Tabs'
+
 export const STORE_TAB_PARAM = 'tab'
 
 export type StoreTab = 'packs' | 'free'
@@ -9,34 +11,33 @@ const TABS: readonly { id: StoreTab; sign: string; label: string }[] = [
   { id: 'free', sign: '✨', label: 'Free Rewards' },
 ]
 
-const buttonId = (tab: StoreTab) => `store-tab-button-${tab}`
 const panelId = (tab: StoreTab) => `store-tab-panel-${tab}`
 
 /** What makes an element the panel of a tab. */
 export const storePanelLinks = (tab: StoreTab) => ({
   id: panelId(tab),
   role: 'tabpanel',
-  'aria-labelledby': buttonId(tab),
+  'aria-label': TABS.find(({ id }) => id === tab)?.label,
   'data-tab': tab,
   'data-testid': panelId(tab),
 })
 
 export const StoreTabs = ({ tab, onChoose }: { tab: StoreTab; onChoose: (tab: StoreTab) => void }) => (
-  <div className="store-tabs" role="tablist" aria-label="Coin Store sections" data-testid="store-tabs">
-    {TABS.map(({ id, sign, label }) => (
-      <button
-        key={id}
-        type="button"
-        role="tab"
-        id={buttonId(id)}
-        aria-controls={panelId(id)}
-        aria-selected={id === tab}
-        data-active={id === tab}
-        data-testid={`store-tab-${id}`}
-        onClick={() => onChoose(id)}
-      >
-        <span aria-hidden="true">{sign}</span> {label}
-      </button>
-    ))}
-  </div>
+  <Tabs
+    className="store-tabs"
+    label="Coin Store sections"
+    testId="store-tabs"
+    selected={tab}
+    onSelect={onChoose}
+    panelId={panelId(tab)}
+    tabs={TABS.map(({ id, sign, label }) => ({
+      id,
+      testId: `store-tab-${id}`,
+      label: (
+        <>
+          <span aria-hidden="true">{sign}</span> {label}
+        </>
+      ),
+    }))}
+  />
 )

@@ -47,7 +47,7 @@ export function DailyCoinsCard({ testId = 'store-daily-card', onView }: DailyCoi
   const view = onView ?? (() => navigate(`${currentProduct().routes.progression}?focus=daily`))
   return (
     <section
-      className="free-card daily-coins"
+      className="v-card v-panel free-card daily-coins"
       aria-label={`Daily Coins — fixed 7-day schedule totalling ${total} Velmora Coins per cycle`}
       data-testid={testId}
     >

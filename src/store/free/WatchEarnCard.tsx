@@ -20,7 +20,7 @@ type FaceProps = {
 }
 
 const CardFace = ({ testId, state, label, pill, pillLabel = pill, tag, note, isLocked = false, action }: FaceProps) => (
-  <section className="free-card watch-card" aria-label={label} data-state={state} data-testid={testId}>
+  <section className="v-card v-panel free-card watch-card" aria-label={label} data-state={state} data-testid={testId}>
     <header className="free-card-head">
       <div className="free-card-title">
         <small>Bonus Coins</small>
