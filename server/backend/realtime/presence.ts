@@ -2,6 +2,9 @@ type Meta = Record<string, unknown>
 type Entries = Record<string, { metas: Meta[] }>
 export type PresenceChange = { joins: Entries; leaves: Entries }
 
+/** Everybody hears of all entries of a player with each change of one. Nobody has so many pages open. */
+const MOST_ENTRIES = 10
+
 /**
  * Who is there: one entry for each connection, under its user's id.
  *
@@ -34,8 +37,11 @@ export function createPresence<Member extends object>() {
       const keys = new Set([...entries.values()].map(({ key }) => key))
       return Object.fromEntries([...keys].map((key) => [key, { metas: metasOf(key) }]))
     },
-    track: (member: Member, key: string, content: Meta) =>
-      change(key, () => entries.set(member, { key, meta: content })),
+    /** Nothing when the player has too many entries. */
+    track(member: Member, key: string, content: Meta): PresenceChange | undefined {
+      if (!entries.has(member) && metasOf(key).length >= MOST_ENTRIES) return undefined
+      return change(key, () => entries.set(member, { key, meta: content }))
+    },
     untrack(member: Member): PresenceChange | undefined {
       const key = entries.get(member)?.key
       return key === undefined ? undefined : change(key, () => entries.delete(member))

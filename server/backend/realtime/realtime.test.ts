@@ -152,6 +152,24 @@ describe('realtime', () => {
     expect((await ann.client.rpc('is_internal_tester_v1')).error).toBeNull()
   })
 
+  it('shows ten pages of a player, not hundreds of which everybody would hear with each change', async () => {
+    const pages = await Promise.all(
+      Array.from({ length: 11 }, async () => {
+        const page = server.newClient()
+        await page.auth.signInWithPassword({ email: 'eve@example.com', password: 'long enough' })
+        const channel = page.channel('velmora-presence-v1', { config: { private: true, presence: { key: eve.id } } })
+        await joined(channel.on('presence', { event: 'sync' }, () => {}))
+        return { page, channel }
+      }),
+    )
+    for (const { channel } of pages) await channel.track({ status: 'online' })
+    await vi.waitFor(() => expect(pages[0].channel.presenceState()[eve.id]).toHaveLength(10))
+    await pages[1].channel.track({ status: 'away' })
+    await vi.waitFor(() => expect(JSON.stringify(pages[0].channel.presenceState())).toContain('away'))
+    expect(pages[0].channel.presenceState()[eve.id]).toHaveLength(10)
+    for (const { page } of pages) await page.removeAllChannels()
+  })
+
   it('parts with a connection that sends empty frames without end', async () => {
     const socket = new Socket(`${server.origin.replace('http', 'ws')}/backend/realtime/v1/websocket`)
     const closed = new Promise((resolve) => socket.once('close', resolve))
