@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { FriendAvatar } from './FriendAvatar'
+import '../../shell/controls/controls.css'
 import './PlayerRow.css'
 
 interface PlayerRowProps {
@@ -13,7 +14,7 @@ interface PlayerRowProps {
 
 export function PlayerRow({ name, avatarUrl, note, children }: PlayerRowProps) {
   return (
-    <li className="player-row">
+    <li className="v-card player-row">
       <FriendAvatar url={avatarUrl} name={name} />
       <div className="player-row-who">
         <strong title={name}>{name}</strong>

@@ -37,7 +37,7 @@ function OpenCard({ entry, onClose }: { entry: ShowcaseEntry; onClose: () => voi
       onDismiss={onClose}
       ignoresEscape
     >
-      <article className="showcase-panel" style={tierColours(tier)}>
+      <article className="v-sheet showcase-panel" style={tierColours(tier)}>
         <CloseButton aria-label="Close player card" onClick={onClose} data-testid="player-showcase-close" />
         <span className="showcase-rank">#{rank}</span>
         <span className="showcase-medallion" aria-hidden="true">

@@ -10,7 +10,7 @@ type EventRulesDrawerProps = { event: CalendarEvent; economy: PrizePoolSummary; 
 
 export const EventRulesDrawer = ({ event, economy, onClose }: EventRulesDrawerProps) => (
   <Dialog labelledBy="edv-rules-title" testId="event-detail-rules-drawer" onDismiss={onClose}>
-    <div className="edv-drawer">
+    <div className="v-sheet edv-drawer">
       <header>
         <h2 id="edv-rules-title">Tournament rules · {event.title}</h2>
         <CloseButton

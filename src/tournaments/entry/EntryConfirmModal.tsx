@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { Dialog } from '../../shell/controls/Dialog'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { CoinGlyph } from '../prizes/CoinGlyph'
 import { SIGN_IN_TO_ENTER } from './entryReasons'
@@ -33,13 +34,13 @@ export function EntryConfirmModal(props: EntryConfirmModalProps) {
   return (
     <Dialog labelledBy="ecm-title" testId="entry-confirm-scrim" className="ecm-scrim" busy={submitting}>
       <div
-        className="ecm-panel"
+        className="v-sheet ecm-panel"
         data-testid="entry-confirm-panel"
         data-insufficient={isShort}
         data-submitting={submitting}
       >
-        <p className="ecm-event">{eventTitle}</p>
-        <h2 className="ecm-title" id="ecm-title" data-testid="entry-confirm-title">
+        <Eyebrow>{eventTitle}</Eyebrow>
+        <h2 id="ecm-title" data-testid="entry-confirm-title">
           {notice ? phaseName : `Enter ${phaseName}?`}
         </h2>
         {notice ? (
