@@ -7,6 +7,7 @@ import { createGameServer, type GameServer } from '../../../server/game/gameServ
 import { freshCode, openTable } from '../../../server/game/tests/openTable'
 import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
 import { newRequestId } from '../../engine/wire/requestIds'
+import { openPlayerShelf } from '../../shell/storage/playerShelves'
 import { useGameSocket } from '../socket/useGameSocket'
 import { usePendingRequest } from '../socket/usePendingRequest'
 import { useSteadyConnection } from '../socket/useSteadyConnection'
@@ -150,4 +151,20 @@ it('hears after a lost line that the player sits elsewhere by now, and gets the 
   act(() => page.current.seat.bindAgain())
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
   await laptop.leave()
+})
+
+it('leaves no seat to the next person on the device, whose records it does not touch', async () => {
+  openPlayerShelf('mala')
+  saveLastPrivateRoom({ ...guest.at, reconnectToken: guest.token, isHost: false, displayName: 'Mala', tableCode: '' })
+  const page = openPage(server.port, guest.roomId)
+  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  // She signs out in another tab.
+  act(() => openPlayerShelf(null))
+  localStorage.removeItem('velmora304:lastPrivateRoom')
+  for (let i = 0; i < 25; i++) page.current.socket.send({ type: 'PING', requestId: '' })
+  await until(() => expect(page.current.socket.connection.status).toBe('reconnected'))
+  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  await host.until((table) => table.players[1].connected)
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(readLastPrivateRoom()).toBeNull()
 })

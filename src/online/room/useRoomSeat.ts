@@ -3,6 +3,7 @@ import { authStore } from '../../accounts/session/useAuth'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { SEAT_ELSEWHERE } from '../../engine/wire/serverFrames'
+import { playerKey } from '../../shell/storage/playerShelves'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
 import { clearLastPrivateRoom, type HeldSeat, readLastPrivateRoom, saveLastPrivateRoom } from './privateRoomSession'
@@ -39,6 +40,8 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   const present = useRef(openedCount)
   present.current = openedCount
   const quietRetry = useRef<ReturnType<typeof setTimeout>>(undefined)
+  /** Where the records lie of whoever opened this page. Somebody else may play on the device by now. */
+  const [shelf] = useState(() => playerKey(''))
   const { ask, cancel } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
 
   const hold = useCallback((next: HeldSeat | null) => {
@@ -48,30 +51,34 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
 
   /** Another page of this device may have taken the seat since, and so hold a newer token. */
   const freshest = useCallback((): HeldSeat | null => {
-    const stored = readLastPrivateRoom(roomId)
+    const stored = playerKey('') === shelf ? readLastPrivateRoom(roomId) : null
     return stored?.playerId === latest.current?.playerId ? stored : latest.current
-  }, [roomId])
+  }, [roomId, shelf])
+
+  const forget = useCallback(() => {
+    if (playerKey('') === shelf) clearLastPrivateRoom()
+  }, [shelf])
 
   const keep = useCallback(
     (next: HeldSeat) => {
-      saveLastPrivateRoom(next)
+      if (playerKey('') === shelf) saveLastPrivateRoom(next)
       boundOn.current = present.current
       isElsewhere.current = false
       isAskedFor.current = false
       hold(next)
       setBinding({ kind: 'bound' })
     },
-    [hold],
+    [hold, shelf],
   )
 
   const leave = useCallback(() => {
     // An answer still on its way would store the seat again.
     cancel()
     clearTimeout(quietRetry.current)
-    clearLastPrivateRoom()
+    forget()
     hold(null)
     setBinding({ kind: 'none' })
-  }, [cancel, hold])
+  }, [cancel, forget, hold])
 
   /** An open tab that was forgotten would else take the seat from the page in use. */
   const giveWay = useCallback(() => {
@@ -109,7 +116,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
         const hasNewerToken = freshest()?.reconnectToken !== reconnectToken
         const isFinal = isFatalRebindError(reason) && !hasNewerToken
         if (isFinal) {
-          clearLastPrivateRoom()
+          forget()
           hold(null)
         }
         if (isFinal || isRetry) setBinding({ kind: 'refused', reason, isFinal })
@@ -121,7 +128,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
       const request = { requestId, type: 'JOIN_ROOM', roomId: seat.roomId, playerId, displayName } as const
       ask({ ...request, reconnectToken, accessToken, page, returns: !isAskedFor.current }, settle)
     },
-    [ask, freshest, giveWay, hold, keep, page, requestPrefix],
+    [ask, forget, freshest, giveWay, hold, keep, page, requestPrefix],
   )
 
   const hasSeat = session !== null
