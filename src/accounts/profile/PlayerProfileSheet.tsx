@@ -3,6 +3,7 @@ import { type BotTier, botTierLabel } from '../../engine/rules/botNames'
 import type { SeatId, Team } from '../../engine/rules/seats'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
+import { Figures } from '../../shell/controls/Figures'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { levelProgress, levelTitle } from '../career/levels'
 import type { PublicProfile, PublicProfileResult } from './fetchPublicProfile'
@@ -172,10 +173,14 @@ function ProfileFigures({ profile }: { profile: PublicProfile }) {
   const { xpInLevel, xpToNext, progressPercent } = levelProgress(xpTotal)
   const hasRate = gamesPlayed >= MATCHES_FOR_A_RATE
   const figures = [
-    { id: 'coins', label: 'Coins', value: grouped(coinsBalance) },
-    { id: 'played', label: 'Played', value: grouped(gamesPlayed) },
-    { id: 'won', label: 'Won', value: grouped(gamesWon) },
-    { id: 'winrate', label: 'Win rate', value: hasRate ? `${Math.round((gamesWon / gamesPlayed) * 100)}%` : '—' },
+    { testId: 'player-profile-peek-coins', label: 'Coins', value: grouped(coinsBalance) },
+    { testId: 'player-profile-peek-played', label: 'Played', value: grouped(gamesPlayed) },
+    { testId: 'player-profile-peek-won', label: 'Won', value: grouped(gamesWon) },
+    {
+      testId: 'player-profile-peek-winrate',
+      label: 'Win rate',
+      value: hasRate ? `${Math.round((gamesWon / gamesPlayed) * 100)}%` : '—',
+    },
   ]
   return (
     <div data-testid="player-profile-peek-body">
@@ -190,14 +195,7 @@ function ProfileFigures({ profile }: { profile: PublicProfile }) {
         </span>
         <span>{xpToNext} to next</span>
       </div>
-      <dl className="player-peek-figures">
-        {figures.map(({ id, label, value }) => (
-          <div key={id}>
-            <dt>{label}</dt>
-            <dd data-testid={`player-profile-peek-${id}`}>{value}</dd>
-          </div>
-        ))}
-      </dl>
+      <Figures className="player-peek-figures" figures={figures} />
       {!hasRate && <small>Win rate appears after {MATCHES_FOR_A_RATE} matches.</small>}
     </div>
   )

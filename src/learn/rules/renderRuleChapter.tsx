@@ -6,6 +6,7 @@ import { CARD_POINTS, RANK_ORDER } from '../../engine/rules/cards'
 import { bidderTarget, defenderThreshold } from '../../engine/rules/handOutcome'
 import { INVALID_HAND_TEXTS } from '../../engine/rules/invalidHands'
 import { bidderLifelineLoss, defenderLifelineLoss, STARTING_LIFELINES } from '../../engine/rules/lifelines'
+import { Figures } from '../../shell/controls/Figures'
 import { PenaltyTable, PointsGrid, RankRow } from './RuleFigures'
 import { BidLadder, Callout, ChapterSection } from './RuleParts'
 import { RULE_CHAPTERS, type RuleChapterId } from './ruleChapters'
@@ -58,18 +59,14 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
   ),
   scoring: () => (
     <ChapterSection number={numberOf('scoring')} id="scoring" heading="Scoring">
-      <dl className="rule-formulas">
-        {[
-          ['Bidder target', 'bid + 100'],
-          ['Opponent threshold', '205 − bid'],
-          ['They add to', '305'],
-        ].map(([label, value]) => (
-          <div key={label}>
-            <dt>{label}</dt>
-            <dd>{value}</dd>
-          </div>
-        ))}
-      </dl>
+      <Figures
+        className="rule-formulas"
+        figures={[
+          { label: 'Bidder target', value: 'bid + 100' },
+          { label: 'Opponent threshold', value: '205 − bid' },
+          { label: 'They add to', value: '305' },
+        ]}
+      />
       <p className="rule-plain" data-testid="rules-opponent-threshold-plain">
         The higher the bid, the fewer points the other team needs. Exactly one team wins each hand.
       </p>

@@ -2,6 +2,7 @@ import { tierForLevel } from '../../accounts/career/playerTiers'
 import { tierColours } from '../../accounts/tiers/tierColours'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
+import { Figures } from '../../shell/controls/Figures'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import type { PodiumEntry } from './LeaderboardPodium'
 import './PlayerShowcaseCard.css'
@@ -50,24 +51,19 @@ function OpenCard({ entry, onClose }: { entry: ShowcaseEntry; onClose: () => voi
           {tier.glyph} {tier.name}
           {tierTitle && ` · ${tierTitle}`}
         </p>
-        <dl>
-          <Figure label="Rating" value={String(rating)} />
-          <Figure label="Matches" value={matchesPlayed === undefined ? '—' : formatLocalCount(matchesPlayed)} />
-          <Figure label="Win rate" value={winRatePct === undefined ? '—' : `${winRatePct}%`} />
-          <Figure label="Level" value={String(level)} />
-        </dl>
+        <Figures
+          figures={[
+            { label: 'Rating', value: rating },
+            { label: 'Matches', value: matchesPlayed === undefined ? '—' : formatLocalCount(matchesPlayed) },
+            { label: 'Win rate', value: winRatePct === undefined ? '—' : `${winRatePct}%` },
+            { label: 'Level', value: level },
+          ]}
+        />
         {recentAchievement && <RecentUnlock achievement={recentAchievement} />}
       </article>
     </Dialog>
   )
 }
-
-const Figure = ({ label, value }: { label: string; value: string }) => (
-  <div>
-    <dt>{label}</dt>
-    <dd>{value}</dd>
-  </div>
-)
 
 function RecentUnlock({ achievement }: { achievement: NonNullable<ShowcaseEntry['recentAchievement']> }) {
   const day = new Date(achievement.unlockedAt ?? '')

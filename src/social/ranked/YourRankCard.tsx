@@ -1,4 +1,5 @@
 import { ButtonLink } from '../../shell/controls/Button'
+import { Figures } from '../../shell/controls/Figures'
 import { Panel } from '../../shell/controls/Panel'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { currentProduct } from '../../shell/product/product'
@@ -60,18 +61,17 @@ export function YourRankCard({ myRank, isKnown, isVisitor }: YourRankCardProps) 
           {isKnown && (next ? `${Math.max(0, next.min - rating)} LP to ${next.id}` : 'Top tier reached')}
         </span>
       </div>
-      <dl>
-        <Figure label="Games" testId="ranked-stat-games" value={figure(myRank?.gamesPlayed)} />
-        <Figure label="Wins" testId="ranked-stat-wins" value={figure(myRank?.gamesWon)} />
-        <Figure label="Win %" testId="ranked-stat-winrate" value={winRate === null ? '—' : `${winRate.toFixed(1)}%`} />
-      </dl>
+      <Figures
+        figures={[
+          { label: 'Games', value: figure(myRank?.gamesPlayed), testId: 'ranked-stat-games' },
+          { label: 'Wins', value: figure(myRank?.gamesWon), testId: 'ranked-stat-wins' },
+          {
+            label: 'Win %',
+            value: winRate === null ? '—' : `${winRate.toFixed(1)}%`,
+            testId: 'ranked-stat-winrate',
+          },
+        ]}
+      />
     </Panel>
   )
 }
-
-const Figure = ({ label, value, testId }: { label: string; value: string; testId: string }) => (
-  <div>
-    <dt>{label}</dt>
-    <dd data-testid={testId}>{value}</dd>
-  </div>
-)

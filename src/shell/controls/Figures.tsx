@@ -1,0 +1,18 @@
+import type { ComponentProps, ReactNode } from 'react'
+import './layout.css'
+
+type FiguresProps = ComponentProps<'dl'> & {
+  figures: readonly { label: string; value: ReactNode; testId?: string }[]
+}
+
+/** A few numbers side by side, each under its name. */
+export const Figures = ({ figures, className, ...rest }: FiguresProps) => (
+  <dl {...rest} className={className ? `v-figures ${className}` : 'v-figures'}>
+    {figures.map(({ label, value, testId }) => (
+      <div key={label} className="v-row">
+        <dt>{label}</dt>
+        <dd data-testid={testId}>{value}</dd>
+      </div>
+    ))}
+  </dl>
+)
