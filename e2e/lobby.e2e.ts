@@ -35,3 +35,26 @@ test('the daily bonus is claimed in the player dock and shows in the lobby at on
   await expect(page.getByTestId('player-dock-panel')).toHaveCount(0)
   await expect(pill).toHaveAttribute('data-guest', 'true')
 })
+
+test('the lobby is there before the application, and what is tapped then happens', async ({ page }) => {
+  await page.addInitScript(returningPlayer)
+  for (const [mode, outcome] of [
+    ['casual', 'quickplay-tier-picker'],
+    ['private', 'private-table-shell'],
+  ]) {
+    let comesAtLast = () => {}
+    const late = new Promise<void>((resolve) => {
+      comesAtLast = resolve
+    })
+    await page.route(/start-[^/]*\.js$/, async (route) => {
+      await late
+      await route.continue()
+    })
+    await page.goto('/lobby', { waitUntil: 'commit' })
+    await page.getByTestId(`lobby-mode-${mode}`).tap()
+    expect(await page.locator('#root > *').count()).toBe(0)
+    comesAtLast()
+    await expect(page.getByTestId(outcome)).toBeVisible()
+    await expect(page.locator('.first-screen')).toHaveCount(0)
+  }
+})

@@ -3,11 +3,12 @@ import react from '@vitejs/plugin-react'
 import { type HtmlTagDescriptor, type Plugin, type Rolldown, runnerImport } from 'vite'
 
 type Bundle = Rolldown.OutputBundle
-type Screens = { renderFirstScreens: () => { landing: string; splash: string } }
+type Screens = { renderFirstScreens: () => { landing: string; lobby: string; splash: string } }
 
 const SCREENS = 'src/app/firstScreen/renderFirstScreens.tsx'
 const START = '/app/startup/startApp.tsx'
 const LANDING = '/site/pages/LandingPage.tsx'
+const LOBBY = '/lobby/pages/LobbyPage.tsx'
 
 /** Files that a part of the application needs, in the order in which its style sheets count. */
 function filesFor(module: string, bundle: Bundle) {
@@ -25,14 +26,28 @@ function filesFor(module: string, bundle: Bundle) {
   return { scripts: [...scripts], styles: [...styles] }
 }
 
-/** Every address is answered with the same page, so what only the landing page needs is asked for by a script. */
-const linksOnLanding = (links: HtmlTagDescriptor[]) => `
-      if (document.documentElement.classList.contains('is-landing'))
-        for (const attributes of ${JSON.stringify(links.map(({ attrs }) => attrs))}) {
-          const link = document.createElement('link')
-          for (const name in attributes) link.setAttribute(name, attributes[name] === true ? '' : attributes[name])
-          document.head.append(link)
-        }
+type Links = { where: string; links: HtmlTagDescriptor[] }
+
+/**
+ * Every address is answered with the same page, so what only some of them need is asked for by a script. It stands
+ * before all style sheets, for which the browser would let it wait; its own count after them.
+ */
+const askAhead = (pages: Links[]) => `<script>
+      for (const [where, links] of ${JSON.stringify(pages.map(({ where, links }) => [where, links.map(({ attrs }) => attrs)]))})
+        if (new RegExp(where).test(location.pathname))
+          for (const attributes of links) {
+            const link = document.createElement('link')
+            for (const name in attributes) link.setAttribute(name, attributes[name] === true ? '' : attributes[name])
+            document.head.append(link)
+          }
+    </script>
+    `
+
+const USE_STYLES = `
+      for (const link of document.querySelectorAll('link[as="style"]')) {
+        link.rel = 'stylesheet'
+        document.head.append(link)
+      }
     `
 
 /** Drawing words needs no style sheets, and the runner cannot read any. */
@@ -45,7 +60,7 @@ const withoutStyles: Plugin = {
 
 /**
  * A built page asks for the application together with its first script, and brings along what it can show before: the
- * game's name, and the top of the landing page, drawn by the application's own components.
+ * game's name, the top of the landing page and the lobby, drawn by the application's own components.
  */
 export function firstScreens(): Plugin {
   return {
@@ -56,12 +71,11 @@ export function firstScreens(): Plugin {
       async handler(html, { bundle = {} }) {
         const isNew = (file: string) => !html.includes(file)
         const start = filesFor(START, bundle)
-        const landing = filesFor(LANDING, bundle)
         const { module } = await runnerImport<Screens>(join(import.meta.dirname, '../..', SCREENS), {
           configFile: false,
           plugins: [react(), withoutStyles],
         })
-        const { landing: landingHtml, splash } = module.renderFirstScreens()
+        const { landing, lobby, splash } = module.renderFirstScreens()
         const link = (rel: string, file: string, attributes = {}): HtmlTagDescriptor => ({
           tag: 'link',
           attrs: { rel, crossorigin: true, href: `/${file}`, ...attributes },
@@ -75,23 +89,36 @@ export function firstScreens(): Plugin {
           children,
           injectTo: 'body',
         })
-        const forLanding = [
-          ...landing.styles
-            .filter((file) => isNew(file) && !start.styles.includes(file))
-            .map((file) => link('stylesheet', file)),
-          ...files(/symbols-.*woff2$/).map(font),
-          ...landing.scripts
-            .filter((file) => isNew(file) && !start.scripts.includes(file))
-            .map((file) => link('modulepreload', file)),
-        ]
-        return [
+        const pictures = Array.from(lobby.matchAll(/<image href="([^"]+)"/g), ([, href]) => ({
+          tag: 'link',
+          attrs: { rel: 'preload', as: 'image', href },
+        }))
+        const linksFor = (where: string, page: string, others: HtmlTagDescriptor[]): Links => {
+          const { styles, scripts } = filesFor(page, bundle)
+          const isOwn = (file: string) => isNew(file) && ![...start.styles, ...start.scripts].includes(file)
+          return {
+            where,
+            links: [
+              ...styles.filter(isOwn).map((file) => link('preload', file, { as: 'style' })),
+              ...others,
+              ...scripts.filter(isOwn).map((file) => link('modulepreload', file)),
+            ],
+          }
+        }
+        const ahead = askAhead([
+          linksFor('^/(kestani29/?)?$', LANDING, files(/symbols-.*woff2$/).map(font)),
+          linksFor('^/lobby$', LOBBY, [...files(/more-.*woff2$/).map(font), ...pictures]),
+        ])
+        const tags: HtmlTagDescriptor[] = [
           ...start.styles.filter(isNew).map((file) => link('stylesheet', file)),
           ...start.scripts.filter(isNew).map((file) => link('modulepreload', file)),
           ...files(/(inter|cinzel)-latin-wght/).map(font),
-          { tag: 'script', children: linksOnLanding(forLanding), injectTo: 'head' },
+          { tag: 'script', children: USE_STYLES, injectTo: 'head' },
           template('first-splash', splash),
-          template('first-landing', landingHtml),
+          template('first-landing', landing),
+          template('first-lobby', lobby),
         ]
+        return { html: html.replace('<script type="module"', (found) => ahead + found), tags }
       },
     },
   }

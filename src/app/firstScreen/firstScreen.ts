@@ -11,6 +11,9 @@ const DRAWN_WITHIN_MS = 3000
 /** Nor does what waits for the first page wait longer for a moment of rest after it. */
 const RESTS_WITHIN_MS = 500
 
+/** The pages whose top a built page brings along. */
+const PAGES: Readonly<Record<string, string>> = { '/': 'first-landing', '/lobby': 'first-lobby' }
+
 let tellDrawn = () => {}
 /** The first page stands on the screen: what it does not show may come now. */
 export const firstPageDrawn = new Promise<void>((resolve) => {
@@ -20,9 +23,11 @@ export const firstPageDrawn = new Promise<void>((resolve) => {
 
 let screen: HTMLElement | undefined
 let isOver = false
-let pressed = -1
+let pressed: string | undefined
 
-const controlsIn = (element: ParentNode) => [...element.querySelectorAll<HTMLElement>('.land-page :is(a, button)')]
+const CONTROLS = 'a, button, .mode-tile'
+/** By its name a control is found again in the page itself, which may have others beside it. */
+const nameOf = (control: HTMLElement) => control.getAttribute('aria-label') ?? control.textContent ?? ''
 
 const within = (ms: number, wait: Promise<unknown>) =>
   Promise.race([wait, new Promise((resolve) => setTimeout(resolve, ms))])
@@ -46,8 +51,8 @@ function readyMade(id: string): DocumentFragment | undefined {
 export async function showFirstScreen(path: string): Promise<void> {
   if (isKestaniContext()) return
   showSplash()
-  const landing = path === '/' && readyMade('first-landing')
-  if (landing && !document.hidden) await within(SHOWN_WITHIN_MS, showLanding(landing)).catch(() => {})
+  const page = path in PAGES && readyMade(PAGES[path])
+  if (page && !document.hidden) await within(SHOWN_WITHIN_MS, showPage(page)).catch(() => {})
 }
 
 /** The game's name. The application shows it where the page brings none along. */
@@ -58,21 +63,22 @@ function showSplash() {
   setTimeout(() => picture.remove(), BOOT_SPLASH_MS)
 }
 
-async function showLanding(landing: DocumentFragment) {
+async function showPage(page: DocumentFragment) {
   await stylesHere()
   if (isOver) return
   const shown = document.createElement('div')
   screen = shown
   shown.className = 'first-screen'
   shown.style.visibility = 'hidden'
-  shown.append(landing)
+  shown.append(page)
   // See `pressAgain`.
   shown.addEventListener('click', (event) => {
     event.preventDefault()
-    const control = event.target instanceof Element && event.target.closest<HTMLElement>('a, button')
-    if (control) pressed = controlsIn(shown).indexOf(control)
+    const control = event.target instanceof Element && event.target.closest<HTMLElement>(CONTROLS)
+    if (control) pressed = nameOf(control)
   })
-  document.body.prepend(shown)
+  // Above the place of the page, which would take the presses.
+  document.getElementById('root')?.after(shown)
   await within(SHOWN_WITHIN_MS / 2, document.fonts.ready)
   shown.style.visibility = ''
   // After the second one it is painted.
@@ -87,17 +93,25 @@ async function restAfterPaint() {
   await new Promise((resolve) => window.requestIdleCallback(resolve, { timeout: RESTS_WITHIN_MS }))
 }
 
+/** What has come in with the first screen does not come in again. */
+function endEntrances() {
+  for (const animation of document.getElementById('root')?.getAnimations({ subtree: true }) ?? [])
+    if (animation.effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY) animation.finish()
+}
+
 /** The page itself is drawn: its first screen goes, in the same frame. */
 export function endFirstScreen() {
   isOver = true
   restAfterPaint().then(tellDrawn)
+  if (screen) endEntrances()
   screen?.remove()
   screen = undefined
 }
 
 /** Does what a visitor wanted from the first screen, when the page has taken note of its address. */
 export function pressAgain() {
-  const control = controlsIn(document)[pressed]
-  pressed = -1
-  control?.click()
+  if (pressed === undefined) return
+  const controls = [...document.querySelectorAll<HTMLElement>(CONTROLS)]
+  controls.find((control) => nameOf(control) === pressed)?.click()
+  pressed = undefined
 }

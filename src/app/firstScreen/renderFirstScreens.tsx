@@ -1,8 +1,11 @@
 import { renderToStaticMarkup } from 'react-dom/server'
 import { StaticRouter } from 'react-router'
+import { LobbyFrame } from '../../lobby/hub/LobbyFrame'
+import { LobbyBrandBar } from '../../lobby/topBar/LobbyTopBar'
 import { SplashPicture } from '../../shell/overlays/BootSplash'
 import { LandingHeader } from '../../site/landing/LandingHeader'
 import { HeroScene } from '../../site/landing/scenes/HeroScene'
+import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
 
 const ignore = () => {}
 
@@ -19,8 +22,21 @@ const LandingStart = () => (
   </StaticRouter>
 )
 
+/** The lobby without its player: what is theirs comes with the application, into room that is kept for it. */
+const LobbyStart = () => (
+  <StaticRouter location="/lobby">
+    <LobbyFrame
+      topBar={<LobbyBrandBar />}
+      onChoose={ignore}
+      chest={<RewardedAdCta state={{ kind: 'native_only' }} onTrigger={ignore} mainLabel="" />}
+      aside={<div className="lobby-aside" />}
+    />
+  </StaticRouter>
+)
+
 /** Runs when the page is built: what its HTML can show before the application is there. */
 export const renderFirstScreens = () => ({
   landing: renderToStaticMarkup(<LandingStart />),
+  lobby: renderToStaticMarkup(<LobbyStart />),
   splash: renderToStaticMarkup(<SplashPicture />),
 })

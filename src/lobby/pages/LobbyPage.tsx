@@ -10,21 +10,17 @@ import { useInternalTester } from '../../economy/testers/useInternalTester'
 import { useAnimatedNumber } from '../../economy/wallet/useAnimatedNumber'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
-import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
 import { getNativePlatform } from '../../shell/device/bridge'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { SocialFollowFooter } from '../../shell/follow/SocialFollowFooter'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { currentProduct } from '../../shell/product/product'
-import { useLocale } from '../../shell/strings/useLocale'
 import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
 import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
 import { useRewardedAd } from '../../store/ads/useRewardedAd'
 import { LobbyAside } from '../aside/LobbyAside'
-import { ChestStrip } from '../hub/ChestStrip'
-import { ModeTile } from '../hub/ModeTile'
-import { LOBBY_MODES, type LobbyMode } from '../hub/modes'
-import { ShortcutDock } from '../hub/ShortcutDock'
+import { LobbyFrame } from '../hub/LobbyFrame'
+import type { LobbyMode } from '../hub/modes'
 import { LobbyGreeting } from '../LobbyGreeting'
 import { PhoneExtras } from '../playerDock/PhoneExtras'
 import { PlayerDock } from '../playerDock/PlayerDock'
@@ -32,7 +28,6 @@ import { dailySummaryOf } from '../playerDock/PlayerDockDailyBonus'
 import { QuickPlayTierPicker } from '../tierPicker/QuickPlayTierPicker'
 import { LobbyTopBar } from '../topBar/LobbyTopBar'
 import { useLobbyPlayer } from '../useLobbyPlayer'
-import './LobbyPage.css'
 
 /** While the economy is on, the lowest table is open to everybody, whatever is known of the wallet. */
 const LOWEST_TIER_COINS = 100
@@ -40,7 +35,6 @@ const LOWEST_TIER_COINS = 100
 /** Where players land, and from where every mode starts. */
 export function LobbyPage() {
   useMusicTrack('main_theme_loop')
-  const { t } = useLocale()
   const { routes } = currentProduct()
   const navigate = useNavigate()
   const { signOut } = useAuth()
@@ -87,9 +81,8 @@ export function LobbyPage() {
   const { durability, economyEnabled, retry } = wallet
 
   return (
-    <div className="app-shell t-premium-shell lobby-page">
-      <div className="lobby-shell">
-        <ClosedTestGrantBanner grantAppliedThisSession={closedTest.grantAppliedThisSession} />
+    <LobbyFrame
+      topBar={
         <LobbyTopBar
           player={player}
           wallet={wallet}
@@ -98,46 +91,26 @@ export function LobbyPage() {
           isDockOpen={isDockOpen}
           onOpenDock={() => setDockOpen(true)}
         />
-        <LobbyGreeting />
-        <main className="lobby-rail">
-          <div className="lobby-hub" data-testid="lobby-hub">
-            <section className="panel lobby-design-hero-panel" data-testid="lobby-design-hero-panel">
-              <header data-testid="lobby-design-header">
-                <span>Premium 304 · Strategy · Trump · Bidding</span>
-                <h1>Choose Your Table</h1>
-                <p>
-                  A premium global card-room. Find a table in under 10 seconds, invite friends worldwide, or sharpen
-                  your play in the practice room.
-                </p>
-              </header>
-            </section>
-            <section className="modes-panel panel" aria-label={t('lobby_choose_battle')}>
-              <header>
-                <b>{t('lobby_quick_play')}</b> <span>▸ {t('lobby_choose_battle')}</span>
-              </header>
-              <div className="lobby-modes-grid">
-                {LOBBY_MODES.map((mode, place) => (
-                  <ModeTile key={mode.id} mode={mode} place={place} onChoose={choose[mode.id]} />
-                ))}
-              </div>
-            </section>
-            <ChestStrip>{chest('lobby-daily-chest-cta')}</ChestStrip>
-            <ShortcutDock />
-          </div>
-          <LobbyAside
-            player={player}
-            wallet={wallet}
-            dailyBonus={dailyBonus}
-            dailyWheel={dailyWheel}
-            invite={
-              <>
-                <AppInviteShareRow variant="compact" heading="" testId="lobby-app-invite-share" />
-                <SocialFollowFooter variant="compact" heading="Follow Velmora 304" testId="lobby-social-follow" />
-              </>
-            }
-          />
-        </main>
-      </div>
+      }
+      onChoose={(mode) => choose[mode]()}
+      chest={chest('lobby-daily-chest-cta')}
+      aside={
+        <LobbyAside
+          player={player}
+          wallet={wallet}
+          dailyBonus={dailyBonus}
+          dailyWheel={dailyWheel}
+          invite={
+            <>
+              <AppInviteShareRow variant="compact" heading="" testId="lobby-app-invite-share" />
+              <SocialFollowFooter variant="compact" heading="Follow Velmora 304" testId="lobby-social-follow" />
+            </>
+          }
+        />
+      }
+    >
+      <ClosedTestGrantBanner grantAppliedThisSession={closedTest.grantAppliedThisSession} />
+      <LobbyGreeting />
       <PlayerDock
         open={isDockOpen}
         onClose={() => setDockOpen(false)}
@@ -154,7 +127,6 @@ export function LobbyPage() {
       >
         <PhoneExtras>{chest('player-dock-daily-chest-cta')}</PhoneExtras>
       </PlayerDock>
-      <PremiumBottomDock activeRoute={routes.lobby} testId="lobby-premium-dock" />
       <QuickPlayTierPicker
         open={isPickerOpen}
         onClose={() => setPickerOpen(false)}
@@ -162,6 +134,6 @@ export function LobbyPage() {
         coinsBalance={economyEnabled ? Math.max(LOWEST_TIER_COINS, wallet.wallet.coins) : 0}
         isGuest={!owner.isSignedIn}
       />
-    </div>
+    </LobbyFrame>
   )
 }

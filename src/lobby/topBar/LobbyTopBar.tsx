@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { Link, useNavigate } from 'react-router'
 import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
 import type { WalletState } from '../../economy/wallet/useWallet'
@@ -17,6 +18,16 @@ const TABS = [
   { id: 'replays', to: 'replays', label: 'Replays', Icon: ReplayIcon },
 ] as const
 
+/** The bar with the brand alone. */
+export const LobbyBrandBar = ({ children }: { children?: ReactNode }) => (
+  <header className="lobby-topbar">
+    <Link className="lobby-brand" to={currentProduct().routes.lobby} aria-label={currentProduct().name}>
+      <Velmora304RoyalLogo variant="wordmark" size={36} testId="lobby-royal-logo" />
+    </Link>
+    {children}
+  </header>
+)
+
 type LobbyTopBarProps = {
   player: LobbyPlayer
   wallet: WalletState
@@ -28,13 +39,10 @@ type LobbyTopBarProps = {
 
 /** The brand, the pages that one looks something up in, and the player's coins and face. */
 export function LobbyTopBar({ player, wallet, animatedCoins, dailyBonus, isDockOpen, onOpenDock }: LobbyTopBarProps) {
-  const { name, routes } = currentProduct()
+  const { routes } = currentProduct()
   const navigate = useNavigate()
   return (
-    <header className="lobby-topbar">
-      <Link className="lobby-brand" to={routes.lobby} aria-label={name}>
-        <Velmora304RoyalLogo variant="wordmark" size={36} testId="lobby-royal-logo" />
-      </Link>
+    <LobbyBrandBar>
       <nav aria-label="Lobby navigation">
         {/* Where there is little room, only these scroll: coins and avatar stay in view. */}
         <div className="lobby-tabs">
@@ -85,6 +93,6 @@ export function LobbyTopBar({ player, wallet, animatedCoins, dailyBonus, isDockO
           <i className="lt-presence" aria-hidden="true" />
         </button>
       </nav>
-    </header>
+    </LobbyBrandBar>
   )
 }

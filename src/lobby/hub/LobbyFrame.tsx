@@ -1,0 +1,61 @@
+import type { ReactNode } from 'react'
+import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
+import { currentProduct } from '../../shell/product/product'
+import { useLocale } from '../../shell/strings/useLocale'
+import { ChestStrip } from './ChestStrip'
+import { ModeTile } from './ModeTile'
+import { LOBBY_MODES, type LobbyMode } from './modes'
+import { ShortcutDock } from './ShortcutDock'
+import './LobbyFrame.css'
+
+type LobbyFrameProps = {
+  topBar: ReactNode
+  onChoose: (mode: LobbyMode['id']) => void
+  /** The button of the daily chest. */
+  chest: ReactNode
+  /** The player's own corner. */
+  aside: ReactNode
+  /** What opens above it all. */
+  children?: ReactNode
+}
+
+/** The lobby as it is for everybody: also what a built page shows before the application is there. */
+export function LobbyFrame({ topBar, onChoose, chest, aside, children }: LobbyFrameProps) {
+  const { t } = useLocale()
+  return (
+    <div className="app-shell t-premium-shell lobby-page">
+      <div className="lobby-shell">
+        {topBar}
+        <main className="lobby-rail">
+          <div className="lobby-hub" data-testid="lobby-hub">
+            <section className="panel lobby-design-hero-panel" data-testid="lobby-design-hero-panel">
+              <header data-testid="lobby-design-header">
+                <span>Premium 304 · Strategy · Trump · Bidding</span>
+                <h1>Choose Your Table</h1>
+                <p>
+                  A premium global card-room. Find a table in under 10 seconds, invite friends worldwide, or sharpen
+                  your play in the practice room.
+                </p>
+              </header>
+            </section>
+            <section className="modes-panel panel" aria-label={t('lobby_choose_battle')}>
+              <header>
+                <b>{t('lobby_quick_play')}</b> <span>▸ {t('lobby_choose_battle')}</span>
+              </header>
+              <div className="lobby-modes-grid">
+                {LOBBY_MODES.map((mode, place) => (
+                  <ModeTile key={mode.id} mode={mode} place={place} onChoose={() => onChoose(mode.id)} />
+                ))}
+              </div>
+            </section>
+            <ChestStrip>{chest}</ChestStrip>
+            <ShortcutDock />
+          </div>
+          {aside}
+        </main>
+      </div>
+      <PremiumBottomDock activeRoute={currentProduct().routes.lobby} testId="lobby-premium-dock" />
+      {children}
+    </div>
+  )
+}
