@@ -2,7 +2,8 @@ import { timingSafeEqual } from 'node:crypto'
 import { rm } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
-import type { Duplex } from 'node:stream'
+import { type Duplex, Readable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
 import { createAuthService } from './auth/authService'
 import { openKeys } from './auth/keys'
 import { createOutbox } from './auth/outbox'
@@ -125,8 +126,13 @@ export async function createBackend(options: {
       answer(message)
         .catch(refusalAnswer)
         .then(({ status, headers, body }) => {
+          const all = { 'cache-control': 'no-store', ...headers }
+          if (body instanceof Readable) {
+            pipeline(body, response.writeHead(status, all)).catch(() => response.destroy())
+            return
+          }
           const length = body === undefined ? {} : { 'content-length': Buffer.byteLength(body) }
-          post(() => response.writeHead(status, { 'cache-control': 'no-store', ...headers, ...length }).end(body))
+          post(() => response.writeHead(status, { ...all, ...length }).end(body))
         })
     },
     upgrade(request, socket, head) {

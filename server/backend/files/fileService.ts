@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { mkdir, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises'
+import { mkdir, open, readdir, rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { array, object, safeParse, string } from 'valibot'
 import { type Answer, json, Refusal, type Request, readJson } from '../http/exchange'
@@ -42,10 +42,18 @@ export async function createFileService(database: Database, folder: string) {
       [bucketId, name, String(bucket.public)],
     )
     if (!file || !type) throw new Refusal(404, 'not_found', 'Object not found')
+    const opened = await open(join(folder, file))
+    const { size } = await opened.stat()
     return {
       status: 200,
-      headers: { 'content-type': type, 'cache-control': cache ?? 'no-cache', 'x-content-type-options': 'nosniff' },
-      body: await readFile(join(folder, file)),
+      headers: {
+        'content-type': type,
+        'content-length': String(size),
+        'cache-control': cache ?? 'no-cache',
+        'x-content-type-options': 'nosniff',
+      },
+      // Piece by piece: whoever asks for photos and takes none would else fill the memory with them.
+      body: opened.createReadStream(),
     }
   }
 

@@ -1,4 +1,6 @@
+import { once } from 'node:events'
 import { readdir, utimes } from 'node:fs/promises'
+import { connect } from 'node:net'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { openDatabase } from '../openDatabase'
@@ -123,4 +125,25 @@ it('pays for a watched advertisement through the server function', async () => {
   const body = { transactionId, adUnitId: 'ca-app-pub-1234567890' }
   const { data } = await client.functions.invoke('admob_verify_rewarded_ad_v1', { body })
   expect(data).toMatchObject({ status: 'granted', coins_credited: 100, coins_balance: 3100 })
+})
+
+it('keeps no photos in memory for those who ask for them and take none', async () => {
+  const fay = await server.newPlayer('fay')
+  const photos = fay.client.storage.from('avatars')
+  const large = new Blob([new Uint8Array(5 * 1024 * 1024)], { type: 'image/jpeg' })
+  await photos.upload(`${fay.id}/large.jpg`, large, { contentType: 'image/jpeg' })
+  const { host, port, pathname } = new URL(photos.getPublicUrl(`${fay.id}/large.jpg`).data.publicUrl)
+  const held = () => process.memoryUsage().arrayBuffers
+  const before = held()
+  const visitors = await Promise.all(
+    Array.from({ length: 40 }, async () => {
+      const visitor = connect(Number(port), '127.0.0.1').on('error', () => {})
+      visitor.write(`GET ${pathname} HTTP/1.1\r\nHost: ${host}\r\n\r\n`)
+      await once(visitor, 'readable')
+      return visitor
+    }),
+  )
+  expect(held() - before).toBeLessThan(100 * 1024 * 1024)
+  for (const visitor of visitors) visitor.destroy()
+  expect((await (await fetch(`http://${host}${pathname}`)).blob()).size).toBe(large.size)
 })

@@ -1,3 +1,4 @@
+import type { Readable } from 'node:stream'
 import type { Caller } from '../openDatabase'
 
 /** A request, read to its end, and who sent it. */
@@ -16,7 +17,12 @@ export type Request = {
   networkAddress: string
 }
 
-export type Answer = { status: number; headers?: Record<string, string>; body?: string | Buffer }
+export type Answer = {
+  status: number
+  headers?: Record<string, string>
+  /** A stream brings its own length in the headers. */
+  body?: string | Buffer | Readable
+}
 
 /** Ends a request with an answer of its own. */
 export class Refusal extends Error {
