@@ -1,9 +1,17 @@
 import { CARD_BOX_HEIGHT, CARD_BOX_WIDTH } from './cardBox'
 import { paintsOf } from './sharedPaints'
 
-/** Enough for a card of 140 pixels on the densest phone; larger cards are always drawn as shapes. */
-const PICTURE_WIDTH = 420
-const PICTURE_HEIGHT = (PICTURE_WIDTH * CARD_BOX_HEIGHT) / CARD_BOX_WIDTH
+/** Enough for the densest phone. */
+const MOST_PIXELS_ACROSS = 420
+
+/**
+ * No more pixels than the largest card takes on this screen, since each of them is painted: 140 wide on a page, where
+ * larger cards are always drawn as shapes, and a seventh of the screen in a player's hand.
+ */
+function pixelsAcross(): number {
+  const widest = Math.max(140, Math.max(window.screen.width, window.screen.height) / 7)
+  return Math.min(MOST_PIXELS_ACROSS, Math.ceil(widest * window.devicePixelRatio))
+}
 
 /** Below it a picture looks softer than the shapes. */
 export const PICTURE_DENSITY = 1.5
@@ -53,12 +61,14 @@ async function loaded(content: Blob): Promise<HTMLImageElement> {
   }
 }
 
-function rasterised(drawing: HTMLImageElement): Promise<Blob> {
+/** The browser paints the shapes when it is asked for the picture: that has a moment of its own. */
+async function rasterised(drawing: HTMLImageElement): Promise<Blob> {
   const canvas = document.createElement('canvas')
-  canvas.width = PICTURE_WIDTH
-  canvas.height = PICTURE_HEIGHT
-  canvas.getContext('2d')?.drawImage(drawing, 0, 0, PICTURE_WIDTH, PICTURE_HEIGHT)
+  canvas.width = pixelsAcross()
+  canvas.height = (canvas.width * CARD_BOX_HEIGHT) / CARD_BOX_WIDTH
+  canvas.getContext('2d')?.drawImage(drawing, 0, 0, canvas.width, canvas.height)
   URL.revokeObjectURL(drawing.src)
+  await stillMoment()
   return new Promise((resolve, reject) => {
     canvas.toBlob((blob) => (blob ? resolve(blob) : reject(new Error('The browser gives no picture'))))
   })

@@ -2,6 +2,7 @@ import { renderToStaticMarkup } from 'react-dom/server'
 import { expect, test } from 'vitest'
 import { FeltOrnament } from './FeltOrnament'
 import { feltStarPath } from './feltStarPath'
+import { FELT_WORDS } from './feltWords'
 
 test('the star has long rays on the axes and short ones between, each on a base through the centre', () => {
   const rays = feltStarPath(120, 70, 14).split(/(?<=Z) /)
@@ -14,7 +15,7 @@ test('the star has long rays on the axes and short ones between, each on a base 
 test('another game changes the monogram and nothing else', () => {
   const own = renderToStaticMarkup(<FeltOrnament />)
   const other = renderToStaticMarkup(<FeltOrnament letter="K" numeral="29" />)
-  expect(other).toBe(own.replaceAll('>V<', '>K<').replaceAll('>304<', '>29<'))
+  expect(other).toBe(own.replaceAll(FELT_WORDS.V, FELT_WORDS.K).replaceAll(FELT_WORDS['304'], FELT_WORDS['29']))
   expect(other).not.toBe(own)
 })
 

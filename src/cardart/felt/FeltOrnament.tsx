@@ -1,6 +1,7 @@
 import { memo } from 'react'
 import { overContainer } from '../overContainer'
 import { feltStarPath } from './feltStarPath'
+import { FELT_WORDS, type FeltWord } from './feltWords'
 
 const LIGHT_GOLD = 'var(--pt-gold-2, #f1d27a)'
 const MID_GOLD = 'var(--pt-gold, #c9962f)'
@@ -15,17 +16,22 @@ const FLOURISH =
   'C28 22 12 14 0 0 Z'
 const VEINS = 'M6 -1 C16 -14 30 -23 46 -25 M8 3 C26 6 44 14 58 30 C66 39 74 48 84 55 M36 -5 C34 0 32 4 28 6'
 
-const LETTERING = {
-  fontFamily: 'Cinzel, Times, serif',
-  fontWeight: 900,
-  textAnchor: 'middle',
-  dominantBaseline: 'central',
-} as const
+/** Letters are outlines, and stand where text with its middle at `y` would: the first text of a page waits for its face. */
+function Word({ word, y, size, edge }: { word: FeltWord; y: number; size: number; edge: number }) {
+  const scale = size / 1000
+  return (
+    <path
+      d={FELT_WORDS[word]}
+      transform={`translate(0 ${y + 302 * scale}) scale(${scale})`}
+      strokeWidth={edge / scale}
+    />
+  )
+}
 
 interface FeltOrnamentProps {
   className?: string
-  letter?: string
-  numeral?: string
+  letter?: FeltWord
+  numeral?: FeltWord
 }
 
 /** The gold ornament on the table's felt, in the golds of the table's theme. */
@@ -48,12 +54,10 @@ export const FeltOrnament = memo(function FeltOrnament({
       <g transform="translate(500 300)">
         <mask id="pfo-letter" maskUnits="userSpaceOnUse" x={-125} y={-125} width={250} height={250}>
           <rect x={-125} y={-125} width={250} height={250} fill="#fff" />
-          <text {...LETTERING} y={-6} fontSize={118} fill="#000" stroke="#000" strokeWidth={7} strokeLinejoin="round">
-            {letter}
-          </text>
-          <text {...LETTERING} y={84} fontSize={40} fill="#000" stroke="#000" strokeWidth={5} strokeLinejoin="round">
-            {numeral}
-          </text>
+          <g fill="#000" stroke="#000" strokeLinejoin="round">
+            <Word word={letter} y={-6} size={118} edge={7} />
+            <Word word={numeral} y={84} size={40} edge={5} />
+          </g>
         </mask>
         <g mask="url(#pfo-letter)">
           <path d={STAR} fill={METAL} stroke="#000" strokeOpacity={0.55} strokeWidth={0.7} opacity={0.32} />
@@ -63,15 +67,11 @@ export const FeltOrnament = memo(function FeltOrnament({
           <circle r={148} strokeWidth={0.6} opacity={0.3} />
           <circle r={32} strokeWidth={0.9} opacity={0.55} />
         </g>
-        <g opacity={0.18} fill={METAL} stroke="#000" strokeOpacity={0.55} paintOrder="stroke" {...LETTERING}>
-          <text y={-6} fontSize={118} strokeWidth={1.4}>
-            {letter}
-          </text>
+        <g opacity={0.18} fill={METAL} stroke="#000" strokeOpacity={0.55} paintOrder="stroke">
+          <Word word={letter} y={-6} size={118} edge={1.4} />
           {/* A level line has no height to spread a gradient over, so the rule is a thin bar. */}
           <rect x={-58} y={49.3} width={116} height={1.4} stroke="none" opacity={0.85} />
-          <text y={84} fontSize={40} strokeWidth={1}>
-            {numeral}
-          </text>
+          <Word word={numeral} y={84} size={40} edge={1} />
         </g>
       </g>
       <g fill="none" stroke={METAL}>

@@ -1,6 +1,7 @@
 import { memo, useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart'
+import { MedalSign } from './MedalSign'
 import './CardPointsHelper.css'
 
 const REFERENCE = lateCode(() => import('./CardPointsReference').then((m) => m.CardPointsReference))
@@ -36,7 +37,7 @@ export const CardPointsHelper = memo(function CardPointsHelper({ defaultOpen = f
         aria-controls={POPOVER_ID}
         onClick={() => setOpen(!open)}
       >
-        <span aria-hidden="true">🏅</span>
+        <MedalSign />
         <span>Points</span>
       </button>
       {open && <LateDialog code={REFERENCE} onDismiss={close} props={{ id: POPOVER_ID, onClose: close }} />}

@@ -1,5 +1,6 @@
 import { PRACTICE_CARD_POINTS } from '../../engine/practice/practiceTips'
 import { CloseButton } from '../../shell/controls/CloseButton'
+import { MedalSign } from './MedalSign'
 import './CardPointsReference.css'
 
 /** What each card is worth, above the chip that opens it. */
@@ -21,7 +22,7 @@ export function CardPointsReference({ id, onClose }: { id: string; onClose: () =
         data-testid="practice-card-points-helper-popover"
       >
         <header className="practice-cph-head">
-          <span aria-hidden="true">🏅</span>
+          <MedalSign />
           <span className="practice-cph-title">Card Points</span>
           <CloseButton
             inRow

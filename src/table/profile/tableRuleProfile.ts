@@ -1,3 +1,4 @@
+import type { FeltWord } from '../../cardart/felt/feltWords'
 import { FIRST_PHASE_BIDS, SECOND_PHASE_BIDS } from '../../engine/rules/bids'
 import { bidderTarget, defenderThreshold } from '../../engine/rules/handOutcome'
 import { INVALID_HAND_TEXTS, type InvalidHandPhase, type InvalidHandText } from '../../engine/rules/invalidHands'
@@ -37,8 +38,8 @@ export interface TableRuleProfile {
   readonly invalidHandTexts: Readonly<Record<InvalidHandPhase, InvalidHandText>>
   /** "pt-", or the prefix that the table's elements carry beside it; see `useCx`. */
   readonly classPrefix: string
-  readonly feltLetter: string
-  readonly feltNumeral: string
+  readonly feltLetter: FeltWord
+  readonly feltNumeral: FeltWord
 }
 
 export const VELMORA304_TABLE_PROFILE: TableRuleProfile = Object.freeze({

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { cleanup, render, screen } from '@testing-library/react'
 import { afterEach, expect, it } from 'vitest'
+import { FELT_WORDS } from '../../cardart/felt/feltWords'
 import { VELMORA304_TABLE_PROFILE } from '../profile/tableRuleProfile'
 import { RuleProfileContext } from '../profile/useRuleProfile'
 import { PlayTableStage } from './PlayTableStage'
@@ -29,7 +30,8 @@ it("wears the deck's colours over those of the tier, the outer table only where 
 })
 
 it("carries the other game's classes beside the plain ones, and its monogram", () => {
-  const profile = { ...VELMORA304_TABLE_PROFILE, classPrefix: 'k29-pt-', feltLetter: 'K', feltNumeral: '29' }
+  const monogram = { feltLetter: 'K', feltNumeral: '29' } as const
+  const profile = { ...VELMORA304_TABLE_PROFILE, classPrefix: 'k29-pt-', ...monogram }
   render(
     <RuleProfileContext value={profile}>
       <PlayTableStage reducedMotion isSpectator otherSpectatorCount={2} dealerXY={{ x: 94, y: 201 }} />
@@ -38,6 +40,6 @@ it("carries the other game's classes beside the plain ones, and its monogram", (
   const artboard = screen.getByTestId('gameplay-table-shell')
   expect(artboard.className).toBe('pt-artboard k29-pt-artboard')
   expect(artboard.style.getPropertyValue('--k29-pt-deal-x')).toBe('94px')
-  expect(artboard.textContent).toContain('K29')
+  for (const word of Object.values(monogram)) expect(artboard.innerHTML).toContain(FELT_WORDS[word])
   expect(screen.getByRole('status', { name: 'Spectator mode · 3 watching' }).className).toBe('spectator-pill')
 })

@@ -1,5 +1,7 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, startTransition, useEffect, useRef, useState } from 'react'
 import { afterFrame } from '../../shell/hooks/afterFrame'
+
+// What comes later is drawn in small steps: a touch is answered between them.
 
 /** Follows a value one frame behind: what nobody sees come later is drawn when the phone has done with the cards. */
 export function useNextFrame<T>(value: T): T {
@@ -9,14 +11,20 @@ export function useNextFrame<T>(value: T): T {
   const isBehind = shown !== value
   // A frame that is asked for takes whatever is newest then: changes in quick succession never put it off.
   // biome-ignore lint/correctness/useExhaustiveDependencies: a change that came with the last frame needs one more
-  useEffect(() => (isBehind ? afterFrame(() => show(() => latest.current)) : undefined), [isBehind, shown])
+  useEffect(
+    () => (isBehind ? afterFrame(() => startTransition(() => show(() => latest.current))) : undefined),
+    [isBehind, shown],
+  )
   return shown
 }
 
 /** False in the frame in which a piece comes, and for as many as it is to wait; then true. */
 export function useFrameShown(frames = 1): boolean {
   const [shown, count] = useState(0)
-  useEffect(() => (shown < frames ? afterFrame(() => count(shown + 1)) : undefined), [shown, frames])
+  useEffect(
+    () => (shown < frames ? afterFrame(() => startTransition(() => count(shown + 1))) : undefined),
+    [shown, frames],
+  )
   return shown >= frames
 }
 
