@@ -106,7 +106,7 @@ export function firstScreens(): Plugin {
           }
         }
         const ahead = askAhead([
-          linksFor('^/(kestani29/?)?$', LANDING, files(/symbols-.*woff2$/).map(font)),
+          linksFor('^/(kestani29/?)?$', LANDING, files(/(symbols|more)-.*woff2$/).map(font)),
           linksFor('^/lobby$', LOBBY, [...files(/more-.*woff2$/).map(font), ...pictures]),
         ])
         const tags: HtmlTagDescriptor[] = [

@@ -4,6 +4,7 @@ import { useLateCode } from '../shell/controls/useLateCode'
 import { currentProduct } from '../shell/product/product'
 import { CrashGuard } from './CrashGuard'
 import { endFirstScreen, pressAgain } from './firstScreen/firstScreen'
+import { styleNow } from './firstScreen/styleNow'
 import { loadFonts } from './loadFonts'
 import './PageLoader.css'
 
@@ -11,7 +12,9 @@ import './PageLoader.css'
 export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
   const { code, tryAgain } = useLateCode(load, { onArrival: loadFonts })
   useLayoutEffect(() => {
-    if (code.kind !== 'loading') endFirstScreen()
+    if (code.kind === 'loading') return
+    endFirstScreen()
+    styleNow()
   }, [code.kind])
   useEffect(() => {
     if (code.kind === 'ready') pressAgain()

@@ -1,5 +1,6 @@
 import { BOOT_SPLASH_MS, takeSplashTurn } from '../../shell/overlays/splashTurn'
 import { isKestaniContext } from '../../shell/product/isKestaniContext'
+import { styleNow } from './styleNow'
 import './firstScreen.css'
 
 /** The application does not wait longer for its own herald; letters that are late appear in a face of the device. */
@@ -65,11 +66,13 @@ function showSplash() {
 
 async function showPage(page: DocumentFragment) {
   await stylesHere()
+  // Laid out once, in its own faces: a second time would keep a slow phone.
+  const faces = document.fonts.load('16px Inter, Cinzel, Signs', page.textContent ?? '')
+  await within(SHOWN_WITHIN_MS / 2, faces).catch(() => {})
   if (isOver) return
   const shown = document.createElement('div')
   screen = shown
   shown.className = 'first-screen'
-  shown.style.visibility = 'hidden'
   shown.append(page)
   // See `pressAgain`.
   shown.addEventListener('click', (event) => {
@@ -79,8 +82,7 @@ async function showPage(page: DocumentFragment) {
   })
   // Above the place of the page, which would take the presses.
   document.getElementById('root')?.after(shown)
-  await within(SHOWN_WITHIN_MS / 2, document.fonts.ready)
-  shown.style.visibility = ''
+  styleNow()
   // After the second one it is painted.
   await nextFrame()
   await nextFrame()

@@ -1,10 +1,11 @@
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { storePendingReferralCode } from '../../shell/sharing/referral'
 import { LandingDrawer } from '../landing/LandingDrawer'
 import { LandingHeader } from '../landing/LandingHeader'
 import { ReadingProgress } from '../landing/ReadingProgress'
 import { SceneRail } from '../landing/SceneRail'
+import { useSceneHeights } from '../landing/sceneHeights'
 import { EventsScene } from '../landing/scenes/EventsScene'
 import { FinalScene } from '../landing/scenes/FinalScene'
 import { FriendsScene } from '../landing/scenes/FriendsScene'
@@ -25,6 +26,8 @@ import './LandingPage.css'
 export function LandingPage() {
   useMusicTrack('main_theme_loop')
   useScrollingPage()
+  const scenes = useRef<HTMLElement>(null)
+  useSceneHeights(scenes)
   const activeIndex = useScrollPlace()
   const [isDrawerOpen, setDrawerOpen] = useState(false)
   const closeDrawer = useCallback(() => setDrawerOpen(false), [])
@@ -44,7 +47,7 @@ export function LandingPage() {
       />
       <LobbyTicker />
       {isDrawerOpen && <LandingDrawer activeIndex={activeIndex} onClose={closeDrawer} />}
-      <main className="land-scenes">
+      <main className="land-scenes" ref={scenes}>
         <HeroScene />
         <HeroSlideshow />
         <GetAppScene />
