@@ -51,9 +51,14 @@ async function open(browser: Browser, baseURL: string, phone: boolean, enter: (p
     }).observe({ type: 'longtask', buffered: true })
   })
   await enter(page)
-  await page.locator('#root > *').first().waitFor({ state: 'attached' })
-  await page.getByTestId('page-loading').waitFor({ state: 'detached' })
-  await page.waitForTimeout(phone ? 3000 : 100)
+  if (phone) {
+    // Looking for anything would bring scripts of our own into the page, as work that no player's phone has.
+    await page.waitForTimeout(5000)
+  } else {
+    await page.locator('#root > *').first().waitFor({ state: 'attached' })
+    await page.getByTestId('page-loading').waitFor({ state: 'detached' })
+    await page.waitForTimeout(100)
+  }
   const seen = await page.evaluate(() => (window as unknown as { seenByBench: Seen }).seenByBench)
   await context.close()
   return { kilobytes: seen.bytes / 1024, ...seen }
