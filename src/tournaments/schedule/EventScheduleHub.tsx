@@ -3,7 +3,7 @@ import { HeroHead } from '../../shell/controls/HeroHead'
 import { EVENT_CALENDAR } from '../calendar/eventCalendar'
 import { useEventTime } from '../calendar/useEventTime'
 import type { DrawnCups } from '../liveBracket/useDrawnCups'
-import { EventCard } from './EventCard'
+import { CupCard } from './CupCard'
 import { useCarousel } from './useCarousel'
 import '../../shell/chrome/LandscapePages.css'
 import './EventScheduleHub.css'
@@ -33,7 +33,7 @@ export function EventScheduleHub({ nowIso, cups, onSelectEvent }: EventScheduleH
         <ul className="esh-grid" data-testid="event-schedule-grid" ref={row}>
           {EVENT_CALENDAR.map((event) => (
             <li key={event.slug}>
-              <EventCard
+              <CupCard
                 event={event}
                 nowIso={time}
                 isCancelled={cups?.get(event.slug)?.isCancelled}

@@ -10,9 +10,9 @@ import { CoinGlyph } from '../prizes/CoinGlyph'
 import { compactNumberText } from '../prizes/coinTexts'
 import { displayPhaseForStatus, hubStatusLabel } from './hubStatus'
 import { usePoolCountUp } from './usePoolCountUp'
-import './EventCard.css'
+import './CupCard.css'
 
-type EventCardProps = { event: CalendarEvent; nowIso: string; isCancelled?: boolean; onSelect?: (slug: string) => void }
+type CupCardProps = { event: CalendarEvent; nowIso: string; isCancelled?: boolean; onSelect?: (slug: string) => void }
 
 type EventColours = CSSProperties & Record<'--evt-primary' | '--evt-secondary' | '--evt-glow', string>
 
@@ -22,7 +22,7 @@ const coloursOf = ({ palette }: CalendarEvent): EventColours => ({
   '--evt-glow': palette.glow,
 })
 
-export function EventCard({ event, nowIso, isCancelled, onSelect }: EventCardProps) {
+export function CupCard({ event, nowIso, isCancelled, onSelect }: CupCardProps) {
   const navigate = useNavigate()
   const status = isCancelled ? CANCELLED : phaseStatusAt(event, nowIso)
   const { state, label } = hubStatusLabel(status)
