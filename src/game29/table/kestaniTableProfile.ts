@@ -1,3 +1,4 @@
+import { INVALID_HAND_TEXTS } from '../../engine/rules/invalidHands'
 import type { TableRuleProfile } from '../../table/profile/tableRuleProfile'
 import {
   KESTANI_FIRST_PHASE_BIDS,
@@ -30,25 +31,11 @@ export const KESTANI_TABLE_PROFILE: TableRuleProfile = Object.freeze({
   bidderLifeLossOf: kestaniBidderLifeLoss,
   opponentLifeLossOf: kestaniOpponentLifeLoss,
   invalidHandTexts: {
+    ...INVALID_HAND_TEXTS,
     INVALID_D1: {
       kind: 'D1',
       title: 'First asker · under 2 points',
       reason: `First asker has fewer than 2 card-points in their first 4 cards ${CARD_VALUES}.`,
-    },
-    INVALID_D2: {
-      kind: 'D2',
-      title: 'All-one-suit hand',
-      reason: 'A player received all 8 cards in one suit.',
-    },
-    INVALID_D3: {
-      kind: 'D3',
-      title: 'Opponent team has no trump',
-      reason: 'Final trump suit absent in opponent team.',
-    },
-    INVALID_D4: {
-      kind: 'D4',
-      title: 'Four Jacks · one player',
-      reason: 'A player received all four Jacks. Same dealer must redeal.',
     },
     INVALID_D5: {
       kind: 'D5',
