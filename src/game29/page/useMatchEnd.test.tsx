@@ -2,6 +2,8 @@
 import { act, cleanup, render, renderHook, screen, waitFor } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { getCareerStats } from '../../accounts/career/careerStats'
+import { listMatchHistory } from '../../accounts/career/matchHistory'
 import { takeKestaniMatchSummary } from '../handOff/matchSummary'
 import { KestaniMatchSummary } from '../summary/KestaniMatchSummary'
 import { openKestaniTable } from './kestaniTable'
@@ -44,7 +46,7 @@ const over = {
 
 /** The table's page, at which a match ends. */
 async function finishMatch() {
-  const page = renderHook((table) => useMatchEnd(table), { initialProps: begun, wrapper: MemoryRouter })
+  const page = renderHook((table) => useMatchEnd(table, 'match-1'), { initialProps: begun, wrapper: MemoryRouter })
   await act(async () => {})
   page.rerender(over)
   return page
@@ -69,6 +71,17 @@ test('whoever leaves before the server has opened its record is paid once, and t
   open({ data: 'record-1' })
   await waitFor(() => expect(callsOf(CLOSE)).toMatchObject([{ p_match_id: 'record-1', p_match_points_a: 4 }]))
   expect(callsOf(OPEN)).toHaveLength(1)
+})
+
+test('whoever leaves while the last trick still lies there finds the match in the history, once', async () => {
+  backend.answer = () => ({ data: 'record-1' })
+  const page = await finishMatch()
+  page.rerender({ ...over, scene: { kind: 'trickWon', lifePoints: { A: 4, B: 1 } } })
+  expect(listMatchHistory(undefined, 'kestani29')).toEqual([])
+  window.dispatchEvent(new Event('pagehide'))
+  page.unmount()
+  expect(listMatchHistory(undefined, 'kestani29')).toMatchObject([{ outcome: 'won', myLives: 4, opLives: 0 }])
+  expect(getCareerStats('kestani29')).toMatchObject({ matchesPlayed: 1, matchesWon: 1 })
 })
 
 test.each([

@@ -4,8 +4,10 @@ import { claimDueReward } from '../../economy/rewards/useMatchReward'
 import type { BotTier } from '../../engine/rules/botNames'
 import { PRODUCTS } from '../../shell/product/product'
 import { newMatchId } from '../../table/match/newMatchId'
+import { recordMatchEnd } from '../../table/records/recordMatchEnd'
 import { keepFinishedMatch } from '../handOff/finishedMatches'
 import { kestaniRewardReport, stageKestaniMatchSummary } from '../handOff/matchSummary'
+import { kestaniTeamLetter } from '../rules/seats'
 import type { KestaniTable } from './kestaniTable'
 import { summaryOf } from './matchStory'
 import { useServerMatch } from './useServerMatch'
@@ -13,8 +15,11 @@ import { useServerMatch } from './useServerMatch'
 /** How long a match that is over waits for the server's record of it. */
 const PATIENCE_MS = 4000
 
-/** Pays a finished match, leaves its story for the summary and goes there. Answers how to go there at once. */
-export function useMatchEnd({ match, story, isFinished }: KestaniTable, tier?: BotTier) {
+/**
+ * Pays a finished match, leaves its story for the summary and goes there. Answers how to go there at once.
+ * `historyId` is the one by which the table enters the match into the player's history.
+ */
+export function useMatchEnd({ match, scene, story, isFinished }: KestaniTable, historyId: string, tier?: BotTier) {
   const navigate = useNavigate()
   const server = useServerMatch(match.matchSeed)
   const [isSettled, setSettled] = useState(false)
@@ -47,8 +52,14 @@ export function useMatchEnd({ match, story, isFinished }: KestaniTable, tier?: B
     settle()
     navigate(PRODUCTS.kestani29.routes.matchSummary)
   }
-  const latest = useRef({ settle, openSummary })
-  latest.current = { settle, openSummary }
+  const leave = () => {
+    settle()
+    // The table enters a match when it shows its end, which comes after the last trick.
+    if (isOver && scene)
+      recordMatchEnd('kestani29', match.matchPoints, kestaniTeamLetter(match.humanSeat), 'quickplay', historyId)
+  }
+  const latest = useRef({ settle, openSummary, leave })
+  latest.current = { settle, openSummary, leave }
 
   const isDue = isOver && !isSettled
   const { isPending } = server
@@ -58,9 +69,9 @@ export function useMatchEnd({ match, story, isFinished }: KestaniTable, tier?: B
     return () => clearTimeout(timer)
   }, [isDue, isPending])
 
-  // Whoever leaves before the server has answered is paid all the same.
+  // Whoever leaves before the server has answered, or the last trick is taken, has played the match all the same.
   useEffect(() => {
-    const leave = () => latest.current.settle()
+    const leave = () => latest.current.leave()
     window.addEventListener('pagehide', leave)
     return () => {
       window.removeEventListener('pagehide', leave)

@@ -46,7 +46,7 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
   useKestaniMotion()
   const navigate = useNavigate()
   const { table, view, actions, bidResult } = useKestaniTable(tier, options)
-  const openSummary = useMatchEnd(table, tier)
+  const openSummary = useMatchEnd(table, matchRecord.matchId, tier)
   const isOver = table.match.phase === 'MATCH_OVER'
   const on = buildKestaniTableHandlers({
     ...actions,
