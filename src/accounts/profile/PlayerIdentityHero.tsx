@@ -1,6 +1,6 @@
-import { useState } from 'react'
 import { Card, Chip } from '../../shell/controls/Card'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { Portrait } from '../../shell/controls/Portrait'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { formatCount } from '../../shell/texts/numberTexts'
@@ -36,7 +36,6 @@ export function PlayerIdentityHero({
 }: PlayerIdentityHeroProps) {
   const stats = useLocalRecord(CAREER_STATS[DEFAULT_GAME])
   useLocalRecord(ACHIEVEMENT_TIMES[DEFAULT_GAME])
-  const [brokenUrl, setBrokenUrl] = useState<string | null>(null)
   const unlocks = latestUnlockedAchievements()
 
   const isKnown = level !== null
@@ -62,24 +61,14 @@ export function PlayerIdentityHero({
         <span>{tier.glyph}</span> {isKnown ? tier.name : 'Velmora 304'} <span>{tier.glyph}</span>
       </div>
       <div className="identity-hero-body">
-        <span
-          className="identity-hero-avatar"
+        <Portrait
+          photo={avatarUrl}
+          letter={firstLetter(displayName)}
+          photoTestId={`${testId}-avatar-photo`}
           style={
             frame ? { borderColor: frame.light, boxShadow: `0 0 0 3px ${frame.dark}, 0 0 16px ${frame.glow}` } : {}
           }
-        >
-          {avatarUrl && avatarUrl !== brokenUrl ? (
-            <img
-              src={avatarUrl}
-              alt=""
-              referrerPolicy="no-referrer"
-              data-testid={`${testId}-avatar-photo`}
-              onError={() => setBrokenUrl(avatarUrl)}
-            />
-          ) : (
-            firstLetter(displayName)
-          )}
-        </span>
+        />
         <div className="identity-hero-who">
           <div className="identity-hero-name" data-testid={`${testId}-name`}>
             {displayName}

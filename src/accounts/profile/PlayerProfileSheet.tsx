@@ -1,9 +1,11 @@
-import { useState } from 'react'
 import { type BotTier, botTierLabel } from '../../engine/rules/botNames'
 import type { SeatId, Team } from '../../engine/rules/seats'
+import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { Figures } from '../../shell/controls/Figures'
+import { Portrait } from '../../shell/controls/Portrait'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { levelProgress, levelTitle } from '../career/levels'
 import type { PublicProfile, PublicProfileResult } from './fetchPublicProfile'
@@ -46,7 +48,6 @@ type SeatSheetProps = PlayerProfileSheetProps & { seat: PlayerProfileSeat }
 
 function SeatSheet({ seat, onClose, voiceMuteEnabled, voiceMuted = false, onToggleVoiceMute }: SeatSheetProps) {
   const result = usePublicProfile(seat.isBot ? null : seat.authUserId)
-  const [brokenUrl, setBrokenUrl] = useState<string>()
   const profile = result?.status === 'ok' ? result.profile : null
   const name = (profile?.displayName ?? seat.displayName) || 'Player'
   const photo = profile?.avatarUrl || seat.avatarUrl
@@ -62,43 +63,27 @@ function SeatSheet({ seat, onClose, voiceMuteEnabled, voiceMuted = false, onTogg
       >
         <CloseButton aria-label="Close player profile" data-testid="player-profile-peek-close" onClick={onClose} />
         <header>
-          <span className="player-peek-avatar" data-bot={seat.isBot}>
-            {photo && photo !== brokenUrl ? (
-              <img
-                src={photo}
-                alt=""
-                referrerPolicy="no-referrer"
-                data-testid="player-profile-peek-avatar-img"
-                onError={() => setBrokenUrl(photo)}
-              />
-            ) : profile?.displayName ? (
-              firstLetter(profile.displayName)
-            ) : (
-              seat.initial
-            )}
-          </span>
+          <Portrait
+            className="player-peek-avatar"
+            data-bot={seat.isBot}
+            photo={photo}
+            letter={profile?.displayName ? firstLetter(profile.displayName) : seat.initial}
+            photoTestId="player-profile-peek-avatar-img"
+          />
           <div className="player-peek-who">
             <div className="player-peek-name">
               <b data-testid="player-profile-peek-name">{name}</b>
-              {seat.isLocalPlayer && <span className="player-peek-chip">YOU</span>}
+              {seat.isLocalPlayer && <Chip tone="gold">YOU</Chip>}
             </div>
             <div className="player-peek-chips">
-              <span className="player-peek-chip">Team {seat.team}</span>
+              <Chip>Team {seat.team}</Chip>
               {seat.isBot && (
-                <span className="player-peek-chip is-bot" data-testid="player-profile-peek-bot-tier">
+                <Chip className="player-peek-bot" data-testid="player-profile-peek-bot-tier">
                   {botTierLabel(seat.botTier ?? 'Pro')}
-                </span>
+                </Chip>
               )}
-              {seat.isDealer && (
-                <span className="player-peek-chip" title="Dealer">
-                  D
-                </span>
-              )}
-              {seat.isLeader && (
-                <span className="player-peek-chip" title="Trick leader">
-                  ★
-                </span>
-              )}
+              {seat.isDealer && <Chip title="Dealer">D</Chip>}
+              {seat.isLeader && <Chip title="Trick leader">★</Chip>}
             </div>
           </div>
         </header>
@@ -111,8 +96,9 @@ function SeatSheet({ seat, onClose, voiceMuteEnabled, voiceMuted = false, onTogg
                 ? "You won't hear this player. They aren't told."
                 : "Silences their voice locally. They aren't notified."}
             </span>
-            <button
-              type="button"
+            <Button
+              size="small"
+              tone={voiceMuted ? 'danger' : 'quiet'}
               role="switch"
               aria-checked={voiceMuted}
               aria-label={`${voiceMuted ? 'Unmute' : 'Mute'} voice from this player`}
@@ -122,7 +108,7 @@ function SeatSheet({ seat, onClose, voiceMuteEnabled, voiceMuted = false, onTogg
               onClick={onToggleVoiceMute}
             >
               {voiceMuted ? 'MUTED' : 'MUTE'}
-            </button>
+            </Button>
           </div>
         )}
       </section>

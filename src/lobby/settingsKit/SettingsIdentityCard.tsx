@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { Panel } from '../../shell/controls/Panel'
+import { Portrait } from '../../shell/controls/Portrait'
 
 type SettingsIdentityCardProps = {
   status: 'authed' | 'guest' | 'disabled'
@@ -36,9 +37,7 @@ export function SettingsIdentityCard(props: SettingsIdentityCardProps) {
   } as const
   return (
     <Panel className="sp-identity" data-status={status} data-testid={testId}>
-      <span className="sp-identity-avatar" aria-hidden="true">
-        {avatarUrl ? <img src={avatarUrl} alt="" referrerPolicy="no-referrer" /> : avatarInitial}
-      </span>
+      <Portrait photo={avatarUrl} letter={avatarInitial} aria-hidden="true" />
       <div className="sp-identity-text">
         <h3 className="sp-identity-headline">{headline}</h3>
         <div className="sp-identity-sub">

@@ -7,6 +7,7 @@ import { firstLetter } from '../../accounts/profile/firstLetter'
 import { maskEmail } from '../../accounts/profile/maskEmail'
 import { avatarUrlFromAuthUser, resolveDisplayName } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
+import { Portrait } from '../../shell/controls/Portrait'
 import { currentProduct } from '../../shell/product/product'
 import { COUNTRY_LIST } from '../country/countryList'
 import { readPlayerCountry, savePlayerCountry } from '../country/playerCountry'
@@ -53,19 +54,14 @@ export function AccountSettings() {
             }
             control={
               <>
-                <span className="settings-avatar-tile" data-testid="settings-avatar-tile">
-                  {photoUrl ? (
-                    <img
-                      src={photoUrl}
-                      // biome-ignore lint/a11y/noRedundantAlt: beside other pictures of the player it has to say which
-                      alt="Profile photo"
-                      referrerPolicy="no-referrer"
-                      data-testid="settings-avatar-photo"
-                    />
-                  ) : (
-                    firstLetter(name)
-                  )}
-                </span>
+                <Portrait
+                  className="settings-portrait"
+                  photo={photoUrl}
+                  letter={firstLetter(name)}
+                  alt="Profile photo"
+                  data-testid="settings-avatar-tile"
+                  photoTestId="settings-avatar-photo"
+                />
                 <Link
                   to={routes.profile}
                   className="v-button"

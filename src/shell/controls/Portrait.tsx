@@ -1,0 +1,30 @@
+import { type ComponentProps, useState } from 'react'
+import './Portrait.css'
+
+type PortraitProps = Omit<ComponentProps<'span'>, 'children'> & {
+  photo: string | null | undefined
+  /** Stands where there is no photo, or none that can be loaded. */
+  letter: string
+  alt?: string
+  photoTestId?: string
+}
+
+/** A player's face in a ring of gold, as large as `--portrait`. */
+export function Portrait({ photo, letter, alt = '', photoTestId, className, ...rest }: PortraitProps) {
+  const [brokenPhoto, setBrokenPhoto] = useState<string>()
+  return (
+    <span {...rest} className={className ? `v-portrait ${className}` : 'v-portrait'}>
+      {photo && photo !== brokenPhoto ? (
+        <img
+          src={photo}
+          alt={alt}
+          referrerPolicy="no-referrer"
+          data-testid={photoTestId}
+          onError={() => setBrokenPhoto(photo)}
+        />
+      ) : (
+        letter
+      )}
+    </span>
+  )
+}
