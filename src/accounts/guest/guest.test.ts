@@ -48,6 +48,21 @@ test('a device keeps one guest over visits, without the seats that have expired'
   })
 })
 
+test('the guest to whom a signed-out page is left stays the same on the next visit', async () => {
+  const { renderHook, act } = await import('@testing-library/react')
+  await freshPage()
+  const { useGuestIdentity } = await import('./useGuestIdentity')
+  const { openPlayerShelf } = await import('../../shell/storage/playerShelves')
+  const { result, unmount } = renderHook(() => useGuestIdentity().identity.guestId)
+  const former = result.current
+  act(() => openPlayerShelf('account', true))
+  act(() => openPlayerShelf(null))
+  const next = result.current
+  unmount()
+  expect(next).not.toBe(former)
+  expect((await freshPage()).loadOrCreateGuestIdentity().guestId).toBe(next)
+})
+
 test.each(['{', '[]', '{"guestId":7,"displayName":""}', '{"guestId":"abc"}'])(
   'the unreadable record %s makes way for a new guest',
   async (text) => {

@@ -36,8 +36,10 @@ const operations = {
 /** The device's guest, the same for every caller, and what can be changed about it. */
 export function useGuestIdentity(): { identity: GuestIdentity } & typeof operations {
   const identity = useLocalRecord(guestIdentityRecord)
+  // Also while the page is open: whoever signs out leaves it to a guest of whom nothing is stored yet.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another guest is to be stored, too
   useEffect(() => {
     loadOrCreateGuestIdentity()
-  }, [])
+  }, [identity])
   return { identity, ...operations }
 }
