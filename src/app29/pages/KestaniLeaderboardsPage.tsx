@@ -1,5 +1,7 @@
 import * as v from 'valibot'
+import { useAuth } from '../../accounts/session/useAuth'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { tellFinishedMatches } from '../../game29/handOff/finishedMatches'
 import { callProcedure } from '../../shell/backend/procedure'
 import { type CallState, useBackendCall } from '../../shell/backend/useBackendCall'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
@@ -17,11 +19,13 @@ const leaderboardRow = v.object({
 })
 type KestaniLeaderboardRow = v.InferOutput<typeof leaderboardRow>
 
-const askTopPlayers = () =>
-  callProcedure('kestani29_leaderboard_top_v1', { p_limit: 10 }, v.array(leaderboardRow), { answer: 'whole' })
+async function askTopPlayers() {
+  await tellFinishedMatches()
+  return callProcedure('kestani29_leaderboard_top_v1', { p_limit: 10 }, v.array(leaderboardRow), { answer: 'whole' })
+}
 
 function copyOf(board: CallState<readonly KestaniLeaderboardRow[]>): string {
-  if (board.kind === 'loading') return 'Reading the standings…'
+  if (board.kind === 'idle' || board.kind === 'loading') return 'Reading the standings…'
   if (board.kind !== 'ready') return 'The best players of Kestani 29, by matches won.'
   const count = board.value.length
   return count === 0
@@ -31,7 +35,9 @@ function copyOf(board: CallState<readonly KestaniLeaderboardRow[]>): string {
 
 /** The ten best players of 29, above what the leaderboards will tell apart. */
 export function KestaniLeaderboardsPage() {
-  const board = useBackendCall('top players of 29', askTopPlayers)
+  const { status, user } = useAuth()
+  // The player's own last match counts, too: only once it is known who that is can the server be told of it.
+  const board = useBackendCall(status === 'loading' ? null : `top players for ${user?.id}`, askTopPlayers)
   const isEmpty = board.kind === 'ready' && board.value.length === 0
   return (
     <KestaniHubFrame page="leaderboards">

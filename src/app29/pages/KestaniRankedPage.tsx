@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { useAuth } from '../../accounts/session/useAuth'
 import { Bn } from '../../game29/brand/Bn'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { tellFinishedMatches } from '../../game29/handOff/finishedMatches'
 import { backendOrNothing } from '../../shell/backend/backend'
 import { readRows } from '../../shell/backend/procedure'
 import { useBackendCall } from '../../shell/backend/useBackendCall'
@@ -28,6 +29,7 @@ const statsRow = v.object({
 
 /** The backend answers with the player's own row alone, whoever asks. */
 async function askOwnStanding() {
+  await tellFinishedMatches()
   const answer = await readRows(
     backendOrNothing()
       ?.from('kestani29_user_stats')

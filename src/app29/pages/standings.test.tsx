@@ -1,0 +1,51 @@
+// @vitest-environment happy-dom
+import { cleanup, render, screen } from '@testing-library/react'
+import type { ComponentType } from 'react'
+import { MemoryRouter } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { keepFinishedMatch } from '../../game29/handOff/finishedMatches'
+import { KestaniLeaderboardsPage } from './KestaniLeaderboardsPage'
+import { KestaniRankedPage } from './KestaniRankedPage'
+
+/** Counts the matches that it has been told of, and can be out of reach. */
+const backend = vi.hoisted(() => ({ isReached: false, matches: 0 }))
+vi.mock('../../shell/backend/backend', async (original) => ({
+  ...(await original<object>()),
+  backendOrNothing: () => {
+    const { matches } = backend
+    const figures = { total_wins: matches, total_matches: matches }
+    const rating = { total_hands_played: 9, rating_mu: 25, rating_sigma: 8 }
+    const rows = { limit: async () => ({ data: [{ ...figures, ...rating }], error: null }) }
+    return {
+      rpc: async (name: string) => {
+        if (!backend.isReached) return { data: null, error: { message: 'TypeError: Failed to fetch', code: '' } }
+        if (name === 'kestani29_close_match_v1') backend.matches += 1
+        return { data: [{ rank: 1, user_id: 'ana', display_name: 'Ana', ...figures }], error: null }
+      },
+      from: () => ({ select: () => rows }),
+    }
+  },
+}))
+vi.mock('../../accounts/session/useAuth', () => {
+  const state = { status: 'authenticated', user: { id: 'ana' } }
+  const getSnapshot = () => state
+  return { authStore: { getSnapshot, subscribe: () => () => {} }, useAuth: getSnapshot, onSignOut: () => {} }
+})
+
+beforeEach(() => {
+  localStorage.clear()
+  Object.assign(backend, { isReached: false, matches: 0 })
+})
+afterEach(cleanup)
+
+test.each<[string, ComponentType, string]>([
+  ['ladder', KestaniRankedPage, 'Placement 1 / 5'],
+  ['leaderboard', KestaniLeaderboardsPage, '1 matches'],
+])('the %s counts a match that the server had missed', async (_, Page, text) => {
+  const lifePoints = { A: 4, B: 0 }
+  keepFinishedMatch('ana', { matchSeed: 29, matchId: 'record-1', winner: 'A', hands: 3, lifePoints })
+  await vi.waitFor(() => expect(localStorage.getItem('kestani29.matches.untold.v1')).toContain('record-1'))
+  backend.isReached = true
+  render(<Page />, { wrapper: MemoryRouter })
+  expect(await screen.findByText(text)).toBeTruthy()
+})
