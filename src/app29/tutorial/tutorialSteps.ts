@@ -64,8 +64,8 @@ export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
       { en: 'Bids on four cards: 16, 17, 18 or 19.', bn: 'চার তাসে বিড ১৬ থেকে ১৯।' },
       { en: '20 is never a bid.', bn: '২০ কখনও বিড নয়।' },
       {
-        en: 'You may always pass; if nobody has bid yet, the first bidder’s pass counts as 16.',
-        bn: 'কেউ বিড না করলে প্রথম জনের পাস ১৬ ধরা হয়।',
+        en: 'You may pass, unless you bid first: whoever opens bids 16 at least.',
+        bn: 'প্রথম জনকে অন্তত ১৬ বিড করতেই হয়।',
       },
     ],
   },
