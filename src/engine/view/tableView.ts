@@ -221,6 +221,8 @@ export interface TableScorecard {
   isMatchOver: boolean
   /** The hand is not over yet: nobody has won it, whatever `handWinnerTeam` says. Only a guided table shows that. */
   tricksLeft?: number
+  /** The player is through with it, and somebody else at the table is not yet. */
+  isRead?: boolean
 }
 
 export interface TableToastMessage {

@@ -26,6 +26,8 @@ export type RoomTableHandlerContext = {
   readonly setPendingTrumpCardId: (cardId: string | null) => void
   readonly getSelectedBidValue: () => number | null
   readonly setSelectedBidValue: (value: number | null) => void
+  /** The player is through with the scorecard; the next hand also waits for the others. */
+  readonly onHandRead?: () => void
   readonly onExitToLobby: () => void
   readonly onTapEmote?: () => void
   readonly onToggleMute?: () => void
@@ -155,7 +157,9 @@ export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableH
     onSkipTrickPause: () => {},
     onSkipScorecard: () =>
       whenFree(({ phase }) => {
-        if (phase === 'CLOSED') context.send({ type: 'START_NEXT_HAND', ...prepare('bid', 'start-next-hand') })
+        if (phase !== 'CLOSED') return
+        context.send({ type: 'START_NEXT_HAND', ...prepare('bid', 'start-next-hand') })
+        context.onHandRead?.()
       }),
     onExitToLobby: context.onExitToLobby,
     onTapEmote: () => context.onTapEmote?.(),

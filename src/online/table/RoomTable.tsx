@@ -62,6 +62,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
   const stage = BIDDING.includes(table.phase) ? 'bidding' : table.phase
   const [selectedBidValue, selectBidValue] = usePick<number>(`${table.phase} ${table.currentBid?.value} ${isConnected}`)
   const [pendingTrumpCardId, pickTrumpCard] = usePick<string>(`${stage} ${isConnected}`)
+  const [isHandRead, markHandRead] = usePick<boolean>(`${table.handNumber} ${table.phase} ${isConnected}`)
   const commands = useTableCommands(socket, (kind) => kind === 'trump' && pickTrumpCard(null))
 
   const { bubbles, react } = useSeatBubbles(socket, roomId, mySeat)
@@ -86,7 +87,11 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
 
   const picks = { selectedBidValue, pendingTrumpCardId }
   const { avatarUrl } = player
-  const view = useRoomTableView({ table, own, mySeat, avatarUrl, ...picks, isTrayOpen: tray.isOpen, unreadChats })
+  const view = useRoomTableView({
+    ...{ table, own, mySeat, avatarUrl, ...picks, unreadChats },
+    isHandRead: isHandRead ?? false,
+    isTrayOpen: tray.isOpen,
+  })
   if (!view)
     return (
       <LatePart
@@ -110,6 +115,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
     setPendingTrumpCardId: pickTrumpCard,
     getSelectedBidValue: () => selectedBidValue,
     setSelectedBidValue: selectBidValue,
+    onHandRead: () => markHandRead(true),
     onExitToLobby: () => departure.ask(),
     onTapEmote: tray.toggle,
     onSelectReaction(glyph) {

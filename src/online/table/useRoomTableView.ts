@@ -16,9 +16,13 @@ interface RoomTableInput {
   avatarUrl: string | null
   selectedBidValue: number | null
   pendingTrumpCardId: string | null
+  isHandRead: boolean
   isTrayOpen: boolean
   unreadChats: number
 }
+
+const isCompany = (me: SeatId) => (player: RoomPublicSnapshot['players'][number]) =>
+  player.playerId !== me && !player.isBot && player.connected
 
 /** The table as it looks now; null in a phase that this build does not know. */
 export function useRoomTableView(input: RoomTableInput): TableView | null {
@@ -32,8 +36,11 @@ export function useRoomTableView(input: RoomTableInput): TableView | null {
   const state = buildTableViewFromSnapshot({ ...snapshots, localPlayerAvatarUrl: input.avatarUrl })
   if (!state) return null
   const picks = { selectedBidValue, pendingTrumpCardId, revealCeremonyActive }
+  const view = applyRoomTableOverlay({ state, ...snapshots, ...picks })
+  const isRead = input.isHandRead && publicSnapshot.players.some(isCompany(mySeat))
   return {
-    ...applyRoomTableOverlay({ state, ...snapshots, ...picks }),
+    ...view,
+    scorecard: view.scorecard && { ...view.scorecard, isRead },
     ...(trickWinner && { phase: 'TRICK_PAUSE', trickWinner }),
     cornerControls: {
       soundOn: true,

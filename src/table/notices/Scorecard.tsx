@@ -94,9 +94,10 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
           type="button"
           className={cx('pt-modal-button')}
           data-testid="scorecard-skip"
+          disabled={sc.isRead}
           onClick={on.onSkipScorecard}
         >
-          Skip ▸
+          {sc.isRead ? 'Waiting for others…' : 'Skip ▸'}
         </button>
       </footer>
     </TableModal>
