@@ -1,4 +1,5 @@
-import { removeText } from '../../shell/storage/storage'
+import { readText, removeText } from '../../shell/storage/storage'
+import type { AuthUser } from './authUser'
 
 /** Whether somebody was signed in when this device's page was last closed. */
 export function hasStoredSession(): boolean {
@@ -6,6 +7,17 @@ export function hasStoredSession(): boolean {
     return Object.keys(localStorage).some((key) => /^sb-.+-auth-token$/.test(key))
   } catch {
     return false
+  }
+}
+
+/** Who that was. Until the backend has renewed the session, they are the one who plays. */
+export function readStoredUser(): AuthUser | null {
+  try {
+    const key = Object.keys(localStorage).find((name) => /^sb-.+-auth-token$/.test(name)) ?? ''
+    const user = JSON.parse(readText(key) ?? 'null')?.user
+    return typeof user?.id === 'string' ? user : null
+  } catch {
+    return null
   }
 }
 

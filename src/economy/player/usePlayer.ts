@@ -1,3 +1,4 @@
+import { useMemo } from 'react'
 import { useProfileAvatar } from '../../accounts/avatar/useProfileAvatar'
 import { levelProgress } from '../../accounts/career/levels'
 import { guestDisplayName } from '../../accounts/guest/guestIdentity'
@@ -5,6 +6,7 @@ import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { accountHandle } from '../../accounts/profile/accountHandle'
 import { firstLetter } from '../../accounts/profile/firstLetter'
 import { avatarUrlFromAuthUser, type NameRules, resolveDisplayName } from '../../accounts/session/authUser'
+import { readStoredUser } from '../../accounts/session/forgetStoredSession'
 import { useAuth } from '../../accounts/session/useAuth'
 import { balanceOf } from '../wallet/balanceOf'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
@@ -33,7 +35,8 @@ export type Player = {
 /** The person at this device, signed in or guest, as every page shows them. */
 export function usePlayer(nameRules?: NameRules): Player {
   const auth = useAuth()
-  const user = auth.status === 'authenticated' ? auth.user : null
+  const expected = useMemo(() => (auth.status === 'loading' ? readStoredUser() : null), [auth.status])
+  const user = auth.status === 'authenticated' ? auth.user : expected
   const userId = user?.id ?? null
   const { identity } = useGuestIdentity()
   const photo = useProfileAvatar(userId, avatarUrlFromAuthUser(user))

@@ -1,0 +1,23 @@
+// @vitest-environment happy-dom
+import { cleanup, renderHook } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { usePlayer } from './usePlayer'
+
+const auth = vi.hoisted(() => ({ status: 'loading', user: null }))
+vi.mock('../../accounts/session/useAuth', () => {
+  const getSnapshot = () => auth
+  return { authStore: { getSnapshot, subscribe: () => () => {} }, useAuth: () => ({ ...auth }), onSignOut: () => {} }
+})
+
+beforeEach(() => localStorage.clear())
+afterEach(cleanup)
+
+test('a signed-in player is no guest while the session is renewed, and one when it is lost', () => {
+  const user = { id: 'u1', email: 'mira@example.com', user_metadata: {} }
+  localStorage.setItem('sb-local-auth-token', JSON.stringify({ access_token: 'old', user }))
+  const page = renderHook(() => usePlayer())
+  expect(page.result.current).toMatchObject({ userId: 'u1', name: 'Mira', handle: '@mira', coins: null })
+  auth.status = 'anonymous'
+  page.rerender()
+  expect(page.result.current).toMatchObject({ userId: null, handle: '@guest' })
+})
