@@ -5,11 +5,19 @@ import type { RoomPublicSnapshot } from '../wire/roomSnapshots'
 import { pointsByManner } from './roomTrick'
 import type { CardView, TableScorecard } from './tableView'
 
-/** Only the suit is shown, so any card of it will do. */
+const CLOSED_TRUMP_ID = 'trump-closed'
+
+/** The table tells at most the suit, so any card of it stands in. */
 function trumpCardOf({ trumpRevealed, trumpSuit }: RoomPublicSnapshot): CardView {
   return trumpRevealed && trumpSuit
     ? { id: `trump-${trumpSuit}`, suit: trumpSuit, rank: 'A' }
-    : { id: 'trump-closed', suit: 'spades', rank: 'A' }
+    : { id: CLOSED_TRUMP_ID, suit: 'spades', rank: 'A' }
+}
+
+/** What a scorecard knows of its trump: the very card, its suit alone, or nothing. */
+export function knownOfTrump({ trumpCard: { id } }: Pick<TableScorecard, 'trumpCard'>): 'card' | 'suit' | 'nothing' {
+  if (id === CLOSED_TRUMP_ID) return 'nothing'
+  return id.startsWith('trump-') ? 'suit' : 'card'
 }
 
 export function isRoomMatchOver({ matchScore }: RoomPublicSnapshot): boolean {

@@ -1,4 +1,3 @@
-import { SUIT_GLYPHS } from '../../engine/rules/cards'
 import { otherTeam, TEAM_OF_SEAT, type Team } from '../../engine/rules/seats'
 import type { TableHandlers, TableScorecard, TableView } from '../../engine/view/tableView'
 import { TableModal } from '../panels/TableModal'
@@ -7,7 +6,7 @@ import { useRuleProfile } from '../profile/useRuleProfile'
 import { useFrameShown } from '../stage/nextFrame'
 import { useTableMark } from '../stage/tableMarks'
 import { ScorecardTeamBlock } from './ScorecardTeamBlock'
-import { livesLost, scorecardTexts } from './scorecardTexts'
+import { livesLost, scorecardTexts, trumpText } from './scorecardTexts'
 import './modalParts.css'
 import './Scorecard.css'
 
@@ -60,8 +59,7 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
           <i aria-hidden="true">❦</i>
         </h2>
         <p data-testid="scorecard-bid-line">
-          {bidMade} · {sc.bidder} (Team {bidders}) bid {sc.bidValue} with {SUIT_GLYPHS[sc.trumpCard.suit]}{' '}
-          {sc.trumpCard.rank}
+          {bidMade} · {sc.bidder} (Team {bidders}) bid {sc.bidValue} with {trumpText(sc)}
         </p>
         <p className={cx('pt-scorecard__loss')} data-testid="scorecard-ribbon" data-tone={tone}>
           {loss}

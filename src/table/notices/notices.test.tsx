@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
 import { cleanup, render, screen } from '@testing-library/react'
 import { afterEach, expect, it } from 'vitest'
+import { buildRoomScorecard } from '../../engine/view/roomScorecard'
 import { NOOP_TABLE_HANDLERS, type TableScorecard } from '../../engine/view/tableView'
 import { VELMORA304_TABLE_PROFILE } from '../profile/tableRuleProfile'
 import { MatchEndOverlay } from './MatchEndOverlay'
-import { scorecardTexts } from './scorecardTexts'
+import { scorecardTexts, trumpText } from './scorecardTexts'
 
 afterEach(cleanup)
 
@@ -29,6 +30,18 @@ it.each([
   [null, hand('P1', 100, 'B'), 'Team B wins this hand', 'failure', 'Bid defeated', 'Team A −3 lifelines'],
 ] as const)('tells team %s how the hand went', (team, sc, headline, tone, bidMade, loss) => {
   expect(scorecardTexts(sc, team, VELMORA304_TABLE_PROFILE)).toEqual({ headline, tone, bidMade, loss })
+})
+
+it.each([
+  ['a closed trump', {}],
+  ['a closed trump', { trumpSuit: 'clubs' }],
+  ['♣', { trumpSuit: 'clubs', trumpRevealed: true }],
+] as const)('names %s after a hand of friends: never a card that nobody chose', (text, trump) => {
+  const bid = { finalBidder: 'P1', finalBidValue: 60, finalBidTeam: 'TeamA' } as const
+  const table = { roomId: 'ABC123', hostPlayerId: 'P1', phase: 'CLOSED', revision: 1, handNumber: 1 } as const
+  const sc = buildRoomScorecard({ ...table, players: [], ...bid, ...trump }, 170, 134)
+  expect(sc && trumpText(sc)).toBe(text)
+  expect(trumpText(hand('P1', 60, 'A'))).toBe('♠ J')
 })
 
 const lives = (lifelines: number) => ({ handPoints: 0, matchPoints: lifelines, lifelines })

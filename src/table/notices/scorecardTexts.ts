@@ -1,4 +1,6 @@
+import { SUIT_GLYPHS } from '../../engine/rules/cards'
 import { otherTeam, TEAM_OF_SEAT, type Team } from '../../engine/rules/seats'
+import { knownOfTrump } from '../../engine/view/roomScorecard'
 import type { TableScorecard } from '../../engine/view/tableView'
 import type { TableRuleProfile } from '../profile/tableRuleProfile'
 
@@ -16,6 +18,14 @@ interface ScorecardTexts {
 export function livesLost({ bidder, bidValue, handWinnerTeam }: TableScorecard, losses: LifeLosses): number {
   const isMade = TEAM_OF_SEAT[bidder] === handWinnerTeam
   return isMade ? losses.opponentLifeLossOf(bidValue) : losses.bidderLifeLossOf(bidValue)
+}
+
+/** The trump as far as it is known here. */
+export function trumpText(sc: Pick<TableScorecard, 'trumpCard'>): string {
+  const known = knownOfTrump(sc)
+  if (known === 'nothing') return 'a closed trump'
+  const { suit, rank } = sc.trumpCard
+  return known === 'card' ? `${SUIT_GLYPHS[suit]} ${rank}` : SUIT_GLYPHS[suit]
 }
 
 /** A hand in the words of the player who looks at it. */
