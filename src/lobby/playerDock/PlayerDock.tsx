@@ -7,6 +7,7 @@ import { LobbyAvatar } from '../LobbyAvatar'
 import type { LobbyPlayer } from '../useLobbyPlayer'
 import { PlayerDockDailyBonus, type PlayerDockDailySummary } from './PlayerDockDailyBonus'
 import { PlayerDockWallet, type PlayerDockWalletSummary } from './PlayerDockWallet'
+import { RankPill } from './RankPill'
 import './PlayerDock.css'
 
 type PlayerDockProps = {
@@ -64,7 +65,7 @@ function OpenDock({
             <b data-testid="player-dock-name">{player.displayName}</b>
             <div>
               <span data-testid="player-dock-handle">{player.handle}</span>
-              <small data-testid="player-dock-rank">⭐ Unranked</small>
+              <RankPill userId={player.userId} />
             </div>
           </div>
           <CloseButton inRow aria-label="Close player dock" data-testid="player-dock-close" onClick={onClose} />

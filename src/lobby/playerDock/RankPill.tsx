@@ -1,0 +1,17 @@
+import * as v from 'valibot'
+import { callProcedure } from '../../shell/backend/procedure'
+import { useBackendCall } from '../../shell/backend/useBackendCall'
+
+const standing = v.nullish(v.object({ rank: v.nullish(v.object({ rank: v.nullish(v.number()) })) }))
+
+/** The place on the ranked ladder, as its own page tells it. */
+export function RankPill({ userId }: { userId: string | null }) {
+  const answer = useBackendCall(userId, () => callProcedure('get_my_rank_v1', {}, standing))
+  const place = answer.kind === 'ready' ? answer.value?.rank?.rank : null
+  return (
+    // Keeps its room until the ladder has answered, so that nobody reads what may be untrue.
+    <small data-testid="player-dock-rank" data-waiting={answer.kind === 'loading' || undefined}>
+      ⭐ {place ? `Rank #${place}` : 'Unranked'}
+    </small>
+  )
+}
