@@ -133,3 +133,16 @@ it('says that the table is gone after a restart of the server, and asks no more'
   await new Promise((resolve) => setTimeout(resolve, 6500))
   expect(send).not.toHaveBeenCalled()
 })
+
+it('offers no seat from another page once that page has closed the table', async () => {
+  const [host] = await openTable(server.port, 1)
+  await sitAs(host)
+  const other = await ScriptedPlayer.connect(server.port)
+  host.token = readLastPrivateRoom(host.roomId)?.reconnectToken ?? ''
+  await other.rebind(host)
+  await until(() => screen.getByTestId('playing-elsewhere'))
+  await other.ask('LEAVE_ROOM', other.at)
+  await untilShown('fresh-join-error')
+  expect(screen.queryByTestId('playing-elsewhere')).toBeNull()
+  await other.leave()
+})

@@ -64,7 +64,7 @@ function PrivateRoomWaiting({ roomId }: { roomId: string }) {
           <RoomBannerCard room={room} />
         </div>
       </div>
-      {room.isElsewhere && <PlayingElsewhere onPlayHere={room.bindAgain} />}
+      {room.isElsewhere && !room.isGone && <PlayingElsewhere onPlayHere={room.bindAgain} />}
     </PremiumPageShell>
   )
 }
