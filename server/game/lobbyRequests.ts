@@ -30,6 +30,7 @@ import {
   type Visitor,
   vacate,
 } from './seating'
+import { hashToken } from './seatTokens'
 
 type Entry = {
   roomId: string
@@ -134,6 +135,16 @@ export function startWithComputers(held: Held) {
     room.seats[id] ??= newSeat(room.house, { id, displayName, userId: null, isComputer: true })
   }
   startMatch(room)
+}
+
+/** Nobody at the old table waits for somebody who has sat down at another one. A match goes on as after any drop. */
+export function giveUpSeat(room: Room | undefined, reconnectToken: string) {
+  if (!room || room.match) return
+  const hash = hashToken(reconnectToken)
+  const seat = peopleOf(room).find(({ link, tokens }) => !link && tokens.includes(hash))
+  if (!seat) return
+  freeSeat(room, seat)
+  room.changed()
 }
 
 export function leave({ room, seat }: Held) {

@@ -3,7 +3,16 @@ import type { SeatId } from '../../src/engine/rules/seats'
 import { ROOM_REQUESTS, type RoomRequestType } from '../../src/engine/wire/roomRequests'
 import { call120, counterBid, once, passAsk, placeAsk, playCard, setTrump, startNextHand } from './gameCommands'
 import type { Hall } from './hall'
-import { createRoom, joinRoom, leave, selectSeat, setReady, start, startWithComputers } from './lobbyRequests'
+import {
+  createRoom,
+  giveUpSeat,
+  joinRoom,
+  leave,
+  selectSeat,
+  setReady,
+  start,
+  startWithComputers,
+} from './lobbyRequests'
 import { demand, Refusal } from './refusal'
 import type { Held, Link } from './room'
 import { privateState, publicStateText } from './snapshots'
@@ -63,6 +72,8 @@ function talking<Request>(talk: (held: Held, request: Request) => void) {
 
 const R = ROOM_REQUESTS
 
+const leaveHere = onDeed(R.LEAVE_ROOM, leave)
+
 /** `PING` and `GET_ICE_SERVERS` have answers of another type, which the connection gives itself. */
 export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_ICE_SERVERS'>, Handler>> = {
   CREATE_ROOM: onRequest(R.CREATE_ROOM, createRoom),
@@ -78,7 +89,11 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
   SET_READY: onDeed(R.SET_READY, setReady),
   START_MATCH: onDeed(R.START_MATCH, start),
   START_MATCH_WITH_BOTS: onDeed(R.START_MATCH_WITH_BOTS, startWithComputers),
-  LEAVE_ROOM: onDeed(R.LEAVE_ROOM, leave),
+  LEAVE_ROOM: onRequest(R.LEAVE_ROOM, (hall, link, { roomId, reconnectToken, ...request }) => {
+    if (reconnectToken === undefined) return leaveHere(hall, link, { roomId, ...request })
+    giveUpSeat(hall.rooms.get(roomId), reconnectToken)
+    return undefined
+  }),
   // Pages send it by themselves, also when nobody is there.
   ENTER_LIVE_TABLE: onSeated(R.ENTER_LIVE_TABLE, ({ room, seat }) => {
     seat.seenHand = room.match?.handNumber ?? 0

@@ -48,7 +48,8 @@ export const ROOM_REQUESTS = {
   SET_READY: v.object({ ...ofSeat, ready: v.boolean() }),
   START_MATCH: v.object(ofSeat),
   START_MATCH_WITH_BOTS: v.object(ofSeat),
-  LEAVE_ROOM: v.object(ofSeat),
+  /** With a reconnect token: a seat held before, given up from wherever its person sits now. */
+  LEAVE_ROOM: v.object({ ...ofSeat, reconnectToken: v.optional(text) }),
   GET_PUBLIC_STATE: v.object({ ...asked, roomId }),
   GET_PRIVATE_STATE: v.object(ofSeat),
   /** The page holds the cards of this hand. */

@@ -146,3 +146,19 @@ it('offers no seat from another page once that page has closed the table', async
   expect(screen.queryByTestId('playing-elsewhere')).toBeNull()
   await other.leave()
 })
+
+it('keeps no friends waiting at the table that was left for another one', async () => {
+  const [host, friend] = await openTable(server.port, 2)
+  const [other] = await openTable(server.port, 1)
+  const { roomId, token: reconnectToken, name: displayName } = host
+  await host.leave()
+  saveLastPrivateRoom({ roomId, playerId: 'P1', reconnectToken, displayName, isHost: true, tableCode: roomId })
+  open(other.roomId)
+  await untilPressable('fresh-join-action')
+  press('fresh-join-action')
+  const table = await friend.until(({ hostPlayerId }) => hostPlayerId === 'P2', 'the mark of the host')
+  expect(table.players).toHaveLength(1)
+  await until(() => expect(readLastPrivateRoom(other.roomId)?.playerId).toBe('P2'))
+  await other.leave()
+  await friend.leave()
+})

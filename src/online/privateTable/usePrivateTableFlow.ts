@@ -3,6 +3,7 @@ import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomReply } from '../../engine/wire/serverFrames'
 import { generateTableCode } from '../invites/joinCode'
+import { leaveOtherTable } from '../room/leaveOtherTable'
 import { type HeldSeat, readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
 import { useGameSocket } from '../socket/useGameSocket'
 import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
@@ -74,6 +75,7 @@ export function usePrivateTableFlow({ visitor, isVisitorKnown, onSeated, onMoveO
       displayName: calls.current.visitor.displayName,
       tableCode: code,
     }
+    leaveOtherTable(socket, roomId)
     if (reconnectToken) saveLastPrivateRoom({ ...seat, reconnectToken })
     calls.current.onSeated(intent, { roomId, code })
     become({ kind: isHost ? 'created' : 'joined', code, roomId })

@@ -7,6 +7,7 @@ import type { SeatId } from '../../engine/rules/seats'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomReply } from '../../engine/wire/serverFrames'
+import { leaveOtherTable } from '../room/leaveOtherTable'
 import type { HeldSeat } from '../room/privateRoomSession'
 import type { GameSocket } from '../socket/useGameSocket'
 import { usePendingRequest } from '../socket/usePendingRequest'
@@ -38,6 +39,7 @@ export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat
       setFailure(roomErrorMessage("Couldn't join the room."))
       return
     }
+    leaveOtherTable(socket, roomId)
     const seat = { roomId, playerId, reconnectToken, reconnectTokenExpiresAt }
     onSeated({ ...seat, isHost: false, displayName, tableCode: roomId })
   }
