@@ -8,7 +8,7 @@ import { useFriendInvites } from './useFriendInvites'
 import './FriendInviteToastStack.css'
 
 /** Where cards and controls fill the screen to its lower edge. */
-const TABLES = [PRODUCTS.velmora304.routes.play, PRODUCTS.kestani29.routes.play, '/zoze/play']
+const TABLES = [PRODUCTS.velmora304.routes.play, PRODUCTS.kestani29.routes.play, '/zoze/play', '/private-room']
 
 /** Friends' invitations, over whichever page is open. */
 export function FriendInviteToastStack() {
