@@ -51,11 +51,13 @@ test('a match whose reward was lost on the way is paid once when the connection 
 
   const progress = await page.evaluate(() => JSON.parse(localStorage.getItem('velmora304.progression.v1') ?? '{}'))
   expect(progress).toMatchObject({ completedMatches: 1, dailyMissionProgress: { completedMatches: 1 } })
-  expect(progress.xp).toBe((await walletOf(page)).xp)
+  const { xp } = await walletOf(page)
+  expect(progress.xp).toBe(xp)
 
   await page.goto('/progression?focus=missions')
   await page.getByTestId('progression-mission-claim-complete_one_match').click()
   await expect(page.getByTestId('progression-mission-complete_one_match')).toHaveAttribute('data-state', 'claimed')
+  await expect.poll(async () => (await walletOf(page)).xp, 'what the mission promised').toBe(xp + 100)
 })
 
 test('a reward that was still owed when the page was closed arrives on the next visit', async ({ page, context }) => {

@@ -69,6 +69,25 @@ describe('one payment for one reason', () => {
     expect(owned).toEqual(['emerald_gold', 'onyx_platinum', 'sapphire_brass', 'jade_pavilion'])
   })
 
+  it('pays the XP of each mission and season tier once, and nothing for what the catalogue does not hold', async () => {
+    const claim = (name: string) => world.call(ann, 'claim_progress_xp_v1', name)
+    const answers = await Promise.all(Array.from({ length: 9 }, () => claim('mission/2026-03-02/win_one_match')))
+    expect(answers.map(({ xp_awarded: xp }) => Number(xp)).sort()).toEqual([...Array(8).fill(0), 150])
+    const untrue = [
+      'mission/2026-02-01/win_one_match',
+      'mission/2026-03-09/win_one_match',
+      'mission/2026-02-31/win_one_match',
+      'mission/2026-03-02/win_all',
+      'season/s1/free/5',
+      'season/s1/premium/2',
+      'season/s9/free/1',
+      'coins/1000',
+    ]
+    for (const name of untrue) expect(await claim(name), name).toMatchObject({ xp_awarded: 0, xp_total: 250 })
+    expect(await claim('season/s1/free/1')).toMatchObject({ xp_awarded: 100, xp_total: 350 })
+    expect(await claim('season/s1/premium/3')).toMatchObject({ xp_awarded: 200, xp_total: 550 })
+  })
+
   it('shows a new player the same balance whichever lobby answer comes first', async () => {
     expect(await world.call(ann, 'get_daily_claim_status_v1')).toMatchObject({ coins_balance: 3000, xp_total: 100 })
     expect(await world.call(ann, 'init_signed_in_wallet_v1')).toEqual({

@@ -1,4 +1,5 @@
 import type { TableTierId } from '../catalogues/tableTiers'
+import { claimProgressXp } from '../rewards/progressXpClaims'
 import { addVelmoraCoins, addXp } from './coinsAndXp'
 import { equipCosmetic, grantCosmetic, purchaseCosmetic } from './cosmeticOwnership'
 import { claimDailyLoginReward } from './dailyLogin'
@@ -78,19 +79,31 @@ function selectTier(tierId: TableTierId, balance: number) {
   return choice.ok ? ({ ok: true } as const) : { ok: false as const, required: choice.required, have: choice.have }
 }
 
+function claimMission(missionId: string): void {
+  const today = localDateIso()
+  const claimed = apply((now) => claimDailyMission(now, missionId, today))
+  if (claimed.ok) claimProgressXp(`mission/${today}/${missionId}`)
+}
+
+function claimBattlePassTier(tier: number, track: BattlePassTrack, tiers: readonly BattlePassTier[]) {
+  const claimed = apply((now) => claimBattlePassReward(now, tiers, tier, track))
+  if (claimed.ok && claimed.xpAwarded > 0)
+    claimProgressXp(`season/${claimed.next.battlePassState.seasonId}/${track}/${tier}`)
+  return claimed
+}
+
 /** Everything that changes the player's progress. They work outside of a screen, too, and after it has gone. */
 export const progressionActions = {
   /** Has every screen look again, and leaves a whole record on the device. */
   refresh: () => void saveProgressionState(loadProgressionState()),
   claimDaily: () => void apply((now) => claimDailyLoginReward(now, localDateIso())),
-  claimMission: (missionId: string) => void apply((now) => claimDailyMission(now, missionId, localDateIso())),
+  claimMission,
   unlockItem: (id: string): boolean => apply((now) => purchaseCosmetic(now, id)).ok,
   selectItem: (id: string): boolean => apply((now) => equipCosmetic(now, id)).ok,
   selectTier,
   applyMatchEnd,
   grantBundle,
-  claimBattlePassTier: (tier: number, track: BattlePassTrack, tiers: readonly BattlePassTier[]) =>
-    apply((now) => claimBattlePassReward(now, tiers, tier, track)),
+  claimBattlePassTier,
   unlockBattlePassPremiumTrack: () => apply(unlockPremiumPass),
   reset: () => void resetProgression(),
 } as const

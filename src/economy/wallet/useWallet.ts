@@ -2,6 +2,7 @@ import { useEffect, useMemo, useSyncExternalStore } from 'react'
 import { useAuth } from '../../accounts/session/useAuth'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { collectOpenMatchRewards } from '../rewards/matchRewardClaims'
+import { collectProgressXp } from '../rewards/progressXpClaims'
 import { type SharedWallet, sharedWallet } from './sharedWallets'
 import type { WalletSnapshot } from './walletSnapshot'
 
@@ -19,7 +20,7 @@ export type WalletState = WalletSnapshot & {
 
 /**
  * The player's coins, gems, XP and trophies: the account's when signed in, else the guest's on this device.
- * All screens show the same ones. Each mount reads the account's anew, and asks for match rewards still owed.
+ * All screens show the same ones. Each mount reads the account's anew, and asks for what is still owed.
  */
 export function useWallet({ isSignedIn, authUserId, guestId = null }: WalletOwner): WalletState {
   const economyEnabled = isFeatureEnabled('economy_phase2')
@@ -31,7 +32,9 @@ export function useWallet({ isSignedIn, authUserId, guestId = null }: WalletOwne
 
   useEffect(() => {
     wallet.sync()
-    if (userId) collectOpenMatchRewards(userId)
+    if (!userId) return
+    collectOpenMatchRewards(userId)
+    void collectProgressXp(userId)
   }, [wallet, userId])
 
   return useMemo(
