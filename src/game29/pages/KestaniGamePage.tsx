@@ -1,5 +1,7 @@
 import { type CSSProperties, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
+import { DEFAULT_DECK_ID } from '../../economy/catalogues/deckCatalogue'
+import { useActiveDeck } from '../../economy/decks/useActiveDeck'
 import type { BotTier } from '../../engine/rules/botNames'
 import { PRODUCTS } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
@@ -53,6 +55,7 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
     onExitToLobby: () => (isOver ? openSummary() : navigate(PRODUCTS.kestani29.routes.lobby)),
   })
   const { pacing } = useLocalRecord(kestaniPrefs)
+  const [deckId] = useActiveDeck()
   const pause = { '--trick-pause': `${trickPauseMs(CARD_DELAY_MS[pacing])}ms` } as CSSProperties
   return (
     <KestaniHubFrame page="play">
@@ -61,7 +64,8 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
           <HostedTable
             state={view}
             on={on}
-            deckId="default"
+            // Instead of the deck that comes with 304, the table wears its own.
+            deckId={deckId === DEFAULT_DECK_ID ? 'default' : deckId}
             ruleProfile={KESTANI_TABLE_PROFILE}
             openTrumpAllowed={mayOpenTrump(table.match)}
             matchRecord={matchRecord}
