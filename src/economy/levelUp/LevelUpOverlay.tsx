@@ -125,6 +125,7 @@ function Rewards({ envelope: { levelUpBonusCoins: coins, levelUpUnlockedCosmetic
             format={(value) => `+${value.toLocaleString()}`}
           />
           <small>Velmora Coins</small>
+          <span className="level-up__where">on this device</span>
         </li>
       )}
       {gifts.map((id) => (
