@@ -103,6 +103,16 @@ test('nobody manages friends without an account, or is their own friend', async 
 })
 
 test.each([
+  [{ name: 'AuthApiError', status: 500 }, 'list_friends_failed'],
+  [{ name: 'AuthRetryableFetchError', status: 0 }, 'list_friends_failed'],
+  [{ name: 'AuthApiError', status: 403 }, 'not_authenticated'],
+])('of a player whose session nobody could look at is not said that it is over: %j', async (error, code) => {
+  const getUser = async () => ({ data: { user: null }, error })
+  const client = { auth: { getUser } } as unknown as Parameters<typeof listFriends>[0]
+  await expect(listFriends(client)).rejects.toMatchObject({ code })
+})
+
+test.each([
   [{ code: '42501', message: 'not allowed' }, "You don't have permission to do that."],
   [{ code: '42501', message: 'permission denied for table friend_requests' }, FRIENDS_UNAVAILABLE_TEXT],
   [{ code: 'PGRST301', message: 'JWT expired' }, 'Sign in to manage friends.'],

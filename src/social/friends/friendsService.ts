@@ -109,8 +109,9 @@ async function requireSignedInUserId(client: FriendsClient, code: FriendsErrorCo
   const { data, error } = await answerWithin(PATIENCE_MS, askWhoIsSignedIn(client)).catch((cause) => {
     throw new FriendsError(code, FRIENDS_UNAVAILABLE_TEXT, cause)
   })
-  // Without a connection nobody can say who is signed in; that is no reason to ask for another sign-in.
-  if (error?.name === 'AuthRetryableFetchError') throw new FriendsError(code, FRIENDS_UNAVAILABLE_TEXT, error)
+  // Without a connection, or from a broken server, nobody hears who is signed in; that is no reason to ask for another sign-in.
+  if (error?.name === 'AuthRetryableFetchError' || (error?.status ?? 0) >= 500)
+    throw new FriendsError(code, FRIENDS_UNAVAILABLE_TEXT, error)
   if (error || !data.user) throw new FriendsError('not_authenticated', 'Sign in to manage friends', error)
   return data.user.id
 }
