@@ -8,9 +8,10 @@ const standing = v.nullish(v.object({ rank: v.nullish(v.object({ rank: v.nullish
 export function RankPill({ userId }: { userId: string | null }) {
   const answer = useBackendCall(userId, () => callProcedure('get_my_rank_v1', {}, standing))
   const place = answer.kind === 'ready' ? answer.value?.rank?.rank : null
+  const isUnknown = answer.kind === 'loading' || answer.kind === 'failed'
   return (
     // Keeps its room until the ladder has answered, so that nobody reads what may be untrue.
-    <small data-testid="player-dock-rank" data-waiting={answer.kind === 'loading' || undefined}>
+    <small data-testid="player-dock-rank" data-waiting={isUnknown || undefined}>
       ⭐ {place ? `Rank #${place}` : 'Unranked'}
     </small>
   )
