@@ -56,7 +56,9 @@ test.describe('with all its motion', () => {
 test.describe('on a phone', () => {
   test.use({ hasTouch: true, viewport: { width: 667, height: 375 } })
 
-  test('a practice match by touch shows its tips and promises no coins', async ({ page }) => {
+  test('a practice match by touch shows its tips and promises no coins, and leaves the career alone', async ({
+    page,
+  }) => {
     const complaints = listenForComplaints(page)
     await page.addInitScript(returningPlayer, PLAYABLE)
     await page.goto('/game?mode=practice&tier=royal_green')
@@ -67,6 +69,10 @@ test.describe('on a phone', () => {
     await expectTrueSummary(page)
     await expect(page.getByTestId('ms-earnings-note')).toContainText('Practice')
     await expect(page.getByTestId('ms-rewarded-section')).toHaveCount(0)
+    const career = await page.evaluate(() =>
+      Object.keys(localStorage).filter((key) => /career|achiev|history/i.test(key)),
+    )
+    expect(career, 'practice gives neither figures nor trophies').toEqual([])
     expect(complaints).toEqual([])
   })
 })

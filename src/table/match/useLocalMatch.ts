@@ -160,7 +160,7 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
         const hand = kind === 'handScored' && tellHand(match)
         if (hand) hands.push(hand)
         if (kind === 'matchOver') {
-          attempt(() => recordLocalMatch(match, matchId))
+          if (mode !== 'practice') attempt(() => recordLocalMatch(match, matchId))
           attempt(() => services.applyMatchEnd(progressionReport(match, mode, matchId), keepLevelUp))
         }
         if (kind === 'matchFinished') {

@@ -37,6 +37,8 @@ declare global {
   }
 }
 
+const PRACTICE = { mode: 'quickplay', isPractice: true } as const
+
 /** Nothing of ads is needed before the match is over. */
 const loadInterstitials = () => import('../../store/ads/interstitialPacing')
 
@@ -129,6 +131,7 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
           state={view}
           on={handlers}
           tableTier={tableTier}
+          matchRecord={mode === 'practice' ? PRACTICE : undefined}
           suggestedCardId={cardHint ? game.suggestedCardId : null}
         />
       </TableFrame>

@@ -12,6 +12,8 @@ export interface MatchRecord {
   readonly mode: MatchHistoryMode
   /** A match counts once for each id. Without one, once for each time that the table shows its end. */
   readonly matchId?: string
+  /** It leaves nothing in the player's career: neither figures nor trophies. */
+  readonly isPractice?: boolean
 }
 
 const STREAK_OF_NOTE = 7
