@@ -10,6 +10,8 @@ type SeatsArenaProps = { room: WaitingRoom; invites: RoomInvites; photoUrl: stri
 /** The table with its four places; in the middle, what it still waits for. */
 export function SeatsArena({ room, invites, photoUrl }: SeatsArenaProps) {
   const { code, lobby, pending, isConnected, hasSeat } = room
+  // Before the table's first word every seat looks free.
+  const isKnown = room.banner.kind !== 'connecting'
   const isCopied = invites.copyState === 'copied'
   return (
     <div
@@ -49,7 +51,7 @@ export function SeatsArena({ room, invites, photoUrl }: SeatsArenaProps) {
               isSelectable={isSelectable}
               photoUrl={photoUrl}
               isClaiming={pending.seat === seat}
-              canClaim={isConnected && pending.seat === null}
+              canClaim={isConnected && isKnown && pending.seat === null}
               onClaim={() => room.sitAt(seat)}
               onInvite={lobby.isHost ? () => invites.inviteTo(seat) : undefined}
               inviteStatus={invites.seatStatusOf(seat)}
