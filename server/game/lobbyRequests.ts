@@ -103,9 +103,13 @@ export function selectSeat({ room, seat }: Held, { targetSeatId }: { targetSeatI
   return seatReply(room, seat)
 }
 
-export function setReady({ room, seat }: Held, { ready }: { ready: boolean }) {
+export function setReady(
+  { room, seat }: Held,
+  { ready, fillsSeats = false }: { ready: boolean; fillsSeats?: boolean },
+) {
   demand(!room.match, 'lobbyOver')
   seat.ready = ready
+  seat.fillsSeats = fillsSeats
   room.changed()
 }
 

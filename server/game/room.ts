@@ -45,6 +45,8 @@ export type Seat = {
   /** A computer player from the start. */
   isComputer: boolean
   ready: boolean
+  /** As the host, this person's page calls computer players to the free seats. */
+  fillsSeats: boolean
   tokens: SeatTokens
   link: Link | null
   drop: Drop | null
@@ -136,6 +138,7 @@ export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'us
     ...who,
     identified: Promise.resolve(),
     ready: who.isComputer,
+    fillsSeats: false,
     tokens: [],
     link: null,
     drop: null,

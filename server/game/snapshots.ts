@@ -75,6 +75,7 @@ function countChanges(room: Room): void {
     // Between two hands a match is closed, too; only an abandoned one keeps pages from going to the table.
     ...(!match && (room.isClosed ? { phase: 'CLOSED', abandoned: true } : { phase: 'LOBBY' })),
     ...(!match && { handNumber: 1 }),
+    ...(!match && room.seats[room.host]?.fillsSeats && { fillsSeats: true }),
   })
   if (match === published.match && about === published.about) return
   room.published = { match, about, revision: published.revision + 1 }

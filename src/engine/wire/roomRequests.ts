@@ -45,7 +45,8 @@ export const ROOM_REQUESTS = {
     returns: v.optional(v.boolean()),
   }),
   SELECT_SEAT: v.object({ ...asked, roomId, targetSeatId: seat }),
-  SET_READY: v.object({ ...ofSeat, ready: v.boolean() }),
+  /** `fillsSeats`: should this player be the host, their page will call computer players to the free seats. */
+  SET_READY: v.object({ ...ofSeat, ready: v.boolean(), fillsSeats: v.optional(v.boolean()) }),
   START_MATCH: v.object(ofSeat),
   START_MATCH_WITH_BOTS: v.object(ofSeat),
   /** With a reconnect token: a seat held before, given up from wherever its person sits now. */

@@ -82,6 +82,8 @@ export interface RoomPublicSnapshot {
   bidResultNotice?: RoomBidResultNotice
   /** In `CLOSED`: how the hand ended by all its cards, those included whose faces the page never saw. */
   handResult?: RoomHandResult
+  /** In the lobby: computer players take the free seats some time after everybody there is ready. */
+  fillsSeats?: boolean
   /** Once the match has a winner: who wants to play again. */
   rematch?: RoomRematch
 }

@@ -73,6 +73,10 @@ it('gives a visitor any free seat, lets them change it, and follows the host to 
   await until(() => expect(readLastPrivateRoom(roomId)).toMatchObject({ playerId: 'P3', displayName: 'Ann' }))
   expect(screen.getByTestId(id('your-partner')).textContent).toBe('Your partner: P1 (Guest P1)')
 
+  expect(screen.queryByTestId(id('fill-rule'))).toBeNull()
+  await host.ask('SET_READY', { ...host.at, ready: true, fillsSeats: true })
+  await untilShown('fill-rule')
+
   await untilPressable('seat-P4-sit-here')
   press('seat-P4-sit-here')
   await until(() => expect(readLastPrivateRoom(roomId)?.playerId).toBe('P4'))

@@ -44,6 +44,7 @@ export function useWaitingRoom(roomId: string) {
     const { playerId } = session
     starting.act({ type: 'START_MATCH_WITH_BOTS', requestId: newRequestId('startbots'), roomId, playerId })
   }
+  const { fillsSeats } = readHostWishes(roomId)
   const isElsewhere = binding.kind === 'elsewhere'
   const fillsInSeconds = useSeatFiller(table, lobby.isHost && !isElsewhere, startWithBots)
 
@@ -89,7 +90,7 @@ export function useWaitingRoom(roomId: string) {
     },
     fillsInSeconds,
     /** Computer players will take the free seats, once everybody here is ready. */
-    fillsLater: lobby.isHost && lobby.isOpen && lobby.freeCount > 0 && readHostWishes(roomId).fillsSeats,
+    fillsLater: lobby.isOpen && lobby.freeCount > 0 && (lobby.isHost ? fillsSeats : table?.fillsSeats === true),
     startWithBots,
 
     sitAt(targetSeatId: SeatId) {
@@ -112,6 +113,7 @@ export function useWaitingRoom(roomId: string) {
         roomId,
         playerId,
         ready: !lobby.isReady,
+        ...(fillsSeats && { fillsSeats }),
       })
     },
     start() {
