@@ -143,10 +143,10 @@ const codeSplitting = {
   groups: [
     { name: 'first', tags: ['$initial' as const] },
     { debugName: 'start', name: (id: string, infos: ModuleInfos) => (isForStart(id, infos) ? 'start' : null) },
-    // The two small modules would bring the whole player to pages that know none; what is left out, few but tables need.
+    // The two small modules would bring the whole player to pages that know none; what is left out, few need.
     {
       name: 'shell',
-      test: /src[\\/]shell[\\/](?!controls[\\/]LatePart|hooks[\\/]afterFrame)|authUser|fixedAmounts/,
+      test: /src[\\/]shell[\\/](?!icons[\\/]goldIcons|chrome[\\/]LandscapePage|controls[\\/]LatePart|hooks[\\/]afterFrame)|authUser|fixedAmounts/,
       minShareCount: 3,
     },
     { name: 'late', test: /src[\\/]shell[\\/]controls[\\/]LatePart/, minShareCount: 2 },

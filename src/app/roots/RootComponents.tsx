@@ -1,5 +1,4 @@
 import { type ComponentType, lazy, Suspense } from 'react'
-import { NotificationKeeper } from '../../lobby/notifications/NotificationKeeper'
 import { BootSplash } from '../../shell/overlays/BootSplash'
 import { OrientationGate } from '../../shell/overlays/OrientationGate'
 import { firstPageDrawn } from '../firstScreen/firstScreen'
@@ -17,7 +16,6 @@ const BEFORE_PAGE = [
   ProductSync,
   FirstSigninTracker,
   InviteDeepLinkListener,
-  NotificationKeeper,
 ]
 
 export const RootsBeforePage = () => guarded(BEFORE_PAGE)

@@ -2,6 +2,7 @@ import { AccountNoticeBar } from '../../accounts/session/AccountNoticeBar'
 import { TierPromotionCinematic } from '../../accounts/tiers/TierPromotionCinematic'
 import { AchievementToastStack } from '../../economy/trophies/AchievementToastStack'
 import { FirstMatchCoach } from '../../learn/firstMatch/FirstMatchCoach'
+import { NotificationKeeper } from '../../lobby/notifications/NotificationKeeper'
 import { CookieConsent } from '../../shell/overlays/CookieConsent'
 import { InstallPrompt } from '../../shell/overlays/InstallPrompt'
 import { FriendInviteToastStack } from '../../social/inviteToasts/FriendInviteToastStack'
@@ -14,6 +15,7 @@ import { WayPreparation } from './WayPreparation'
 const ROOTS = [
   OnboardingServerSync,
   PresenceKeeper,
+  NotificationKeeper,
   AccountNoticeBar,
   CookieConsent,
   InstallPrompt,

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
-import { type GoldIconProps, HelpIcon, LearnIcon, PrivateTableIcon, QuickPlayIcon } from '../../shell/icons/goldIcons'
+import type { GoldIconProps } from '../../shell/icons/GoldIcon'
+import { HelpIcon, LearnIcon, PrivateTableIcon, QuickPlayIcon } from '../../shell/icons/goldIcons'
 import { PRODUCTS } from '../../shell/product/product'
 
 /** How strong the three computer players are; the table reads it from its address. */

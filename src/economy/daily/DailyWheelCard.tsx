@@ -1,12 +1,15 @@
 import { useEffect, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { Button } from '../../shell/controls/Button'
+import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { currentProduct } from '../../shell/product/product'
 import { awardText, DailyTile, type DailyTileVariant } from './DailyTile'
-import { DailyWheelModal } from './DailyWheelModal'
 import { WheelSign } from './dailySigns'
 import type { DailySpinSnapshot, DailyWheelState } from './useDailyWheel'
+
+const WHEEL = lateCode(() => import('./DailyWheelModal').then((m) => m.DailyWheelModal))
+const LATER = [WHEEL]
 
 const LABELS = {
   guest: 'Daily Wheel — sign in to spin',
@@ -30,6 +33,8 @@ export function DailyWheelCard({ state, variant = 'compact', opensByItself = fal
   const hasOpenedByItself = useRef(false)
   const reducedMotion = usePrefersReducedMotion()
   const { kind } = state
+  const close = () => setOpen(false)
+  usePrepared(LATER)
 
   useEffect(() => {
     if (kind === 'spinning') setOpen(true)
@@ -52,7 +57,13 @@ export function DailyWheelCard({ state, variant = 'compact', opensByItself = fal
       >
         <DailyWheelContent state={state} onOpen={() => setOpen(true)} />
       </DailyTile>
-      {isOpen && <DailyWheelModal state={state} onClose={() => setOpen(false)} prefersReducedMotion={reducedMotion} />}
+      {isOpen && (
+        <LateDialog
+          code={WHEEL}
+          props={{ state, onClose: close, prefersReducedMotion: reducedMotion }}
+          onDismiss={close}
+        />
+      )}
     </>
   )
 }

@@ -1,12 +1,7 @@
 import type { ComponentType } from 'react'
 import type { SuitLetter } from '../../cardart/suitLetters'
-import {
-  type GoldIconProps,
-  LearnIcon,
-  PrivateTableIcon,
-  QuickPlayIcon,
-  TournamentIcon,
-} from '../../shell/icons/goldIcons'
+import type { GoldIconProps } from '../../shell/icons/GoldIcon'
+import { LearnIcon, PrivateTableIcon, QuickPlayIcon, TournamentIcon } from '../../shell/icons/goldIcons'
 
 type Translate = (key: string) => string
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { type GoldIconProps, goldGradient } from '../../shell/icons/goldIcons'
+import { type GoldIconProps, goldGradient } from '../../shell/icons/GoldIcon'
 
 const GOLD = 'url(#goldGrad)'
 const SOFT = 'rgb(241 210 122 / 30%)'

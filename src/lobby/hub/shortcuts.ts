@@ -1,10 +1,10 @@
 import type { ComponentType } from 'react'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
+import type { GoldIconProps } from '../../shell/icons/GoldIcon'
 import {
   CardBacksIcon,
   DecksIcon,
   FriendsIcon,
-  type GoldIconProps,
   LeaderboardsIcon,
   MissionsIcon,
   ReplayIcon,

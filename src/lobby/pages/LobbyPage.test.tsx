@@ -67,25 +67,26 @@ test.each([
   expect(address()).toBe(path)
 })
 
-test('a quick match is two presses away, and a guest is told that it pays after signing in', () => {
+test('a quick match is two presses away, and a guest is told that it pays after signing in', async () => {
   beGreeted()
   enter()
   press('lobby-mode-casual')
-  expect(screen.getByTestId('quickplay-tier-picker-signin').getAttribute('href')).toBe('/signin')
+  expect((await screen.findByTestId('quickplay-tier-picker-signin')).getAttribute('href')).toBe('/signin')
   press('quickplay-tier-picker-confirm')
   expect(address()).toBe('/game?tier=classic_felt')
 })
 
-test('without the economy there are no coins to see and none to play for', () => {
+test('without the economy there are no coins to see and none to play for', async () => {
   beGreeted()
   sessionStorage.setItem('velmora304:economy-override', 'off')
   enter()
   for (const testId of ['lobby-topbar-coins-pill', 'lobby-wallet-slot']) expect(screen.queryByTestId(testId)).toBeNull()
   press('lobby-topbar-avatar')
+  await screen.findByTestId('player-dock-panel')
   expect(screen.queryByTestId('player-dock-economy-slot')).toBeNull()
   press('player-dock-close')
   press('lobby-mode-casual')
-  expect(screen.getByTestId<HTMLButtonElement>('quickplay-tier-picker-confirm').disabled).toBe(true)
+  expect((await screen.findByTestId<HTMLButtonElement>('quickplay-tier-picker-confirm')).disabled).toBe(true)
 })
 
 test('switched-off parts are not offered', () => {
@@ -112,11 +113,11 @@ test('one switch brings sounds and music together', () => {
   expect(heard()).toEqual([false, false])
 })
 
-test("a guest's dock leads to signing in, and to what a phone's lobby has no room for", () => {
+test("a guest's dock leads to signing in, and to what a phone's lobby has no room for", async () => {
   beGreeted()
   enter()
   press('lobby-topbar-avatar')
-  expect(screen.getByTestId('player-dock-guest-note')).toBeTruthy()
+  expect(await screen.findByTestId('player-dock-guest-note')).toBeTruthy()
   expect(screen.queryByTestId('player-dock-signout')).toBeNull()
   expect(screen.getByTestId('player-dock-link-wheel').getAttribute('href')).toBe('/daily-spin')
   press('player-dock-signin')

@@ -10,6 +10,7 @@ import { useInternalTester } from '../../economy/testers/useInternalTester'
 import { useAnimatedNumber } from '../../economy/wallet/useAnimatedNumber'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
+import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart'
 import { getNativePlatform } from '../../shell/device/bridge'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { SocialFollowFooter } from '../../shell/follow/SocialFollowFooter'
@@ -23,11 +24,13 @@ import { LobbyFrame } from '../hub/LobbyFrame'
 import type { LobbyMode } from '../hub/modes'
 import { LobbyGreeting } from '../LobbyGreeting'
 import { PhoneExtras } from '../playerDock/PhoneExtras'
-import { PlayerDock } from '../playerDock/PlayerDock'
 import { dailySummaryOf } from '../playerDock/PlayerDockDailyBonus'
-import { QuickPlayTierPicker } from '../tierPicker/QuickPlayTierPicker'
 import { LobbyTopBar } from '../topBar/LobbyTopBar'
 import { useLobbyPlayer } from '../useLobbyPlayer'
+
+const DOCK = lateCode(() => import('../playerDock/PlayerDock').then((m) => m.PlayerDock))
+const PICKER = lateCode(() => import('../tierPicker/QuickPlayTierPicker').then((m) => m.QuickPlayTierPicker))
+const LATER = [PICKER, DOCK]
 
 /** While the economy is on, the lowest table is open to everybody, whatever is known of the wallet. */
 const LOWEST_TIER_COINS = 100
@@ -35,6 +38,7 @@ const LOWEST_TIER_COINS = 100
 /** Where players land, and from where every mode starts. */
 export function LobbyPage() {
   useMusicTrack('main_theme_loop')
+  usePrepared(LATER)
   const { routes } = currentProduct()
   const navigate = useNavigate()
   const { signOut } = useAuth()
@@ -61,6 +65,9 @@ export function LobbyPage() {
   const [isPickerOpen, setPickerOpen] = useState(false)
   const [isSigningOut, setSigningOut] = useState(false)
 
+  const closeDock = () => setDockOpen(false)
+  const closePicker = () => setPickerOpen(false)
+
   const choose: Readonly<Record<LobbyMode['id'], () => void>> = {
     casual: () => (isFeatureEnabled('quickplay_tier_picker') ? setPickerOpen(true) : navigate(routes.play)),
     private: () => navigate(routes.privateTable),
@@ -72,7 +79,7 @@ export function LobbyPage() {
     setSigningOut(true)
     await signOut().catch(() => undefined)
     setSigningOut(false)
-    setDockOpen(false)
+    closeDock()
   }
 
   const chest = (testId: string) => (
@@ -111,29 +118,38 @@ export function LobbyPage() {
     >
       <ClosedTestGrantBanner grantAppliedThisSession={closedTest.grantAppliedThisSession} />
       <LobbyGreeting />
-      <PlayerDock
-        open={isDockOpen}
-        onClose={() => setDockOpen(false)}
-        player={player}
-        walletSummary={
-          economyEnabled
-            ? { balances: areBalancesKnown(wallet) ? wallet.wallet : null, durability, onRetry: retry }
-            : null
-        }
-        dailyBonusSummary={economyEnabled ? dailySummaryOf(dailyBonus) : null}
-        onSignOut={leaveAccount}
-        signOutBusy={isSigningOut}
-        isInternalTester={internalTester.status === 'tester'}
-      >
-        <PhoneExtras>{chest('player-dock-daily-chest-cta')}</PhoneExtras>
-      </PlayerDock>
-      <QuickPlayTierPicker
-        open={isPickerOpen}
-        onClose={() => setPickerOpen(false)}
-        onConfirm={(tier) => navigate(`${routes.play}?tier=${encodeURIComponent(tier)}`)}
-        coinsBalance={economyEnabled ? Math.max(LOWEST_TIER_COINS, wallet.wallet.coins) : 0}
-        isGuest={!owner.isSignedIn}
-      />
+      {isDockOpen && (
+        <LateDialog
+          code={DOCK}
+          onDismiss={closeDock}
+          props={{
+            open: true,
+            onClose: closeDock,
+            player,
+            walletSummary: economyEnabled
+              ? { balances: areBalancesKnown(wallet) ? wallet.wallet : null, durability, onRetry: retry }
+              : null,
+            dailyBonusSummary: economyEnabled ? dailySummaryOf(dailyBonus) : null,
+            onSignOut: leaveAccount,
+            signOutBusy: isSigningOut,
+            isInternalTester: internalTester.status === 'tester',
+            children: <PhoneExtras>{chest('player-dock-daily-chest-cta')}</PhoneExtras>,
+          }}
+        />
+      )}
+      {isPickerOpen && (
+        <LateDialog
+          code={PICKER}
+          onDismiss={closePicker}
+          props={{
+            open: true,
+            onClose: closePicker,
+            onConfirm: (tier) => navigate(`${routes.play}?tier=${encodeURIComponent(tier)}`),
+            coinsBalance: economyEnabled ? Math.max(LOWEST_TIER_COINS, wallet.wallet.coins) : 0,
+            isGuest: !owner.isSignedIn,
+          }}
+        />
+      )}
     </LobbyFrame>
   )
 }

@@ -1,49 +1,6 @@
-import type { ReactNode } from 'react'
+import { FAINT, GOLD, GoldIcon, type GoldIconProps } from './GoldIcon'
 
-export type GoldIconProps = {
-  /** Width and height in pixels. */
-  size?: number
-  className?: string
-  /** The icon's accessible name; an empty one marks it as decoration. */
-  title?: string
-}
-
-/** The gold of all icons. Drawn in the icon's own units, so that straight lines keep their paint. */
-export const goldGradient = (
-  <linearGradient id="goldGrad" gradientUnits="userSpaceOnUse" x1="12" y1="1" x2="12" y2="23">
-    <stop offset="0" style={{ stopColor: 'var(--gold-2, #f1d27a)' }} />
-    <stop offset="1" style={{ stopColor: 'var(--gold, #c9962f)' }} />
-  </linearGradient>
-)
-
-const GOLD = 'url(#goldGrad)'
-const FAINT = 'rgb(241 210 122 / 14%)'
 const SOFT = 'rgb(241 210 122 / 30%)'
-
-type DrawingProps = GoldIconProps & { name: string; ownSize: number; children: ReactNode }
-
-function GoldIcon({ name, ownSize, size = ownSize, className, title = name, children }: DrawingProps) {
-  return (
-    <svg
-      role="img"
-      aria-label={title || undefined}
-      aria-hidden={title ? undefined : true}
-      className={className}
-      width={size}
-      height={size}
-      viewBox="0 0 24 24"
-      fill="none"
-      stroke={GOLD}
-      strokeWidth={1.6}
-      strokeLinecap="round"
-      strokeLinejoin="round"
-      focusable="false"
-    >
-      <defs>{goldGradient}</defs>
-      {children}
-    </svg>
-  )
-}
 
 /** A five-pointed star with its middle at (x, y). */
 function star(x: number, y: number, radius: number): string {
@@ -78,13 +35,6 @@ export const ReplayIcon = (props: GoldIconProps) => (
     <path d="M4.1 9.2a8.5 8.5 0 1 1-.4 4.6" />
     <path d="M3.4 4.6v4.8h4.8" />
     <path d="m10.2 8.9 5 3.1-5 3.1Z" fill={GOLD} strokeWidth={1} />
-  </GoldIcon>
-)
-
-export const HomeIcon = (props: GoldIconProps) => (
-  <GoldIcon name="Home" ownSize={18} {...props}>
-    <path d="M5.2 10.2V20h13.6v-9.8" fill={FAINT} />
-    <path d="M2.8 11.6 12 3.6l9.2 8M9.8 20v-5.6h4.4V20" />
   </GoldIcon>
 )
 
@@ -192,11 +142,5 @@ export const SoundMutedIcon = (props: GoldIconProps) => (
   <GoldIcon name="Sound muted" ownSize={18} {...props}>
     {speaker}
     <path d="m15.8 9.4 5.2 5.2M21 9.4l-5.2 5.2" />
-  </GoldIcon>
-)
-
-export const BackIcon = (props: GoldIconProps) => (
-  <GoldIcon name="Back" ownSize={18} {...props}>
-    <path d="M15 4.8 7.8 12l7.2 7.2" strokeWidth={2.2} />
   </GoldIcon>
 )

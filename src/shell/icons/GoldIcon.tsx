@@ -1,0 +1,46 @@
+import type { ReactNode } from 'react'
+
+export type GoldIconProps = {
+  /** Width and height in pixels. */
+  size?: number
+  className?: string
+  /** The icon's accessible name; an empty one marks it as decoration. */
+  title?: string
+}
+
+/** The gold of all icons. Drawn in the icon's own units, so that straight lines keep their paint. */
+export const goldGradient = (
+  <linearGradient id="goldGrad" gradientUnits="userSpaceOnUse" x1="12" y1="1" x2="12" y2="23">
+    <stop offset="0" style={{ stopColor: 'var(--gold-2, #f1d27a)' }} />
+    <stop offset="1" style={{ stopColor: 'var(--gold, #c9962f)' }} />
+  </linearGradient>
+)
+
+export const GOLD = 'url(#goldGrad)'
+/** What a shape is filled with. */
+export const FAINT = 'rgb(241 210 122 / 14%)'
+
+type DrawingProps = GoldIconProps & { name: string; ownSize: number; children: ReactNode }
+
+export function GoldIcon({ name, ownSize, size = ownSize, className, title = name, children }: DrawingProps) {
+  return (
+    <svg
+      role="img"
+      aria-label={title || undefined}
+      aria-hidden={title ? undefined : true}
+      className={className}
+      width={size}
+      height={size}
+      viewBox="0 0 24 24"
+      fill="none"
+      stroke={GOLD}
+      strokeWidth={1.6}
+      strokeLinecap="round"
+      strokeLinejoin="round"
+      focusable="false"
+    >
+      <defs>{goldGradient}</defs>
+      {children}
+    </svg>
+  )
+}
