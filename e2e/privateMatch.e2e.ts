@@ -45,6 +45,7 @@ test('a player comes back to the same hand after a lost line and a reload, and i
 
   await page.goBack()
   await expect(at('gprm-leave-confirm')).toHaveAttribute('data-variant', 'abandon-warning')
+  await expect(at('gprm-leave-confirm')).toContainText('As a guest you lose no coins')
   await page.keyboard.press('Escape')
   await at('gprm-leave-confirm-stay').click()
   await at('corner-settings').click()

@@ -17,7 +17,7 @@ export function LeaveMatchConfirm(props: LeaveMatchConfirmProps) {
   const { open, pending, errorMessage, occasion, onStay, onLeave } = props
   if (!open) return null
   const { title, body, secondaryNote, footnote } = LEAVE_TEXTS[occasion]
-  const isPenaltyDue = occasion === 'running'
+  const isPenaltyDue = occasion === 'running' || occasion === 'running-guest'
   return (
     <TableQuestion
       testId="gprm-leave-confirm"

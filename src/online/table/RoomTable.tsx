@@ -45,8 +45,8 @@ interface RoomTableProps {
 
 const BIDDING = ['FIRST_ASKING', 'FIRST_ASKING_COMPLETE']
 
-function leaveOccasion(table: RoomPublicSnapshot, isGuarded: boolean): LeaveOccasion {
-  if (isGuarded) return 'running'
+function leaveOccasion(table: RoomPublicSnapshot, isGuarded: boolean, isSignedIn: boolean): LeaveOccasion {
+  if (isGuarded) return isSignedIn ? 'running' : 'running-guest'
   if (table.phase === 'CLOSED' && isRoomMatchOver(table)) return 'match-over'
   return humanSeatCount(table) > 1 ? 'between-hands' : 'alone'
 }
@@ -157,7 +157,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
         <LateDialog
           code={LEAVE}
           onDismiss={departure.dialog.onStay}
-          props={{ ...departure.dialog, occasion: leaveOccasion(table, isGuarded) }}
+          props={{ ...departure.dialog, occasion: leaveOccasion(table, isGuarded, isSignedIn) }}
         />
       )}
     </div>

@@ -3,6 +3,8 @@ import { PRIVATE_LEAVE_DIALOG_COPY } from '../../economy/rewards/leaveGuard'
 export type LeaveOccasion =
   /** Other people play on without the player. */
   | 'running'
+  /** The same for a guest, who has no coins at stake. */
+  | 'running-guest'
   /** Only computer players are at the table. */
   | 'alone'
   /** A hand is over, the next one not dealt yet. */
@@ -13,6 +15,12 @@ type LeaveTexts = { title: string; body: string; secondaryNote: string; footnote
 
 export const LEAVE_TEXTS: Readonly<Record<LeaveOccasion, LeaveTexts>> = {
   running: PRIVATE_LEAVE_DIALOG_COPY,
+  'running-guest': {
+    title: PRIVATE_LEAVE_DIALOG_COPY.title,
+    body: 'This private match is still in progress. As a guest you lose no coins by leaving, but for a while you cannot open or join private tables on this device.',
+    secondaryNote: 'Stay in the match to avoid the break.',
+    footnote: 'Confirming LEAVE MATCH abandons the seat and a Level 2 bot will continue the table.',
+  },
   alone: {
     title: 'LEAVE MATCH?',
     body: 'This is a private match with bot opponents only. Leaving now will end the match for you — no coin penalty applies because no other human player depends on your seat.',
