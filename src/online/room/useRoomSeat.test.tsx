@@ -153,6 +153,25 @@ it('hears after a lost line that the player sits elsewhere by now, and gets the 
   await laptop.leave()
 })
 
+it('sits down again when the other page has closed and the player turns to this one', async () => {
+  const page = openPage(server.port, guest.roomId)
+  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  const other = await ScriptedPlayer.connect(server.port)
+  guest.token = readLastPrivateRoom(guest.roomId)?.reconnectToken ?? ''
+  await other.rebind(guest, { page: 'other' })
+  await until(() => expect(page.current.seat.binding.kind).toBe('elsewhere'))
+  const turnHere = () => act(() => void document.dispatchEvent(new Event('visibilitychange')))
+
+  turnHere()
+  await new Promise((resolve) => setTimeout(resolve, 1500))
+  expect(await other.outcome(other.ask('SET_READY', { ...other.at, ready: false }))).toBe('OK')
+  expect(page.current.seat.binding.kind).toBe('elsewhere')
+
+  await other.leave()
+  turnHere()
+  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+})
+
 it('leaves no seat to the next person on the device, whose records it does not touch', async () => {
   openPlayerShelf('mala')
   saveLastPrivateRoom({ ...guest.at, reconnectToken: guest.token, isHost: false, displayName: 'Mala', tableCode: '' })

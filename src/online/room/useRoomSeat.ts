@@ -1,4 +1,4 @@
-import { useCallback, useLayoutEffect, useRef, useState } from 'react'
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { authStore } from '../../accounts/session/useAuth'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
@@ -21,6 +21,8 @@ export type SeatBinding =
   | { kind: 'refused'; reason: string; isFinal: boolean }
 
 const QUIET_RETRY_MS = 600
+/** For the server to hear that the other page has closed. */
+const PAGE_CLOSES_MS = 1000
 
 /**
  * The seat that this device holds at a table: bound again on every new connection, before anything else is asked on
@@ -143,6 +145,29 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   useSocketFrames(socket, ({ reply }) => {
     if (reply?.requestId === SEAT_ELSEWHERE) giveWay()
   })
+
+  // Whoever closes the other page has this one before them, and a match that would go on without them. The server
+  // refuses while the other one is still open.
+  const isAway = binding.kind === 'elsewhere'
+  const [isTurnedTo, setTurnedTo] = useState(false)
+  useEffect(() => {
+    if (!isAway) return
+    const look = () => setTurnedTo(document.visibilityState === 'visible')
+    document.addEventListener('visibilitychange', look)
+    return () => {
+      document.removeEventListener('visibilitychange', look)
+      setTurnedTo(false)
+    }
+  }, [isAway])
+  useEffect(() => {
+    if (!isTurnedTo || !isConnected) return
+    const timer = setTimeout(() => {
+      setTurnedTo(false)
+      isAskedFor.current = false
+      bind(false)
+    }, PAGE_CLOSES_MS)
+    return () => clearTimeout(timer)
+  }, [isTurnedTo, isConnected, bind])
 
   const bindAgain = useCallback(() => {
     // Else a page may only be trying again by itself.
