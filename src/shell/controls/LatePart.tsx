@@ -73,6 +73,12 @@ export function LateDialog<Props extends object>(props: LatePartProps<Props> & {
   return <WaitingDialog hasFailed={late.kind === 'failed'} onRetry={tryAgain} onDismiss={onDismiss} />
 }
 
+/** What nobody asked for: nothing stands in its place until it has come, or when it does not. */
+export function LateExtra<Props extends object>({ code, props }: LatePartProps<Props>) {
+  const { code: late } = useLateCode(code.load, { here: code.here, keepsPage: true })
+  return late.kind === 'ready' ? <late.part {...props} /> : null
+}
+
 type WaitProps = { hasFailed: boolean; onRetry: () => void }
 
 /** Answers a tap in place of what has not come yet. */

@@ -1,13 +1,12 @@
 import { useState } from 'react'
 import { useAuth } from '../../accounts/session/useAuth'
-import { LevelUpOverlay } from '../../economy/levelUp/LevelUpOverlay'
 import { takeLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
 import { loadProgressionState } from '../../economy/progression/progressionRecord'
 import { useIsMatchPaid } from '../../economy/rewards/useMatchReward'
 import { useWallet } from '../../economy/wallet/useWallet'
-import { FirstWinPushPrompt } from '../../lobby/notifications/FirstWinPushPrompt'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Button, ButtonLink } from '../../shell/controls/Button'
+import { LateExtra, lateCode } from '../../shell/controls/LatePart'
 import { getNativePlatform } from '../../shell/device/bridge'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
@@ -24,6 +23,11 @@ import type { SummaryContent } from '../summary/summaryContent'
 import { tellMatch } from '../summary/tellMatch'
 import { useTakenOnce } from '../summary/useTakenOnce'
 import './MatchSummaryPage.css'
+
+const LEVEL_UP = lateCode(() => import('../../economy/levelUp/LevelUpOverlay').then((m) => m.LevelUpOverlay))
+const PUSH_PROMPT = lateCode(() =>
+  import('../../lobby/notifications/FirstWinPushPrompt').then((m) => m.FirstWinPushPrompt),
+)
 
 /** A new match like the last one. */
 function rematchPath(story: MatchStory | null): string {
@@ -93,9 +97,9 @@ function MatchSummary({ levelUp: newLevel, envelope }: ReturnType<typeof takeWha
         />
       </PremiumPageShell>
       {levelUp ? (
-        isPaid && <LevelUpOverlay envelope={levelUp} onDismiss={() => setLevelUp(null)} />
+        isPaid && <LateExtra code={LEVEL_UP} props={{ envelope: levelUp, onDismiss: () => setLevelUp(null) }} />
       ) : (
-        <FirstWinPushPrompt wonMatches={loadProgressionState().wonMatches} />
+        <LateExtra code={PUSH_PROMPT} props={{ wonMatches: loadProgressionState().wonMatches }} />
       )}
     </>
   )
