@@ -26,12 +26,13 @@ export function useLateCode<Props>(
   load: () => Promise<ComponentType<Props>>,
   { here, keepsPage, onArrival }: Options<Props> = {},
 ) {
-  const [code, setCode] = useState<ArrivingCode<Props>>({ kind: 'loading' })
+  const [arrived, setArrived] = useState<{ by: unknown; code: ArrivingCode<Props> }>()
   const [attempt, setAttempt] = useState(0)
   const isHere = here !== undefined
   useEffect(() => {
     if (isHere) return
     let left = false
+    const setCode = (code: ArrivingCode<Props>) => setArrived({ by: load, code })
     setCode({ kind: 'loading' })
     load().then(
       (part) => {
@@ -54,6 +55,8 @@ export function useLateCode<Props>(
       left = true
     }
   }, [load, attempt, isHere, keepsPage, onArrival])
+  // What came for another part that stood in this place is not for this one.
+  const code: ArrivingCode<Props> = arrived?.by === load ? arrived.code : { kind: 'loading' }
   // It may also have come for somebody else.
   const now: ArrivingCode<Props> = here && code.kind !== 'ready' ? { kind: 'ready', part: here } : code
   return { code: now, tryAgain: () => setAttempt(attempt + 1) }

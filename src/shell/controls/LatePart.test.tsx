@@ -1,0 +1,15 @@
+// @vitest-environment happy-dom
+import { render, screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { LateExtra, lateCode } from './LatePart'
+
+const FIRST = lateCode(async () => ({ name }: { name: string }) => <p>first {name.toUpperCase()}</p>)
+const SECOND = lateCode(async () => ({ count }: { count: number }) => <p>second {count.toFixed(1)}</p>)
+
+test('a part that takes the place of another never gets its code', async () => {
+  const page = render(<LateExtra code={FIRST} props={{ name: 'ana' }} />)
+  await screen.findByText('first ANA')
+  page.rerender(<LateExtra code={SECOND} props={{ count: 2 }} />)
+  await screen.findByText('second 2.0')
+  expect(screen.queryByText(/first/)).toBeNull()
+})
