@@ -65,6 +65,8 @@ function showSplash() {
 }
 
 async function showPage(page: DocumentFragment) {
+  // A task of its own, after the first script.
+  await new Promise((resolve) => setTimeout(resolve, 0))
   await stylesHere()
   // Laid out once, in its own faces: a second time would keep a slow phone.
   const faces = document.fonts.load('16px Inter, Cinzel, Signs', page.textContent ?? '')

@@ -11,20 +11,30 @@ const quietMoment = () =>
     else setTimeout(resolve, 50)
   })
 
+const HANDS = ['pointermove', 'pointerdown', 'keydown'] as const
+
+/** A visitor who only looks needs no heights, and a slow phone no more work; whoever reaches for a link soon does. */
+const firstMove = (signal: AbortSignal) =>
+  new Promise((resolve) => {
+    for (const hand of HANDS) window.addEventListener(hand, resolve, { once: true, passive: true, signal })
+  })
+
 /** Draws what is below the first screen one scene at a time, for a moment: from then on the browser knows its height. */
 export function useSceneHeights(scenes: RefObject<HTMLElement | null>) {
   useEffect(() => {
     const main = scenes.current
     const page = main?.closest<HTMLElement>('.land-page')
     if (!main || !page) return
-    let left = false
+    const leaving = new AbortController()
+    const { signal } = leaving
     async function measure(page: HTMLElement, waiting: Element[]) {
+      await firstMove(signal)
       const size = windowSize()
       await document.fonts?.ready
       for (const scene of waiting) {
         await quietMoment()
         // Below a reader who has moved on, nothing may jump.
-        if (left || window.scrollY > 0) return
+        if (signal.aborted || window.scrollY > 0) return
         scene.toggleAttribute('data-measuring', true)
         await nextFrame()
         await nextFrame()
@@ -33,9 +43,7 @@ export function useSceneHeights(scenes: RefObject<HTMLElement | null>) {
       page.dataset.measured = size
     }
     measure(page, [...main.children].slice(1))
-    return () => {
-      left = true
-    }
+    return () => leaving.abort()
   }, [scenes])
 }
 
