@@ -10,6 +10,8 @@ const path = firstPath()
 // Start-up waits for the answer.
 socketConfigAnswer()
 showFirstScreen(path).then(async () => {
+  // Asking for many files is work, too, and this script has just run.
+  await new Promise((resolve) => setTimeout(resolve, 0))
   // Asked for together: the application, and the page that it will open.
   preloadPage(path)?.catch(() => {})
   // The page of somebody who has signed in soon asks the backend.
