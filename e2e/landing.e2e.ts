@@ -1,4 +1,5 @@
 import { expect as expectSoon, test } from '@playwright/test'
+import { holdApplication } from './holdApplication'
 import { returningPlayer } from './returningPlayer'
 
 /** With all the other journeys beside it, a page takes its time to settle. */
@@ -38,14 +39,7 @@ test('a first visitor can play from the first screen, on every phone', async ({ 
 
 test('the page is there before the application, and what is pressed then happens', async ({ page }) => {
   await page.addInitScript(returningPlayer, undefined)
-  let comesAtLast = () => {}
-  const late = new Promise<void>((resolve) => {
-    comesAtLast = resolve
-  })
-  await page.route(/start-[^/]*\.js$/, async (route) => {
-    await late
-    await route.continue()
-  })
+  const comesAtLast = await holdApplication(page)
   await page.goto('/?ref=abcd2345', { waitUntil: 'commit' })
   await page.getByTestId('landing-play-free-hero').click()
   expect(await page.getByTestId('landing-page').count()).toBe(0)

@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test'
+import { holdApplication } from './holdApplication'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
@@ -42,14 +43,7 @@ test('the lobby is there before the application, and what is tapped then happens
     ['casual', 'quickplay-tier-picker'],
     ['private', 'private-table-shell'],
   ]) {
-    let comesAtLast = () => {}
-    const late = new Promise<void>((resolve) => {
-      comesAtLast = resolve
-    })
-    await page.route(/start-[^/]*\.js$/, async (route) => {
-      await late
-      await route.continue()
-    })
+    const comesAtLast = await holdApplication(page)
     await page.goto('/lobby', { waitUntil: 'commit' })
     await page.getByTestId(`lobby-mode-${mode}`).tap()
     expect(await page.locator('#root > *').count()).toBe(0)

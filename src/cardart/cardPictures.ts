@@ -1,3 +1,4 @@
+import { quietMoment } from '../shell/hooks/moments'
 import { CARD_BOX_HEIGHT, CARD_BOX_WIDTH } from './cardBox'
 import { paintsOf } from './sharedPaints'
 
@@ -89,18 +90,11 @@ const isHandAtWork = () => performance.now() - handMovedAt < HAND_RESTS_AFTER_MS
  * slow phone a tenth of a second.
  */
 export async function stillMoment(): Promise<void> {
-  await idleMoment()
+  await quietMoment()
   while (isHandAtWork() || somethingMoves()) {
     await new Promise((resolve) => setTimeout(resolve, 250))
-    await idleMoment()
+    await quietMoment()
   }
-}
-
-function idleMoment(): Promise<unknown> {
-  return new Promise((resolve) => {
-    if (typeof requestIdleCallback === 'function') requestIdleCallback(resolve)
-    else setTimeout(resolve, 50)
-  })
 }
 
 /** Ambient motion never ends, and clocks run for long: neither counts. */

@@ -1,3 +1,4 @@
+import { nextFrame, quietMoment } from '../../shell/hooks/moments'
 import { BOOT_SPLASH_MS, takeSplashTurn } from '../../shell/overlays/splashTurn'
 import { isKestaniContext } from '../../shell/product/isKestaniContext'
 import { styleNow } from './styleNow'
@@ -32,8 +33,6 @@ const nameOf = (control: HTMLElement) => control.getAttribute('aria-label') ?? c
 
 const within = (ms: number, wait: Promise<unknown>) =>
   Promise.race([wait, new Promise((resolve) => setTimeout(resolve, ms))])
-
-const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
 
 const stylesHere = () =>
   Promise.all(
@@ -93,8 +92,7 @@ async function showPage(page: DocumentFragment) {
 async function restAfterPaint() {
   await nextFrame()
   await nextFrame()
-  if (!window.requestIdleCallback) return
-  await new Promise((resolve) => window.requestIdleCallback(resolve, { timeout: RESTS_WITHIN_MS }))
+  await quietMoment(RESTS_WITHIN_MS)
 }
 
 /** What has come in with the first screen does not come in again. */

@@ -1,25 +1,11 @@
 import type { ReactNode } from 'react'
-import { type GoldIconProps, goldGradient } from '../../shell/icons/GoldIcon'
+import { GOLD, GoldIcon, type GoldIconProps, SOFT } from '../../shell/icons/GoldIcon'
 
-const GOLD = 'url(#goldGrad)'
-const SOFT = 'rgb(241 210 122 / 30%)'
-
+/** Stands beside its name, so it has none of its own. */
 const GoldDrawing = ({ size = 22, children }: GoldIconProps & { children: ReactNode }) => (
-  <svg
-    width={size}
-    height={size}
-    viewBox="0 0 24 24"
-    fill="none"
-    stroke={GOLD}
-    strokeWidth={1.6}
-    strokeLinecap="round"
-    strokeLinejoin="round"
-    aria-hidden="true"
-    focusable="false"
-  >
-    <defs>{goldGradient}</defs>
+  <GoldIcon name="" ownSize={size}>
     {children}
-  </svg>
+  </GoldIcon>
 )
 
 export const CoinStackIcon = (props: GoldIconProps) => (

@@ -9,7 +9,7 @@ export type GoldIconProps = {
 }
 
 /** The gold of all icons. Drawn in the icon's own units, so that straight lines keep their paint. */
-export const goldGradient = (
+const goldGradient = (
   <linearGradient id="goldGrad" gradientUnits="userSpaceOnUse" x1="12" y1="1" x2="12" y2="23">
     <stop offset="0" style={{ stopColor: 'var(--gold-2, #f1d27a)' }} />
     <stop offset="1" style={{ stopColor: 'var(--gold, #c9962f)' }} />
@@ -17,8 +17,9 @@ export const goldGradient = (
 )
 
 export const GOLD = 'url(#goldGrad)'
-/** What a shape is filled with. */
+/** What shapes are filled with. */
 export const FAINT = 'rgb(241 210 122 / 14%)'
+export const SOFT = 'rgb(241 210 122 / 30%)'
 
 type DrawingProps = GoldIconProps & { name: string; ownSize: number; children: ReactNode }
 

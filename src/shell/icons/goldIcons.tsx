@@ -1,6 +1,4 @@
-import { FAINT, GOLD, GoldIcon, type GoldIconProps } from './GoldIcon'
-
-const SOFT = 'rgb(241 210 122 / 30%)'
+import { FAINT, GOLD, GoldIcon, type GoldIconProps, SOFT } from './GoldIcon'
 
 /** A five-pointed star with its middle at (x, y). */
 function star(x: number, y: number, radius: number): string {

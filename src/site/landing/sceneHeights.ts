@@ -1,15 +1,8 @@
 import { type RefObject, useEffect } from 'react'
+import { nextFrame, quietMoment } from '../../shell/hooks/moments'
 import './sceneHeights.css'
 
 const windowSize = () => `${window.innerWidth} ${window.innerHeight}`
-
-const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
-
-const quietMoment = () =>
-  new Promise<unknown>((resolve) => {
-    if (window.requestIdleCallback) window.requestIdleCallback(resolve)
-    else setTimeout(resolve, 50)
-  })
 
 const HANDS = ['pointermove', 'pointerdown', 'keydown'] as const
 

@@ -1,0 +1,14 @@
+import type { Page } from '@playwright/test'
+
+/** The page comes, its application only when the answer is called. */
+export async function holdApplication(page: Page): Promise<() => void> {
+  let comesAtLast = () => {}
+  const late = new Promise<void>((resolve) => {
+    comesAtLast = resolve
+  })
+  await page.route(/start-[^/]*\.js$/, async (route) => {
+    await late
+    await route.continue()
+  })
+  return comesAtLast
+}
