@@ -1,6 +1,9 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import type { ReactNode } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
+import { Dialog } from '../controls/Dialog'
+import { Tabs } from '../controls/Tabs'
 import { LandscapePage } from './LandscapePage'
 import { LandscapePages } from './LandscapePages'
 
@@ -32,6 +35,27 @@ test('arrow keys, buttons, dots and swipes turn the pages and stop at the ends',
   fireEvent.click(screen.getByRole('button', { name: 'Go to page 3' }))
   expect(screen.getByRole('button', { name: 'Next page' })).toHaveProperty('disabled', true)
   expect(screen.getAllByTestId('lp-page').map((page) => page.hasAttribute('inert'))).toEqual([true, true, false])
+})
+
+test('arrow keys that belong to tabs, a slider or a dialog over the pages do not turn them', () => {
+  const period = { id: 'all', label: 'All time' }
+  const page = (dialog?: ReactNode) => (
+    <>
+      <Tabs label="Period" tabs={[period, { id: 'week', label: 'Week' }]} selected="all" onSelect={() => {}} />
+      <input type="range" />
+      <LandscapePages>{pages(3)}</LandscapePages>
+      {dialog}
+    </>
+  )
+  const { rerender } = render(page())
+  fireEvent.keyDown(screen.getByRole('tab', { name: 'All time' }), { key: 'ArrowRight' })
+  fireEvent.keyDown(screen.getByRole('slider'), { key: 'ArrowRight' })
+  rerender(page(<Dialog label="Player card">Anna</Dialog>))
+  fireEvent.keyDown(window, { key: 'ArrowRight' })
+  expect(shown()).toBe('1 / 3')
+  rerender(page())
+  fireEvent.keyDown(window, { key: 'ArrowRight' })
+  expect(shown()).toBe('2 / 3')
 })
 
 test('a controlled pager asks its owner and stays', () => {

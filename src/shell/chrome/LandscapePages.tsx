@@ -1,4 +1,5 @@
 import { Children, isValidElement, type ReactNode, type TouchEvent, useEffect, useRef, useState } from 'react'
+import { useTopDialog } from '../controls/openDialogs'
 import './LandscapePages.css'
 
 type LandscapePagesProps = {
@@ -16,6 +17,10 @@ type LandscapePagesProps = {
 }
 
 const SWIPE_PX = 50
+
+/** Sliders, fields and lists of choices have a use of their own for arrow keys. */
+const USES_ARROWS = 'input:not([type=checkbox]), select, textarea, [contenteditable]'
+const isAtField = ({ target }: Event) => target instanceof Element && target.matches(USES_ARROWS)
 
 /** Content longer than one screen, as pages side by side instead of a page that scrolls down. */
 export function LandscapePages({
@@ -43,12 +48,17 @@ export function LandscapePages({
     onPageChange?.(next)
   }
 
+  const track = useRef<HTMLDivElement>(null)
+  const dialog = useTopDialog()
+  const isCovered = useRef(() => false)
+  isCovered.current = () => dialog !== null && !dialog.contains(track.current)
   const turn = useRef((_step: number) => {})
   turn.current = (step) => {
     if (pages.length > 0) goTo(current + step)
   }
   useEffect(() => {
     const onKey = (event: KeyboardEvent) => {
+      if (event.defaultPrevented || isCovered.current() || isAtField(event)) return
       if (event.key === 'ArrowLeft') turn.current(-1)
       else if (event.key === 'ArrowRight') turn.current(1)
     }
@@ -57,7 +67,6 @@ export function LandscapePages({
   }, [])
 
   // Focus must not reach a page that is out of view: the browser would drag the track sideways to show it.
-  const track = useRef<HTMLDivElement>(null)
   useEffect(() => {
     for (const [index, page] of [...(track.current?.children ?? [])].entries())
       page.toggleAttribute('inert', index !== current)
