@@ -122,13 +122,15 @@ describe('match rewards', () => {
     await grant(ann, 'qp-3-aaaaaaaa', 'draw')
     const rows = await world.sql(ann, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")
     const match29 = String(rows[0]?.id)
-    await grant(ann, match29, 'win')
-    for (const id of ['qp-1-aaaaaaaa', 'qp-2-aaaaaaaa', 'qp-3-aaaaaaaa', match29]) await record(id)
+    // Also one whose record the server never opened.
+    const unheard29 = 'k29-0f0e0d0c-0b0a-4908-8706-050403020100'
+    for (const id of [match29, unheard29]) expect(await grant(ann, id, 'win')).toMatchObject({ coins_awarded: 150 })
+    for (const id of ['qp-1-aaaaaaaa', 'qp-2-aaaaaaaa', 'qp-3-aaaaaaaa', match29, unheard29]) await record(id)
     expect(await record('qp-1-aaaaaaaa')).toEqual({
       match_id: 'qp-1-aaaaaaaa',
       already_recorded: true,
-      games_played: 3,
-      games_won: 2,
+      games_played: 2,
+      games_won: 1,
       games_lost: 1,
     })
     expect((await world.call(ann, 'get_my_rank_v1')).rank).toEqual({
@@ -142,8 +144,8 @@ describe('match rewards', () => {
     expect(await world.call(bob, 'get_public_profile_v1', ann.id)).toMatchObject({
       display_name: 'Ann',
       profile_level: 2,
-      xp_total: 500,
-      games_won: 2,
+      xp_total: 650,
+      games_won: 1,
     })
   })
 })
