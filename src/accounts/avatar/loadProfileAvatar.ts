@@ -1,6 +1,8 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { answerWithin } from '../../shell/backend/answerWithin'
 import { getBackendClient } from '../../shell/backend/backend'
+import { avatarUrlFromAuthUser } from '../session/authUser'
+import { authStore } from '../session/useAuth'
 import { profileAvatarStore, resetProfileAvatar, setProfileAvatarUrl } from './profileAvatarStore'
 
 const PATIENCE_MS = 15_000
@@ -30,12 +32,27 @@ export async function loadProfileAvatar(authUserId: string | null, { fallbackUrl
   profileAvatarStore.replace({ authUserId, status: 'ready', avatarUrl: avatarUrl ?? known })
 }
 
-async function readAvatarUrl(authUserId: string, client?: SupabaseClient): Promise<string | undefined> {
+/**
+ * Reads the photo of a profile that has changed. The news of a change cannot say it: it leaves out what players may not
+ * read, such as how a review ended. Without an answer the photo stays.
+ */
+export async function reloadProfileAvatar(authUserId: string, client?: SupabaseClient) {
+  reloads += 1
+  const reload = reloads
+  const avatarUrl = await readAvatarUrl(authUserId, client)
+  if (avatarUrl === undefined || reload !== reloads || profileAvatarStore.read().authUserId !== authUserId) return
+  setProfileAvatarUrl(avatarUrl || avatarUrlFromAuthUser(authStore.getSnapshot().user))
+}
+let reloads = 0
+
+/** Null: the profile has none. Undefined: nobody knows. */
+async function readAvatarUrl(authUserId: string, client?: SupabaseClient): Promise<string | null | undefined> {
   try {
     const profiles = (client ?? getBackendClient()).from('profiles')
     const reading = profiles.select('avatar_url').eq('auth_user_id', authUserId).maybeSingle()
-    const { data } = await answerWithin(PATIENCE_MS, reading)
-    return typeof data?.avatar_url === 'string' ? data.avatar_url : undefined
+    const { data, error } = await answerWithin(PATIENCE_MS, reading)
+    if (error) return undefined
+    return typeof data?.avatar_url === 'string' ? data.avatar_url : null
   } catch {
     return undefined
   }

@@ -1,8 +1,8 @@
 import { createClient } from '@supabase/supabase-js'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { loadProfileAvatar } from './loadProfileAvatar'
-import { subscribeProfileAvatarChannel, takeChange } from './profileAvatarChannel'
-import { profileAvatarStore, resetProfileAvatar, setProfileAvatarUrl } from './profileAvatarStore'
+import { loadProfileAvatar, reloadProfileAvatar } from './loadProfileAvatar'
+import { subscribeProfileAvatarChannel } from './profileAvatarChannel'
+import { profileAvatarStore, resetProfileAvatar } from './profileAvatarStore'
 
 const { log, shared } = vi.hoisted(() => {
   const log: string[] = []
@@ -81,14 +81,12 @@ test('an answer that comes after the player has left is dropped', async () => {
 })
 
 test.each([
-  [{ auth_user_id: 'ana', avatar_url: 'new.jpg', avatar_moderation_status: 'approved' }, 'new.jpg'],
-  [{ auth_user_id: 'ana', avatar_url: 'new.jpg', avatar_moderation_status: 'pending' }, null],
-  [{ auth_user_id: 'ana', avatar_url: 'new.jpg' }, null],
-  [{ auth_user_id: 'bea', avatar_url: 'new.jpg', avatar_moderation_status: 'approved' }, 'old.jpg'],
-  [{ avatar_url: 'new.jpg', avatar_moderation_status: 'approved' }, 'old.jpg'],
-])('the live change %o shows %s', (change, shown) => {
-  setProfileAvatarUrl('old.jpg')
-  takeChange('ana', change)
+  ['a photo under review, which its owner sees', row('new.jpg'), 'new.jpg'],
+  ['a photo that was refused', row(null), null],
+  ['no answer', () => Response.json({ message: 'no' }, { status: 503 }), 'old.jpg'],
+])('a change of the own profile is read again: %s', async (_, answer, shown) => {
+  await loadProfileAvatar('ana', { client: backend(row('old.jpg')).client })
+  await reloadProfileAvatar('ana', backend(answer).client)
   expect(profileAvatarStore.read().avatarUrl).toBe(shown)
 })
 

@@ -1,14 +1,6 @@
-import * as v from 'valibot'
 import { getBackendClient } from '../../shell/backend/backend'
 import { followChannel } from '../../shell/backend/liveChannel'
-import { setProfileAvatarUrl } from './profileAvatarStore'
-
-const textOrNull = v.fallback(v.nullable(v.string()), null)
-const avatarRowChange = v.object({
-  auth_user_id: v.string(),
-  avatar_url: textOrNull,
-  avatar_moderation_status: textOrNull,
-})
+import { reloadProfileAvatar } from './loadProfileAvatar'
 
 /** The one channel of the application. */
 let followed: { authUserId: string; stop: () => void } | undefined
@@ -30,18 +22,10 @@ export function subscribeProfileAvatarChannel(authUserId: string | null): void {
     stop: followChannel(getBackendClient, `profile-avatars:${authUserId.slice(0, 8)}`, {}, (channel) => {
       channel
         .on('postgres_changes', wish, ({ new: row }) => {
-          if (followed === own) takeChange(authUserId, row)
+          if (followed === own && row.auth_user_id === authUserId) void reloadProfileAvatar(authUserId)
         })
         .subscribe()
     }),
   }
   followed = own
-}
-
-/** A photo that is not approved is not shown. */
-export function takeChange(authUserId: string, row: unknown) {
-  const change = v.safeParse(avatarRowChange, row)
-  if (!change.success || change.output.auth_user_id !== authUserId) return
-  const { avatar_url, avatar_moderation_status } = change.output
-  setProfileAvatarUrl(avatar_moderation_status === 'approved' ? avatar_url : null)
 }

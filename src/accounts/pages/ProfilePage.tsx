@@ -60,10 +60,11 @@ export function ProfilePage() {
   const worn = useWornLook()
   const newPhoto = photo.state.previewUrl
   const photoUrl = newPhoto ?? worn.avatarUrl ?? storedPhoto
-  // Who chooses a photo wants to see it, not the avatar in front of it.
+  // Who has saved a photo wants to see it, not the avatar in front of it.
+  const isPhotoSaved = photo.state.phase === 'success'
   useEffect(() => {
-    if (newPhoto) progressionActions.selectItem('avatar_guest')
-  }, [newPhoto])
+    if (isPhotoSaved) progressionActions.selectItem('avatar_guest')
+  }, [isPhotoSaved])
 
   return (
     <>

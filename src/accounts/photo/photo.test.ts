@@ -1,5 +1,6 @@
-import { createClient } from '@supabase/supabase-js'
+import { AuthError, createClient } from '@supabase/supabase-js'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { avatarUrlFromAuthUser } from '../session/authUser'
 import { classifyStorageError } from './classifyStorageError'
 import { dataUrlToFile } from './pickAvatarPhoto'
 import { fitWithin, type ProcessedAvatarImage } from './processAvatarImage'
@@ -154,6 +155,18 @@ test('a removal that changes no row has failed, and the file stays', async () =>
   const done = backend({ 'PATCH rest': [[200, [{ id: 1 }]]] })
   expect(await removeAvatar(() => done.client, 'ana', url)).toEqual({ ok: true })
   await vi.waitFor(() => expect(done.asked).toEqual(['PATCH rest', 'DELETE storage']))
+})
+
+test('a photo is not removed while the one of the provider would come forward', async () => {
+  const { client, asked } = backend({})
+  const updateUser = vi.spyOn(client.auth, 'updateUser')
+  updateUser.mockResolvedValueOnce({ data: { user: null }, error: new AuthError('no') })
+  expect(await removeAvatar(() => client, 'ana', null, true)).toEqual({ ok: false, message: 'no' })
+  expect(asked).toEqual([])
+  const [{ data }] = updateUser.mock.calls[0] ?? [{}]
+  const picture = 'https://pictures.example/a.png'
+  expect(avatarUrlFromAuthUser({ id: '1', user_metadata: { picture } })).toBe(picture)
+  expect(avatarUrlFromAuthUser({ id: '1', user_metadata: { picture, ...data } })).toBeNull()
 })
 
 function openEditor() {

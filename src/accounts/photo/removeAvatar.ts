@@ -2,17 +2,27 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import { answerWithin } from '../../shell/backend/answerWithin'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { PROFILE_ANSWER_MS } from '../profile/saveProfileRow'
+import { WITHOUT_PROVIDER_PHOTO } from '../session/authUser'
 import { AVATAR_BUCKET } from './uploadAvatar'
 
-/** Takes the photo off the player's profile, then deletes the stored file if it can. Answers the first refusal. */
+/**
+ * Takes the photo off the player's profile, then deletes the stored file if it can. Answers the first refusal. Where the
+ * provider has a picture as well, that one would come forward, so it goes first.
+ */
 export async function removeAvatar(
   getClient: () => SupabaseClient,
   userId: string,
   storedUrl: string | null,
+  hasProviderPhoto = false,
 ): Promise<{ ok: true } | { ok: false; message: string }> {
   const otherwise = 'Remove failed.'
   try {
     const client = getClient()
+    if (hasProviderPhoto) {
+      const hiding = client.auth.updateUser({ data: WITHOUT_PROVIDER_PHOTO })
+      const { error } = await answerWithin(PROFILE_ANSWER_MS, hiding)
+      if (error) return { ok: false, message: error.message || otherwise }
+    }
     const change = client.from('profiles').update({ avatar_url: null }).eq('auth_user_id', userId).select('id')
     const { data, error } = await answerWithin(PROFILE_ANSWER_MS, change)
     if (error) return { ok: false, message: error.message || otherwise }

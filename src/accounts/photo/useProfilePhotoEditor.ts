@@ -1,7 +1,8 @@
 import { useEffect, useMemo, useRef, useSyncExternalStore } from 'react'
 import { getBackendClient } from '../../shell/backend/backend'
 import { profileAvatarStore, setProfileAvatarUrl } from '../avatar/profileAvatarStore'
-import { useAuth } from '../session/useAuth'
+import { avatarUrlFromAuthUser } from '../session/authUser'
+import { authStore, useAuth } from '../session/useAuth'
 import { createProfilePhotoEditor, isBusy, type ProfilePhotoEditor, type ProfilePhotoState } from './profilePhotoEditor'
 import { deleteStoredPhoto, removeAvatar } from './removeAvatar'
 import { uploadAvatar } from './uploadAvatar'
@@ -38,7 +39,10 @@ const createEditorFor = (userId: string, getName: () => string) =>
       if (result.ok && former.authUserId === userId) void deleteStoredPhoto(client, former.avatarUrl)
       return result
     },
-    remove: () => removeAvatar(getBackendClient, userId, profileAvatarStore.read().avatarUrl),
+    remove() {
+      const hasProviderPhoto = avatarUrlFromAuthUser(authStore.getSnapshot().user) !== null
+      return removeAvatar(getBackendClient, userId, profileAvatarStore.read().avatarUrl, hasProviderPhoto)
+    },
     show(url) {
       // Somebody else may have signed in while the photo was on its way.
       if (profileAvatarStore.read().authUserId === userId) setProfileAvatarUrl(url)

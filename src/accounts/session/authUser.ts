@@ -41,9 +41,13 @@ export function resolveDisplayName(
 export const authUserLabel = (user: AuthUser | null | undefined, fallback?: string | null): string =>
   trimmed(user?.email) || trimmed(fallback) || 'Player'
 
+/** Written into the account by a player who wants no picture; the provider sends its own along with each sign-in. */
+export const WITHOUT_PROVIDER_PHOTO = { hides_provider_photo: true } as const
+
 /** The player's picture at the provider. Only https: any other scheme could carry a script or a foreign file. */
 export function avatarUrlFromAuthUser(user: AuthUser | null | undefined): string | null {
-  const { avatar_url, picture, image } = user?.user_metadata ?? {}
+  const { avatar_url, picture, image, hides_provider_photo } = user?.user_metadata ?? {}
+  if (hides_provider_photo === true) return null
   const atProviders = (user?.identities ?? []).flatMap(({ identity_data: data }) => [data?.avatar_url, data?.picture])
   const isSafe = (url: string) => url.length <= 2048 && /^https:/i.test(url)
   return [avatar_url, picture, image, ...atProviders].map(trimmed).find(isSafe) ?? null
