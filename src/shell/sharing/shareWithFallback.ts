@@ -20,8 +20,13 @@ async function attempt(share: () => Promise<unknown>, done: ShareOutcome): Promi
   }
 }
 
-/** Shares by the phone's sheet, else the browser's, else the clipboard. Never fails. */
-export async function shareWithFallback({ title, text, url }: SharePayload): Promise<ShareOutcome> {
+/**
+ * Shares by the phone's sheet, else the browser's, else the clipboard. Never fails. Sheets write the link below the
+ * text by themselves, so a text that holds it already goes there without it.
+ */
+export async function shareWithFallback({ title, text: wholeText, url }: SharePayload): Promise<ShareOutcome> {
+  const hasLink = url !== '' && wholeText.includes(url)
+  const text = hasLink ? wholeText.replace(url, '').trim() : wholeText
   if (onPhoneBridge()) {
     const outcome = await attempt(async () => {
       const { Share } = await import('@capacitor/share')
@@ -33,5 +38,5 @@ export async function shareWithFallback({ title, text, url }: SharePayload): Pro
     const outcome = await attempt(() => navigator.share({ title, text, url }), 'web-shared')
     if (outcome) return outcome
   }
-  return (await copyText(url ? `${text} ${url}` : text)) ? 'copied' : 'failed'
+  return (await copyText(hasLink || !url ? wholeText : `${text} ${url}`)) ? 'copied' : 'failed'
 }

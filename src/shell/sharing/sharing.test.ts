@@ -39,6 +39,17 @@ test('each means of sharing is tried until one works', async () => {
   expect(writeText.mock.calls).toEqual([['Come https://cards.test/r/ABC123'], ['Come']])
 })
 
+test('a text that holds its link does not bring it twice', async () => {
+  const invite = roomInviteSharePayload('ABC123', 'P2', 'TeamB')
+  await shareWithFallback(invite)
+  const text = 'Join my Velmora 304 private table.\nRoom code: ABC123'
+  expect(phoneShare).toHaveBeenCalledWith({ ...invite, text, dialogTitle: invite.title })
+  phoneShare.mockRejectedValue(failure('Error'))
+  webShare.mockRejectedValue(failure('NotAllowedError'))
+  await shareWithFallback(invite)
+  expect(writeText).toHaveBeenCalledWith(`${text}\n${invite.url}`)
+})
+
 test('a player who closes the sheet is asked nothing more', async () => {
   phoneShare.mockRejectedValue(failure('Error', 'Share canceled'))
   expect(await shareWithFallback(payload)).toBe('cancelled')
