@@ -1,7 +1,6 @@
-export type PhaseKey = 'open' | 'cup' | 'final'
+import { type DatedEvent, type TimeWindow, wholeDays } from './datedEvent'
 
-/** Both ends belong to the window. */
-export type TimeWindow = { readonly startsAtIso: string; readonly endsAtIso: string }
+export type PhaseKey = 'open' | 'cup' | 'final'
 
 export type CalendarEventPhase = TimeWindow & {
   readonly key: PhaseKey
@@ -20,11 +19,9 @@ export type CosmeticReward = {
   readonly assetFile: string
 }
 
-export type CalendarEvent = TimeWindow & {
-  readonly id: string
+export type CalendarEvent = DatedEvent & {
   /** The event's name in addresses, art files and the backend's rows. */
   readonly slug: string
-  readonly title: string
   readonly subtitle: string
   readonly description: string
   readonly tagline: string
@@ -45,6 +42,9 @@ export type CalendarEvent = TimeWindow & {
 }
 
 const ENTRY_COINS = 2500
+
+/** The week of the first cup. */
+export const GRAND_OPENING_WEEK = wholeDays('2026-06-13', '2026-06-19')
 
 /** A window of June 2026 from its days and times, "13 00:00" to "17 23:59". */
 const june = (start: string, end: string): TimeWindow => {
@@ -99,8 +99,7 @@ export const EVENT_CALENDAR: readonly CalendarEvent[] = Object.freeze([
     description: 'The flagship bracket of launch week, with the largest in-game prize pool of the season.',
     tagline: 'The launch-week championship.',
     badge: 'Flagship',
-    startsAtIso: '2026-06-13T00:00:00.000Z',
-    endsAtIso: '2026-06-19T23:59:59.000Z',
+    ...GRAND_OPENING_WEEK,
     tournamentTemplateId: 'weekly_royale_v1',
     palette: { primary: '#f1d27a', secondary: '#c9962f', glow: 'rgba(255, 215, 140, 0.5)' },
     phases: phases(june('13 00:00', '17 23:59'), june('18 14:00', '18 22:00'), june('19 18:00', '19 22:00')),
@@ -115,8 +114,7 @@ export const EVENT_CALENDAR: readonly CalendarEvent[] = Object.freeze([
     description: 'A Sunday of doubles in honour of fathers, with cosmetics for the family table and no cash entry.',
     tagline: 'For the captain who taught you 304.',
     badge: 'One Day',
-    startsAtIso: '2026-06-21T00:00:00.000Z',
-    endsAtIso: '2026-06-21T23:59:59.000Z',
+    ...wholeDays('2026-06-21', '2026-06-21'),
     tournamentTemplateId: 'daily_cup_v1',
     palette: { primary: '#f1c279', secondary: '#a85a2a', glow: 'rgba(255, 200, 140, 0.55)' },
     phases: phases(june('21 06:00', '21 13:59'), june('21 15:00', '21 17:59'), june('21 19:00', '21 22:00')),
@@ -131,8 +129,7 @@ export const EVENT_CALENDAR: readonly CalendarEvent[] = Object.freeze([
       'A cup for the Sri Lankan festival of light, in the colours of a lotus dawn, with cosmetic prizes only.',
     tagline: 'A festival of light.',
     badge: 'Heritage',
-    startsAtIso: '2026-06-29T00:00:00.000Z',
-    endsAtIso: '2026-06-29T23:59:59.000Z',
+    ...wholeDays('2026-06-29', '2026-06-29'),
     tournamentTemplateId: 'weekly_royale_v1',
     palette: { primary: '#cbd5ec', secondary: '#5b6f9c', glow: 'rgba(255, 220, 170, 0.55)' },
     phases: phases(june('29 06:00', '29 13:59'), june('29 15:00', '29 17:59'), june('29 19:00', '29 22:00')),

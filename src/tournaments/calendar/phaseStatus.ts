@@ -1,3 +1,4 @@
+import { DAY_MS, eventStateAt, HOUR_MS, parseIsoMs } from './datedEvent'
 import type { CalendarEvent, CalendarEventPhase } from './eventCalendar'
 
 /** Where an event stands at a given time. Days and hours are rounded up. */
@@ -11,25 +12,16 @@ export type PhaseStatus =
 
 export const CANCELLED: PhaseStatus = { kind: 'cancelled' }
 
-const HOUR = 3_600_000
-const DAY = 24 * HOUR
-
-export function parseIsoMs(text: string): number {
-  const ms = Date.parse(text)
-  if (Number.isNaN(ms)) throw new Error(`Invalid ISO date: ${text}`)
-  return ms
-}
-
 export function phaseStatusAt(event: Pick<CalendarEvent, 'phases'>, nowIso: string): PhaseStatus {
   const now = parseIsoMs(nowIso)
-  const live = event.phases.find((phase) => parseIsoMs(phase.startsAtIso) <= now && now <= parseIsoMs(phase.endsAtIso))
+  const live = event.phases.find((phase) => eventStateAt(phase, now) === 'active')
   if (live) return { kind: 'live', phase: live }
-  const next = event.phases.find((phase) => parseIsoMs(phase.startsAtIso) > now)
+  const next = event.phases.find((phase) => eventStateAt(phase, now) === 'upcoming')
   if (!next) return { kind: 'closed' }
   const wait = parseIsoMs(next.startsAtIso) - now
   return next.key === 'open'
-    ? { kind: 'upcoming', phase: next, daysUntil: Math.ceil(wait / DAY) }
-    : { kind: 'intermission', nextPhase: next, hoursUntil: Math.ceil(wait / HOUR) }
+    ? { kind: 'upcoming', phase: next, daysUntil: Math.ceil(wait / DAY_MS) }
+    : { kind: 'intermission', nextPhase: next, hoursUntil: Math.ceil(wait / HOUR_MS) }
 }
 
 /** When `phaseStatusAt` will answer something else: an edge of a phase, or an hour or a day less to wait. */
@@ -39,9 +31,9 @@ export function nextStatusChangeMs(event: Pick<CalendarEvent, 'phases'>, nowIso:
     case 'live':
       return parseIsoMs(status.phase.endsAtIso) + 1
     case 'upcoming':
-      return parseIsoMs(status.phase.startsAtIso) - (status.daysUntil - 1) * DAY
+      return parseIsoMs(status.phase.startsAtIso) - (status.daysUntil - 1) * DAY_MS
     case 'intermission':
-      return parseIsoMs(status.nextPhase.startsAtIso) - (status.hoursUntil - 1) * HOUR
+      return parseIsoMs(status.nextPhase.startsAtIso) - (status.hoursUntil - 1) * HOUR_MS
     case 'closed':
     case 'cancelled':
       return undefined

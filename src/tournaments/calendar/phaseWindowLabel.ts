@@ -1,5 +1,4 @@
-import type { TimeWindow } from './eventCalendar'
-import { parseIsoMs } from './phaseStatus'
+import { parseIsoMs, type TimeWindow } from './datedEvent'
 
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sept', 'Oct', 'Nov', 'Dec']
 

@@ -1,14 +1,15 @@
 import { ButtonLink } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
+import type { EventState } from '../calendar/datedEvent'
 import { CategoryGlyph } from './eventGlyphs'
-import type { FestivalEvent, FestivalStatus } from './festivalEvents'
+import type { FestivalEvent } from './festivalEvents'
 import { FESTIVAL_REWARD_TEXT, formatEventDate } from './festivalTexts'
 import './EventCard.css'
 
 const CHIP_TONES = { active: 'gold', upcoming: 'good', ended: undefined } as const
 
 /** A festival event as a tile. While it is on, it leads to where it is played. */
-export function EventCard({ def, status }: { def: FestivalEvent; status: FestivalStatus }) {
+export function EventCard({ def, status }: { def: FestivalEvent; status: EventState }) {
   return (
     <article
       className="fev-card v-card"

@@ -7,6 +7,7 @@ const DAY = 86_400_000
 test.each([
   ['2026-01-12T23:59:59.999Z', []],
   ['2026-01-13T00:00:00.000Z', ['pongal_cup_2026']],
+  ['2026-01-17T23:59:59.999Z', ['pongal_cup_2026']],
   ['2026-01-18T00:00:00.000Z', []],
 ])('at %s there run %j', (now, running) => expect(ids(activeFestivalEvents(FESTIVAL_EVENTS, now))).toEqual(running))
 

@@ -1,13 +1,10 @@
+import { DAY_MS, type DatedEvent, type EventState, eventStateAt, wholeDays } from '../calendar/datedEvent'
+
 export type FestivalReward = { coins: number; xp: number; cosmeticIds?: readonly string[] }
 
-export type FestivalEvent = {
-  id: string
+export type FestivalEvent = DatedEvent & {
   category: 'festival' | 'weekend' | 'anniversary' | 'challenge'
-  title: string
   description: string
-  /** Full ISO texts in UTC, so that they order as texts. The end no longer belongs to the event. */
-  startsAtIso: string
-  endsAtIso: string
   bannerCtaText: string
   bannerCtaRoute: string
   /** Rewards are planned. Nothing pays them yet, so no text promises them. */
@@ -18,20 +15,17 @@ export type FestivalEvent = {
   themeTag?: string
 }
 
-export type FestivalStatus = 'upcoming' | 'active' | 'ended'
-
-const midnight = (day: string) => `${day}T00:00:00.000Z`
-const days = (first: string, end: string) => ({ startsAtIso: midnight(first), endsAtIso: midnight(end) })
-const bannerCtaRoute = '/tournaments'
+/** Festivals are played at the tables that are always there. */
+const bannerCtaRoute = '/lobby'
 
 export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalEvent[]>([
   {
     id: 'pongal_cup_2026',
     category: 'festival',
     title: 'Pongal Cup',
-    description: 'A harvest cup over the days of Pongal: four evenings of partners, bids and sugar cane.',
-    ...days('2026-01-13', '2026-01-18'),
-    bannerCtaText: 'Enter the Pongal Cup',
+    description: 'A harvest cup over the days of Pongal: five evenings of partners, bids and sugar cane.',
+    ...wholeDays('2026-01-13', '2026-01-17'),
+    bannerCtaText: 'Play the Pongal Cup',
     bannerCtaRoute,
     participationReward: { coins: 1000, xp: 200, cosmeticIds: ['skin_pongal'] },
     milestoneTarget: 5,
@@ -43,7 +37,7 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
     category: 'festival',
     title: 'Sinhala & Tamil New Year',
     description: 'Welcome the New Year at the table, with the family around it.',
-    ...days('2026-04-13', '2026-04-18'),
+    ...wholeDays('2026-04-13', '2026-04-17'),
     bannerCtaText: 'Join the New Year matches',
     bannerCtaRoute,
     participationReward: { coins: 1500, xp: 250, cosmeticIds: ['back_new_year'] },
@@ -56,7 +50,7 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
     category: 'festival',
     title: 'Eid Celebration Cup',
     description: 'Festive matches for Eid, with family and friends.',
-    ...days('2026-03-21', '2026-03-26'),
+    ...wholeDays('2026-03-21', '2026-03-25'),
     bannerCtaText: 'Celebrate Eid with a hand',
     bannerCtaRoute,
     participationReward: { coins: 1500, xp: 250, cosmeticIds: ['skin_eid'] },
@@ -69,7 +63,7 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
     category: 'weekend',
     title: 'Weekend Royale',
     description: 'Two days of quick, fierce matches.',
-    ...days('2026-02-21', '2026-02-23'),
+    ...wholeDays('2026-02-21', '2026-02-22'),
     bannerCtaText: 'Join the Weekend Royale',
     bannerCtaRoute,
     participationReward: { coins: 800, xp: 200 },
@@ -81,7 +75,7 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
     category: 'festival',
     title: 'Diwali Cup',
     description: 'The days of lights: bring a partner and light up the table.',
-    ...days('2026-11-08', '2026-11-14'),
+    ...wholeDays('2026-11-08', '2026-11-13'),
     bannerCtaText: 'Light up the Diwali Cup',
     bannerCtaRoute,
     participationReward: { coins: 2000, xp: 300, cosmeticIds: ['skin_diwali', 'back_diwali'] },
@@ -94,7 +88,7 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
     category: 'anniversary',
     title: 'First Anniversary',
     description: 'A week to celebrate our first year with everybody who plays.',
-    ...days('2026-09-01', '2026-09-08'),
+    ...wholeDays('2026-09-01', '2026-09-07'),
     bannerCtaText: 'Join the anniversary',
     bannerCtaRoute,
     participationReward: { coins: 1200, xp: 300, cosmeticIds: ['frame_anniversary'] },
@@ -106,7 +100,7 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
     category: 'festival',
     title: 'Vesak',
     description: 'Calm matches by lantern light.',
-    ...days('2026-05-22', '2026-05-26'),
+    ...wholeDays('2026-05-22', '2026-05-25'),
     bannerCtaText: 'Take part in Vesak',
     bannerCtaRoute,
     participationReward: { coins: 800, xp: 150, cosmeticIds: ['skin_vesak'] },
@@ -119,7 +113,7 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
     category: 'challenge',
     title: 'Summer Streak Challenge',
     description: 'Win three matches in a row. Pure skill, no chance involved.',
-    ...days('2026-06-15', '2026-06-22'),
+    ...wholeDays('2026-06-15', '2026-06-21'),
     bannerCtaText: 'Start your streak',
     bannerCtaRoute,
     participationReward: { coins: 600, xp: 150 },
@@ -128,12 +122,8 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
   },
 ])
 
-const DAY_MS = 86_400_000
-
-export function festivalEventStatus(event: FestivalEvent, nowIso: string): FestivalStatus {
-  if (nowIso < event.startsAtIso) return 'upcoming'
-  return nowIso >= event.endsAtIso ? 'ended' : 'active'
-}
+export const festivalEventStatus = (event: FestivalEvent, nowIso: string): EventState =>
+  eventStateAt(event, Date.parse(nowIso))
 
 export const isFestivalEventActive = (event: FestivalEvent, nowIso: string) =>
   festivalEventStatus(event, nowIso) === 'active'
@@ -141,20 +131,21 @@ export const isFestivalEventActive = (event: FestivalEvent, nowIso: string) =>
 export const activeFestivalEvents = (events: readonly FestivalEvent[], nowIso: string) =>
   events.filter((event) => isFestivalEventActive(event, nowIso))
 
-const inOrder = (a: string, b: string) => (a < b ? -1 : Number(a > b))
+const startOf = ({ startsAtIso }: FestivalEvent) => Date.parse(startsAtIso)
+const endOf = ({ endsAtIso }: FestivalEvent) => Date.parse(endsAtIso)
 
 /** Those that start within the window, the next one first. */
 export function upcomingFestivalEvents(events: readonly FestivalEvent[], nowIso: string, windowMs = 14 * DAY_MS) {
   const latest = Date.parse(nowIso) + windowMs
   return events
-    .filter((event) => festivalEventStatus(event, nowIso) === 'upcoming' && Date.parse(event.startsAtIso) <= latest)
-    .sort((a, b) => inOrder(a.startsAtIso, b.startsAtIso))
+    .filter((event) => festivalEventStatus(event, nowIso) === 'upcoming' && startOf(event) <= latest)
+    .sort((a, b) => startOf(a) - startOf(b))
 }
 
 /** Those that ended within the window, the last one first. */
 export function recentFestivalEvents(events: readonly FestivalEvent[], nowIso: string, windowMs = 7 * DAY_MS) {
   const earliest = Date.parse(nowIso) - windowMs
   return events
-    .filter((event) => festivalEventStatus(event, nowIso) === 'ended' && Date.parse(event.endsAtIso) >= earliest)
-    .sort((a, b) => inOrder(b.endsAtIso, a.endsAtIso))
+    .filter((event) => festivalEventStatus(event, nowIso) === 'ended' && endOf(event) >= earliest)
+    .sort((a, b) => endOf(b) - endOf(a))
 }

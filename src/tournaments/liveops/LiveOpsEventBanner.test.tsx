@@ -13,16 +13,17 @@ afterEach(() => {
 })
 
 test.each([
-  ['2026-05-08T23:59:59Z', 'evt-2026-05-grand-opening'],
-  ['2026-05-09T00:00:00Z', undefined],
-  ['2026-05-22T00:00:00Z', 'evt-2026-05-saffron-festival'],
+  ['2026-06-01T23:59:59.999Z', 'evt-2026-05-saffron-festival'],
+  ['2026-06-02T00:00:00Z', undefined],
+  ['2026-06-19T23:59:59.999Z', 'evt-2026-06-grand-opening'],
+  ['2026-06-20T00:00:00Z', 'evt-2026-06-monsoon-week'],
 ])('at %s the current event is %s', (now, id) => expect(currentLiveOpsEvent(Date.parse(now))?.id).toBe(id))
 
 test('of two events the earlier counts, and one without a proper time never', () => {
   const [launch, festival] = LIVEOPS_BANNER_EVENTS
-  const longer = { ...festival!, startsAtIso: '2026-04-30T00:00:00Z' }
+  const longer = { ...festival!, startsAtIso: '2026-04-30T00:00:00Z', endsAtIso: '2026-06-30T00:00:00Z' }
   const broken = { ...launch!, startsAtIso: 'soon' }
-  expect(currentLiveOpsEvent(Date.parse('2026-05-02T00:00:00Z'), [broken, launch!, longer])).toBe(longer)
+  expect(currentLiveOpsEvent(Date.parse('2026-06-15T00:00:00Z'), [broken, launch!, longer])).toBe(longer)
 })
 
 const MINUTE = 60_000
@@ -46,10 +47,10 @@ test('a dismissed banner stays away, and the next event shows its own', () => {
     return screen.queryByTestId('liveops-event-banner')
   }
   expect(open('2026-05-23T00:00:00Z')?.dataset.eventPalette).toBe('saffron')
-  expect(screen.getByTestId('liveops-event-banner-cta').getAttribute('href')).toBe('/private-table')
+  expect(screen.getByTestId('liveops-event-banner-cta').getAttribute('href')).toBe('/decks')
   fireEvent.click(screen.getByTestId('liveops-event-banner-dismiss'))
   expect(screen.queryByTestId('liveops-event-banner')).toBeNull()
   expect(open('2026-05-24T00:00:00Z', true)).toBeNull()
-  expect(open('2026-06-16T00:00:00Z', true)?.dataset.eventId).toBe('evt-2026-06-monsoon-week')
+  expect(open('2026-06-20T00:00:00Z', true)?.dataset.eventId).toBe('evt-2026-06-monsoon-week')
   expect(screen.queryByTestId('liveops-event-banner-dismiss')).toBeNull()
 })

@@ -1,3 +1,6 @@
+import { type DatedEvent, wholeDays } from '../calendar/datedEvent'
+import { GRAND_OPENING_WEEK } from '../calendar/eventCalendar'
+
 type Palette = Readonly<Record<'bgStart' | 'bgMid' | 'bgEnd' | 'gold' | 'accent', string>>
 
 const palette = (bgStart: string, bgMid: string, bgEnd: string, gold: string, accent: string): Palette =>
@@ -16,13 +19,8 @@ export const LIVEOPS_PALETTES = Object.freeze({
   ivory: palette('#5c5440', '#9c9070', '#1e1a10', '#f8ecc4', '#fffaea'),
 })
 
-export type LiveOpsBannerEvent = {
-  readonly id: string
-  readonly name: string
+export type LiveOpsBannerEvent = DatedEvent & {
   readonly tagline: string
-  /** Both ends belong to the event. */
-  readonly startsAtIso: string
-  readonly endsAtIso: string
   readonly banner: {
     readonly palette: keyof typeof LIVEOPS_PALETTES
     readonly eyebrow: string
@@ -40,11 +38,10 @@ export type LiveOpsBannerEvent = {
 
 export const LIVEOPS_BANNER_EVENTS: readonly LiveOpsBannerEvent[] = Object.freeze<LiveOpsBannerEvent[]>([
   {
-    id: 'evt-2026-05-grand-opening',
-    name: 'Grand Opening Week',
+    id: 'evt-2026-06-grand-opening',
+    title: 'Grand Opening Week',
     tagline: 'Welcome to Velmora 304.',
-    startsAtIso: '2026-05-01T00:00:00Z',
-    endsAtIso: '2026-05-08T23:59:59Z',
+    ...GRAND_OPENING_WEEK,
     banner: {
       palette: 'emerald',
       eyebrow: 'Launch week',
@@ -55,30 +52,28 @@ export const LIVEOPS_BANNER_EVENTS: readonly LiveOpsBannerEvent[] = Object.freez
   },
   {
     id: 'evt-2026-05-saffron-festival',
-    name: 'Festival Saffron',
+    title: 'Festival Saffron',
     tagline: 'Days of saffron: gilded felt and the festival deck.',
-    startsAtIso: '2026-05-22T00:00:00Z',
-    endsAtIso: '2026-06-01T23:59:59Z',
+    ...wholeDays('2026-05-22', '2026-06-01'),
     banner: {
       palette: 'saffron',
       eyebrow: 'Live festival',
       headline: 'Festival Saffron',
-      body: 'Saffron-silk felt and ochre lacquer: the Festival Saffron deck dresses the table for the season.',
-      cta: { label: 'Play the festival table', href: '/private-table' },
+      body: 'Saffron-silk felt and ochre lacquer: with the Festival Saffron deck the festival lies on your table.',
+      cta: { label: 'See the festival deck', href: '/decks' },
     },
     rewards: { coinMultiplier: 1.5, bonusBattlePassXP: 25, featuredDeck: 'saffron_festival' },
   },
   {
     id: 'evt-2026-06-monsoon-week',
-    name: 'Monsoon Week',
+    title: 'Monsoon Week',
     tagline: 'Storm-silver felt for the rainy season.',
-    startsAtIso: '2026-06-15T00:00:00Z',
-    endsAtIso: '2026-06-22T23:59:59Z',
+    ...wholeDays('2026-06-15', '2026-06-22'),
     banner: {
       palette: 'monsoon',
-      eyebrow: 'Coming soon · June 15',
+      eyebrow: 'This week',
       headline: 'Monsoon Week',
-      body: 'Cooler tables for the rainy season, with the Monsoon Teal deck to match.',
+      body: 'For the rainy season: the Monsoon Teal deck cools every table that you lay it on.',
     },
     rewards: { coinMultiplier: 1.3, featuredDeck: 'monsoon_teal' },
   },

@@ -1,21 +1,19 @@
 import { readText, writeText } from '../../shell/storage/storage'
+import { eventStateAt, HOUR_MS, type TimeWindow } from '../calendar/datedEvent'
 import { LIVEOPS_BANNER_EVENTS, type LiveOpsBannerEvent } from './liveOpsCatalogue'
-
-const HOUR_MS = 3_600_000
 
 /** The event that the banner announces: of those that are on, the one that began first. */
 export function currentLiveOpsEvent(
   nowMs = Date.now(),
   events: readonly LiveOpsBannerEvent[] = LIVEOPS_BANNER_EVENTS,
 ): LiveOpsBannerEvent | null {
-  // A comparison with a time that does not parse is false.
   const [first] = events
-    .filter((event) => Date.parse(event.startsAtIso) <= nowMs && nowMs <= Date.parse(event.endsAtIso))
+    .filter((event) => eventStateAt(event, nowMs) === 'active')
     .sort((a, b) => Date.parse(a.startsAtIso) - Date.parse(b.startsAtIso))
   return first ?? null
 }
 
-type Ending = Pick<LiveOpsBannerEvent, 'endsAtIso'>
+type Ending = Pick<TimeWindow, 'endsAtIso'>
 
 export const liveOpsHoursLeft = ({ endsAtIso }: Ending, nowMs = Date.now()): number =>
   Math.max(0, Math.floor((Date.parse(endsAtIso) - nowMs) / HOUR_MS))

@@ -7,19 +7,17 @@ import { ButtonLink } from '../../shell/controls/Button'
 import { Card } from '../../shell/controls/Card'
 import { EmptyState } from '../../shell/controls/states'
 import { currentProduct } from '../../shell/product/product'
+import { DAY_MS, type EventState } from '../calendar/datedEvent'
 import { EventCard } from '../festivals/EventCard'
 import { ArchiveGlyph, CalendarGlyph, ClockGlyph } from '../festivals/eventGlyphs'
 import {
   activeFestivalEvents,
   FESTIVAL_EVENTS,
   type FestivalEvent,
-  type FestivalStatus,
   recentFestivalEvents,
   upcomingFestivalEvents,
 } from '../festivals/festivalEvents'
 import './EventsPage.css'
-
-const DAY_MS = 86_400_000
 
 /** The festivals of the season: those that are on, those to come, and those just over. */
 export function EventsPage() {
@@ -115,7 +113,7 @@ const NoEvents = ({ art, ...words }: NoEventsProps) => (
 type EventListProps = {
   hero?: ReactNode
   heading: string
-  status: FestivalStatus
+  status: EventState
   events: readonly FestivalEvent[]
   empty: ReactNode
 }
