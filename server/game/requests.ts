@@ -15,6 +15,7 @@ import {
 } from './lobbyRequests'
 import { demand, Refusal } from './refusal'
 import type { Held, Link } from './room'
+import { demandSeatOf } from './seating'
 import { privateState, publicStateText } from './snapshots'
 import { chat, disableVoice, passVoiceSignal, react } from './tableTalk'
 
@@ -78,8 +79,9 @@ const leaveHere = onDeed(R.LEAVE_ROOM, leave)
 export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_ICE_SERVERS'>, Handler>> = {
   CREATE_ROOM: onRequest(R.CREATE_ROOM, createRoom),
   JOIN_ROOM: onRequest(R.JOIN_ROOM, joinRoom),
-  GET_PUBLIC_STATE: onRequest(R.GET_PUBLIC_STATE, (hall, link, { roomId }) => {
+  GET_PUBLIC_STATE: onRequest(R.GET_PUBLIC_STATE, (hall, link, { roomId, reconnectToken }) => {
     const room = hall.find(roomId, link)
+    if (reconnectToken !== undefined) demandSeatOf(room, reconnectToken)
     return publicStateText(room, link.held?.room !== room)
   }),
   GET_PRIVATE_STATE: onSeated(R.GET_PRIVATE_STATE, ({ room, seat }) => ({

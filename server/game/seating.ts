@@ -4,7 +4,7 @@ import { visibleText } from '../../src/engine/wire/visibleText'
 import { dropLink, freeSeat } from './drops'
 import { tellMatch } from './matchRun'
 import { demand, REFUSALS, Refusal } from './refusal'
-import { isHeldNoLonger, type Link, lifeEndOf, newSeat, peopleOf, type Room, type Seat, seatsOf } from './room'
+import { type Link, lifeEndOf, newSeat, peopleOf, type Room, type Seat, seatsOf } from './room'
 import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
 
 /** `later`: who it is, when the backend could not say so yet. */
@@ -142,6 +142,15 @@ export function joinSeat(room: Room, link: Link, visitor: Visitor, id: SeatId): 
   return own
 }
 
+/** Whether the token still opens a seat: in a match that runs it does so however long its person was away. */
+export function demandSeatOf(room: Room, reconnectToken: string): void {
+  const hash = hashToken(reconnectToken)
+  demand(
+    peopleOf(room).some(({ tokens }) => tokens.includes(hash)),
+    room.expiredTokens.has(hash) ? 'tokenExpired' : 'tokenUnknown',
+  )
+}
+
 type Return = { reconnectToken: string; playerId?: SeatId; returns?: boolean }
 
 export function rebind(room: Room, link: Link, { reconnectToken, playerId: id, returns }: Return): Seat {
@@ -151,7 +160,6 @@ export function rebind(room: Room, link: Link, { reconnectToken, playerId: id, r
     if (room.expiredTokens.has(hash)) throw new Refusal('tokenExpired')
     throw new Refusal(id && room.seats[id] ? 'tokenWrong' : 'tokenUnknown')
   }
-  demand(!room.match || !isHeldNoLonger(room, seat), 'tokenExpired')
   if (returns) demandNobodySince(link, seat)
   if (id && id !== seat.id) {
     // A page that closed before it heard of its new seat asks for the old one.

@@ -42,7 +42,7 @@ function player(room: Room, seat: Seat): RoomPlayer {
     handSize: cardsOf(room, seat)?.handSize ?? 0,
     ...(userId && { authUserId: userId }),
     // Nobody counts the seconds to the return of a person who has left for good.
-    ...(isGone && drop && !hasLeft && { droppedAtMs: drop.atMs }),
+    ...(isGone && drop && (isTakenOver || !hasLeft) && { droppedAtMs: drop.atMs }),
   }
 }
 
