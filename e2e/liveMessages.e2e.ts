@@ -26,7 +26,9 @@ async function openPlayer(browser: Browser, name: string): Promise<{ page: Page;
   return { page, id }
 }
 
-test('two browsers invite each other, see who is there, and hear when a photo is approved', async ({ browser }) => {
+test('two browsers invite each other, see who is there, and hear of a new photo and its review', async ({
+  browser,
+}) => {
   const ann = await openPlayer(browser, 'ann')
   const bob = await openPlayer(browser, 'bob')
 
@@ -67,7 +69,7 @@ test('two browsers invite each other, see who is there, and hear when a photo is
     window.heard = []
     const changes = { event: 'UPDATE', schema: 'public', table: 'profiles', filter: `auth_user_id=eq.${id}` } as const
     const channel = client.channel(`profile-avatars:${id.slice(0, 8)}`)
-    channel.on('postgres_changes', changes, (change) => window.heard.push(change.new.avatar_moderation_status))
+    channel.on('postgres_changes', changes, (change) => window.heard.push(change.new.avatar_url))
     await new Promise((resolve) => channel.subscribe(resolve))
     const photos = client.storage.from('avatars')
     const path = `${id}/avatar-1700000000000-0a1b2c3d.jpg`
@@ -75,8 +77,9 @@ test('two browsers invite each other, see who is there, and hear when a photo is
     const avatar_url = photos.getPublicUrl(path).data.publicUrl
     await client.from('profiles').update({ avatar_url }).eq('auth_user_id', id).select('id')
     await client.functions.invoke('avatar_moderate_v1', { body: { authUserId: id } })
-    return (await fetch(avatar_url)).text()
+    return { avatar_url, text: await (await fetch(avatar_url)).text() }
   }, ann.id)
-  expect(saved).toBe('photo')
-  await expect.poll(() => ann.page.evaluate(() => window.heard)).toEqual(['pending', 'approved'])
+  expect(saved.text).toBe('photo')
+  // Once for the new photo, once for its review.
+  await expect.poll(() => ann.page.evaluate(() => window.heard)).toEqual([saved.avatar_url, saved.avatar_url])
 })

@@ -1,7 +1,9 @@
 import type { RealtimeChannel } from '@supabase/supabase-js'
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { WebSocket as Socket } from 'ws'
+import { openDatabase } from '../openDatabase'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
+import { changeFor, followRowChanges } from './rowChanges'
 
 type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
 let server: TestBackend
@@ -90,10 +92,14 @@ describe('realtime', () => {
     await eve.client.from('profiles').update({ display_name: 'Eva' }).eq('auth_user_id', eve.id)
     await vi.waitFor(() => expect(overheard).toHaveBeenCalledOnce())
     expect(heard).toHaveBeenCalledOnce()
-    expect(heard.mock.calls[0]?.[0]).toMatchObject({
-      eventType: 'UPDATE',
-      new: { auth_user_id: ann.id, display_name: 'Anna', avatar_moderation_status: null },
-    })
+    // As much as players may read, here as in any query.
+    const { data: readable } = await ann.client
+      .from('profiles')
+      .select('id, auth_user_id, display_name, avatar_url')
+      .eq('auth_user_id', ann.id)
+      .single()
+    expect(heard.mock.calls[0]?.[0]).toMatchObject({ eventType: 'UPDATE', old: { id: readable?.id } })
+    expect(heard.mock.calls[0]?.[0].new).toEqual(readable)
   })
 
   it('tells both people of a friend request what becomes of it, and nobody else', async () => {
@@ -112,7 +118,7 @@ describe('realtime', () => {
     expect(toEve()).toEqual([])
   })
 
-  it('shows a bracket live to visitors, deleted rows whole', async () => {
+  it('shows a bracket live to visitors', async () => {
     const heard = vi.fn()
     const visitor = server.newClient()
     const rows = {
@@ -138,6 +144,19 @@ describe('realtime', () => {
       ['UPDATE', 8, 'completed'],
     ])
     await visitor.removeAllChannels()
+  })
+
+  it('tells of a deleted row its key alone, to everybody', async () => {
+    const database = await openDatabase()
+    const told: unknown[] = []
+    await followRowChanges(database, (change, columns) =>
+      told.push(changeFor({ role: 'anon' }, change, columns).old_record),
+    )
+    const change = (sql: string) => database.as({ role: 'owner' }, (tx) => tx.query(sql))
+    await change(`insert into tournament_event_brackets values ('test-cup', 'cup', 8, 3, 'live')`)
+    await change('delete from tournament_event_brackets')
+    await vi.waitFor(() => expect(told).toEqual([null, { event_slug: 'test-cup', phase_key: 'cup' }]))
+    await database.close()
   })
 
   it('loses a sender whose message cannot be passed on, and nobody else', async () => {

@@ -5,7 +5,7 @@ import { type WebSocket, WebSocketServer } from 'ws'
 import { createTryCounter } from '../auth/tryCounter'
 import type { Caller, Database } from '../openDatabase'
 import { createPresence, type PresenceChange } from './presence'
-import { followRowChanges, isWanted, type Wish } from './rowChanges'
+import { changeFor, followRowChanges, isWanted, type Wish } from './rowChanges'
 import { type TopicRights, topicRights } from './topics'
 import { decode, encode, type Message } from './wire'
 
@@ -198,8 +198,8 @@ export async function createRealtimeService(parts: {
     for (const member of [...channels.values()].flatMap((members) => [...members])) {
       const ids = member.wishes.filter((wish) => isWanted(change, wish, member.caller)).map(({ id }) => id)
       if (ids.length === 0) continue
-      const { schema_name: schema, table_name: table, kind: type, record, old_record, committed_at } = change
-      const data = { schema, table, type, columns, record, old_record, commit_timestamp: committed_at, errors: null }
+      const { schema_name: schema, table_name: table, kind: type, committed_at: commit_timestamp } = change
+      const data = { schema, table, type, commit_timestamp, errors: null, ...changeFor(member.caller, change, columns) }
       send(member.socket, member.topic, 'postgres_changes', { ids, data })
     }
   })

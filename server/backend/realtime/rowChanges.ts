@@ -31,19 +31,48 @@ export function isWanted(change: RowChange, wish: Wish, caller: Caller): boolean
   return String(row[column]) === value
 }
 
+export type Column = {
+  name: string
+  type: string
+  /** Who may read it, in any row that they may see. */
+  readers: Caller['role'][]
+  is_key: boolean
+  /** Whether a change also tells how it was before. */
+  is_kept: boolean
+}
+
+/** What a page is told of a change: only what its player may read anyway, and of a deleted row no more than its key. */
+export function changeFor({ role }: Caller, { kind, record, old_record }: RowChange, columns: Column[]) {
+  const readable = columns.filter(({ readers }) => readers.includes(role))
+  const only = (row: Row | null, told: Column[]) => row && Object.fromEntries(told.map(({ name }) => [name, row[name]]))
+  const former = readable.filter(({ is_key, is_kept }) => is_key || (is_kept && kind !== 'DELETE'))
+  return {
+    columns: readable.map(({ name, type }) => ({ name, type })),
+    record: only(record, readable),
+    old_record: only(old_record, former),
+  }
+}
+
 /** Calls the listener with each change of a published table, after it was committed. */
-export async function followRowChanges(database: Database, listener: (change: RowChange, columns: unknown) => void) {
-  const [types] = await database.answer(
+export async function followRowChanges(database: Database, listener: (change: RowChange, columns: Column[]) => void) {
+  const [known] = await database.answer(
     owner,
     `select json_object_agg(tablename, columns) from (
-      select p.tablename, json_agg(json_build_object('name', a.attname, 'type', t.typname)) as columns
+      select p.tablename, json_agg(json_build_object(
+        'name', a.attname,
+        'type', t.typname,
+        'readers', (select coalesce(json_agg(role), '[]') from unnest(array['anon', 'authenticated', 'service_role']) role
+          where has_column_privilege(role, c.oid, a.attnum, 'select')),
+        'is_key', exists (select from pg_index i where i.indrelid = c.oid and i.indisprimary and a.attnum = any (i.indkey)),
+        'is_kept', c.relreplident = 'f') order by a.attnum) as columns
       from pg_publication_tables p
-      join pg_attribute a on a.attrelid = format('%I.%I', p.schemaname, p.tablename)::regclass and a.attnum > 0
+      join pg_class c on c.oid = format('%I.%I', p.schemaname, p.tablename)::regclass
+      join pg_attribute a on a.attrelid = c.oid and a.attnum > 0 and not a.attisdropped
       join pg_type t on t.oid = a.atttypid
       where p.pubname = 'supabase_realtime' group by 1) columns`,
     [],
   )
-  const columns: Record<string, unknown> = JSON.parse(types ?? '{}') ?? {}
+  const columns: Record<string, Column[]> = JSON.parse(known ?? '{}') ?? {}
 
   async function deliver() {
     const [text] = await database.answer(
@@ -52,7 +81,7 @@ export async function followRowChanges(database: Database, listener: (change: Ro
       [],
     )
     const changes: RowChange[] = JSON.parse(text ?? '[]')
-    for (const change of changes) listener(change, columns[change.table_name])
+    for (const change of changes) listener(change, columns[change.table_name] ?? [])
   }
 
   await deliver()

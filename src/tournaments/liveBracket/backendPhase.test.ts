@@ -1,3 +1,4 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
 import { backendPhase } from './backendPhase'
@@ -68,3 +69,26 @@ test('a visitor sees each result within a second, and after a lost connection wh
   await vi.waitFor(() => expect(again.at(-1)?.bracket).toMatchObject({ phase_key: 'cup', status: 'done' }), PATIENCE_MS)
   stopAgain()
 }, 30_000)
+
+test('a deleted row is known by its key, which is all that is told of it', async () => {
+  const listeners = new Map<string, (payload: unknown) => void>()
+  const channel = {
+    on: (_: string, { table }: { table: string }, listener: (payload: unknown) => void) =>
+      void listeners.set(table, listener),
+    subscribe() {},
+    async unsubscribe() {},
+  }
+  const told: unknown[] = []
+  const client = { channel: () => channel } as unknown as SupabaseClient
+  const stop = backendPhase(client, 'test-cup', 'cup').follow((news) => told.push(news))
+  await vi.waitFor(() => expect(listeners.size).toBe(3))
+  const lose = (table: string, old: object) => listeners.get(table)?.({ eventType: 'DELETE', new: {}, old })
+  lose('tournament_event_matches', { id: 'm1' })
+  lose('tournament_event_brackets', { event_slug: 'test-cup', phase_key: 'final' })
+  lose('tournament_event_brackets', { event_slug: 'test-cup', phase_key: 'cup' })
+  expect(told).toEqual([
+    { about: 'match', change: { kind: 'delete', row: { id: 'm1' } } },
+    { about: 'bracket', change: { kind: 'delete', row: { phase_key: 'cup' } } },
+  ])
+  stop()
+})

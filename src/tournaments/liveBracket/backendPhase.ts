@@ -1,7 +1,6 @@
 import type { RealtimeChannel, SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { answerWithin } from '../../shell/backend/answerWithin'
-import { isRecord } from '../../shell/backend/backend'
 import { followChannel } from '../../shell/backend/liveChannel'
 import {
   type EventBracketRow,
@@ -12,7 +11,13 @@ import {
   fetchMatches,
   PHASE_TABLES,
 } from './bracketRows'
-import { isChangeForPhase, liveBracketErrorText, type RowChange } from './liveBracketState'
+import {
+  type BracketChange,
+  isChangeForPhase,
+  liveBracketErrorText,
+  type MatchChange,
+  type RowChange,
+} from './liveBracketState'
 
 export type PhaseRows = {
   readonly bracket: EventBracketRow | null
@@ -21,8 +26,8 @@ export type PhaseRows = {
 }
 
 export type PhaseNews =
-  | { readonly about: 'bracket'; readonly change: RowChange<EventBracketRow> }
-  | { readonly about: 'match'; readonly change: RowChange<EventMatchRow> }
+  | { readonly about: 'bracket'; readonly change: BracketChange }
+  | { readonly about: 'match'; readonly change: MatchChange }
   /** Places shift with every result, so the whole list has to be read again. */
   | { readonly about: 'leaderboard' }
   | { readonly about: 'channel'; readonly report: 'joined' }
@@ -67,40 +72,44 @@ export function backendPhase(client: SupabaseClient, eventSlug: string, phaseKey
 }
 
 function listen(channel: RealtimeChannel, eventSlug: string, phaseKey: string, tell: (news: PhaseNews) => void) {
-  const rowsOf = <Row extends { phase_key: string }>(
+  const follow = <Row extends object, Key extends object>(
     table: keyof typeof PHASE_TABLES,
-    schema: v.GenericSchema<unknown, Row>,
-    take: (change: RowChange<Row>) => void,
+    row: v.GenericSchema<unknown, Row>,
+    key: v.GenericSchema<unknown, Key>,
+    take: (change: RowChange<Row, Key>) => void,
   ) =>
     channel.on(
       'postgres_changes',
       { event: '*', schema: 'public', table, filter: `event_slug=eq.${eventSlug}` },
       (payload) => {
-        const change = changeOf(payload, schema)
+        const change = changeOf(payload, row, key)
         if (change && isChangeForPhase(change, phaseKey)) take(change)
       },
     )
-  rowsOf('tournament_event_brackets', PHASE_TABLES.tournament_event_brackets, (change) =>
+  const { tournament_event_brackets, tournament_event_matches, tournament_event_leaderboards } = PHASE_TABLES
+  const ofPhase = v.object({ phase_key: v.string() })
+  follow('tournament_event_brackets', tournament_event_brackets, ofPhase, (change) =>
     tell({ about: 'bracket', change }),
   )
-  rowsOf('tournament_event_matches', PHASE_TABLES.tournament_event_matches, (change) =>
+  follow('tournament_event_matches', tournament_event_matches, v.object({ id: v.string() }), (change) =>
     tell({ about: 'match', change }),
   )
-  rowsOf('tournament_event_leaderboards', PHASE_TABLES.tournament_event_leaderboards, () =>
-    tell({ about: 'leaderboard' }),
-  )
+  follow('tournament_event_leaderboards', tournament_event_leaderboards, ofPhase, () => tell({ about: 'leaderboard' }))
   channel.subscribe((status) => {
     if (status === 'SUBSCRIBED') tell({ about: 'channel', report: 'joined' })
     if (status === 'CHANNEL_ERROR' || status === 'TIMED_OUT') tell({ about: 'channel', report: 'lost' })
   })
 }
 
-const KINDS = { INSERT: 'insert', UPDATE: 'update', DELETE: 'delete' } as const
-
-function changeOf<Row>(
-  { eventType, new: now, old: before }: { eventType: keyof typeof KINDS; new: unknown; old: unknown },
-  schema: v.GenericSchema<unknown, Row>,
-): RowChange<Row> | undefined {
-  const row = v.safeParse(schema, isRecord(now) && Object.keys(now).length > 0 ? now : before)
-  return row.success ? { kind: KINDS[eventType], row: row.output } : undefined
+function changeOf<Row, Key>(
+  { eventType, new: now, old: before }: { eventType: 'INSERT' | 'UPDATE' | 'DELETE'; new: unknown; old: unknown },
+  rowSchema: v.GenericSchema<unknown, Row>,
+  keySchema: v.GenericSchema<unknown, Key>,
+): RowChange<Row, Key> | undefined {
+  if (eventType === 'DELETE') {
+    const key = v.safeParse(keySchema, before)
+    return key.success ? { kind: 'delete', row: key.output } : undefined
+  }
+  const row = v.safeParse(rowSchema, now)
+  return row.success ? { kind: eventType === 'INSERT' ? 'insert' : 'update', row: row.output } : undefined
 }

@@ -21,18 +21,23 @@ export const LIVE_BRACKET_INITIAL_STATE: LiveBracketState = Object.freeze({
   error: null,
 })
 
-/** A row as it now is; after a delete, as it was. */
-export type RowChange<Row> = { readonly kind: 'insert' | 'update' | 'delete'; readonly row: Row }
+/** A row as it now is; of a deleted one only its key is told. */
+export type RowChange<Row, Key = Row> =
+  { readonly kind: 'insert' | 'update'; readonly row: Row } | { readonly kind: 'delete'; readonly row: Key }
 
-export const isChangeForPhase = ({ row }: RowChange<{ phase_key: string }>, phaseKey: string): boolean =>
-  row.phase_key === phaseKey
+export type BracketChange = RowChange<EventBracketRow, { readonly phase_key: string }>
+export type MatchChange = RowChange<EventMatchRow, { readonly id: string }>
 
-export const applyBracketChange = (
-  state: LiveBracketState,
-  { kind, row }: RowChange<EventBracketRow>,
-): LiveBracketState => ({ ...state, bracket: kind === 'delete' ? null : row })
+/** A deleted match does not say its phase; in another one nobody knows its id. */
+export const isChangeForPhase = ({ row }: RowChange<object>, phaseKey: string): boolean =>
+  !('phase_key' in row) || row.phase_key === phaseKey
 
-export function applyMatchChange(state: LiveBracketState, { kind, row }: RowChange<EventMatchRow>): LiveBracketState {
+export const applyBracketChange = (state: LiveBracketState, { kind, row }: BracketChange): LiveBracketState => ({
+  ...state,
+  bracket: kind === 'delete' ? null : row,
+})
+
+export function applyMatchChange(state: LiveBracketState, { kind, row }: MatchChange): LiveBracketState {
   const others = state.matches.filter(({ id }) => id !== row.id)
   const matches = kind === 'delete' ? others : [...others, row]
   return { ...state, matches: matches.sort(byPlace) }
