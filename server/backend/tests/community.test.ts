@@ -210,6 +210,19 @@ describe('tournaments', () => {
     const players = await withEntrants(11)
     const strongest = players[6] as Player
     await world.call(strongest, 'grant_match_reward_v1', 'qp-1-aaaaaaaa', 'quickplay', 'win', 'completed', 3)
+    // Somebody who won twice at 29, once without a record of the match, is no better for it.
+    const { kestani29_open_match_v1: known } = await world.call(
+      players[8]!,
+      'kestani29_open_match_v1',
+      'quick_match',
+      1,
+    )
+    for (const id of [known, 'k29-00000000-0000-4000-8000-000000000000']) {
+      const paid = await world.call(players[8]!, 'grant_match_reward_v1', id, 'quickplay', 'win', 'completed', 3)
+      expect(paid).toMatchObject({ reason_code: 'GRANTED' })
+    }
+    const myCup = (player: Caller) => world.call(player, 'get_my_cups_v1')
+    expect(await myCup(strongest)).toMatchObject({ event_slug: slug, is_refunded: false, phase_key: null })
     await world.setNow('2026-06-21T14:30:00Z')
     expect(await world.call(service, 'server_tournament_seed_v1', slug)).toMatchObject({
       ok: true,
@@ -228,6 +241,17 @@ describe('tournaments', () => {
     // Three byes for the first seeds; only the fourth and fifth pair have to play.
     expect(cup.map((match) => match.status)).toEqual(['bye', 'scheduled', 'bye', 'bye'])
     expect(cup[0]?.p1_user_id).toBe(strongest.id)
+    const scores = await world.asOwner('select score from tournament_event_leaderboards where user_id = $1', [
+      players[8]?.id,
+    ])
+    expect(scores).toContainEqual({ score: 0 })
+    const pools = await world.sql({ kind: 'visitor' }, 'select distinct prize_pool::int from tournament_event_brackets')
+    expect(pools).toEqual([{ prize_pool: 23750 }])
+    // The first seed has gone on to the final table without a match; the last entrant has nobody to play with.
+    expect(await myCup(strongest)).toMatchObject({
+      ...{ phase_key: 'final', round_index: 0, pairs: 4, match_status: 'scheduled', has_won: null, prize_coins: null },
+    })
+    expect(await myCup(players[10]!)).toMatchObject({ is_refunded: true, phase_key: null })
     expect(await enter(strongest, 'cup', 0)).toMatchObject({ reason_code: 'ALREADY_ENTERED' })
 
     const decide = (match: Record<string, unknown> | undefined, winner: string) =>
@@ -255,6 +279,7 @@ describe('tournaments', () => {
       where reason_code = 'TOURNAMENT_PRIZE_COINS' order by delta desc, user_id`)
     expect(prizes.map((prize) => prize.coins)).toEqual([5938, 5937, 2969, 2968, 1781, 1781, 1188, 1188])
     expect(prizes[0]?.user_id).toBe(strongest.id)
+    expect(await myCup(strongest)).toMatchObject({ round_index: 1, match_index: 0, has_won: true, prize_coins: 5938 })
   })
 })
 

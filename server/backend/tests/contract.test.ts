@@ -18,6 +18,8 @@ beforeAll(async () => {
   bob = await server.newPlayer('bob')
   service = server.newClient(await server.serviceKey())
   Object.assign(ids, { ann: ann.id, bob: bob.id })
+  const entry = { event_slug: 'fathers-day', phase_key: 'open', user_id: ann.id, coins_paid: 2500 }
+  await service.from('tournament_entries').insert(entry)
 }, 60_000)
 afterAll(() => server.close())
 
