@@ -131,7 +131,9 @@ test('a code to the phone signs in', async ({ page, request }) => {
   await page.goto('/signin/phone')
   await page.getByTestId('phone-signin-request').click()
   await expect(page.getByRole('alert')).toHaveText('Enter a valid phone number.')
-  await page.getByTestId('phone-signin-phone').fill(phone)
+  await page
+    .getByTestId('phone-signin-phone')
+    .fill(`${phone.slice(0, 3)} (${phone.slice(3, 8)}) ${phone.slice(8, 10)}-${phone.slice(10)}`)
   await page.getByTestId('phone-signin-request').click()
   const code = page.getByTestId('phone-signin-code')
   await code.fill('12-34 5')

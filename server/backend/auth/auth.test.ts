@@ -146,10 +146,10 @@ describe('accounts', () => {
   it('signs in by a code sent to a phone', async () => {
     const client = server.newClient()
     const ask = (phone: string) => client.auth.signInWithOtp({ phone })
-    const verify = (token: string) => client.auth.verifyOtp({ phone: '+94 77-123 4567', token, type: 'sms' })
+    const verify = (token: string) => client.auth.verifyOtp({ phone: '+94 77 123 4567', token, type: 'sms' })
     await ask('+94 77 123 4567')
     const { code = '' } = await server.newestMessage()
-    expect((await verify(code === '000000' ? '000001' : '000000')).error?.code).toBe('otp_invalid')
+    expect((await verify(code === '000000' ? '000001' : '000000')).error?.code).toBe('otp_expired')
     const { data } = await verify(code)
     expect(data.user).toMatchObject({ phone: '94771234567', app_metadata: { provider: 'phone' } })
     expect((await verify(code)).error?.code).toBe('otp_expired')

@@ -276,10 +276,12 @@ function signedIn({ caller }: Request) {
   return { userId: caller.userId, sessionId: caller.sessionId }
 }
 
-function phoneDigits(typed: string): string {
-  const phone = typed.replace(/[\s-]/g, '')
-  if (!/^\+?\d{8,15}$/.test(phone)) throw new Refusal(400, 'validation_failed', 'That is not a phone number.')
-  return phone.replace('+', '')
+/** With its country, and no signs between the digits but blanks: hosted backends take nothing else. */
+function phoneDigits(sent: string): string {
+  const phone = sent.replace(/^\+/, '').replaceAll(' ', '')
+  if (!/^[1-9]\d{7,14}$/.test(phone))
+    throw new Refusal(400, 'validation_failed', 'Invalid phone number format (E.164 required)')
+  return phone
 }
 
 /** Browsers without a secure context send the verifier itself as the challenge. */

@@ -64,8 +64,8 @@ export function createCodes(database: Database, tokens: Tokens) {
         if (rows[0]?.is_right) await tx.query('delete from auth.one_time_codes where phone = $1', [phone])
         return rows[0]?.is_right
       })
-      if (isRight === undefined) throw new Refusal(403, 'otp_expired', 'This code has expired. Ask for a new one.')
-      if (!isRight) throw new Refusal(403, 'otp_invalid', 'That code is not right.')
+      // One answer for both, as hosted backends give it: the page knows when it asked for the code.
+      if (!isRight) throw new Refusal(403, 'otp_expired', 'Token has expired or is invalid')
     },
   }
 }

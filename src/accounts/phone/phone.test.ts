@@ -50,13 +50,29 @@ function client(over: Partial<PhoneAuthClient>): PhoneAuthClient {
 }
 
 test.each([
-  [{ code: 'otp_invalid' }, 'wrong_code'],
-  [{ code: 'otp_expired' }, 'expired'],
+  [{ code: 'validation_failed' }, 'invalid_phone'],
   [{ code: 'over_request_rate_limit' }, 'rate_limited'],
   [{ message: 'Failed to fetch' }, 'backend_unavailable'],
 ])('the refusal %j of a code is told as %s', async (error, reason) => {
   const backend = createPhoneAuthBackend(client({ verifyOtp: async () => ({ data: { session: null }, error }) }))
   expect(await backend.verifyOtp('+919876543210', '123456', 0)).toEqual({ ok: false, reason })
+})
+
+test('a code that is refused was mistyped while it is young, and is gone afterwards or after five tries', async () => {
+  const refused = { data: { session: null }, error: { code: 'otp_expired' } }
+  const signInWithOtp = vi.fn(async () => ({ error: null }))
+  const backend = createPhoneAuthBackend(client({ signInWithOtp, verifyOtp: async () => refused }))
+  const number = '+91-98765-43210'
+  const reasonAt = async (nowMs: number) => {
+    const answer = await backend.verifyOtp(number, '123456', nowMs)
+    return answer.ok || answer.reason
+  }
+  await backend.requestOtp(number, 0)
+  expect(signInWithOtp).toHaveBeenCalledWith({ phone: '+919876543210' })
+  expect([await reasonAt(299_999), await reasonAt(300_000)]).toEqual(['wrong_code', 'expired'])
+  await backend.requestOtp(number, 0)
+  for (let n = 0; n < 5; n += 1) expect(await reasonAt(1)).toBe('wrong_code')
+  expect(await reasonAt(1)).toBe('expired')
 })
 
 test('an invalid number never reaches the server; a right code signs in', async () => {

@@ -3,10 +3,12 @@ import { backendOrNothing, isRecord } from '../../shell/backend/backend'
 import type { AuthProviderId, AuthSession } from '../session/authClient'
 import { type AuthUser, resolveDisplayName } from '../session/authUser'
 import type { PhoneIdentity, PhoneSession } from './phoneAuthReducer'
-import { isValidPhoneNumber } from './phoneNumber'
+import { isValidPhoneNumber, phoneDigits } from './phoneNumber'
 
 export const PHONE_CODE_TTL_MS = 300_000
 const PHONE_CODE_LENGTH = 6
+/** After as many wrong tries the backend forgets the code. */
+const PHONE_CODE_TRIES = 5
 const SESSION_MS = 720 * 3_600_000
 const ANSWER_MS = 15_000
 
@@ -41,8 +43,8 @@ export type PhoneAuthClient = {
 const REASONS: Record<string, string> = {
   over_sms_send_rate_limit: 'rate_limited',
   over_request_rate_limit: 'rate_limited',
-  otp_invalid: 'wrong_code',
   otp_expired: 'expired',
+  validation_failed: 'invalid_phone',
   phone_provider_disabled: 'Phone sign-in is not available here yet.',
 }
 
@@ -82,20 +84,32 @@ export function createPhoneAuthBackend(
     }
   }
 
+  /** The code that was sent last. */
+  let sent = { expiresAtMs: 0, triesLeft: 0 }
+
   return {
-    async requestOtp(phone, nowMs) {
-      if (!isValidPhoneNumber(phone)) return { ok: false, reason: 'invalid_phone' }
+    async requestOtp(typed, nowMs) {
+      if (!isValidPhoneNumber(typed)) return { ok: false, reason: 'invalid_phone' }
       return ask(async (client) => {
-        const { error } = await client.signInWithOtp({ phone })
+        const { error } = await client.signInWithOtp({ phone: phoneDigits(typed) })
         if (error) return { ok: false, reason: reasonOf(error) }
-        return { ok: true, expectedCodeLength: PHONE_CODE_LENGTH, expiresAtMs: nowMs + PHONE_CODE_TTL_MS }
+        const expiresAtMs = nowMs + PHONE_CODE_TTL_MS
+        sent = { expiresAtMs, triesLeft: PHONE_CODE_TRIES }
+        return { ok: true, expectedCodeLength: PHONE_CODE_LENGTH, expiresAtMs }
       })
     },
 
-    verifyOtp: (phone, code, nowMs) =>
+    verifyOtp: (typed, code, nowMs) =>
       ask(async (client) => {
+        const phone = phoneDigits(typed)
         const { data, error } = await client.verifyOtp({ phone, token: code, type: 'sms' })
-        return data.session && !error ? signedIn(data.session, nowMs, phone) : { ok: false, reason: reasonOf(error) }
+        if (data.session && !error) return signedIn(data.session, nowMs, phone)
+        const reason = reasonOf(error)
+        if (reason !== 'expired') return { ok: false, reason }
+        // The backend says the same of a mistyped code and of an old one.
+        const isGood = nowMs < sent.expiresAtMs && sent.triesLeft > 0
+        sent.triesLeft -= 1
+        return { ok: false, reason: isGood ? 'wrong_code' : 'expired' }
       }),
 
     /** In a browser the page leaves for the provider, and the answer is read after its return. */

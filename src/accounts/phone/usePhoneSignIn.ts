@@ -3,7 +3,7 @@ import { useNavigate } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
 import { createPhoneAuthBackend } from './phoneAuthBackend'
 import { PHONE_AUTH_INITIAL_STATE, phoneAuthReducer } from './phoneAuthReducer'
-import { isValidPhoneNumber } from './phoneNumber'
+import { isValidPhoneNumber, phoneDigits } from './phoneNumber'
 
 const LEAVE_MS = 600
 
@@ -13,6 +13,7 @@ export function usePhoneSignIn() {
   const [state, dispatch] = useReducer(phoneAuthReducer, PHONE_AUTH_INITIAL_STATE)
   const [backend] = useState(() => createPhoneAuthBackend())
   const [phone, setPhone] = useState('+91')
+  const number = phoneDigits(phone)
   const [code, setCode] = useState('')
   const [resend, setResend] = useState<'idle' | 'sending' | 'sent'>('idle')
 
@@ -34,25 +35,25 @@ export function usePhoneSignIn() {
 
     async requestCode() {
       const nowMs = Date.now()
-      dispatch({ type: 'REQUEST_OTP_START', phone, nowMs })
-      if (!isValidPhoneNumber(phone)) return
+      dispatch({ type: 'REQUEST_OTP_START', phone: number, nowMs })
+      if (!isValidPhoneNumber(number)) return
       setCode('')
       setResend('idle')
-      const answer = await backend.requestOtp(phone, nowMs)
+      const answer = await backend.requestOtp(number, nowMs)
       dispatch(answer.ok ? { ...answer, type: 'REQUEST_OTP_OK' } : { type: 'REQUEST_OTP_FAIL', reason: answer.reason })
     },
 
     async verifyCode() {
       const nowMs = Date.now()
       dispatch({ type: 'VERIFY_OTP_START', code, nowMs })
-      const answer = await backend.verifyOtp(phone, code, nowMs)
+      const answer = await backend.verifyOtp(number, code, nowMs)
       dispatch(answer.ok ? { ...answer, type: 'VERIFY_OTP_OK' } : { type: 'VERIFY_OTP_FAIL', reason: answer.reason })
     },
 
     /** The code card stays open: when no new code can be sent, the old one may still be good. */
     async sendNewCode() {
       setResend('sending')
-      const answer = await backend.requestOtp(phone, Date.now())
+      const answer = await backend.requestOtp(number, Date.now())
       setResend(answer.ok ? 'sent' : 'idle')
       if (answer.ok) {
         setCode('')
