@@ -69,13 +69,10 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
       return enter(link, room, () => rebind(room, link, { reconnectToken, playerId, returns }))
     } catch (refusal) {
       // The same player may have sat here on another device since, whose tokens have taken this one's place.
-      const identity = await hall.records.identify(entry.accessToken)
-      // Pages forget a seat that is refused for good.
-      demand(identity.kind !== 'unanswered', 'serverBusy')
-      const userId = identity.kind === 'player' ? identity.userId : null
+      const userId = await accountOf(hall, entry)
       // The table may have closed while the account was asked for.
       const current = hall.find(roomId, link)
-      const own = peopleOf(current).find((seat) => !seat.hasLeft && seat.userId !== null && seat.userId === userId)
+      const own = seatOfAccount(current, userId)
       if (!own) throw refusal
       if (returns) demandNobodySince(link, own)
       return enter(link, current, () => own)
@@ -86,6 +83,27 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
   const room = await hall.findOrClaim(roomId, link)
   return enter(link, room, () =>
     playerId ? joinSeat(room, link, visitor, playerId) : joinAnywhere(room, link, visitor),
+  )
+}
+
+async function accountOf(hall: Hall, { accessToken }: Pick<Entry, 'accessToken'>): Promise<string | null> {
+  const identity = await hall.records.identify(accessToken)
+  // Pages forget a seat that is refused for good.
+  demand(identity.kind !== 'unanswered', 'serverBusy')
+  return identity.kind === 'player' ? identity.userId : null
+}
+
+function seatOfAccount(room: Room, userId: string | null): Seat | undefined {
+  return peopleOf(room).find((seat) => !seat.hasLeft && seat.userId !== null && seat.userId === userId)
+}
+
+/** Whether a page would get a seat back here, without taking it. */
+export async function demandOwnSeat(hall: Hall, room: Room, proof: Pick<Entry, 'reconnectToken' | 'accessToken'>) {
+  const hash = hashToken(proof.reconnectToken ?? '')
+  if (peopleOf(room).some(({ tokens }) => tokens.includes(hash))) return
+  demand(
+    seatOfAccount(room, await accountOf(hall, proof)),
+    room.expiredTokens.has(hash) ? 'tokenExpired' : 'tokenUnknown',
   )
 }
 

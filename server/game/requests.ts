@@ -5,6 +5,7 @@ import { call120, counterBid, once, passAsk, placeAsk, playCard, setTrump, start
 import type { Hall } from './hall'
 import {
   createRoom,
+  demandOwnSeat,
   giveUpSeat,
   joinRoom,
   leave,
@@ -15,7 +16,6 @@ import {
 } from './lobbyRequests'
 import { demand, Refusal } from './refusal'
 import type { Held, Link } from './room'
-import { demandSeatOf } from './seating'
 import { privateState, publicStateText } from './snapshots'
 import { chat, disableVoice, passVoiceSignal, react } from './tableTalk'
 
@@ -79,10 +79,11 @@ const leaveHere = onDeed(R.LEAVE_ROOM, leave)
 export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_ICE_SERVERS'>, Handler>> = {
   CREATE_ROOM: onRequest(R.CREATE_ROOM, createRoom),
   JOIN_ROOM: onRequest(R.JOIN_ROOM, joinRoom),
-  GET_PUBLIC_STATE: onRequest(R.GET_PUBLIC_STATE, (hall, link, { roomId, reconnectToken }) => {
+  GET_PUBLIC_STATE: onRequest(R.GET_PUBLIC_STATE, (hall, link, { roomId, ...proof }) => {
     const room = hall.find(roomId, link)
-    if (reconnectToken !== undefined) demandSeatOf(room, reconnectToken)
-    return publicStateText(room, link.held?.room !== room)
+    const answer = () => publicStateText(room, link.held?.room !== room)
+    const isSeatAskedFor = proof.reconnectToken !== undefined || proof.accessToken !== undefined
+    return isSeatAskedFor ? demandOwnSeat(hall, room, proof).then(answer) : answer()
   }),
   GET_PRIVATE_STATE: onSeated(R.GET_PRIVATE_STATE, ({ room, seat }) => ({
     privateSnapshot: privateState(room, seat.id),

@@ -142,15 +142,6 @@ export function joinSeat(room: Room, link: Link, visitor: Visitor, id: SeatId): 
   return own
 }
 
-/** Whether the token still opens a seat: in a match that runs it does so however long its person was away. */
-export function demandSeatOf(room: Room, reconnectToken: string): void {
-  const hash = hashToken(reconnectToken)
-  demand(
-    peopleOf(room).some(({ tokens }) => tokens.includes(hash)),
-    room.expiredTokens.has(hash) ? 'tokenExpired' : 'tokenUnknown',
-  )
-}
-
 type Return = { reconnectToken: string; playerId?: SeatId; returns?: boolean }
 
 export function rebind(room: Room, link: Link, { reconnectToken, playerId: id, returns }: Return): Seat {

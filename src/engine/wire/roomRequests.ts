@@ -51,8 +51,13 @@ export const ROOM_REQUESTS = {
   START_MATCH_WITH_BOTS: v.object(ofSeat),
   /** With a reconnect token: a seat held before, given up from wherever its person sits now. */
   LEAVE_ROOM: v.object({ ...ofSeat, reconnectToken: v.optional(text) }),
-  /** With a reconnect token: granted only while that still opens a seat there. */
-  GET_PUBLIC_STATE: v.object({ ...asked, roomId, reconnectToken: v.optional(text) }),
+  /** With either token: granted only while that still opens a seat there. */
+  GET_PUBLIC_STATE: v.object({
+    ...asked,
+    roomId,
+    reconnectToken: v.optional(text),
+    accessToken: v.optional(text),
+  }),
   GET_PRIVATE_STATE: v.object(ofSeat),
   /** The page holds the cards of this hand. */
   ENTER_LIVE_TABLE: v.object(ofSeat),
