@@ -9,6 +9,15 @@ export function clockOffset(now = process.env.APP_NOW): number {
   return atMs - Date.now()
 }
 
+/**
+ * Tells the time for clocks that must not stand still or leap when somebody sets the machine's: it starts with the time
+ * of the machine and only ever goes on from there.
+ */
+export function steadyClock(offsetMs = 0): () => number {
+  const startedAtMs = Date.now() + offsetMs - performance.now()
+  return () => Math.floor(startedAtMs + performance.now())
+}
+
 /** Sets the clock of a page before anything else in it runs. */
 export function clockScript(offsetMs: number): string {
   return `{

@@ -3,6 +3,7 @@ import { createServer } from 'node:http'
 import { type WebSocket, WebSocketServer } from 'ws'
 import type { RandomSource } from '../../src/engine/rules/random'
 import type { GameServerBackend } from '../backend/backend'
+import { steadyClock } from '../clock'
 import { createAdmission } from './admission'
 import { serveConnection } from './connection'
 import { sayFarewell } from './farewell'
@@ -38,7 +39,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
   const records = createRecords(backend)
   const house = {
     settings,
-    now: () => Date.now() + settings.clockOffsetMs,
+    now: steadyClock(settings.clockOffsetMs),
     random,
   }
   const hall = createHall(house, records)
