@@ -313,6 +313,12 @@ describe('operator figures', () => {
       crash_free_users_pct: 100,
     })
 
+    await world.newPlayer('carl')
+    const signUps = async () => (await world.call(ann, 'founder_kpi_summary_v1', 7)).new_signups
+    expect(await signUps()).toBe(2)
+    await world.setNow('2026-03-04T10:01:01Z')
+    expect(await signUps()).toBe(3)
+
     const cohort = await world.call(ann, 'closed_testing_cohort_v1', 14)
     expect(cohort).toMatchObject({ cohort_size: 2, active_today_count: 1, at_risk_count: 1, verdict: 'at_risk' })
     expect((cohort.day_grid as unknown[]).slice(-3)).toEqual([

@@ -170,6 +170,28 @@ describe('game of 29', () => {
   })
 })
 
+it('goes on counting the matches of a player whose page once sent a figure without sense', async () => {
+  const play = async (hands: number) => {
+    const [row] = await world.sql(ann, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")
+    const id = String(row?.id)
+    const closing = world.call(ann, 'kestani29_close_match_v1', id, 'A', hands, 6, 2)
+    const refusal = await closing.then(
+      () => null,
+      (cause: unknown) => cause,
+    )
+    await world.call(ann, 'grant_match_reward_v2', id, 'quickplay', 'win', 'completed', hands, null)
+    await world.call(ann, 'record_player_stats_v1', id, 'win', hands, hands, hands)
+    await world.call(ann, 'update_onboarding_step_v1', 'first_bid', hands, hands)
+    return refusal
+  }
+  for (const hands of [2_147_483_647, 2_147_483_647, -2_147_483_648, -2_147_483_648])
+    expect(await play(hands)).toMatchObject({ code: '22023' })
+  expect(await play(11)).toBeNull()
+  expect(await world.sql(ann, 'select total_hands_played from kestani29_user_stats')).toEqual([
+    { total_hands_played: 11 },
+  ])
+})
+
 it('counts forty matches of 29 a day', async () => {
   const play = async () => {
     const [row] = await world.sql(ann, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")
