@@ -1,15 +1,17 @@
 import { execFileSync } from 'node:child_process'
+import { existsSync } from 'node:fs'
 import { writeFile } from 'node:fs/promises'
 import { type NetworkInterfaceInfo, networkInterfaces } from 'node:os'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, gzip, type InputType } from 'node:zlib'
 import react from '@vitejs/plugin-react'
-import type { Plugin } from 'vite'
+import { loadEnv, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { bengaliFace } from './scripts/site/bengaliFace.ts'
 import { drawnAhead } from './scripts/site/drawnAhead.ts'
 import { firstScreens } from './scripts/site/firstScreens.ts'
+import { demandFound, modulesOf } from './scripts/site/namedFiles.ts'
 import { qrPicture } from './scripts/site/qrPicture.ts'
 import { motionSwitch } from './scripts/styles/motionSwitch.ts'
 import { screenUnits } from './scripts/styles/screenUnits.ts'
@@ -40,9 +42,12 @@ function buildInfo(): Plugin {
   }
 }
 
+/** What .env.example names, from the environment and .env.local: the same as the application gets. */
+type Settings = Record<string, string | undefined>
+
 /** Policies that stand beside the application, for stores and search engines. */
-function policyDocuments(): Plugin {
-  const documents = standaloneDocuments(process.env.VITE_SUPPORT_MAIL || 'support@velmora304.example')
+function policyDocuments({ VITE_SUPPORT_MAIL }: Settings): Plugin {
+  const documents = standaloneDocuments(VITE_SUPPORT_MAIL || 'support@velmora304.example')
   return {
     name: 'policy-documents',
     generateBundle() {
@@ -59,8 +64,8 @@ function policyDocuments(): Plugin {
 }
 
 /** The code that phones scan leads to where the app is to be had; of a game at home, to this machine. */
-function installCode(): Plugin {
-  const { VITE_INSTALL_PAGE, VITE_MAIN_HOST, PORT = '3040' } = process.env
+function installCode({ VITE_INSTALL_PAGE, VITE_MAIN_HOST }: Settings): Plugin {
+  const { PORT = '3040' } = process.env
   const isReachable = ({ family, internal }: NetworkInterfaceInfo) => family === 'IPv4' && !internal
   const atHome = () =>
     Object.values(networkInterfaces())
@@ -84,10 +89,10 @@ function installCode(): Plugin {
 }
 
 /** The page's head needs two hosts before any code of ours runs: the 29 app's, and the one that link previews ask. */
-function pageHosts(): Plugin {
+function pageHosts({ VITE_KESTANI_HOST, VITE_MAIN_HOST }: Settings): Plugin {
   const hostIn = (text?: string) => (text ?? '').replace(/[^\w.-]/g, '')
-  const kestani = hostIn(process.env.VITE_KESTANI_HOST)
-  const main = hostIn(process.env.VITE_MAIN_HOST)
+  const kestani = hostIn(VITE_KESTANI_HOST)
+  const main = hostIn(VITE_MAIN_HOST)
   return {
     name: 'page-hosts',
     transformIndexHtml: (html) =>
@@ -117,7 +122,8 @@ function packedFiles(): Plugin {
   }
 }
 
-const START = '/src/app/startup/startApp.tsx'
+const START = 'src/app/startup/startApp.tsx'
+demandFound(existsSync(join(import.meta.dirname, START)), START, 'vite.config.ts')
 type ModuleInfos = { getModuleInfo: (id: string) => { importedIds: string[] } | null }
 
 /** All that the application needs to start. Every page stands on it, so it comes as one file. */
@@ -146,39 +152,56 @@ const codeSplitting = {
     // The two small modules would bring the whole player to pages that know none; what is left out, few need.
     {
       name: 'shell',
-      test: /src[\\/]shell[\\/](?!icons[\\/]goldIcons|chrome[\\/]LandscapePage|controls[\\/]LatePart|hooks[\\/]afterFrame)|authUser|fixedAmounts/,
+      test: modulesOf(
+        ['shell/', 'accounts/session/authUser', 'economy/catalogues/fixedAmounts'],
+        ['shell/icons/goldIcons', 'shell/chrome/LandscapePage', 'shell/controls/LatePart', 'shell/hooks/afterFrame'],
+      ),
       minShareCount: 3,
     },
-    { name: 'late', test: /src[\\/]shell[\\/]controls[\\/]LatePart/, minShareCount: 2 },
-    { name: 'settings', test: /src[\\/]lobby[\\/]settingsKit[\\/]/, minShareCount: 3 },
-    { name: 'player', test: /src[\\/](accounts|economy|store|lobby)[\\/]/, minShareCount: 6 },
+    { name: 'late', test: modulesOf(['shell/controls/LatePart']), minShareCount: 2 },
+    { name: 'settings', test: modulesOf(['lobby/settingsKit/']), minShareCount: 3 },
+    { name: 'player', test: modulesOf(['accounts/', 'economy/', 'store/', 'lobby/']), minShareCount: 6 },
     {
       name: 'rules',
-      test: /src[\\/]engine[\\/](rules|match)|SuitGlyph|Jewel|overContainer|cornerIcons|openTable|tableView\.ts/,
+      test: modulesOf([
+        'engine/rules/',
+        'engine/match/',
+        'engine/view/tableView.ts',
+        'game29/view/tableView.ts',
+        'cardart/faces/SuitGlyph',
+        'cardart/courts/Jewel',
+        'cardart/courts/CourtJewel',
+        'cardart/portraits/PortraitJewel',
+        'cardart/overContainer',
+        'table/seats/cornerIcons',
+        'table/play/openTable',
+      ]),
       maxModuleSize: 6000,
       minShareCount: 5,
     },
     // Many pages show a back or a portrait. The faces are larger, and only those with open cards need them.
-    { name: 'backs', test: /src[\\/]cardart[\\/](?!faces|courts|felt|TableCard)/, minShareCount: 6 },
-    { name: 'cards', test: /src[\\/]cardart[\\/]/, minShareCount: 6 },
-    { name: 'table', test: /src[\\/](engine|table)[\\/]/, minShareCount: 4 },
-    { name: 'ads', test: /src[\\/]store[\\/]ads[\\/]/, minShareCount: 2 },
-    { name: 'daily', test: /src[\\/]economy[\\/]daily[\\/]/, minShareCount: 2 },
+    {
+      name: 'backs',
+      test: modulesOf(['cardart/'], ['cardart/faces/', 'cardart/courts/', 'cardart/felt/', 'cardart/TableCard']),
+      minShareCount: 6,
+    },
+    { name: 'cards', test: modulesOf(['cardart/']), minShareCount: 6 },
+    { name: 'table', test: modulesOf(['engine/', 'table/']), minShareCount: 4 },
+    { name: 'ads', test: modulesOf(['store/ads/']), minShareCount: 2 },
+    { name: 'daily', test: modulesOf(['economy/daily/']), minShareCount: 2 },
   ].map((group, place, { length }) => ({ ...group, priority: length - place })),
 }
 
 // Shown to players who report a problem.
 process.env.VITE_BUILD_STAMP = new Date().toISOString()
 
-export default defineConfig({
+export default defineConfig(({ mode }) => ({
   plugins: [
     react(),
     drawnAhead(),
     bengaliFace(),
     buildInfo(),
-    policyDocuments(),
-    installCode(),
-    pageHosts(),
+    ...[policyDocuments, installCode, pageHosts].map((plugin) => plugin(loadEnv(mode, import.meta.dirname))),
     firstScreens(),
     packedFiles(),
   ],
@@ -213,4 +236,4 @@ export default defineConfig({
       },
     ],
   },
-})
+}))

@@ -3,8 +3,10 @@ import { createRequire } from 'node:module'
 import { join } from 'node:path'
 import subsetFont from 'subset-font'
 import type { Plugin } from 'vite'
+import { demandFound } from './namedFiles.ts'
 
 const FACE = '@fontsource/hind-siliguri/files/hind-siliguri-bengali-600-normal.woff'
+const HERE = 'scripts/site/bengaliFace.ts'
 const CACHE = 'node_modules/.cache/bengali'
 
 /** Every Bengali letter, digit and mark that the application's texts are written with. */
@@ -23,6 +25,7 @@ async function lettersInTexts(folder: string): Promise<string> {
 /** A built page gets the Bengali face with the letters it uses, and the shapes that they form together. */
 export function bengaliFace(): Plugin {
   let root = ''
+  let isMade = false
   return {
     name: 'bengali-face',
     apply: 'build',
@@ -33,6 +36,8 @@ export function bengaliFace(): Plugin {
     transform: {
       filter: { id: /[\\/]bengaliFace\.css$/ },
       async handler(code) {
+        demandFound(code.includes(FACE), FACE, HERE)
+        isMade = true
         const whole = await readFile(createRequire(import.meta.url).resolve(FACE))
         const face = await subsetFont(whole, await lettersInTexts(join(root, 'src')), { targetFormat: 'woff2' })
         await mkdir(join(root, CACHE), { recursive: true })
@@ -42,6 +47,9 @@ export function bengaliFace(): Plugin {
         await rename(draft, join(root, CACHE, 'bengali.woff2'))
         return code.replace(FACE, `/${CACHE}/bengali.woff2`).replace('format("woff")', 'format("woff2")')
       },
+    },
+    generateBundle() {
+      demandFound(isMade, 'bengaliFace.css', HERE)
     },
   }
 }

@@ -1,11 +1,14 @@
 import { join } from 'node:path'
 import react from '@vitejs/plugin-react'
 import { type HtmlTagDescriptor, type Plugin, type Rolldown, runnerImport } from 'vite'
+import { demandFound } from './namedFiles.ts'
 
 type Bundle = Rolldown.OutputBundle
 type Screens = { renderFirstScreens: () => { landing: string; lobby: string; splash: string } }
 
+const HERE = 'scripts/site/firstScreens.ts'
 const SCREENS = 'src/app/firstScreen/renderFirstScreens.tsx'
+const FIRST_SCRIPT = '<script type="module"'
 const START = '/app/startup/startApp.tsx'
 const LANDING = '/site/pages/LandingPage.tsx'
 const LOBBY = '/lobby/pages/LobbyPage.tsx'
@@ -23,6 +26,7 @@ function filesFor(module: string, bundle: Bundle) {
   }
   for (const [name, chunk] of Object.entries(bundle))
     if (chunk.type === 'chunk' && chunk.moduleIds.some((id) => id.endsWith(module))) add(name)
+  demandFound(scripts.size, module, HERE)
   return { scripts: [...scripts], styles: [...styles] }
 }
 
@@ -82,7 +86,12 @@ export function firstScreens(): Plugin {
           injectTo: 'head',
         })
         const font = (file: string) => link('preload', file, { as: 'font', type: 'font/woff2' })
-        const files = (name: RegExp) => Object.keys(bundle).filter((file) => name.test(file))
+        const fonts = (...names: string[]) =>
+          names.flatMap((name) => {
+            const found = Object.keys(bundle).filter((file) => file.includes(name) && file.endsWith('.woff2'))
+            demandFound(found.length, `the font ${name}`, HERE)
+            return found.map(font)
+          })
         const template = (id: string, children: string): HtmlTagDescriptor => ({
           tag: 'template',
           attrs: { id },
@@ -93,6 +102,8 @@ export function firstScreens(): Plugin {
           tag: 'link',
           attrs: { rel: 'preload', as: 'image', href },
         }))
+        demandFound(pictures.length, 'the pictures of the lobby', HERE)
+        demandFound(html.includes(FIRST_SCRIPT), FIRST_SCRIPT, HERE)
         const linksFor = (where: string, page: string, others: HtmlTagDescriptor[]): Links => {
           const { styles, scripts } = filesFor(page, bundle)
           const isOwn = (file: string) => isNew(file) && ![...start.styles, ...start.scripts].includes(file)
@@ -106,19 +117,19 @@ export function firstScreens(): Plugin {
           }
         }
         const ahead = askAhead([
-          linksFor('^/(kestani29/?)?$', LANDING, files(/(symbols|more)-.*woff2$/).map(font)),
-          linksFor('^/lobby$', LOBBY, [...files(/more-.*woff2$/).map(font), ...pictures]),
+          linksFor('^/(kestani29/?)?$', LANDING, fonts('more-', 'symbols-')),
+          linksFor('^/lobby$', LOBBY, [...fonts('more-'), ...pictures]),
         ])
         const tags: HtmlTagDescriptor[] = [
           ...start.styles.filter(isNew).map((file) => link('stylesheet', file)),
           ...start.scripts.filter(isNew).map((file) => link('modulepreload', file)),
-          ...files(/(inter|cinzel)-latin-wght/).map(font),
+          ...fonts('cinzel-latin-wght', 'inter-latin-wght'),
           { tag: 'script', children: USE_STYLES, injectTo: 'head' },
           template('first-splash', splash),
           template('first-landing', landing),
           template('first-lobby', lobby),
         ]
-        return { html: html.replace('<script type="module"', (found) => ahead + found), tags }
+        return { html: html.replace(FIRST_SCRIPT, (found) => ahead + found), tags }
       },
     },
   }
