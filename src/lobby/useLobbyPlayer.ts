@@ -1,10 +1,10 @@
 import type { FrameColours } from '../accounts/avatar/avatarFrameTiers'
+import { ownerId, type WhoPlays } from '../accounts/session/whoPlays'
 import { usePlayer } from '../economy/player/usePlayer'
 import { useWornLook } from '../economy/progression/useWornLook'
 
 export type LobbyPlayer = {
-  /** Null for a guest. */
-  readonly userId: string | null
+  readonly who: WhoPlays
   /** Whose colours an avatar without a photo takes. */
   readonly frameUserId: string
   readonly displayName: string
@@ -23,8 +23,8 @@ export function useLobbyPlayer(): LobbyPlayer {
   const player = usePlayer()
   const worn = useWornLook()
   return {
-    userId: player.userId,
-    frameUserId: player.userId ?? (player.guestId || 'guest'),
+    who: player.who,
+    frameUserId: ownerId(player.who) ?? (player.guestId || 'guest'),
     displayName: player.name,
     handle: player.handle,
     initial: player.letter,

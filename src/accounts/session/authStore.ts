@@ -5,7 +5,7 @@ import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { readGuestIdentity } from '../guest/guestIdentity'
 import type { AuthClient, AuthProviderId, AuthResult, AuthSession } from './authClient'
 import type { AuthUser } from './authUser'
-import { forgetStoredSession } from './forgetStoredSession'
+import { forgetStoredSession, hasStoredSession } from './forgetStoredSession'
 import { forgetSignUp, noteSignUp } from './openRecordsOf'
 import { notePasswordReset, readPasswordReset } from './passwordReset'
 
@@ -103,6 +103,12 @@ export function createAuthStore(options: Options): AuthStore {
     if (before && before.id !== session?.user.id) onSignOut?.()
   }
 
+  /** Nobody has said who plays. Whoever left a session here may still be confirmed; without one it is a guest. */
+  function giveUp(status: 'timeout' | 'error', error: string) {
+    if (!hasStoredSession()) onPlayer?.(null)
+    set({ status, error })
+  }
+
   function startChoosingPassword() {
     notePasswordReset('open')
     set({ choosingPassword: true })
@@ -145,10 +151,7 @@ export function createAuthStore(options: Options): AuthStore {
         // A change of the session may have brought the player in before the reading answered.
         if (now.status !== 'loading') return
         const seconds = AUTH_SESSION_TIMEOUT_MS / 1000
-        set({
-          status: 'timeout',
-          error: `Sign-in check timed out after ${seconds}s — your session may be stale.`,
-        })
+        giveUp('timeout', `Sign-in check timed out after ${seconds}s — your session may be stale.`)
       })
     }, AUTH_SESSION_TIMEOUT_MS)
     if (isNobodySignedIn?.()) settle(() => setSession(null))
@@ -165,11 +168,9 @@ export function createAuthStore(options: Options): AuthStore {
     client.getSession().then(
       ({ data, error }) =>
         settle(() =>
-          error
-            ? set({ status: 'error', error: error.message || 'Could not read auth session.' })
-            : setSession(data.session),
+          error ? giveUp('error', error.message || 'Could not read auth session.') : setSession(data.session),
         ),
-      (thrown) => settle(() => set({ status: 'error', error: thrownMessage(thrown, 'Could not read auth session.') })),
+      (thrown) => settle(() => giveUp('error', thrownMessage(thrown, 'Could not read auth session.'))),
     )
   }
 

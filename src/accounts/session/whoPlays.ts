@@ -1,16 +1,18 @@
 import { useMemo } from 'react'
 import type { AuthSnapshot } from './authStore'
-import { hasStoredSession } from './forgetStoredSession'
+import { hasStoredSession, readStoredUser } from './forgetStoredSession'
 import { authStore, useAuth } from './useAuth'
 
 /**
- * Who is at this device. `unknown`: the device keeps a session that the backend has not confirmed yet, so nobody can say
- * whose coins, records and gifts are meant; whatever sells, books or grants waits until it is known.
+ * Who is at this device. `unknown`: a session may be there that the backend has not confirmed, so nobody can say whose
+ * coins and gifts are meant; whatever sells, books or grants waits until it is known. `expectedId` is the account whose
+ * session the device keeps: names and photos are shown as its own, and matches played meanwhile are put aside for it.
  */
 export type WhoPlays =
-  { readonly kind: 'unknown' } | { readonly kind: 'guest' } | { readonly kind: 'member'; readonly userId: string }
+  | { readonly kind: 'unknown'; readonly expectedId: string | null }
+  | { readonly kind: 'guest' }
+  | { readonly kind: 'member'; readonly userId: string }
 
-const UNKNOWN: WhoPlays = { kind: 'unknown' }
 const GUEST: WhoPlays = { kind: 'guest' }
 
 function kindOf({ status, user }: Pick<AuthSnapshot, 'status' | 'user'>): WhoPlays['kind'] {
@@ -21,13 +23,27 @@ function kindOf({ status, user }: Pick<AuthSnapshot, 'status' | 'user'>): WhoPla
   return 'guest'
 }
 
-const whoIs = (kind: WhoPlays['kind'], userId = ''): WhoPlays =>
-  kind === 'member' ? { kind, userId } : kind === 'guest' ? GUEST : UNKNOWN
+function whoIs(kind: WhoPlays['kind'], userId = ''): WhoPlays {
+  if (kind === 'member') return { kind, userId }
+  return kind === 'guest' ? GUEST : { kind, expectedId: readStoredUser()?.id ?? null }
+}
 
 /** At this moment, for what works outside of a screen. */
 export function whoPlays(): WhoPlays {
   const auth = authStore.getSnapshot()
   return whoIs(kindOf(auth), auth.user?.id)
+}
+
+/** For what has to be booked for somebody, whenever that is known. */
+export function whoIsKnown(): Promise<void> {
+  return new Promise((resolve) => {
+    if (whoPlays().kind !== 'unknown') return resolve()
+    const stop = authStore.subscribe(() => {
+      if (whoPlays().kind === 'unknown') return
+      stop()
+      resolve()
+    })
+  })
 }
 
 /** The same object as long as the same person plays. */
@@ -38,5 +54,8 @@ export function useWhoPlays(): WhoPlays {
   return useMemo(() => whoIs(kind, userId), [kind, userId])
 }
 
-/** For what only an account has: null says nothing about whether a guest plays. */
-export const accountOf = (who: WhoPlays): string | null => (who.kind === 'member' ? who.userId : null)
+/** Who can be sold or granted something by the backend. Null may be a guest or not known yet: never take it for either. */
+export const memberId = (who: WhoPlays): string | null => (who.kind === 'member' ? who.userId : null)
+
+/** Whose name, photo and matches these are: also an account that is only expected. */
+export const ownerId = (who: WhoPlays): string | null => (who.kind === 'unknown' ? who.expectedId : memberId(who))

@@ -14,7 +14,7 @@ const { routes } = PRODUCTS.kestani29
 /** Who is playing, the game in six lines, and the ways to bring friends along. */
 export const KestaniLobbyAside = ({ player }: { player: Player }) => (
   <aside className="k29-lobby-aside" data-testid="kestani29-aside">
-    <AsidePanel title="Player" note={player.userId ? 'Signed in' : 'Guest'}>
+    <AsidePanel title="Player" note={player.who.kind === 'guest' ? 'Guest' : 'Signed in'}>
       <div className="k29-player" data-testid="kestani29-player-chip">
         <span className="k29-player-avatar" aria-hidden="true">
           {player.photo ? <img src={player.photo} alt="" /> : player.letter}

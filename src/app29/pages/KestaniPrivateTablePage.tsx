@@ -31,7 +31,7 @@ const WORDS = {
 /** Where friends will sit down together: until then they can be invited to the game itself. */
 export function KestaniPrivateTablePage() {
   const [tab, setTab] = useState<keyof typeof WORDS>('create')
-  const { userId, coins } = usePlayer()
+  const { who, coins } = usePlayer()
   const { banner, title, text } = WORDS[tab]
   return (
     <KestaniHubFrame page="privateTable">
@@ -52,7 +52,7 @@ export function KestaniPrivateTablePage() {
             <div className="k29-pt-invite">
               <Eyebrow>Invite friends to Kestani 29</Eyebrow>
               <AppInviteShareRow variant="compact" heading="" testId="kestani29-pt-invite-share" gameId="kestani29" />
-              {userId && coins !== null && <p>Your balance: ⊛ {formatLocalCount(coins)} Coins</p>}
+              {who.kind === 'member' && coins !== null && <p>Your balance: ⊛ {formatLocalCount(coins)} Coins</p>}
             </div>
           }
         >

@@ -48,7 +48,7 @@ export function KestaniProfilePage() {
             <MatchesSection
               {...MATCHES}
               hasBanner
-              isGuest={player.userId === null}
+              isGuest={player.who.kind === 'guest'}
               gameId="kestani29"
               limit={3}
               between="—"

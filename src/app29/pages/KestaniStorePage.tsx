@@ -23,7 +23,8 @@ const priceOf = ({ priceUsdCents }: CoinBundle) => `US$${(priceUsdCents / 100).t
 
 /** The player's coins, and the packs that will add to them. */
 export function KestaniStorePage() {
-  const { userId, coins } = usePlayer()
+  const { who, coins } = usePlayer()
+  const isGuest = who.kind === 'guest'
   return (
     <KestaniHubFrame page="store">
       <div className="k29-cs-page" data-testid="kestani29-cs-root">
@@ -57,10 +58,10 @@ export function KestaniStorePage() {
               <ButtonLink
                 size="small"
                 tone="gold"
-                to={userId ? storeFor(bundle) : PRODUCTS.kestani29.routes.signIn}
+                to={isGuest ? PRODUCTS.kestani29.routes.signIn : storeFor(bundle)}
                 data-testid={`kestani29-cs-buy-${bundle.id}`}
               >
-                {userId ? priceOf(bundle) : 'Sign in to buy'}
+                {isGuest ? 'Sign in to buy' : priceOf(bundle)}
               </ButtonLink>
               <small>Secure billing coming soon</small>
             </Tile>

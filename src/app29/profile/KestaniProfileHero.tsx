@@ -17,9 +17,10 @@ type KestaniProfileHeroProps = { player: Player; level: { readonly level: number
 
 /** Who is playing, with what they have earned in 29. */
 export function KestaniProfileHero({ player, level }: KestaniProfileHeroProps) {
-  const { userId, name, handle, letter, photo, coins, wallet } = player
+  const { who, name, handle, letter, photo, coins, wallet } = player
   const { user } = useAuth()
-  const mail = userId ? maskEmail(user?.email) : ''
+  const isGuest = who.kind === 'guest'
+  const mail = who.kind === 'member' ? maskEmail(user?.email) : ''
   return (
     <Panel className="k29-profile-hero" aria-label="Player identity" data-testid="kestani29-profile-hero">
       <span className="k29-profile-avatar" data-testid="kestani29-profile-avatar">
@@ -30,7 +31,7 @@ export function KestaniProfileHero({ player, level }: KestaniProfileHeroProps) {
         )}
       </span>
       <div className="k29-profile-who">
-        {userId ? (
+        {!isGuest ? (
           <Chip tone="good" data-testid="kestani29-profile-account-badge">
             Signed in
           </Chip>
@@ -57,7 +58,7 @@ export function KestaniProfileHero({ player, level }: KestaniProfileHeroProps) {
             Level {level.level} · {level.percent}%
           </span>
         </span>
-        {userId ? (
+        {!isGuest ? (
           <ButtonLink size="small" to={routes.settings} data-testid="kestani29-profile-manage-account">
             Manage account
           </ButtonLink>

@@ -4,6 +4,7 @@ import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { DealButton } from '../player/DealButton'
 import { CoinSign } from '../wallet/CoinSign'
 import { CardBackRarityBadge } from './CardBackTile'
 import type { CardBackOutcome } from './cardBackActions'
@@ -96,7 +97,7 @@ function CardBackAction({ tile, balance, onUnlock, onEquip }: Omit<CardBackDetai
       )
     if (canAfford)
       return (
-        <Button
+        <DealButton
           tone="gold"
           data-testid="card-back-unlock"
           onClick={() => run('unlock', onUnlock(visual.id, priceCoins))}
@@ -104,7 +105,7 @@ function CardBackAction({ tile, balance, onUnlock, onEquip }: Omit<CardBackDetai
           <span>
             Unlock for <b>{price}</b> <CoinSign />
           </span>
-        </Button>
+        </DealButton>
       )
     return (
       <div className="card-back-short" data-testid="card-back-short">

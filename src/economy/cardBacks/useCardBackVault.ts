@@ -1,9 +1,10 @@
 import { useEffect, useRef } from 'react'
+import { memberId } from '../../accounts/session/whoPlays'
 import { cardBackCatalog, compareCardBacks } from '../../cardart/cardBackCatalogue'
 import { SEASON_CARD_BACKS } from '../../cardart/seasonCardBacks'
 import { useActiveCardBackId } from '../../cardart/useActiveCardBackId'
 import { useOwnedCardBackIds } from '../../cardart/useOwnedCardBackIds'
-import { balanceOf } from '../wallet/balanceOf'
+import { closedShop } from '../wallet/closedShop'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import { buyCardBack, buyCardBackAsGuest, type CardBackOutcome, takeOverListing, wearCardBack } from './cardBackActions'
 import { getMyCardBacks } from './cardBackService'
@@ -14,7 +15,8 @@ const sold = [...cardBackCatalog].sort(compareCardBacks)
 /** All card backs as the player stands to them, with the coins that pay for them. */
 export function useCardBackVault() {
   const wallet = usePlayerWallet()
-  const { userId, isPlayerKnown } = wallet
+  const { who, balance } = wallet
+  const userId = memberId(who)
   const [activeId] = useActiveCardBackId()
   const [ownedIds] = useOwnedCardBackIds()
   const deeds = useRef(0)
@@ -32,13 +34,12 @@ export function useCardBackVault() {
     }
   }, [userId])
 
-  const balance = balanceOf(wallet)
-
   async function unlock(backId: string, price: number): Promise<CardBackOutcome> {
-    if (!isPlayerKnown) return { ok: false, message: 'Still looking for your account. Try again in a moment.' }
-    if (!userId) return buyCardBackAsGuest(backId)
+    const closed = closedShop(wallet)
+    if (closed) return closed
+    if (who.kind !== 'member') return buyCardBackAsGuest(backId)
     deeds.current++
-    const outcome = await buyCardBack(userId, backId, price)
+    const outcome = await buyCardBack(who.userId, backId, price)
     // Without an answer the coins may be gone already, and the next try must not fail for want of them.
     if (outcome.ok) wallet.retry()
     return outcome

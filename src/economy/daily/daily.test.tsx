@@ -20,6 +20,7 @@ const names = () => asked.map(({ name }) => name)
 const arrive = (request: number, answer: Answer) => act(async () => asked[request]?.answer(answer))
 const row = (columns: object) => ({ data: [{ user_id: 'ana', ...columns }] })
 
+const ANA = { kind: 'member', userId: 'ana' } as const
 const OPEN = { claim_date_utc: '2026-05-04', already_claimed_today: false, next_streak_day: 3 }
 const BONUS_OPEN = row({ ...OPEN, coins_available: 1000, xp_available: 50 })
 const BONUS_DONE = row({ ...OPEN, already_claimed_today: true, current_streak_day: 3, next_streak_day: 4 })
@@ -27,12 +28,12 @@ const WHEEL_OPEN = row({ spin_date_utc: '2026-05-04', already_spun_today: false,
 const spun = (columns: object) => row({ spin_date_utc: '2026-05-04', already_spun_today: true, ...columns })
 
 function Bonus({ userId = 'ana', onClaimed }: { userId?: string; onClaimed?: (now: DailyBonusSnapshot) => void }) {
-  const state = useDailyBonus({ isSignedIn: userId !== '', authUserId: userId, onClaimed })
+  const state = useDailyBonus({ who: userId ? { kind: 'member', userId } : { kind: 'guest' }, onClaimed })
   return <DailyBonusCard state={state} />
 }
 
 function Wheel({ onSpun }: { onSpun?: (now: DailySpinSnapshot) => void }) {
-  return <DailyWheelCard state={useDailyWheel({ isSignedIn: true, authUserId: 'ana', onSpun })} />
+  return <DailyWheelCard state={useDailyWheel({ who: ANA, onSpun })} />
 }
 
 const show = (page: React.ReactNode) => render(page, { wrapper: MemoryRouter })
@@ -112,7 +113,7 @@ test.each([
   ['a refusal', { error: { code: '42501', message: 'x' } }, 'Sign-in expired — please sign in again'],
   ['a long story', { error: { code: 'P0001', message: 'x'.repeat(101) } }, `${'x'.repeat(100)}…`],
 ])('an answer of %s is an error with its reason', async (_, answer, errorMessage) => {
-  const { result } = renderHook(() => useDailyBonus({ isSignedIn: true, authUserId: 'ana' }))
+  const { result } = renderHook(() => useDailyBonus({ who: ANA }))
   await arrive(0, answer)
   expect(result.current).toMatchObject({ kind: 'error', errorMessage })
 })

@@ -1,7 +1,8 @@
 import { useMemo } from 'react'
 import * as v from 'valibot'
+import type { WhoPlays } from '../../accounts/session/whoPlays'
 import { balanceColumns, type DailyService, figure, truth, words } from './dailyService'
-import { type DailyClaimOwner, type DailyClaimState, useDailyClaim } from './useDailyClaim'
+import { type DailyClaimState, useDailyClaim } from './useDailyClaim'
 
 const dailyBonusRow = v.pipe(
   v.object({
@@ -54,14 +55,15 @@ export const DAILY_BONUS: DailyService<DailyBonusSnapshot> = {
   dayKey: ({ userId, claimDateUtc }) => `${userId}|${claimDateUtc}`,
 }
 
-type DailyBonusOptions = DailyClaimOwner & {
+type DailyBonusOptions = {
+  readonly who: WhoPlays
   /** The wallet has grown: read it anew. */
   readonly onClaimed?: (snapshot: DailyBonusSnapshot) => void
 }
 
 /** The coins and XP that a signed-in player may take once a UTC day. */
-export function useDailyBonus({ onClaimed, ...owner }: DailyBonusOptions): DailyBonusState {
-  const state = useDailyClaim(DAILY_BONUS, owner, onClaimed)
+export function useDailyBonus({ onClaimed, who }: DailyBonusOptions): DailyBonusState {
+  const state = useDailyClaim(DAILY_BONUS, who, onClaimed)
   return useMemo(() => {
     if (state.kind !== 'ready') return state
     const { snapshot, claim, isClaiming: claiming } = state

@@ -1,12 +1,8 @@
 import { useEffect, useMemo, useRef, useSyncExternalStore } from 'react'
+import { memberId, type WhoPlays } from '../../accounts/session/whoPlays'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { createDailyClaim } from './dailyClaim'
 import type { DailyService } from './dailyService'
-
-export type DailyClaimOwner = {
-  readonly isSignedIn: boolean
-  readonly authUserId: string | null | undefined
-}
 
 export type DailyClaimState<Snapshot> =
   /** `off`: this tab has no economy. `guest`: nobody is signed in. */
@@ -17,11 +13,11 @@ export type DailyClaimState<Snapshot> =
 /** The signed-in player's daily claim; whoever signs in next begins anew. */
 export function useDailyClaim<Snapshot>(
   service: DailyService<Snapshot>,
-  { isSignedIn, authUserId }: DailyClaimOwner,
+  who: WhoPlays,
   onClaimed?: (snapshot: Snapshot) => void,
 ): DailyClaimState<Snapshot> {
   const isOn = isFeatureEnabled('economy_phase2')
-  const userId = isOn && isSignedIn && authUserId ? authUserId : null
+  const userId = isOn ? memberId(who) : null
   const latest = useRef({ userId, onClaimed })
   latest.current = { userId, onClaimed }
 
@@ -39,9 +35,9 @@ export function useDailyClaim<Snapshot>(
   return useMemo(() => {
     const { phase, snapshot, errorMessage } = record
     if (!isOn) return { kind: 'off' }
-    if (!isSignedIn) return { kind: 'guest' }
+    if (who.kind === 'guest') return { kind: 'guest' }
     if (phase === 'error') return { kind: 'error', errorMessage, retry: daily.retry }
     if (phase === 'loading' || !snapshot) return { kind: 'loading' }
     return { kind: 'ready', snapshot, isClaiming: phase === 'claiming', claim: daily.claim }
-  }, [isOn, isSignedIn, record, daily])
+  }, [isOn, who.kind, record, daily])
 }

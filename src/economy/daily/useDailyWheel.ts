@@ -1,7 +1,8 @@
 import { useMemo } from 'react'
 import * as v from 'valibot'
+import type { WhoPlays } from '../../accounts/session/whoPlays'
 import { balanceColumns, type DailyService, figure, truth, words } from './dailyService'
-import { type DailyClaimOwner, type DailyClaimState, useDailyClaim } from './useDailyClaim'
+import { type DailyClaimState, useDailyClaim } from './useDailyClaim'
 import { wheelSlotAt } from './wheelSlots'
 
 const dailySpinRow = v.pipe(
@@ -57,14 +58,15 @@ export const DAILY_WHEEL: DailyService<DailySpinSnapshot> = {
   dayKey: ({ userId, spinDateUtc }) => `${userId}|${spinDateUtc}`,
 }
 
-type DailyWheelOptions = DailyClaimOwner & {
+type DailyWheelOptions = {
+  readonly who: WhoPlays
   /** The wallet has grown: read it anew. */
   readonly onSpun?: (snapshot: DailySpinSnapshot) => void
 }
 
 /** The signed-in player's one spin a UTC day. The backend draws the slot. */
-export function useDailyWheel({ onSpun, ...owner }: DailyWheelOptions): DailyWheelState {
-  const state = useDailyClaim(DAILY_WHEEL, owner, onSpun)
+export function useDailyWheel({ onSpun, who }: DailyWheelOptions): DailyWheelState {
+  const state = useDailyClaim(DAILY_WHEEL, who, onSpun)
   return useMemo(() => {
     if (state.kind !== 'ready') return state
     const { snapshot } = state

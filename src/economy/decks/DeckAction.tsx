@@ -1,6 +1,7 @@
 import { Button } from '../../shell/controls/Button'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import type { DeckTheme } from '../catalogues/deckCatalogue'
+import { DealButton } from '../player/DealButton'
 import { CoinSign } from '../wallet/CoinSign'
 
 type DeckActionProps = {
@@ -31,7 +32,7 @@ export function DeckAction({ deck, isOwned, isEquipped, canAfford, isBusy, onEqu
       </Button>
     )
   return (
-    <Button
+    <DealButton
       size="small"
       busy={isBusy}
       tone={canAfford ? 'gold' : 'quiet'}
@@ -41,6 +42,6 @@ export function DeckAction({ deck, isOwned, isEquipped, canAfford, isBusy, onEqu
     >
       <CoinSign />
       {formatLocalCount(unlockCoins)}
-    </Button>
+    </DealButton>
   )
 }

@@ -1,7 +1,8 @@
 import { useMemo } from 'react'
 import { useOncePerPlayer } from '../../accounts/session/useOncePerPlayer'
+import { memberId } from '../../accounts/session/whoPlays'
 import { compareDecks, DECK_CATALOG, type DeckTheme } from '../catalogues/deckCatalogue'
-import { balanceOf } from '../wallet/balanceOf'
+import { closedShop } from '../wallet/closedShop'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import { buyDeck } from './buyDeck'
 import { getMyDecks, unlockDeck } from './deckService'
@@ -14,19 +15,20 @@ export type DeckOutcome = { readonly ok: true } | { readonly ok: false; readonly
 /** All decks as the player stands to them, with the coins that pay for them. An account's decks are there on every device. */
 export function useDeckLibrary() {
   const wallet = usePlayerWallet()
-  const { userId } = wallet
+  const { who, balance } = wallet
   const [activeId, equip] = useActiveDeck()
   const [ownedIds] = useOwnedDecks()
   const decks = useMemo(() => [...DECK_CATALOG].sort(compareDecks), [])
-  const balance = balanceOf(wallet)
 
-  useOncePerPlayer(userId, async (_, isStill) => {
+  useOncePerPlayer(memberId(who), async (_, isStill) => {
     const bought = await getMyDecks()
     if (isStill()) bought.forEach(keepDeck)
   })
 
   async function unlock(deck: DeckTheme): Promise<DeckOutcome> {
-    if (!userId) {
+    const closed = closedShop(wallet)
+    if (closed) return closed
+    if (who.kind === 'guest') {
       const bought = buyDeck(deck.id)
       if (!bought.ok) return { ok: false, message: 'Could not unlock — please try again.' }
     } else {

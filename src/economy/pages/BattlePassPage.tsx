@@ -26,7 +26,8 @@ const TRACKS = [
 export function BattlePassPage() {
   const [query] = useSearchParams()
   const wallet = usePlayerWallet()
-  const isGuest = wallet.isPlayerKnown && !wallet.userId
+  const { who } = wallet
+  const isGuest = who.kind === 'guest'
   const { state, ...progression } = useLocalProgression()
   const pass = state.battlePassState
   const [tiers] = useState(() => buildBattlePassTiers(SEASON_ID))

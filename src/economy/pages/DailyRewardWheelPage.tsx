@@ -1,4 +1,3 @@
-import { useAuth } from '../../accounts/session/useAuth'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Card } from '../../shell/controls/Card'
 import { getNativePlatform } from '../../shell/device/bridge'
@@ -9,21 +8,19 @@ import { DailyWheelCard } from '../daily/DailyWheelCard'
 import { useDailyWheel } from '../daily/useDailyWheel'
 import { WheelChamber } from '../daily/WheelChamber'
 import { WheelPanel } from '../daily/WheelPanel'
-import { useWallet } from '../wallet/useWallet'
+import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import './DailyRewardWheelPage.css'
 
 /** The daily wheel on a page of its own, and an ad that adds to what it gave. */
 export function DailyRewardWheelPage() {
-  const { status, user } = useAuth()
-  const isSignedIn = status === 'authenticated' && user !== null
-  const authUserId = isSignedIn ? user.id : null
-  const wallet = useWallet({ isSignedIn, authUserId })
-  const wheel = useDailyWheel({ isSignedIn, authUserId })
+  const wallet = usePlayerWallet()
+  const { who } = wallet
+  const wheel = useDailyWheel({ who })
   const canDouble = wheel.kind === 'claimed'
   const ad = useRewardedAd({
     placementId: 'lobby_double_wheel_spin',
     platformAndroidNative: getNativePlatform() === 'android',
-    userId: authUserId,
+    who,
     enabled: canDouble,
     onGranted({ coinsBalanceAfter }) {
       if (coinsBalanceAfter !== null) wallet.applyServerWallet({ coins: coinsBalanceAfter })

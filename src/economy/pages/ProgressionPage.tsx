@@ -5,6 +5,7 @@ import { PremiumDetailView } from '../../shell/chrome/PremiumDetailView'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { currentProduct } from '../../shell/product/product'
 import type { CosmeticCategory } from '../catalogues/cosmetics'
+import { coinsForTables } from '../progression/tableTierChoice'
 import { useLocalProgression } from '../progression/useLocalProgression'
 import { DailyMissionsPanel } from '../progressionPage/DailyMissionsPanel'
 import { DailyRewardPanel } from '../progressionPage/DailyRewardPanel'
@@ -14,7 +15,6 @@ import { type HubCardId, PROGRESSION_HUB_CARDS } from '../progressionPage/hubCar
 import { ProgressionHub } from '../progressionPage/ProgressionHub'
 import { TableTiersPanel } from '../progressionPage/TableTiersPanel'
 import { UnlocksPanel } from '../progressionPage/UnlocksPanel'
-import { balanceOf } from '../wallet/balanceOf'
 import { CoinChip } from '../wallet/CoinChip'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import '../progressionPage/progressionPanels.css'
@@ -28,8 +28,8 @@ export function ProgressionPage() {
   const wallet = usePlayerWallet()
   const progression = useLocalProgression()
   const { state, todayIso } = progression
-  const isGuest = wallet.isPlayerKnown && !wallet.userId
-  const balance = balanceOf(wallet)
+  const { who, balance } = wallet
+  const isGuest = who.kind === 'guest'
 
   const [seenFocus, setSeenFocus] = useState('')
   const [openId, setOpenId] = useState<HubCardId | null>(null)
@@ -66,8 +66,8 @@ export function ProgressionPage() {
         return (
           <TableTiersPanel
             state={state}
-            balance={balance}
-            onSelect={(tierId) => progression.selectTier(tierId, balance ?? 0)}
+            balance={coinsForTables(balance)}
+            onSelect={(tierId) => progression.selectTier(tierId, coinsForTables(balance))}
           />
         )
       case 'unlocks':

@@ -16,8 +16,16 @@ test('a signed-in player is no guest while the session is renewed, and one when 
   const user = { id: 'u1', email: 'mira@example.com', user_metadata: {} }
   localStorage.setItem('sb-local-auth-token', JSON.stringify({ access_token: 'old', user }))
   const page = renderHook(() => usePlayer())
-  expect(page.result.current).toMatchObject({ userId: 'u1', name: 'Mira', handle: '@mira', coins: null })
+  expect(page.result.current).toMatchObject({
+    who: { kind: 'unknown', expectedId: 'u1' },
+    name: 'Mira',
+    handle: '@mira',
+    coins: null,
+  })
+  auth.status = 'timeout'
+  page.rerender()
+  expect(page.result.current).toMatchObject({ who: { kind: 'unknown' }, name: 'Mira', coins: null })
   auth.status = 'anonymous'
   page.rerender()
-  expect(page.result.current).toMatchObject({ userId: null, handle: '@guest' })
+  expect(page.result.current).toMatchObject({ who: { kind: 'guest' }, handle: '@guest' })
 })

@@ -8,14 +8,13 @@ import { firstLetter } from '../../accounts/profile/firstLetter'
 import { avatarUrlFromAuthUser, type NameRules, resolveDisplayName } from '../../accounts/session/authUser'
 import { readStoredUser } from '../../accounts/session/forgetStoredSession'
 import { useAuth } from '../../accounts/session/useAuth'
-import { balanceOf } from '../wallet/balanceOf'
+import { ownerId, type WhoPlays } from '../../accounts/session/whoPlays'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import type { WalletState } from '../wallet/useWallet'
 import { areBalancesKnown } from '../wallet/walletSnapshot'
 
 export type Player = {
-  /** Null for a guest. */
-  readonly userId: string | null
+  readonly who: WhoPlays
   readonly guestId: string
   readonly name: string
   /** "@mira" */
@@ -35,23 +34,23 @@ export type Player = {
 /** The person at this device, signed in or guest, as every page shows them. */
 export function usePlayer(nameRules?: NameRules): Player {
   const auth = useAuth()
-  const expected = useMemo(() => (auth.status === 'loading' ? readStoredUser() : null), [auth.status])
-  const user = auth.status === 'authenticated' ? auth.user : expected
-  const userId = user?.id ?? null
-  const { identity } = useGuestIdentity()
-  const photo = useProfileAvatar(userId, avatarUrlFromAuthUser(user))
   const wallet = usePlayerWallet()
+  const { who } = wallet
+  const expected = useMemo(() => (who.kind === 'unknown' ? readStoredUser() : null), [who])
+  const user = who.kind === 'member' ? auth.user : expected
+  const { identity } = useGuestIdentity()
+  const photo = useProfileAvatar(ownerId(who), avatarUrlFromAuthUser(user))
   const name = resolveDisplayName(user, guestDisplayName(identity), nameRules)
   const progress = wallet.economyEnabled && areBalancesKnown(wallet) ? levelProgress(wallet.wallet.xp) : null
   return {
-    userId,
+    who,
     guestId: identity.guestId,
     name,
     handle: accountHandle(user?.email),
     letter: firstLetter(name),
     photo: user ? photo.avatarUrl : null,
     isPhotoVerified: photo.status === 'ready' && Boolean(photo.avatarUrl),
-    coins: balanceOf(wallet),
+    coins: wallet.balance,
     level: progress?.level ?? null,
     levelProgress: progress?.progress01 ?? null,
     wallet,

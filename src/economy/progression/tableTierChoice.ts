@@ -14,6 +14,10 @@ export type TierChoice =
 export const isTableTierUnlocked = (balance: number | null, tierId: TableTierId): boolean =>
   (balance ?? 0) >= findTableTier(tierId).unlockRequirement
 
+/** What the choice of a table is made by: the lowest one is open to everybody, whatever is known of their coins. */
+export const coinsForTables = (balance: number | null): number =>
+  Math.max(findTableTier('classic_felt').unlockRequirement, balance ?? 0)
+
 /** `balance`: the coins that are asked for again when a match is paid. */
 export function selectTableTier(state: ProgressionState, tierId: TableTierId, balance: number): TierChoice {
   const { id, unlockRequirement: required } = findTableTier(tierId)
@@ -24,7 +28,6 @@ export function selectTableTier(state: ProgressionState, tierId: TableTierId, ba
 }
 
 /** The tier at which a match is played: the one asked for, as long as the player's coins open it. */
-export function playedTableTier(asked: TableTierId, balance: number | null): TableTierId | undefined {
-  if (balance === null || isTableTierUnlocked(balance, asked)) return asked
-  return isTableTierUnlocked(balance, 'classic_felt') ? 'classic_felt' : undefined
+export function playedTableTier(asked: TableTierId, balance: number | null): TableTierId {
+  return balance === null || isTableTierUnlocked(balance, asked) ? asked : 'classic_felt'
 }

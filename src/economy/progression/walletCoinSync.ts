@@ -1,12 +1,12 @@
 import { levelFromXp } from '../../accounts/career/levels'
 import { accountMark } from '../../accounts/session/accountMark'
-import { authStore } from '../../accounts/session/useAuth'
+import { ownerId, whoPlays } from '../../accounts/session/whoPlays'
 import { LEVEL_MILESTONES } from '../catalogues/levelRewards'
 import { grantCosmetic } from './cosmeticOwnership'
 import { loadProgressionState, saveProgressionState, syncedCoins } from './progressionRecord'
 import type { ProgressionState } from './progressionState'
 
-const accountHere = () => accountMark(authStore.getSnapshot().user?.id ?? '')
+const accountHere = () => accountMark(ownerId(whoPlays()) ?? '')
 
 /** The balance of accounts that are still to be paid for a match. */
 const unpaidBalances = new Map<string, number>()

@@ -1,9 +1,9 @@
 import { Banner } from '../../shell/controls/Banner'
-import { Button } from '../../shell/controls/Button'
 import { Card } from '../../shell/controls/Card'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { DAILY_MISSIONS, type DailyMission, type DailyMissionId } from '../catalogues/dailyMissions'
+import { DealButton } from '../player/DealButton'
 import { isDailyMissionComplete } from '../progression/missionProgress'
 import type { ProgressionState } from '../progression/progressionState'
 import { GuestNote } from './GuestNote'
@@ -71,7 +71,7 @@ function MissionRow({ mission, state, todayIso, onClaim }: MissionsProps & { mis
           {done} / {target}
         </span>
       </span>
-      <Button
+      <DealButton
         size="small"
         tone={standing === 'ready' ? 'gold' : 'quiet'}
         disabled={standing !== 'ready'}
@@ -80,7 +80,7 @@ function MissionRow({ mission, state, todayIso, onClaim }: MissionsProps & { mis
         onClick={() => onClaim(id)}
       >
         {BUTTONS[standing]}
-      </Button>
+      </DealButton>
     </Card>
   )
 }

@@ -1,8 +1,8 @@
 import { Banner } from '../../shell/controls/Banner'
-import { Button } from '../../shell/controls/Button'
 import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { DAILY_LOGIN_REWARDS } from '../catalogues/fixedAmounts'
+import { DealButton } from '../player/DealButton'
 import { isDailyLoginRewardAvailable, nextDailyLoginDay } from '../progression/dailyLogin'
 import type { ProgressionState } from '../progression/progressionState'
 import { DailyChestIcon } from './DailyChestIcon'
@@ -53,7 +53,7 @@ export function DailyRewardPanel({ state, todayIso, onClaim }: DailyRewardPanelP
       </TileGrid>
       <div className="daily-claim">
         <p>Claim once every 24 h · Fixed schedule loops on day 8 · No randomness.</p>
-        <Button
+        <DealButton
           tone="gold"
           className="daily-claim-button"
           disabled={!canClaim}
@@ -61,7 +61,7 @@ export function DailyRewardPanel({ state, todayIso, onClaim }: DailyRewardPanelP
           onClick={onClaim}
         >
           {canClaim ? `Claim ${reward} 🪙` : 'Claimed today'}
-        </Button>
+        </DealButton>
       </div>
       <p className="progression-note">
         Velmora Coins are an in-game soft currency only. No cash value. Fixed 7-day schedule, loops on day 8. No

@@ -8,6 +8,7 @@ import type { CosmeticCategory, CosmeticItem } from '../catalogues/cosmetics'
 import { DECK_CATALOG, DEFAULT_DECK_ID } from '../catalogues/deckCatalogue'
 import { CosmeticPicture } from '../cosmetics/CosmeticPicture'
 import { useActiveDeck } from '../decks/useActiveDeck'
+import { DealButton } from '../player/DealButton'
 import { isCosmeticOwned } from '../progression/cosmeticOwnership'
 import { COSMETIC_FIELDS, type ProgressionState } from '../progression/progressionState'
 import { cosmeticCostText, offeredItems, UNLOCK_CATEGORIES } from './unlockCategories'
@@ -84,7 +85,7 @@ function CosmeticItemCard({ state, item, onUnlock, onSelect }: ItemProps & { ite
       )
     if (canAfford)
       return (
-        <Button
+        <DealButton
           size="small"
           tone="gold"
           aria-label={`Unlock ${title} for ${formatCount(unlockCost)} coins`}
@@ -92,7 +93,7 @@ function CosmeticItemCard({ state, item, onUnlock, onSelect }: ItemProps & { ite
           onClick={() => onUnlock(id)}
         >
           Unlock
-        </Button>
+        </DealButton>
       )
     return (
       <Chip className="progression-pill" tone="gold">

@@ -16,7 +16,9 @@ vi.mock('../../shell/backend/backend', async (original) => ({
 const KEY = 'velmora304.pendingReferralCode.v1'
 const client = (answer: Answer) => ({ rpc: vi.fn(async () => ({ data: null, error: null, ...answer })) })
 const visit = (userId: string | null) =>
-  renderHook(({ userId }) => useReferralRedemption(userId !== null, userId), { initialProps: { userId } })
+  renderHook(({ userId }) => useReferralRedemption(userId ? { kind: 'member', userId } : { kind: 'guest' }), {
+    initialProps: { userId },
+  })
 const arrive = (answer: Answer) => act(async () => asked.at(-1)?.answer(answer))
 
 beforeEach(() => {

@@ -1,5 +1,6 @@
 import { useEffect, useReducer } from 'react'
 import { useOncePerPlayer } from '../../accounts/session/useOncePerPlayer'
+import { memberId, type WhoPlays } from '../../accounts/session/whoPlays'
 import { backendOrNothing } from '../../shell/backend/backend'
 import { clearPendingReferralCode, INITIAL_REFERRAL_STATE, readPendingReferralCode } from '../../shell/sharing/referral'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
@@ -10,12 +11,9 @@ import { isFinalAnswer, type ReferralState, referralReducer } from './referralRe
  * Redeems the invite code that the player came with, once they are signed in. A grant shows in the wallet by itself.
  * The code stays for the next visit as long as the backend has not decided.
  */
-export function useReferralRedemption(
-  isSignedIn: boolean,
-  authUserId: string | null,
-): Omit<ReferralState, 'resolvedForUserId'> {
+export function useReferralRedemption(who: WhoPlays): Omit<ReferralState, 'resolvedForUserId'> {
   const [state, dispatch] = useReducer(referralReducer, INITIAL_REFERRAL_STATE)
-  const userId = isSignedIn ? authUserId : null
+  const userId = memberId(who)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the state goes with the player it belongs to
   useEffect(() => () => dispatch({ type: 'reset' }), [userId])

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { authStore } from '../../accounts/session/useAuth'
+import { ownerId, whoPlays } from '../../accounts/session/whoPlays'
 import { callProcedure } from '../../shell/backend/procedure'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
@@ -15,10 +16,10 @@ const playerHere = () => authStore.getSnapshot().user?.id
 
 /** An account's XP is the server's, so it must hear of what was claimed here. A guest has no other XP than the device's. */
 export function claimProgressXp(claim: string): void {
-  const userId = playerHere()
-  if (!userId) return
+  const owner = ownerId(whoPlays())
+  if (!owner) return
   openClaims.update((now) => [...now, claim])
-  void collectProgressXp(userId)
+  void collectProgressXp(owner)
 }
 
 /** Sends what is still owed; each claim is paid once, however often it is sent. */

@@ -17,9 +17,10 @@ vi.mock('../../shell/backend/backend', async (original) => ({
     },
   }),
 }))
-vi.mock('../../accounts/session/useAuth', () => ({
-  authStore: { getSnapshot: () => ({ user: { id: backend.user } }) },
-}))
+vi.mock('../../accounts/session/useAuth', () => {
+  const getSnapshot = () => ({ status: 'authenticated', user: { id: backend.user } })
+  return { authStore: { getSnapshot }, useAuth: getSnapshot }
+})
 
 const NO_CONNECTION = { error: { message: 'TypeError: Failed to fetch', code: '' } }
 const STATISTICS = { data: [{ already_recorded: false }] }
@@ -28,8 +29,7 @@ const pays = (name: string) => (name.startsWith('grant') ? grantRow('GRANTED') :
 const names = () => backend.calls.map(([name]) => name)
 
 const MATCH = {
-  isSignedIn: true,
-  authUserId: 'ana',
+  owner: 'ana',
   matchId: 'm1',
   mode: 'quickplay',
   outcome: 'win',
@@ -68,7 +68,7 @@ test('a won match is paid once, then counted, and shown', async () => {
 })
 
 test.each([
-  ['a guest', { isSignedIn: false, authUserId: null }, { kind: 'unauth' }],
+  ['a guest', { owner: null }, { kind: 'unauth' }],
   ['practice', { mode: 'practice' }, { kind: 'ineligible', reason: 'INELIGIBLE_MODE' }],
   ['a match that broke off', { matchType: 'abandoned' }, { kind: 'ineligible', reason: 'INELIGIBLE_MATCH_TYPE' }],
   ['a match without a finished hand', { handsPlayed: 0.9 }, { kind: 'ineligible', reason: 'INELIGIBLE_PROGRESS' }],
@@ -125,7 +125,7 @@ test('a page closed too early asks again on the next visit, for its own player o
   backend.answer = (name) => (name.startsWith('grant') ? grantRow('ALREADY_GRANTED') : STATISTICS)
 
   backend.user = 'ben'
-  const bens = await openPage({ authUserId: 'ben', enabled: false })
+  const bens = await openPage({ owner: 'ben', enabled: false })
   bens.collectOpenMatchRewards('ben')
   bens.collectOpenMatchRewards('ana')
   expect(backend.calls).toHaveLength(1)

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useSyncExternalStore } from 'react'
+import { ownerId, useWhoPlays, type WhoPlays, whoPlays } from '../../accounts/session/whoPlays'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { checkSignedInMatch, type RewardedMatch } from './matchEligibility'
 import { claimMatchReward, type MatchClaimState, readMatchClaim, subscribeToMatchClaims } from './matchRewardClaims'
@@ -6,40 +7,41 @@ import { claimMatchReward, type MatchClaimState, readMatchClaim, subscribeToMatc
 export type MatchRewardState = MatchClaimState | { readonly kind: 'off' | 'unauth' | 'guest' }
 
 export type MatchRewardRequest = RewardedMatch & {
-  readonly isSignedIn: boolean
-  readonly authUserId: string | null | undefined
+  /** The account that played it, also while its session is not confirmed; null for a guest. */
+  readonly owner: string | null
   readonly tableTier?: string
   /** The match is over. */
   readonly enabled: boolean
 }
 
-function gateOf(request: MatchRewardRequest): MatchRewardState | null {
+function gateOf(request: MatchRewardRequest, who: WhoPlays): MatchRewardState | null {
   if (!isFeatureEnabled('economy_phase2')) return { kind: 'off' }
-  if (!request.authUserId) return { kind: 'unauth' }
-  if (!request.isSignedIn) return { kind: 'guest' }
+  if (!request.owner) return { kind: 'unauth' }
+  if (ownerId(who) !== request.owner) return { kind: 'guest' }
   const answer = checkSignedInMatch(request)
   return answer.eligible ? null : { kind: 'ineligible', reason: answer.reason }
 }
 
-/** Claims the reward of a finished match, once. The claim goes on without the page. */
+/** Claims the reward of a finished match, once. The claim goes on without the page, and waits for its player's session. */
 export function claimDueReward(request: MatchRewardRequest): void {
-  const { enabled, authUserId, matchId } = request
-  if (enabled && authUserId && matchId && !gateOf(request)) claimMatchReward(authUserId, { ...request, matchId })
+  const { enabled, owner, matchId } = request
+  if (enabled && owner && matchId && !gateOf(request, whoPlays())) claimMatchReward(owner, { ...request, matchId })
 }
 
 /** Claims the reward of a finished match and tells how that stands. */
 export function useMatchReward(request: MatchRewardRequest): MatchRewardState {
   const latest = useRef(request)
   latest.current = request
-  const userId = request.authUserId ?? ''
+  const owner = request.owner ?? ''
   const matchId = request.matchId ?? ''
-  const gate = gateOf(request)
-  const claimed = useSyncExternalStore(subscribeToMatchClaims, () => readMatchClaim(userId, matchId))
+  const who = useWhoPlays()
+  const gate = gateOf(request, who)
+  const claimed = useSyncExternalStore(subscribeToMatchClaims, () => readMatchClaim(owner, matchId))
   const isDue = request.enabled && !gate
 
   useEffect(() => {
-    if (isDue) claimDueReward({ ...latest.current, authUserId: userId, matchId })
-  }, [isDue, userId, matchId])
+    if (isDue) claimDueReward({ ...latest.current, owner, matchId })
+  }, [isDue, owner, matchId])
 
   return gate ?? claimed
 }

@@ -2,6 +2,7 @@ import { Button } from '../../shell/controls/Button'
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { PREMIUM_PASS_COST_COINS } from '../catalogues/fixedAmounts'
+import { DealButton } from '../player/DealButton'
 import type { ProgressionState } from '../progression/progressionState'
 import { type BattlePassTier, currentPassTier, passTierProgress } from '../progression/seasonPass'
 import { GuestNote } from '../progressionPage/GuestNote'
@@ -59,7 +60,7 @@ export function PassProgress({ state, tiers, isGuest, onUnlockPremium, onAddXp }
               +XP (dev)
             </Button>
           )}
-          <Button
+          <DealButton
             tone="gold"
             className="pass-premium"
             disabled={pass.premiumUnlocked || !canAfford}
@@ -68,7 +69,7 @@ export function PassProgress({ state, tiers, isGuest, onUnlockPremium, onAddXp }
             onClick={onUnlockPremium}
           >
             {pass.premiumUnlocked ? 'Premium unlocked' : premium}
-          </Button>
+          </DealButton>
         </div>
         {isGuest && (
           <GuestNote testId="battle-pass-sign-in">Your matches count here once you have signed in.</GuestNote>

@@ -1,7 +1,7 @@
 import { getCardBackVisual } from '../../cardart/cardBackCatalogue'
-import { Button } from '../../shell/controls/Button'
 import { findCosmetic } from '../catalogues/cosmetics'
 import { CosmeticPicture } from '../cosmetics/CosmeticPicture'
+import { DealButton } from '../player/DealButton'
 import type { BattlePassState } from '../progression/progressionState'
 import {
   type BattlePassReward,
@@ -60,7 +60,7 @@ export function PassTrackRow({ track, title, tiers, pass, justClaimed, onClaim }
             isNext={tier === next}
             isJustClaimed={tier === justClaimed}
           >
-            <Button
+            <DealButton
               size="small"
               tone={tier === next ? 'gold' : 'quiet'}
               disabled={word !== 'Claim'}
@@ -69,7 +69,7 @@ export function PassTrackRow({ track, title, tiers, pass, justClaimed, onClaim }
               onClick={() => onClaim(tier, track)}
             >
               {word}
-            </Button>
+            </DealButton>
           </PassTile>
         )
       })}

@@ -15,9 +15,13 @@ vi.mock('../../shell/backend/backend', async (original) => ({
 vi.mock('../wallet/sharedWallets', () => ({ refreshSignedInWallet: refreshed }))
 
 const internal = () =>
-  renderHook(({ userId }: { userId: string | null }) => useInternalTester(userId !== null, userId), {
-    initialProps: { userId: 'u1' as string | null },
-  })
+  renderHook(
+    ({ userId }: { userId: string | null }) =>
+      useInternalTester(userId ? { kind: 'member', userId } : { kind: 'guest' }),
+    {
+      initialProps: { userId: 'u1' as string | null },
+    },
+  )
 const arrive = (answer: Answer) => act(async () => asked.at(-1)?.answer(answer))
 const wait = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
 
@@ -77,7 +81,11 @@ test('signing out drops what is under way', async () => {
 })
 
 function ClosedTester() {
-  return <ClosedTestGrantBanner grantAppliedThisSession={useClosedTestGrant(true, 'u1').grantAppliedThisSession} />
+  return (
+    <ClosedTestGrantBanner
+      grantAppliedThisSession={useClosedTestGrant({ kind: 'member', userId: 'u1' }).grantAppliedThisSession}
+    />
+  )
 }
 
 test('a closed tester reads of the coins for 12 seconds, not counting those behind a dialog', async () => {

@@ -1,3 +1,4 @@
+import type { WhoPlays } from '../../accounts/session/whoPlays'
 import { type ClosedTestGrantRow, checkClosedTester, claimClosedTestGrant } from './testerProcedures'
 import { closedTestGrantReducer, type TesterState } from './testerReducer'
 import { useTesterRun } from './useTesterRun'
@@ -13,8 +14,8 @@ export type ClosedTestGrantState = Pick<
 const RUN = { reducer: closedTestGrantReducer, check: checkClosedTester, grant: claimClosedTestGrant }
 
 /** Gives closed testers their coins; `ClosedTestGrantBanner` tells them. */
-export function useClosedTestGrant(isSignedIn: boolean, authUserId: string | null): ClosedTestGrantState {
-  const { state, retry } = useTesterRun(isSignedIn ? authUserId : null, RUN)
+export function useClosedTestGrant(who: WhoPlays): ClosedTestGrantState {
+  const { state, retry } = useTesterRun(who, RUN)
   const { status, isTester, snapshot, grantAppliedThisSession, error } = state
   return { status, isTester, grantSnapshot: snapshot, grantAppliedThisSession, error, retry }
 }

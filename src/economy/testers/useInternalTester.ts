@@ -1,3 +1,4 @@
+import type { WhoPlays } from '../../accounts/session/whoPlays'
 import { checkInternalTester, ensureInternalTesterWallet, type TesterWalletRow } from './testerProcedures'
 import { internalTesterReducer, TESTER_CHECK_TIMEOUT_MS, type TesterState } from './testerReducer'
 import { useTesterRun } from './useTesterRun'
@@ -18,8 +19,8 @@ const RUN = {
 }
 
 /** Whether the signed-in player may open the operator pages. */
-export function useInternalTester(isSignedIn: boolean, authUserId: string | null): TesterStatus {
-  const { state, retry } = useTesterRun(isSignedIn ? authUserId : null, RUN)
+export function useInternalTester(who: WhoPlays): TesterStatus {
+  const { state, retry } = useTesterRun(who, RUN)
   const { status, isTester, snapshot, grantAppliedThisSession, error } = state
   return { status, isTester, walletSnapshot: snapshot, grantAppliedThisSession, error, retry }
 }

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useReducer, useState } from 'react'
 import { useOncePerPlayer } from '../../accounts/session/useOncePerPlayer'
+import { memberId, type WhoPlays } from '../../accounts/session/whoPlays'
 import { backendOrNothing } from '../../shell/backend/backend'
 import type { ProcedureClient } from '../../shell/backend/procedure'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
@@ -17,9 +18,10 @@ type TesterRun<Row> = {
 
 /** Asks whether the player is a tester and, if so, for the tester's coins, which show in the wallet by themselves. */
 export function useTesterRun<Row extends { grant_applied: boolean }>(
-  userId: string | null,
+  who: WhoPlays,
   { reducer, check, grant, stepMs }: TesterRun<Row>,
 ) {
+  const userId = memberId(who)
   const [state, dispatch] = useReducer(reducer, INITIAL_TESTER_STATE)
   const [round, setRound] = useState(0)
 

@@ -1,16 +1,10 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
-import { useAuth } from '../../accounts/session/useAuth'
+import { memberId, type WhoPlays } from '../../accounts/session/whoPlays'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { collectOpenMatchRewards } from '../rewards/matchRewardClaims'
 import { collectProgressXp } from '../rewards/progressXpClaims'
 import { type SharedWallet, sharedWallet } from './sharedWallets'
 import type { WalletSnapshot } from './walletSnapshot'
-
-export type WalletOwner = {
-  readonly isSignedIn: boolean
-  readonly authUserId: string | null | undefined
-  readonly guestId?: string | null
-}
 
 export type WalletState = WalletSnapshot & {
   readonly economyEnabled: boolean
@@ -19,15 +13,13 @@ export type WalletState = WalletSnapshot & {
 }
 
 /**
- * The player's coins, gems, XP and trophies: the account's when signed in, else the guest's on this device.
+ * Coins, gems, XP and trophies: the account's for a member, the device's for a guest, none while nobody knows who plays.
  * All screens show the same ones. Each mount reads the account's anew, and asks for what is still owed.
  */
-export function useWallet({ isSignedIn, authUserId, guestId = null }: WalletOwner): WalletState {
+export function useWallet(who: WhoPlays, guestId: string | null = null): WalletState {
   const economyEnabled = isFeatureEnabled('economy_phase2')
-  const userId = economyEnabled && isSignedIn && authUserId ? authUserId : null
-  // Nobody is given a guest's gifts who may turn out to have an account.
-  const isGuest = useAuth().status !== 'loading' && !userId
-  const wallet = sharedWallet(userId, economyEnabled && isGuest ? guestId : null)
+  const userId = economyEnabled ? memberId(who) : null
+  const wallet = sharedWallet(userId, economyEnabled && who.kind === 'guest' ? guestId : null)
   const snapshot = useSyncExternalStore(wallet.subscribe, wallet.read, wallet.read)
 
   useEffect(() => {

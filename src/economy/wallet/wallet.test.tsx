@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { WhoPlays } from '../../accounts/session/whoPlays'
 import { progressionActions } from '../progression/progressionActions'
 import { loadProgressionState } from '../progression/progressionRecord'
 import { useWallet } from './useWallet'
@@ -18,11 +19,11 @@ const balances = (coins: number, more = {}) => ({
   data: [{ coins_balance: coins, gems_balance: 50, xp_total: 100, trophies_balance: 0, ...more }],
 })
 const arrive = (request: number, answer: object) => act(async () => waiting[request]?.(answer))
-const guest = (guestId: string) => renderHook(() => useWallet({ isSignedIn: false, authUserId: null, guestId }))
-const player = (authUserId: string) => renderHook(() => useWallet({ isSignedIn: true, authUserId, guestId: 'g' }))
+const guest = (guestId: string) => renderHook(() => useWallet({ kind: 'guest' }, guestId))
+const player = (userId: string) => renderHook(() => useWallet({ kind: 'member', userId }, 'g'))
 
 function StripOfFive() {
-  return <WalletStrip wallet={useWallet({ isSignedIn: true, authUserId: 'five' })} />
+  return <WalletStrip wallet={useWallet({ kind: 'member', userId: 'five' })} />
 }
 
 beforeEach(() => {
@@ -45,6 +46,14 @@ test('a guest has one balance, with the grant in it once', () => {
   act(() => void progressionActions.grantBundle({ coins: 500 }))
   expect([later.current.wallet.coins, loadProgressionState().velmoraCoins]).toEqual([2500, 2500])
   expect(waiting).toHaveLength(0)
+})
+
+test('as long as nobody knows who plays, no wallet is shown and nothing is booked', () => {
+  const page = renderHook((who: WhoPlays) => useWallet(who, 'abc'), {
+    initialProps: { kind: 'unknown', expectedId: 'ana' },
+  })
+  expect(page.result.current.durability).toBe('unknown')
+  expect([localStorage.getItem(KEY), loadProgressionState().velmoraCoins, waiting.length]).toEqual([null, 0, 0])
 })
 
 test('a starter bundle that was paid into both counts once', () => {
@@ -98,10 +107,10 @@ test('a lost connection is told, does not take the figures away, and can be trie
 })
 
 test("a late answer does not show a former player's coins", async () => {
-  const { result, rerender } = renderHook((owner) => useWallet({ guestId: 'g', ...owner }), {
-    initialProps: { isSignedIn: true, authUserId: 'three' },
+  const { result, rerender } = renderHook((who: WhoPlays) => useWallet(who, 'g'), {
+    initialProps: { kind: 'member', userId: 'three' },
   })
-  rerender({ isSignedIn: false, authUserId: 'three' })
+  rerender({ kind: 'guest' })
   await arrive(0, balances(70_000))
   expect(result.current).toMatchObject({ durability: 'guest', wallet: { coins: 2000 } })
 })

@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { generateDeviceUuid } from '../../accounts/guest/guestDeviceId'
 import { claimDueReward } from '../../economy/rewards/useMatchReward'
 import type { BotTier } from '../../engine/rules/botNames'
 import { PRODUCTS } from '../../shell/product/product'
-import { newMatchId } from '../../table/match/newMatchId'
 import { recordMatchEnd } from '../../table/records/recordMatchEnd'
 import { keepFinishedMatch } from '../handOff/finishedMatches'
 import { kestaniRewardReport, stageKestaniMatchSummary } from '../handOff/matchSummary'
@@ -30,21 +30,16 @@ export function useMatchEnd({ match, scene, story, isFinished }: KestaniTable, h
   const settle = () => {
     if (!isOver || isPaid.current) return
     isPaid.current = true
-    const { userId } = server
-    // Without the server's record the device's word stands, as for a match of 304.
-    const matchId = server.matchId ?? (userId && newMatchId())
+    const { owner } = server
+    // Without the server's record the device's word stands, under an id that says which game it was.
+    const matchId = server.matchId ?? (owner && `k29-${generateDeviceUuid()}`)
     const summary = summaryOf(match, story, matchId)
-    stageKestaniMatchSummary({ ...summary, userId, tier })
-    claimDueReward({
-      ...kestaniRewardReport(summary),
-      isSignedIn: userId !== null,
-      authUserId: userId,
-      enabled: true,
-    })
-    if (userId) {
+    stageKestaniMatchSummary({ ...summary, userId: owner, tier })
+    claimDueReward({ ...kestaniRewardReport(summary), owner, enabled: true })
+    if (owner) {
       const { matchSeed, matchWinnerTeam, matchPoints: lifePoints } = match
       const result = { matchSeed, winner: matchWinnerTeam ?? 'A', hands: story.hands.length, lifePoints }
-      void server.answer().then((recordId) => keepFinishedMatch(userId, { ...result, matchId: recordId }))
+      void server.answer().then((recordId) => keepFinishedMatch(owner, { ...result, matchId: recordId }))
     }
     setSettled(true)
   }

@@ -1,9 +1,10 @@
 import { useEffect, useRef, useState } from 'react'
-import { useAuth } from '../../accounts/session/useAuth'
+import { memberId, ownerId, useWhoPlays } from '../../accounts/session/whoPlays'
 import { openServerMatch, tellFinishedMatches } from '../handOff/finishedMatches'
 
 export interface ServerMatch {
-  readonly userId: string | null
+  /** The account that plays it, also while its session is not confirmed; null for a guest. */
+  readonly owner: string | null
   /** The record of this match on the server. */
   readonly matchId: string | null
   /** It is not known yet who plays, or the server has not answered. */
@@ -16,8 +17,8 @@ const NO_RECORD = Promise.resolve(null)
 
 /** Opens the server's record of a match, once, as soon as it is known that somebody signed in plays it. */
 export function useServerMatch(matchSeed: number): ServerMatch {
-  const { status, user } = useAuth()
-  const userId = status === 'authenticated' && user ? user.id : null
+  const who = useWhoPlays()
+  const userId = memberId(who)
   const [record, setRecord] = useState<{ userId: string; matchId: string | null } | null>(null)
   const asked = useRef<Promise<string | null> | null>(null)
   useEffect(() => {
@@ -27,9 +28,9 @@ export function useServerMatch(matchSeed: number): ServerMatch {
     void tellFinishedMatches()
   }, [userId, matchSeed])
   return {
-    userId,
+    owner: ownerId(who),
     matchId: record && record.userId === userId ? record.matchId : null,
-    isPending: status === 'loading' || (userId !== null && record === null),
+    isPending: who.kind === 'unknown' || (userId !== null && record === null),
     answer: () => asked.current ?? NO_RECORD,
   }
 }

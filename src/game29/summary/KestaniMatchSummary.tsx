@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { ownerId } from '../../accounts/session/whoPlays'
 import { useMatchReward } from '../../economy/rewards/useMatchReward'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { ButtonLink } from '../../shell/controls/Button'
@@ -15,20 +16,20 @@ export function KestaniMatchSummary({ summary }: { summary: KestaniMatchSummaryE
   const [content] = useState(() => tellKestaniMatch(summary))
   const rematch = summary.tier ? `${routes.play}?tier=${summary.tier.toLowerCase()}` : routes.play
   const wallet = usePlayerWallet()
-  const { userId = wallet.userId } = summary
-  const isSignedIn = wallet.userId !== null && wallet.userId === userId
+  const here = ownerId(wallet.who)
+  const { userId: owner = here } = summary
+  const isOwn = here !== null && here === owner
   const reward = useMatchReward({
     ...kestaniRewardReport(summary),
-    isSignedIn,
-    authUserId: wallet.userId,
-    enabled: isSignedIn && summary.matchId !== null,
+    owner,
+    enabled: isOwn && summary.matchId !== null,
   })
   return (
     <MatchSummaryBody
       content={content}
       closing={
         <>
-          {isSignedIn && reward.kind !== 'off' && (
+          {isOwn && reward.kind !== 'off' && (
             <KestaniRewardCard reward={reward} wallet={wallet} isWon={isVictory(summary)} />
           )}
           <nav className="ms-ctas">

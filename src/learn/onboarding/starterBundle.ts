@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { authStore } from '../../accounts/session/useAuth'
+import { memberId, whoIsKnown, whoPlays } from '../../accounts/session/whoPlays'
 import type { ProgressionBundle } from '../../economy/progression/progressionActions'
 import { expectInWallet, expectNothingInWallet } from '../../economy/progression/walletCoinSync'
 import { refreshSignedInWallet } from '../../economy/wallet/sharedWallets'
@@ -86,7 +86,8 @@ export type StarterBundleResult = LocalStarterGrant & {
 
 /** Gives the bundle once to the account and once to the device. Goes on when the page that asked has gone. */
 export async function claimStarterBundle(progression: Progression): Promise<StarterBundleResult> {
-  const userId = authStore.getSnapshot().user?.id
+  await whoIsKnown()
+  const userId = memberId(whoPlays())
   const client = playersBackend()
   // Device and wallet both hold the bundle, and it counts once.
   if (userId) expectInWallet(STARTER_BUNDLE_COINS)

@@ -76,7 +76,7 @@ test('a quick match is two presses away, and a guest is told that it pays after 
   expect(address()).toBe('/game?tier=classic_felt')
 })
 
-test('without the economy there are no coins to see and none to play for', async () => {
+test('without the economy there are no coins to see, and a table to play at all the same', async () => {
   beGreeted()
   sessionStorage.setItem('velmora304:economy-override', 'off')
   enter()
@@ -86,7 +86,8 @@ test('without the economy there are no coins to see and none to play for', async
   expect(screen.queryByTestId('player-dock-economy-slot')).toBeNull()
   press('player-dock-close')
   press('lobby-mode-casual')
-  expect((await screen.findByTestId<HTMLButtonElement>('quickplay-tier-picker-confirm')).disabled).toBe(true)
+  fireEvent.click(await screen.findByTestId('quickplay-tier-picker-confirm'))
+  expect(address()).toBe('/game?tier=classic_felt')
 })
 
 test('switched-off parts are not offered', () => {

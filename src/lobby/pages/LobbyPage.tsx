@@ -3,6 +3,7 @@ import { useNavigate } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
 import { useDailyBonus } from '../../economy/daily/useDailyBonus'
 import { useDailyWheel } from '../../economy/daily/useDailyWheel'
+import { coinsForTables } from '../../economy/progression/tableTierChoice'
 import { useReferralRedemption } from '../../economy/referral/useReferralRedemption'
 import { ClosedTestGrantBanner } from '../../economy/testers/ClosedTestGrantBanner'
 import { useClosedTestGrant } from '../../economy/testers/useClosedTestGrant'
@@ -32,9 +33,6 @@ const DOCK = lateCode(() => import('../playerDock/PlayerDock').then((m) => m.Pla
 const PICKER = lateCode(() => import('../tierPicker/QuickPlayTierPicker').then((m) => m.QuickPlayTierPicker))
 const LATER = [PICKER, DOCK]
 
-/** While the economy is on, the lowest table is open to everybody, whatever is known of the wallet. */
-const LOWEST_TIER_COINS = 100
-
 /** Where players land, and from where every mode starts. */
 export function LobbyPage() {
   useMusicTrack('main_theme_loop')
@@ -44,16 +42,16 @@ export function LobbyPage() {
   const { signOut } = useAuth()
   const wallet = usePlayerWallet()
   const player = useLobbyPlayer()
-  const owner = { authUserId: player.userId, isSignedIn: player.userId !== null }
-  const dailyBonus = useDailyBonus({ ...owner, onClaimed: wallet.retry })
-  const dailyWheel = useDailyWheel({ ...owner, onSpun: wallet.retry })
-  const internalTester = useInternalTester(owner.isSignedIn, player.userId)
-  const closedTest = useClosedTestGrant(owner.isSignedIn, player.userId)
-  useReferralRedemption(owner.isSignedIn, player.userId)
+  const { who } = wallet
+  const dailyBonus = useDailyBonus({ who, onClaimed: wallet.retry })
+  const dailyWheel = useDailyWheel({ who, onSpun: wallet.retry })
+  const internalTester = useInternalTester(who)
+  const closedTest = useClosedTestGrant(who)
+  useReferralRedemption(who)
   const ad = useRewardedAd({
     placementId: 'lobby_daily_chest',
     platformAndroidNative: getNativePlatform() === 'android',
-    userId: player.userId,
+    who,
     onGranted({ coinsBalanceAfter }) {
       if (coinsBalanceAfter !== null) wallet.applyServerWallet({ coins: coinsBalanceAfter })
       wallet.retry()
@@ -145,8 +143,8 @@ export function LobbyPage() {
             open: true,
             onClose: closePicker,
             onConfirm: (tier) => navigate(`${routes.play}?tier=${encodeURIComponent(tier)}`),
-            coinsBalance: economyEnabled ? Math.max(LOWEST_TIER_COINS, wallet.wallet.coins) : 0,
-            isGuest: !owner.isSignedIn,
+            coinsBalance: coinsForTables(wallet.balance),
+            isGuest: who.kind === 'guest',
           }}
         />
       )}

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
+import { memberId } from '../../accounts/session/whoPlays'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { currentProduct, type Product } from '../../shell/product/product'
@@ -53,7 +54,7 @@ function OpenDock({
   isInternalTester = false,
   children,
 }: Omit<PlayerDockProps, 'open'>) {
-  const isSignedIn = player.userId !== null
+  const isSignedIn = player.who.kind !== 'guest'
   return (
     <Dialog className="pdock-overlay" label="Player dock" testId="player-dock-overlay" onDismiss={onClose}>
       <div className="v-sheet pdock-panel" data-testid="player-dock-panel">
@@ -65,7 +66,7 @@ function OpenDock({
             <b data-testid="player-dock-name">{player.displayName}</b>
             <div>
               <span data-testid="player-dock-handle">{player.handle}</span>
-              <RankPill userId={player.userId} />
+              <RankPill userId={memberId(player.who)} />
             </div>
           </div>
           <CloseButton inRow aria-label="Close player dock" data-testid="player-dock-close" onClick={onClose} />

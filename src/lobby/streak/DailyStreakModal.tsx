@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { DealButton } from '../../economy/player/DealButton'
 import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
@@ -74,9 +75,9 @@ function OpenStreak({ onClose }: { onClose: () => void }) {
           ))}
         </ol>
         {canClaim ? (
-          <Button tone="gold" disabled={hasClaimed} data-testid="daily-streak-claim" onClick={claim}>
+          <DealButton tone="gold" disabled={hasClaimed} data-testid="daily-streak-claim" onClick={claim}>
             {hasClaimed ? 'Claimed ✓' : `Claim ${formatLocalCount(status.rewardCoins)} coins`}
-          </Button>
+          </DealButton>
         ) : (
           <Button tone="gold" data-testid="daily-streak-close" onClick={onClose}>
             See you tomorrow

@@ -7,7 +7,10 @@ import { DailyStreakModal } from './DailyStreakModal'
 import { claimDailyStreak, DAILY_STREAK_CLAIMED_EVENT, getDailyStreakStatus } from './dailyStreak'
 
 const session = vi.hoisted(() => ({ user: null as { id: string } | null }))
-vi.mock('../../accounts/session/useAuth', () => ({ authStore: { getSnapshot: () => session } }))
+vi.mock('../../accounts/session/useAuth', () => {
+  const getSnapshot = () => ({ status: session.user ? 'authenticated' : 'anonymous', ...session })
+  return { authStore: { getSnapshot }, useAuth: getSnapshot }
+})
 
 const KEY = 'velmora304.dailyStreak.v1'
 const claimedOn = (lastClaimDay: string, streakDay: unknown) =>

@@ -57,7 +57,8 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
   const { isConnected } = socket
   usePrepared(LATER)
   const player = useTablePlayer()
-  const { authUserId, isSignedIn } = player
+  const { owner } = player
+  const isSignedIn = owner !== null
 
   const stage = BIDDING.includes(table.phase) ? 'bidding' : table.phase
   const [selectedBidValue, selectBidValue] = usePick<number>(`${table.phase} ${table.currentBid?.value} ${isConnected}`)
@@ -69,16 +70,16 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
   const tray = useReactionTray()
   const [unreadChats, setUnreadChats] = useState(0)
   useRoomSounds(socket, table)
-  const reward = useRoomReward(table, roomId, mySeat, player)
-  const seatRivalries = useSeatRivalries(authUserId, roomId)
-  const spectators = useSpectatorCount({ authUserId, roomId })
+  const reward = useRoomReward(table, roomId, mySeat, owner)
+  const seatRivalries = useSeatRivalries(owner, roomId)
+  const spectators = useSpectatorCount({ authUserId: owner, roomId })
   const voice = useTableVoice(socket, table, mySeat)
 
   const people = humanSeatCount(table)
   const isGuarded = isLeavePenaltyActive({ phase: table.phase, humanSeatCount: people, matchEnded: false })
   const departure = useDeparture({
     roomId,
-    userId: authUserId,
+    userId: owner,
     humanSeatCount: people,
     isGuarded,
     isWanted: isLeaving,

@@ -4,13 +4,10 @@ import { isRoomMatchOver } from '../../engine/view/roomScorecard'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { roomOutcome } from './roomResult'
 
-type Player = { authUserId: string | null; isSignedIn: boolean }
-
 /** What the match has earned, asked for as soon as it is over. */
-export function useRoomReward(table: RoomPublicSnapshot, roomId: string, mySeat: SeatId, player: Player) {
+export function useRoomReward(table: RoomPublicSnapshot, roomId: string, mySeat: SeatId, owner: string | null) {
   const reward: MatchRewardState = useMatchReward({
-    authUserId: player.authUserId,
-    isSignedIn: player.isSignedIn,
+    owner,
     matchId: roomId,
     mode: 'private',
     outcome: roomOutcome(table, mySeat),

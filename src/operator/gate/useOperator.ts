@@ -1,4 +1,5 @@
 import { useAuth } from '../../accounts/session/useAuth'
+import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { useInternalTester } from '../../economy/testers/useInternalTester'
 import type { CallState } from '../../shell/backend/useBackendCall'
 import { type OperatorPage, type OperatorView, operatorGate } from './operatorGate'
@@ -15,7 +16,7 @@ export type Operator = {
 export function useOperator(): Operator {
   const auth = useAuth()
   const userId = auth.user?.id ?? null
-  const tester = useInternalTester(auth.status === 'authenticated', userId)
+  const tester = useInternalTester(useWhoPlays())
   return {
     testerId: operatorGate('hub', { auth, tester }).kind === 'tester' ? userId : null,
     viewOf: (page, figures) => operatorGate(page, { auth, tester, isRefused: isRefusal(figures) }),

@@ -127,22 +127,22 @@ describe('the offer of a rewarded ad', () => {
       useRewardedAd({
         placementId: 'post_match_coin_boost',
         platformAndroidNative: true,
-        userId: 'ana',
+        who: { kind: 'member', userId: 'ana' },
         ...changes,
       }),
     ).result
 
   it('counts as seen only where its button shows', () => {
     offer({ enabled: false })
-    offer({ userId: null })
+    offer({ who: { kind: 'guest' } })
     expect(backend.funnel).toEqual([])
     offer()
     expect(backend.funnel).toEqual(['impression'])
   })
 
   it('tells a guest that coins need an account, and a browser that they need the app', () => {
-    expect(offer({ userId: null }).current.state.kind).toBe('needs_account')
-    expect(offer({ userId: null, platformAndroidNative: false }).current.state.kind).toBe('native_only')
+    expect(offer({ who: { kind: 'guest' } }).current.state.kind).toBe('needs_account')
+    expect(offer({ who: { kind: 'guest' }, platformAndroidNative: false }).current.state.kind).toBe('native_only')
   })
 
   describe('once watched', () => {

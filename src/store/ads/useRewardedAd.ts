@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { memberId, type WhoPlays } from '../../accounts/session/whoPlays'
 import { type AdShowResult, getAdMobBridge } from './adMobBridge'
 import { findPlacement } from './adPlacements'
 import { mayServeRewardedAd } from './adServeConfig'
@@ -18,7 +19,7 @@ export interface RewardedGrant {
 export interface RewardedAdOptions {
   readonly placementId: string
   readonly platformAndroidNative: boolean
-  readonly userId: string | null
+  readonly who: WhoPlays
   /** False while the page shows no button for the placement: it then counts no impression and shows no ad. */
   readonly enabled?: boolean
   readonly onGranted?: (grant: RewardedGrant) => void
@@ -53,7 +54,8 @@ const offerWith = (remainingToday: number): Step =>
 
 /** One placement's offer, from the first look to the coins that the server has credited. */
 export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdState; trigger: () => void } {
-  const { placementId, platformAndroidNative, userId, enabled = true } = options
+  const { placementId, platformAndroidNative, who, enabled = true } = options
+  const userId = memberId(who)
   const latest = useRef(options)
   latest.current = options
   const [offer, setOffer] = useState(() => deviceOffer(placementId, platformAndroidNative))
@@ -131,5 +133,6 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
       })
   }
 
-  return { state: state.kind === 'available' && userId === null ? { kind: 'needs_account' } : state, trigger }
+  if (state.kind !== 'available' || who.kind === 'member') return { state, trigger }
+  return { state: { kind: who.kind === 'guest' ? 'needs_account' : 'loading' }, trigger }
 }

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { memberId } from '../../accounts/session/whoPlays'
 import type { PlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitAdGrant } from '../../shell/analytics/marketingEvents'
@@ -53,7 +54,8 @@ type StoreAd = {
 
 /** The store's own rewarded ad. It belongs to no placement: the server alone counts it. */
 export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
-  const { userId } = wallet
+  const { who } = wallet
+  const userId = memberId(who)
   const isAllowed = canWatchInStore(bridge, userId)
   const [offer, setOffer] = useState(() => offerOnArrival(userId))
   const watcher = useRef(userId)

@@ -20,7 +20,8 @@ const retry = vi.fn()
 const hold = (durability: WalletDurability, coins: number, userId: string | null = null) => {
   const updatedAtMs = durability === 'signed-server' ? 1 : 0
   const wallet = { ...UNKNOWN_WALLET.wallet, coins }
-  player.wallet = { ...UNKNOWN_WALLET, wallet, durability, updatedAtMs, userId, applyServerWallet, retry }
+  const who = userId ? { kind: 'member', userId } : { kind: 'guest' }
+  player.wallet = { ...UNKNOWN_WALLET, wallet, durability, updatedAtMs, who, balance: coins, applyServerWallet, retry }
 }
 
 function visit(path = '/store', adsBridge?: AdMobBridge) {

@@ -1,7 +1,8 @@
+import { ownerId } from '../../accounts/session/whoPlays'
 import { usePlayer } from '../../economy/player/usePlayer'
 
-/** The person at this device, as a table shows them. */
+/** The person at this device, as a table shows them. `owner`: the account that a match is played for; null for a guest. */
 export function useTablePlayer() {
-  const { userId, photo, level, coins } = usePlayer()
-  return { authUserId: userId, isSignedIn: userId !== null, avatarUrl: photo, level, coins }
+  const { who, photo, level, coins } = usePlayer()
+  return { owner: ownerId(who), avatarUrl: photo, level, coins }
 }

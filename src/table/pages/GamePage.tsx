@@ -74,7 +74,7 @@ interface RunningMatchProps extends LocalTableProps {
 }
 
 function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
-  const { authUserId, isSignedIn, avatarUrl, level, coins } = player
+  const { owner, avatarUrl, level, coins } = player
   const tableTier = tier && playedTableTier(tier, coins)
   const [{ isDebugging, continuationVote, settings }] = useState(() => {
     const query = new URLSearchParams(window.location.search)
@@ -92,7 +92,7 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
     applyMatchEnd: ({ outcome, ...match }, onLevelUp) =>
       progressionActions.applyMatchEnd(outcome, {
         ...match,
-        authState: isSignedIn ? 'signed' : 'guest',
+        authState: owner ? 'signed' : 'guest',
         tierIdOverride: tableTier,
         onResult: (result) => {
           const levelUp = levelUpEnvelopeOf(result, outcome)
@@ -106,13 +106,13 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
     stageLevelUp: stageLevelUpEnvelope,
     stageSummary: (summary, played) => {
       stageMatchSummaryEnvelope(summary)
-      keepMatchStory({ ...played, tableTier, userId: authUserId })
+      keepMatchStory({ ...played, tableTier, userId: owner })
     },
     // In place of the table: Back must not deal a new match.
     openSummary: () => navigate('/match-summary', { replace: true }),
   }
   const game = useLocalMatch({ mode, continuationVote, settings, level, avatarUrl, services })
-  useMatchReward({ ...game.reward, isSignedIn, authUserId, tableTier })
+  useMatchReward({ ...game.reward, owner, tableTier })
 
   const { phase, view } = game
   const { cardHint } = useLocalRecord(tableAids)

@@ -1,9 +1,8 @@
 import { useState } from 'react'
-import { useAuth } from '../../accounts/session/useAuth'
 import { takeLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
 import { loadProgressionState } from '../../economy/progression/progressionRecord'
 import { useIsMatchPaid } from '../../economy/rewards/useMatchReward'
-import { useWallet } from '../../economy/wallet/useWallet'
+import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { LateExtra, lateCode } from '../../shell/controls/LatePart'
@@ -52,8 +51,6 @@ function MatchSummary({ levelUp: newLevel, envelope }: ReturnType<typeof takeWha
   const isPaid = useIsMatchPaid(story)
   const [content] = useState(() => tellMatch(envelope, story))
   const [page, showPage] = useState(0)
-  const { status, user } = useAuth()
-  const authUserId = status === 'authenticated' && user ? user.id : null
   const rematch = rematchPath(story)
   const hasCheer = content.isSample || content.winner === 'A'
 
@@ -73,7 +70,7 @@ function MatchSummary({ levelUp: newLevel, envelope }: ReturnType<typeof takeWha
           afterScore={
             story && (
               <div className="ms-earned">
-                <MatchEarnings story={story} authUserId={authUserId} />
+                <MatchEarnings story={story} />
                 <ButtonLink tone="gold" to={rematch} data-testid="ms-play-again">
                   Play again
                 </ButtonLink>
@@ -82,7 +79,7 @@ function MatchSummary({ levelUp: newLevel, envelope }: ReturnType<typeof takeWha
           }
           closing={
             <>
-              <MatchBonus envelope={envelope} authUserId={authUserId} />
+              <MatchBonus envelope={envelope} />
               <nav className="ms-ctas">
                 <ButtonLink tone="gold" to={rematch} data-testid="ms-cta-rematch">
                   ↻ Rematch
@@ -120,12 +117,12 @@ const BONUSES = {
   },
 } as const
 
-function MatchBonus({ envelope, authUserId }: { envelope: MatchSummaryEnvelope | null; authUserId: string | null }) {
-  const { applyServerWallet, retry } = useWallet({ isSignedIn: authUserId !== null, authUserId })
+function MatchBonus({ envelope }: { envelope: MatchSummaryEnvelope | null }) {
+  const { who, applyServerWallet, retry } = usePlayerWallet()
   const outcome = envelope?.eligibleForRewards && envelope.outcome !== 'draw' ? envelope.outcome : null
   const offer = {
     platformAndroidNative: getNativePlatform() === 'android',
-    userId: authUserId,
+    who,
     onGranted: ({ coinsBalanceAfter }: RewardedGrant) => {
       if (coinsBalanceAfter !== null) applyServerWallet({ coins: coinsBalanceAfter })
       retry()

@@ -30,21 +30,14 @@ export function matchRewardText(state: MatchRewardState): string | null {
   }
 }
 
-interface MatchEarningsProps {
-  story: MatchStory
-  authUserId: string | null
-}
-
 /** What the match has brought its player, or honestly why it brought nothing. */
-export function MatchEarnings({ story, authUserId }: MatchEarningsProps) {
-  const isOwn = story.userId !== null && story.userId === authUserId
+export function MatchEarnings({ story }: { story: MatchStory }) {
   const state = useMatchReward({
     ...story.reward,
     matchId: story.matchId,
     tableTier: story.tableTier,
-    isSignedIn: isOwn,
-    authUserId: isOwn ? authUserId : null,
-    enabled: isOwn,
+    owner: story.userId,
+    enabled: true,
   })
   if (state.kind === 'off') return null
   if (story.mode === 'practice') return <Note text="Practice is for learning: nothing to win, nothing to lose." />

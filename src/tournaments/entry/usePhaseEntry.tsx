@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { memberId } from '../../accounts/session/whoPlays'
 import type { PlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { areBalancesKnown, walletDurabilityText } from '../../economy/wallet/walletSnapshot'
 import { useBackendCall } from '../../shell/backend/useBackendCall'
@@ -27,7 +28,9 @@ type PhaseEntry = {
 
 /** Takes a player into a phase of the shown event: the question about the fee, the request, the outcome. */
 export function usePhaseEntry(event: CalendarEvent | undefined, wallet: PlayerWallet): PhaseEntry {
-  const { userId, isPlayerKnown } = wallet
+  const { who } = wallet
+  const userId = memberId(who)
+  const isAwaited = who.kind !== 'guest' && !areBalancesKnown(wallet)
   const navigate = useNavigate()
   const [pending, setPending] = useState<PendingEntry | null>(null)
   const [isSubmitting, setSubmitting] = useState(false)
@@ -69,14 +72,14 @@ export function usePhaseEntry(event: CalendarEvent | undefined, wallet: PlayerWa
     if (isEntered(phase)) return entryReasonMessage('ALREADY_ENTERED')
     if (isTooEarly) return entryReasonMessage('INVALID_PHASE')
     // A balance that nobody has read yet must not send the player to the store.
-    return userId && !areBalancesKnown(wallet) ? walletDurabilityText(wallet.durability) : null
+    return isAwaited ? walletDurabilityText(wallet.durability) : null
   }
 
   return {
     entries,
     ask(phase) {
       if (!event) return
-      if (userId && !areBalancesKnown(wallet)) wallet.retry()
+      if (isAwaited) wallet.retry()
       const isTooEarly = phaseStatusAt(event, new Date().toISOString()).kind === 'upcoming'
       setPending({ event, phase, isTooEarly })
     },
@@ -96,7 +99,7 @@ export function usePhaseEntry(event: CalendarEvent | undefined, wallet: PlayerWa
             onConfirm={() => void confirm()}
             onCancel={() => !isSubmitting && close()}
             onTopUp={() => leaveFor(currentProduct().routes.store)}
-            onSignIn={isPlayerKnown && !userId ? () => leaveFor(currentProduct().routes.signIn) : undefined}
+            onSignIn={who.kind === 'guest' ? () => leaveFor(currentProduct().routes.signIn) : undefined}
           />
         )}
         {toast}

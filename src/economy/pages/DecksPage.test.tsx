@@ -1,0 +1,76 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { useSyncExternalStore } from 'react'
+import { MemoryRouter } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { isDeckOwned } from '../decks/deckStore'
+import { progressionActions } from '../progression/progressionActions'
+import { loadProgressionState } from '../progression/progressionRecord'
+import { DecksPage } from './DecksPage'
+
+const session = vi.hoisted(() => ({
+  now: { status: 'loading', user: null as { id: string } | null },
+  listeners: new Set<() => void>(),
+  asked: [] as string[],
+}))
+vi.mock('../../accounts/session/useAuth', () => {
+  const getSnapshot = () => session.now
+  const subscribe = (listener: () => void) => {
+    session.listeners.add(listener)
+    return () => session.listeners.delete(listener)
+  }
+  const useAuth = () => useSyncExternalStore(subscribe, getSnapshot)
+  return { authStore: { getSnapshot, subscribe }, useAuth, onSignOut: () => {} }
+})
+vi.mock('../../shell/backend/backend', async (original) => ({
+  ...(await original<object>()),
+  backendOrNothing: () => ({
+    rpc: async (name: string) => {
+      session.asked.push(name)
+      if (name === 'get_my_decks') return { data: { owned_ids: [] }, error: null }
+      const balances = { coins_balance: 9000, gems_balance: 0, xp_total: 0, trophies_balance: 0 }
+      return { data: { ok: true, reason: 'ok', coins_balance_after: 7000, ...balances }, error: null }
+    },
+  }),
+}))
+
+const become = (status: string, id?: string) =>
+  act(async () => {
+    session.now = { status, user: id ? { id } : null }
+    for (const listener of session.listeners) listener()
+  })
+const coins = () => loadProgressionState().velmoraCoins
+const offers = () => screen.getAllByTestId<HTMLButtonElement>(/^deck-unlock-/)
+
+beforeEach(async () => {
+  localStorage.clear()
+  localStorage.setItem('sb-x-auth-token', JSON.stringify({ user: { id: 'ana' } }))
+  Object.assign(session, { now: { status: 'loading', user: null }, asked: [] })
+  progressionActions.grantBundle({ coins: 50_000 })
+  render(<DecksPage />, { wrapper: MemoryRouter })
+})
+afterEach(cleanup)
+
+test.each(['loading', 'timeout', 'error'])(
+  'a deck pressed while the session is %s is sold once the account answers',
+  async (status) => {
+    await become(status)
+    const [offer] = offers()
+    const id = offer.dataset.testid?.replace('deck-unlock-', '') ?? ''
+    expect(screen.getByTestId('decks-coin-balance').textContent).toContain('—')
+    fireEvent.click(offer)
+    expect([offer.textContent, offer.disabled]).toEqual(['One moment…', true])
+    expect([coins(), isDeckOwned(id), session.asked]).toEqual([50_000, false, []])
+    await become('authenticated', 'ana')
+    await vi.waitFor(() => expect(isDeckOwned(id)).toBe(true))
+    expect(session.asked).toContain('unlock_deck_v1')
+  },
+)
+
+test('what was pressed for an account is not bought by the guest who is left', async () => {
+  fireEvent.click(offers()[0])
+  localStorage.removeItem('sb-x-auth-token')
+  await become('anonymous')
+  expect(offers()[0].disabled).toBe(false)
+  expect(coins()).toBe(52_000)
+})

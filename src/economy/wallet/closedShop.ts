@@ -1,0 +1,11 @@
+import type { PlayerWallet } from './usePlayerWallet'
+
+type ClosedShop = { readonly ok: false; readonly message: string }
+
+/** Why nothing can be sold now: nobody knows whose coins are meant, or the account's are out of reach. */
+export function closedShop({ who, economyEnabled }: Pick<PlayerWallet, 'who' | 'economyEnabled'>): ClosedShop | null {
+  if (who.kind === 'unknown') return { ok: false, message: 'Still looking for your account. Try again in a moment.' }
+  if (who.kind === 'member' && !economyEnabled)
+    return { ok: false, message: 'The shop is closed at the moment. No coins were spent.' }
+  return null
+}
