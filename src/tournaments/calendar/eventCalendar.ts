@@ -41,7 +41,8 @@ export type CalendarEvent = DatedEvent & {
   readonly cosmeticRewards?: readonly CosmeticReward[]
 }
 
-const ENTRY_COINS = 2500
+/** What each cup costs a player, once. */
+export const ENTRY_COINS = 2500
 
 /** The week of the first cup. */
 export const GRAND_OPENING_WEEK = wholeDays('2026-06-13', '2026-06-19')
@@ -111,7 +112,7 @@ export const EVENT_CALENDAR: readonly CalendarEvent[] = Object.freeze([
     ...named('fathers-day'),
     title: "Father's Day Royale",
     subtitle: 'Family Doubles',
-    description: 'A Sunday of doubles in honour of fathers, with cosmetics for the family table and no cash entry.',
+    description: 'A Sunday of doubles in honour of fathers: Open Round, Cup and Final on a single day.',
     tagline: 'For the captain who taught you 304.',
     badge: 'One Day',
     ...wholeDays('2026-06-21', '2026-06-21'),
@@ -125,8 +126,7 @@ export const EVENT_CALENDAR: readonly CalendarEvent[] = Object.freeze([
     ...named('poson-heritage'),
     title: 'Poson Heritage Cup',
     subtitle: 'Lantern-Dawn Bracket',
-    description:
-      'A cup for the Sri Lankan festival of light, in the colours of a lotus dawn, with cosmetic prizes only.',
+    description: 'A one-day cup for the Sri Lankan festival of light, in the colours of a lotus dawn.',
     tagline: 'A festival of light.',
     badge: 'Heritage',
     ...wholeDays('2026-06-29', '2026-06-29'),

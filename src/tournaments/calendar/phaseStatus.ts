@@ -7,10 +7,8 @@ export type PhaseStatus =
   | { readonly kind: 'upcoming'; readonly phase: CalendarEventPhase; readonly daysUntil: number }
   | { readonly kind: 'intermission'; readonly nextPhase: CalendarEventPhase; readonly hoursUntil: number }
   | { readonly kind: 'closed' }
-  /** The calendar knows nothing of it: see `useDrawnCups`. */
+  /** Said to those who had paid. The calendar knows nothing of it: see `shownStatus`. */
   | { readonly kind: 'cancelled' }
-
-export const CANCELLED: PhaseStatus = { kind: 'cancelled' }
 
 export function phaseStatusAt(event: Pick<CalendarEvent, 'phases'>, nowIso: string): PhaseStatus {
   const now = parseIsoMs(nowIso)

@@ -31,7 +31,7 @@ export const TournamentModesTeaser = () => (
         </li>
       ))}
     </ul>
-    <p>✦ Featured Events on the previous page are live and free to enter. ✦</p>
+    <p>✦ Featured Events on the previous page say what each costs. ✦</p>
     <p>{NO_CASH_TEXT}</p>
   </section>
 )

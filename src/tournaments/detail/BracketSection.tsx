@@ -18,7 +18,8 @@ type BracketSectionProps = {
   seeding: string | null
   capacityPairs: number
   currentPhaseKey: PhaseKey | null
-  isCancelled: boolean
+  isCancelled?: boolean
+  hasPaid: boolean
 }
 
 export function BracketSection({ seeding, capacityPairs, ...live }: BracketSectionProps) {
@@ -46,7 +47,7 @@ export function BracketSection({ seeding, capacityPairs, ...live }: BracketSecti
         })}
       </ul>
       <p className="edv-note" data-testid="event-detail-bracket-foot">
-        All {capacityPairs} pairs advance · leaderboard decides seeding
+        Up to {capacityPairs} pairs advance · leaderboard decides seeding
       </p>
       <GhostTree />
       <LiveBracket {...live} />

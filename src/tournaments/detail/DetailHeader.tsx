@@ -2,18 +2,23 @@ import { Button } from '../../shell/controls/Button'
 import { EventStatus } from '../calendar/EventStatus'
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import type { PhaseStatusLabel } from '../calendar/phaseStatusLabel'
+import { PRIZE_LABELS, type PrizeHeadline } from '../prizes/prizeHeadline'
 import { compactPrizeFigure } from './detailTexts'
 import './DetailHeader.css'
 
 type DetailHeaderProps = {
   event: CalendarEvent
   status: PhaseStatusLabel
+  prize: PrizeHeadline | null
   isRulesOpen: boolean
   onBack: () => void
   onRules: () => void
 }
 
-export function DetailHeader({ event, status, isRulesOpen, onBack, onRules }: DetailHeaderProps) {
+/** Guaranteed Prize Pool */
+const asTitle = (label: string) => label.replace(/ \w/g, (start) => start.toUpperCase())
+
+export function DetailHeader({ event, status, prize, isRulesOpen, onBack, onRules }: DetailHeaderProps) {
   return (
     <header className="edv-header premium-detail-stage-header">
       <picture className="edv-hero">
@@ -57,8 +62,12 @@ export function DetailHeader({ event, status, isRulesOpen, onBack, onRules }: De
         Rules
       </Button>
       <p className="edv-stat" data-testid="event-detail-header-stat">
-        <b>{compactPrizeFigure(event.prizePoolEstimateCoins)}</b>
-        <span>{event.prizePoolMode === 'guaranteed_launch' ? 'Guaranteed Prize Pool' : 'Projected Prize Pool'}</span>
+        {prize && (
+          <>
+            <b>{compactPrizeFigure(prize.coins)}</b>
+            <span>{asTitle(PRIZE_LABELS[prize.kind])}</span>
+          </>
+        )}
         <small data-state={status.state} data-testid="event-detail-countdown">
           {status.label}
         </small>

@@ -2,6 +2,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { type CalendarEvent, findCalendarEvent } from '../calendar/eventCalendar'
+import type { OwnPart } from '../entry/ownCups'
 import type { DrawnCup } from '../liveBracket/useDrawnCups'
 import { PHONE_LANDSCAPE } from './detailSections'
 import { compactPrizeFigure } from './detailTexts'
@@ -19,15 +20,13 @@ afterEach(() => {
 })
 
 const launch = findCalendarEvent('grand-opening')!
-const show = (nowIso: string, event: CalendarEvent = launch, enteredPhases?: string[]) => {
+const show = (nowIso: string, event: CalendarEvent = launch, part?: OwnPart) => {
   const onEnter = vi.fn()
-  render(
-    <EventDetailView event={event} nowIso={nowIso} onBack={() => {}} onEnter={onEnter} enteredPhases={enteredPhases} />,
-  )
+  render(<EventDetailView {...{ event, nowIso, part, onEnter }} onBack={() => {}} />)
   return onEnter
 }
-const showCup = (nowIso: string, event: CalendarEvent, cup: DrawnCup, isRefunded?: boolean) =>
-  render(<EventDetailView {...{ event, nowIso, cup, isRefunded }} onBack={() => {}} />)
+const showCup = (nowIso: string, event: CalendarEvent, cup: DrawnCup, part?: OwnPart) =>
+  render(<EventDetailView {...{ event, nowIso, cup, part }} onBack={() => {}} />)
 const text = (id: string) => screen.queryByTestId(`event-detail-${id}`)?.textContent
 
 test.each([
@@ -49,7 +48,7 @@ test.each([
   const enter = screen.getByTestId('event-detail-enter')
   expect(enter.dataset.disabled).toBe(String(button !== 'Enter Open Round2.5k/player'))
   fireEvent.click(enter)
-  expect(onEnter.mock.calls.map(([phase]) => phase.key)).toEqual(phaseKey ? [phaseKey] : [])
+  expect(onEnter.mock.calls.map(([phase]) => phase.key)).toEqual(phaseKey === 'open' ? ['open'] : [])
 })
 
 test('an event of one day names that day for the seeding, and its projected pool in the rules', () => {
@@ -65,28 +64,25 @@ test('an event of one day names that day for the seeding, and its projected pool
   expect(text('rules-drawer')).toBeUndefined()
 })
 
-test('a player who holds a seat is not offered another', () => {
-  show('2026-06-14T00:00:00Z', launch, ['open'])
-  expect(text('enter')).toBe("You're in. Good luck!")
-})
-
-test.each([true, false])(
-  'a cancelled event says so wherever it stands, and what became of the fee: %s',
-  (isRefunded) => {
-    showCup('2026-06-18T04:00:00Z', launch, { isCancelled: true, players: 6 }, isRefunded)
-    expect(text('status')).toBe('Cancelled')
-    expect(text('enter')).toBe(isRefunded ? 'Entry refunded' : 'Event cancelled')
-    fireEvent.click(screen.getByTestId('event-detail-enter'))
-    expect(text('partner-note')).toContain('Every entry fee went back')
-  },
-)
+const paid: OwnPart = { kind: 'entered', isRefunded: true, match: null, partner: null, prizeCoins: 0 }
 
 test.each([
-  [24, '24 players in the cup, so the real pool is 57,000: 28,500 / 14,250 / 8,550 / 5,700.'],
-  [128, 'Every place is taken: the pool is at least the projected one.'],
-])('with %d players drawn the real prizes stand beside the projection', (players, prizes) => {
-  showCup('2026-06-21T15:00:00Z', findCalendarEvent('fathers-day')!, { isCancelled: false, players })
-  expect(text('prize-real')).toBe(prizes)
+  [paid, 'Cancelled', 'Entry refunded'],
+  [{ kind: 'absent' }, 'Event closed', 'Event closed'],
+] as const)('a cup that was given up, for %j: %s', (part, status, step) => {
+  showCup('2026-06-18T04:00:00Z', launch, { isCancelled: true, players: 6, prizePool: null, isPaid: false }, part)
+  expect([text('status'), text('enter')]).toEqual([status, step])
+  expect([text('header-stat'), text('prize-pool-title')]).toEqual([status, 'No prizes were paid'])
+})
+
+test.each([
+  ['2026-06-21T15:00:00Z', false, /^57KPrize Pool/, 'Prize pool · 57,000'],
+  ['2026-06-22T15:00:00Z', true, /^57KPrizes Paid/, 'Prizes paid · 57,000'],
+] as const)('at %s a drawn cup tells its real prizes, paid: %s', (now, isPaid, figure, title) => {
+  showCup(now, findCalendarEvent('fathers-day')!, { isCancelled: false, players: 24, prizePool: 57_000, isPaid })
+  expect(text('header-stat')).toMatch(figure)
+  expect([text('prize-pool-title'), text('prize-pool-note')]).toEqual([title, '24 players in the cup'])
+  expect(text('prize-1')).toBe('1st29k 🪙')
 })
 
 test.each([true, false])('phone held sideways: %s. A finger moves the sections only there', (isPhone) => {

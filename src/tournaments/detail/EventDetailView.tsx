@@ -1,16 +1,19 @@
 import { type CSSProperties, useMemo, useState } from 'react'
 import { Tabs } from '../../shell/controls/Tabs'
 import type { CalendarEvent, CalendarEventPhase, PhaseKey } from '../calendar/eventCalendar'
-import { CANCELLED, phaseStatusAt } from '../calendar/phaseStatus'
 import { useEventTime } from '../calendar/useEventTime'
+import type { OwnPart } from '../entry/ownCups'
+import { shownStatus } from '../liveBracket/shownStatus'
 import type { DrawnCup } from '../liveBracket/useDrawnCups'
+import { prizeHeadline } from '../prizes/prizeHeadline'
 import { summarizePrizePool } from '../prizes/prizePool'
 import { BracketSection } from './BracketSection'
 import { DetailHeader } from './DetailHeader'
 import { DETAIL_SECTIONS, type DetailSectionKey } from './detailSections'
-import { currentPhaseOf, enterOffer, eventStatusLabel, seedingRuleText, seedingText } from './detailTexts'
+import { currentPhaseOf, eventStatusLabel, seedingText } from './detailTexts'
 import { EntryStrip } from './EntryStrip'
 import { EventRulesDrawer } from './EventRulesDrawer'
+import { entryStep } from './entryStep'
 import { RewardsSection } from './RewardsSection'
 import { ScheduleSection } from './ScheduleSection'
 import { SectionTrack } from './SectionTrack'
@@ -22,29 +25,32 @@ type EventDetailViewProps = {
   onEnter?: (phase: CalendarEventPhase) => void
   /** Shows the event as it is at this time. */
   nowIso?: string
-  /** The phases in which the player holds a seat. */
-  enteredPhases?: readonly string[]
-  /** The player's fee came back. */
-  isRefunded?: boolean
+  /** What the player has to do with it. */
+  part?: OwnPart
+  /** Asks again for what could not be read. */
+  onRetry?: () => void
   /** Once the open round is over. */
   cup?: DrawnCup
 }
+
+const GUEST: OwnPart = { kind: 'guest' }
 
 type EventColours = CSSProperties & Record<'--evt-primary' | '--evt-glow', string>
 
 /** One event in full: its phases, its bracket, its prizes, and the way in. */
 export function EventDetailView(props: EventDetailViewProps) {
-  const { event, onBack, onEnter, nowIso, enteredPhases = [], isRefunded, cup } = props
+  const { event, onBack, onEnter, onRetry, nowIso, part = GUEST, cup } = props
   const time = useEventTime(
     useMemo(() => [event], [event]),
     nowIso,
   )
   const [section, setSection] = useState<DetailSectionKey>('schedule')
   const [isRulesOpen, setRulesOpen] = useState(false)
-  const status = cup?.isCancelled ? CANCELLED : phaseStatusAt(event, time)
+  const status = shownStatus(event, time, part, cup)
   const phase = currentPhaseOf(status)
   const phaseKey: PhaseKey | null = phase?.key ?? null
   const summary = summarizePrizePool(event)
+  const prize = prizeHeadline(event, status, cup)
   const colours: EventColours = { '--evt-primary': event.palette.primary, '--evt-glow': event.palette.glow }
   return (
     <div
@@ -56,6 +62,7 @@ export function EventDetailView(props: EventDetailViewProps) {
       <DetailHeader
         event={event}
         status={eventStatusLabel(status)}
+        prize={prize}
         isRulesOpen={isRulesOpen}
         onBack={onBack}
         onRules={() => setRulesOpen(true)}
@@ -84,17 +91,17 @@ export function EventDetailView(props: EventDetailViewProps) {
               seeding={seedingText(event, status)}
               capacityPairs={summary.capacityPairs}
               currentPhaseKey={phaseKey}
-              isCancelled={status.kind === 'cancelled'}
+              isCancelled={cup?.isCancelled}
+              hasPaid={part.kind === 'entered'}
             />
           ),
-          rewards: <RewardsSection event={event} summary={summary} cup={cup} />,
+          rewards: <RewardsSection event={event} summary={summary} prize={prize} cup={cup} />,
         }}
       />
       <EntryStrip
-        offer={enterOffer(status, summary.entryCoinsPerPlayer, isRefunded)}
-        isEntered={phaseKey !== null && enteredPhases.includes(phaseKey)}
-        rule={seedingRuleText(event)}
+        step={entryStep({ event, status, part, cup })}
         onEnter={() => phase && onEnter?.(phase)}
+        onRetry={onRetry}
       />
       {isRulesOpen && <EventRulesDrawer event={event} economy={summary} onClose={() => setRulesOpen(false)} />}
     </div>

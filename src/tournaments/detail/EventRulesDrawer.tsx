@@ -32,8 +32,10 @@ export const EventRulesDrawer = ({ event, economy, onClose }: EventRulesDrawerPr
           <li>
             Qualified pairs do <b>not</b> pay again for Cup Bracket or Final Table.
           </li>
-          <li>Format is 2v2 pairs · partner required before the bracket starts.</li>
-          <li>Open Round seeds all {economy.capacityPairs} pairs into the bracket; leaderboard decides seeding.</li>
+          <li>Format is 2v2 pairs · partners are drawn from the standings when the Open Round ends.</li>
+          <li>
+            Up to {economy.capacityPairs} pairs go into the bracket; the standings of the Open Round decide seeding.
+          </li>
           <li>Qualified pairs advance automatically — no re-registration.</li>
         </Group>
         <Group heading="Prize pool">

@@ -1,75 +1,87 @@
-import type { CalendarEvent, CosmeticReward } from '../calendar/eventCalendar'
+import type { CalendarEvent } from '../calendar/eventCalendar'
 import type { DrawnCup } from '../liveBracket/useDrawnCups'
 import { compactSignedText, wholeNumberText } from '../prizes/coinTexts'
-import type { PrizePoolSummary } from '../prizes/prizePool'
-import { drawnPrizesText, ordinalLabel } from './detailTexts'
+import { PRIZE_LABELS, type PrizeHeadline } from '../prizes/prizeHeadline'
+import { type PrizePoolSummary, splitPrizePool } from '../prizes/prizePool'
+import { ordinalLabel } from './detailTexts'
 import './RewardsSection.css'
 
-const TO_COME: readonly CosmeticReward[] = ['mythic', 'legendary', 'epic', 'rare'].map((rarity) => ({
-  slug: `todo-${rarity}`,
-  name: '',
-  rarity,
-  assetFile: '',
-}))
+type RewardsSectionProps = {
+  event: CalendarEvent
+  summary: PrizePoolSummary
+  prize: PrizeHeadline | null
+  cup?: DrawnCup
+}
 
-type RewardsSectionProps = { event: CalendarEvent; summary: PrizePoolSummary; cup?: DrawnCup }
-
-export function RewardsSection({ event, summary, cup }: RewardsSectionProps) {
-  const cosmetics = event.cosmeticRewards?.length ? event.cosmeticRewards : TO_COME
+export function RewardsSection({ event, summary, prize, cup }: RewardsSectionProps) {
+  const cosmetics = event.cosmeticRewards ?? []
+  const [title, note] = headOf(summary, prize, cup)
   return (
     <>
       <h3 className="edv-label">Rewards · Prize pool</h3>
       <div className="edv-pool-head">
         <p className="edv-pool" data-testid="event-detail-prize-pool-title">
-          {summary.prizePoolLabel}
+          {title}
         </p>
-        {summary.prizePoolNote && (
+        {note && (
           <p className="edv-note" data-testid="event-detail-prize-pool-note">
-            {summary.prizePoolNote}
+            {note}
           </p>
         )}
       </div>
-      <ol className="edv-prizes" data-testid="event-detail-prize-breakdown">
-        {summary.payouts.map((coins, index) => (
-          <li key={index}>
-            <span
-              role="img"
-              aria-label={`${ordinalLabel(index + 1)} place pair: ${wholeNumberText(coins)} Velmora Coins, split equally between partners`}
-              data-testid={`event-detail-prize-${index + 1}`}
-            >
-              <i className="edv-medal" />
-              <small>{ordinalLabel(index + 1)}</small>
-              <b>{compactSignedText(coins)} 🪙</b>
-            </span>
-          </li>
-        ))}
-      </ol>
-      {cup && (
-        <p className="edv-drawn" data-testid="event-detail-prize-real">
-          {drawnPrizesText(summary, cup)}
-        </p>
+      {prize && (
+        <>
+          <ol className="edv-prizes" data-testid="event-detail-prize-breakdown">
+            {splitPrizePool(prize.coins).map((coins, index) => (
+              <li key={index}>
+                <span
+                  role="img"
+                  aria-label={`${ordinalLabel(index + 1)} place pair: ${wholeNumberText(coins)} Velmora Coins, split equally between partners`}
+                  data-testid={`event-detail-prize-${index + 1}`}
+                >
+                  <i className="edv-medal" />
+                  <small>{ordinalLabel(index + 1)}</small>
+                  <b>{compactSignedText(coins)} 🪙</b>
+                </span>
+              </li>
+            ))}
+          </ol>
+          <p className="edv-note" data-testid="event-detail-prize-trust">
+            Prizes shown per pair · split equally between partners
+          </p>
+        </>
       )}
-      <p className="edv-note" data-testid="event-detail-prize-trust">
-        Prizes shown per pair · split equally between partners
-      </p>
-      <div className="edv-cosmetics" data-testid="event-detail-cosmetic-gallery">
-        <h4>Cosmetic rewards · top pair</h4>
-        <ul>
-          {cosmetics.map(({ slug, name, rarity }, index) => (
-            <li
-              key={slug || index}
-              className="edv-cosmetic"
-              data-rarity={rarity}
-              data-state={name ? 'ready' : 'todo'}
-              data-testid={`event-detail-cosmetic-${slug || `todo-${index}`}`}
-            >
-              <i aria-hidden="true" />
-              <small>{rarity}</small>
-              <span className="edv-cosmetic-name">{name || 'Reward being finalised'}</span>
-            </li>
-          ))}
-        </ul>
-      </div>
+      {cosmetics.length > 0 && (
+        <div className="edv-cosmetics" data-testid="event-detail-cosmetic-gallery">
+          <h4>Cosmetic rewards · top pair</h4>
+          <ul>
+            {cosmetics.map(({ slug, name, rarity }) => (
+              <li
+                key={slug}
+                className="edv-cosmetic"
+                data-rarity={rarity}
+                data-state="ready"
+                data-testid={`event-detail-cosmetic-${slug}`}
+              >
+                <i aria-hidden="true" />
+                <small>{rarity}</small>
+                <span className="edv-cosmetic-name">{name}</span>
+              </li>
+            ))}
+          </ul>
+        </div>
+      )}
     </>
   )
+}
+
+/** The projection until the cup is drawn, then what is really paid, and to how many it goes back. */
+function headOf(
+  summary: PrizePoolSummary,
+  prize: PrizeHeadline | null,
+  cup?: DrawnCup,
+): [title: string, note?: string] {
+  if (!prize) return ['No prizes were paid']
+  if (!cup) return [summary.prizePoolLabel, summary.prizePoolNote]
+  return [`${PRIZE_LABELS[prize.kind]} · ${wholeNumberText(prize.coins)}`, `${cup.players} players in the cup`]
 }

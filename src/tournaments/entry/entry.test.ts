@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
 import { enterTournamentPhase } from './enterTournamentPhase'
-import { fetchEnteredPhases } from './fetchEnteredPhases'
+import { fetchOwnCups } from './ownCups'
 
 let server: TestBackend
 beforeAll(async () => {
@@ -35,18 +35,9 @@ test('a player pays once for a seat, and sees that they hold it', async () => {
     errorMessage: 'Sign-in expired — please sign in again',
   })
 
-  expect(await fetchEnteredPhases('fathers-day', ann.client)).toEqual({
-    ok: true,
-    value: { phases: ['open'], isRefunded: false },
-  })
-  expect(await fetchEnteredPhases('grand-opening', ann.client)).toEqual({
-    ok: true,
-    value: { phases: [], isRefunded: false },
-  })
-  expect(await fetchEnteredPhases('fathers-day', bob.client)).toEqual({
-    ok: true,
-    value: { phases: [], isRefunded: false },
-  })
+  const entered = { isRefunded: false, match: null, partner: null, prizeCoins: 0 }
+  expect(await fetchOwnCups(ann.client)).toEqual({ ok: true, value: new Map([['fathers-day', entered]]) })
+  expect(await fetchOwnCups(bob.client)).toEqual({ ok: true, value: new Map() })
 }, 30_000)
 
 const row = (reason_code: unknown) => ({ data: [{ reason_code }, { reason_code: 'INVALID_INPUT' }], error: null })

@@ -3,7 +3,6 @@ import { useNavigate } from 'react-router'
 import { memberId } from '../../accounts/session/whoPlays'
 import type { PlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { areBalancesKnown, walletDurabilityText } from '../../economy/wallet/walletSnapshot'
-import { useBackendCall } from '../../shell/backend/useBackendCall'
 import { useToast } from '../../shell/controls/Toast'
 import { currentProduct } from '../../shell/product/product'
 import type { CalendarEvent, CalendarEventPhase } from '../calendar/eventCalendar'
@@ -12,22 +11,22 @@ import { seedingRuleText } from '../detail/detailTexts'
 import { EntryConfirmModal } from './EntryConfirmModal'
 import { enterTournamentPhase } from './enterTournamentPhase'
 import { entryReasonMessage, SIGN_IN_TO_ENTER } from './entryReasons'
-import { fetchEnteredPhases, type OwnEntries } from './fetchEnteredPhases'
-
-const NO_ENTRIES: OwnEntries = { phases: [], isRefunded: false }
+import type { useOwnCups } from './useOwnCups'
 
 type PendingEntry = { event: CalendarEvent; phase: CalendarEventPhase; isTooEarly: boolean }
 
 type PhaseEntry = {
-  /** What the player has paid for in the shown event. */
-  entries: OwnEntries
   ask: (phase: CalendarEventPhase) => void
   /** The question, and the word about its outcome. */
   dialogs: ReactNode
 }
 
 /** Takes a player into a phase of the shown event: the question about the fee, the request, the outcome. */
-export function usePhaseEntry(event: CalendarEvent | undefined, wallet: PlayerWallet): PhaseEntry {
+export function usePhaseEntry(
+  event: CalendarEvent | undefined,
+  wallet: PlayerWallet,
+  own: ReturnType<typeof useOwnCups>,
+): PhaseEntry {
   const { who } = wallet
   const userId = memberId(who)
   const isAwaited = who.kind !== 'guest' && !areBalancesKnown(wallet)
@@ -36,10 +35,6 @@ export function usePhaseEntry(event: CalendarEvent | undefined, wallet: PlayerWa
   const [isSubmitting, setSubmitting] = useState(false)
   const [error, setError] = useState<string | null>(null)
   const [toast, say] = useToast('tournaments-entry-toast', 4000)
-  const entered = useBackendCall(event && userId ? `${userId} ${event.slug}` : null, () =>
-    fetchEnteredPhases(event?.slug ?? ''),
-  )
-  const entries = ('value' in entered && entered.value) || NO_ENTRIES
 
   const close = () => {
     setPending(null)
@@ -63,20 +58,19 @@ export function usePhaseEntry(event: CalendarEvent | undefined, wallet: PlayerWa
     close()
     say(entryReasonMessage(result.reasonCode))
     wallet.retry()
-    entered.reload()
+    own.reload()
   }
 
-  const isEntered = (phase: CalendarEventPhase) => entries.phases.includes(phase.key)
+  const isEntered = event !== undefined && own.partIn(event.slug).kind === 'entered'
 
-  function noticeFor({ phase, isTooEarly }: PendingEntry): string | null {
-    if (isEntered(phase)) return entryReasonMessage('ALREADY_ENTERED')
+  function noticeFor({ isTooEarly }: PendingEntry): string | null {
+    if (isEntered) return entryReasonMessage('ALREADY_ENTERED')
     if (isTooEarly) return entryReasonMessage('INVALID_PHASE')
     // A balance that nobody has read yet must not send the player to the store.
     return isAwaited ? walletDurabilityText(wallet.durability) : null
   }
 
   return {
-    entries,
     ask(phase) {
       if (!event) return
       if (isAwaited) wallet.retry()
@@ -95,7 +89,7 @@ export function usePhaseEntry(event: CalendarEvent | undefined, wallet: PlayerWa
             submitting={isSubmitting}
             errorMessage={error}
             notice={noticeFor(pending)}
-            advice={isEntered(pending.phase) ? seedingRuleText(pending.event) : null}
+            advice={isEntered ? seedingRuleText(pending.event) : null}
             onConfirm={() => void confirm()}
             onCancel={() => !isSubmitting && close()}
             onTopUp={() => leaveFor(currentProduct().routes.store)}

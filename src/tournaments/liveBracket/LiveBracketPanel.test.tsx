@@ -28,9 +28,9 @@ const matchOf = (id: string, round_index: number): EventMatchRow => ({
 })
 const bracket = { ...phase, participant_count: 16, total_rounds: 3, status: 'live' }
 
-function show(state: Partial<LiveBracketState>, currentPhaseKey: string | null = 'open') {
+function show(state: Partial<LiveBracketState>, currentPhaseKey: string | null = 'open', hasPaid = false) {
   live.asked.mockReturnValue({ ...LIVE_BRACKET_INITIAL_STATE, ...state })
-  render(<LiveBracketPanel event={EVENT_CALENDAR[0]!} currentPhaseKey={currentPhaseKey} />)
+  render(<LiveBracketPanel event={EVENT_CALENDAR[0]!} currentPhaseKey={currentPhaseKey} hasPaid={hasPaid} />)
   const { textContent, dataset } = screen.getByTestId('live-bracket-panel')
   return `${dataset.liveStatus}: ${textContent}`
 }
@@ -38,12 +38,18 @@ function show(state: Partial<LiveBracketState>, currentPhaseKey: string | null =
 test.each([
   [{}, null, /^idle: Final Tablewaiting/],
   [{ status: 'subscribed' }, null, /^no-bracket: Final Tableno resultNo result of this event/],
-  [{ status: 'subscribed', bracket: { ...bracket, status: 'cancelled' } }, null, /Final TablecancelledThis event was/],
   [{ status: 'loading' }, 'final', /^loading: Live Final Tablewaiting/],
   [{ status: 'error' }, 'open', /^error: Live Cup Bracketlive updates unavailableCouldn't load/],
   [{ status: 'subscribed' }, 'open', /^no-bracket: Live Cup Bracketnot yet seeded/],
   [{ status: 'polling', bracket }, 'cup', /^polling: Live Cup Bracketpolling16 entrants·3 rounds·status live$/],
 ] as const)('%j of %s', (state, phaseKey, text) => expect(show(state, phaseKey)).toMatch(text))
+
+test('only who had paid reads that a cup was cancelled', () => {
+  const state = { status: 'subscribed', bracket: { ...bracket, status: 'cancelled' } } as const
+  expect(show(state, null)).toMatch(/Final TableclosedThis cup was not played/)
+  cleanup()
+  expect(show(state, null, true)).toMatch(/Final TablecancelledThis event was cancelled/)
+})
 
 test('a bracket shows its rounds, winners, the five best and the own place', () => {
   const leaderboard = Array.from({ length: 7 }, (_, index) => ({

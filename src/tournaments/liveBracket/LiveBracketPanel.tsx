@@ -13,6 +13,7 @@ const OVER_TITLES: Readonly<Record<string, string>> = { cup: 'Cup Bracket', fina
 const NOT_YET = 'Bracket appears here once registration closes and the seeding writer fires.'
 const NO_RESULT = 'No result of this event is known yet.'
 const CANCELLED = 'This event was cancelled. Every entry fee was given back.'
+const NOT_PLAYED = 'This cup was not played.'
 const FAILED = "Couldn't load the live bracket right now. Try again in a moment."
 const SHOWN_PLACES = 5
 
@@ -21,18 +22,20 @@ export type LiveBracketPanelProps = {
   /** Null when the event is over. */
   currentPhaseKey: string | null
   isCancelled?: boolean
+  /** Only those who had paid are told that a cup was cancelled. */
+  hasPaid?: boolean
 }
 
 /**
  * The bracket of the phase that is on, or comes next. During the open round that is the cup; when all is over, the last
  * table stays to be seen, and of a cancelled event how far it came.
  */
-export function LiveBracketPanel({ event, currentPhaseKey, isCancelled = false }: LiveBracketPanelProps) {
+export function LiveBracketPanel({ event, currentPhaseKey, isCancelled, hasPaid = false }: LiveBracketPanelProps) {
   const { user } = useAuth()
   const phaseKey = isCancelled || currentPhaseKey === 'open' ? 'cup' : (currentPhaseKey ?? 'final')
   const state = useLiveBracket({ eventSlug: event.slug, phaseKey })
   const isOver = currentPhaseKey === null
-  const view = viewOf(state, { isOver, playerId: user?.id ?? null })
+  const view = viewOf(state, { isOver, hasPaid, playerId: user?.id ?? null })
   return (
     <section className="lbp-panel" data-testid="live-bracket-panel" data-live-status={view.status}>
       <header className="lbp-head">
@@ -49,7 +52,9 @@ export function LiveBracketPanel({ event, currentPhaseKey, isCancelled = false }
 
 type View = { status: string; pill: string; tone?: 'good' | 'danger'; body: ReactNode }
 
-function viewOf(state: LiveBracketState, { isOver, playerId }: { isOver: boolean; playerId: string | null }): View {
+type Viewer = { isOver: boolean; hasPaid: boolean; playerId: string | null }
+
+function viewOf(state: LiveBracketState, { isOver, hasPaid, playerId }: Viewer): View {
   const { status, bracket } = state
   if (status === 'idle' || (status === 'loading' && !bracket))
     return { status, pill: 'waiting', body: <Silhouette text={NOT_YET} testId="lbp-empty" /> }
@@ -64,15 +69,20 @@ function viewOf(state: LiveBracketState, { isOver, playerId }: { isOver: boolean
     const [pill, text] = isOver ? ['no result', NO_RESULT] : ['not yet seeded', NOT_YET]
     return { status: 'no-bracket', pill, body: <Silhouette text={text} /> }
   }
+  const word = bracket.status === 'cancelled' && !hasPaid ? 'closed' : bracket.status
   if (bracket.status === 'cancelled' && state.matches.length === 0)
-    return { status, pill: 'cancelled', body: <Silhouette text={CANCELLED} testId="lbp-cancelled" /> }
+    return {
+      status,
+      pill: word,
+      body: <Silhouette text={hasPaid ? CANCELLED : NOT_PLAYED} testId="lbp-cancelled" />,
+    }
   const isLive = status === 'subscribed'
   return {
     status,
-    ...((isOver && PILLS[bracket.status]) || (isLive ? LIVE : { pill: 'polling' })),
+    ...((isOver && PILLS[word]) || (isLive ? LIVE : { pill: 'polling' })),
     body: (
       <>
-        <MetaLine bracket={bracket} />
+        <MetaLine bracket={bracket} word={word} />
         <LiveBracketRounds matches={state.matches} playerId={playerId} />
         {state.leaderboard.length > 0 && <Ranking rows={state.leaderboard} playerId={playerId} />}
       </>
@@ -85,6 +95,7 @@ const LIVE = { pill: 'live', tone: 'good' } as const
 const PILLS: Readonly<Record<string, Pick<View, 'pill'>>> = {
   completed: { pill: 'result' },
   cancelled: { pill: 'cancelled' },
+  closed: { pill: 'closed' },
 }
 
 function Silhouette({ text, testId }: { text: string; testId?: string }) {
@@ -102,7 +113,7 @@ function Silhouette({ text, testId }: { text: string; testId?: string }) {
   )
 }
 
-function MetaLine({ bracket }: { bracket: EventBracketRow }) {
+function MetaLine({ bracket, word }: { bracket: EventBracketRow; word: string }) {
   const dot = <span aria-hidden="true">·</span>
   return (
     <p className="lbp-meta" data-testid="lbp-meta">
@@ -110,7 +121,7 @@ function MetaLine({ bracket }: { bracket: EventBracketRow }) {
       {dot}
       <span>{bracket.total_rounds} rounds</span>
       {dot}
-      <span>status {bracket.status}</span>
+      <span>status {word}</span>
     </p>
   )
 }

@@ -10,25 +10,42 @@ export type DrawnCup = {
   readonly isCancelled: boolean
   /** How many have a place in the cup. */
   readonly players: number
+  /** What the winners get, from the draw on. */
+  readonly prizePool: number | null
+  /** They have got it. */
+  readonly isPaid: boolean
 }
 
 /** By the events' slugs. */
 export type DrawnCups = ReadonlyMap<string, DrawnCup>
 
-const cupRows = v.array(v.object({ event_slug: v.string(), participant_count: v.number(), status: v.string() }))
+const cupRows = v.array(
+  v.object({
+    event_slug: v.string(),
+    participant_count: v.number(),
+    status: v.string(),
+    prize_pool: v.nullable(v.number()),
+    closed_at: v.nullable(v.string()),
+  }),
+)
 const BRACKET_CHANGES = { event: '*', schema: 'public', table: 'tournament_event_brackets' } as const
 const NONE: DrawnCups = new Map()
 
 async function fetchDrawnCups() {
   const question = backendOrNothing()
     ?.from('tournament_event_brackets')
-    .select('event_slug, participant_count, status')
+    .select('event_slug, participant_count, status, prize_pool, closed_at')
     .eq('phase_key', 'cup')
   const answer = await readRows(question, cupRows)
   if (!answer.ok) return answer
   const cups = answer.value.map((row): [string, DrawnCup] => [
     row.event_slug,
-    { isCancelled: row.status === 'cancelled', players: row.participant_count },
+    {
+      isCancelled: row.status === 'cancelled',
+      players: row.participant_count,
+      prizePool: row.prize_pool,
+      isPaid: row.status !== 'cancelled' && row.closed_at !== null,
+    },
   ])
   return { ok: true, value: new Map(cups) } as const
 }

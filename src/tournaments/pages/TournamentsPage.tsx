@@ -10,8 +10,9 @@ import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { isDevFlag } from '../../shell/flags/isDevFlag'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { currentProduct } from '../../shell/product/product'
+import { formatCount } from '../../shell/texts/numberTexts'
 import { useDemoTournament } from '../bracket/useDemoTournament'
-import { findCalendarEvent } from '../calendar/eventCalendar'
+import { ENTRY_COINS, findCalendarEvent } from '../calendar/eventCalendar'
 import { DefinitionDetail } from '../definitions/DefinitionDetail'
 import { DefinitionOverview } from '../definitions/DefinitionOverview'
 import { TournamentModesTeaser } from '../definitions/TournamentModesTeaser'
@@ -19,6 +20,8 @@ import { NO_CASH_TEXT } from '../definitions/tournamentTexts'
 import { DemoBracket } from '../demo/DemoBracket'
 import { DemoRegistration } from '../demo/DemoRegistration'
 import { EventDetailView } from '../detail/EventDetailView'
+import type { OwnPart } from '../entry/ownCups'
+import { useOwnCups } from '../entry/useOwnCups'
 import { usePhaseEntry } from '../entry/usePhaseEntry'
 import { type DrawnCups, useDrawnCups } from '../liveBracket/useDrawnCups'
 import { EventScheduleHub } from '../schedule/EventScheduleHub'
@@ -33,14 +36,15 @@ export function TournamentsPage() {
   const event = findCalendarEvent(query.get('event') ?? '')
   const [definitionId, setDefinitionId] = useState<string | null>(null)
   const wallet = usePlayerWallet()
-  const entry = usePhaseEntry(event, wallet)
   const cups = useDrawnCups()
+  const own = useOwnCups(wallet.who, cups)
+  const entry = usePhaseEntry(event, wallet, own)
   const hasDock = !event && definitionId === null
   return (
     <>
       <PremiumPageShell
         title="Tournaments"
-        subtitle="Free entry. In-game rewards only."
+        subtitle={`${formatCount(ENTRY_COINS)} coins a player for each cup. In-game rewards only.`}
         backTo={routes.lobby}
         noScroll
         hasBottomDock={hasDock}
@@ -58,8 +62,8 @@ export function TournamentsPage() {
             <EventDetailView
               key={event.slug}
               event={event}
-              enteredPhases={entry.entries.phases}
-              isRefunded={entry.entries.isRefunded}
+              part={own.partIn(event.slug)}
+              onRetry={own.reload}
               cup={cups.get(event.slug)}
               onBack={() => navigate(routes.tournaments)}
               onEnter={entry.ask}
@@ -68,6 +72,7 @@ export function TournamentsPage() {
         ) : (
           <Hub
             cups={cups}
+            partIn={own.partIn}
             isDev={isDevFlag(query.get('dev'))}
             definitionId={definitionId}
             onDefinition={setDefinitionId}
@@ -82,12 +87,13 @@ export function TournamentsPage() {
 
 type HubProps = {
   cups: DrawnCups
+  partIn: (slug: string) => OwnPart
   isDev: boolean
   definitionId: string | null
   onDefinition: (id: string | null) => void
 }
 
-function Hub({ cups, isDev, definitionId, onDefinition }: HubProps) {
+function Hub({ cups, partIn, isDev, definitionId, onDefinition }: HubProps) {
   const demo = useDemoTournament(definitionId ?? undefined)
   return (
     <LandscapePages totalLabel="Tournaments" testId="tournaments-pager" chromeless>
@@ -98,7 +104,7 @@ function Hub({ cups, isDev, definitionId, onDefinition }: HubProps) {
         </p>
         {definitionId === null ? (
           <>
-            <EventScheduleHub cups={cups} />
+            <EventScheduleHub cups={cups} partIn={partIn} />
             <Archived name="tournament-modes-teaser-archived">
               <TournamentModesTeaser />
             </Archived>

@@ -4,15 +4,17 @@ import { Button } from '../../shell/controls/Button'
 import { currentProduct } from '../../shell/product/product'
 import { EventStatus } from '../calendar/EventStatus'
 import type { CalendarEvent } from '../calendar/eventCalendar'
-import { CANCELLED, phaseStatusAt } from '../calendar/phaseStatus'
+import type { PhaseStatus } from '../calendar/phaseStatus'
 import { phaseWindowLabel } from '../calendar/phaseWindowLabel'
+import type { DrawnCup } from '../liveBracket/useDrawnCups'
 import { CoinGlyph } from '../prizes/CoinGlyph'
 import { compactNumberText } from '../prizes/coinTexts'
+import { PRIZE_LABELS, type PrizeHeadline, prizeHeadline } from '../prizes/prizeHeadline'
 import { displayPhaseForStatus, hubStatusLabel } from './hubStatus'
 import { usePoolCountUp } from './usePoolCountUp'
 import './CupCard.css'
 
-type CupCardProps = { event: CalendarEvent; nowIso: string; isCancelled?: boolean; onSelect?: (slug: string) => void }
+type CupCardProps = { event: CalendarEvent; status: PhaseStatus; cup?: DrawnCup; onSelect?: (slug: string) => void }
 
 type EventColours = CSSProperties & Record<'--evt-primary' | '--evt-secondary' | '--evt-glow', string>
 
@@ -22,9 +24,9 @@ const coloursOf = ({ palette }: CalendarEvent): EventColours => ({
   '--evt-glow': palette.glow,
 })
 
-export function CupCard({ event, nowIso, isCancelled, onSelect }: CupCardProps) {
+export function CupCard({ event, status, cup, onSelect }: CupCardProps) {
   const navigate = useNavigate()
-  const status = isCancelled ? CANCELLED : phaseStatusAt(event, nowIso)
+  const prize = prizeHeadline(event, status, cup)
   const { state, label } = hubStatusLabel(status)
   const testId = `event-card-${event.slug}`
   const open = () => {
@@ -56,10 +58,12 @@ export function CupCard({ event, nowIso, isCancelled, onSelect }: CupCardProps) 
               {event.tagline}
             </p>
           </div>
-          <p className="evc-prize" data-testid={`${testId}-prize-stat`}>
-            <PrizeFigure coins={event.prizePoolEstimateCoins} />
-            <small>{isGuaranteed(event) ? 'Guaranteed prize pool' : 'Projected prize pool'}</small>
-          </p>
+          {prize && (
+            <p className="evc-prize" data-testid={`${testId}-prize-stat`}>
+              <PrizeFigure coins={prize.coins} />
+              <small>{PRIZE_LABELS[prize.kind]}</small>
+            </p>
+          )}
           <ol className="evc-timeline" aria-label="Tournament phase timeline" data-testid={`${testId}-timeline`}>
             {event.phases.map((phase, stop) => (
               <li key={phase.key} data-phase={phase.key} data-stop-index={stop}>
@@ -75,7 +79,7 @@ export function CupCard({ event, nowIso, isCancelled, onSelect }: CupCardProps) 
           {phaseWindowLabel(displayPhaseForStatus(event, status))}
         </p>
         <EntryChip event={event} />
-        <PoolChip event={event} />
+        {prize && <PoolChip event={event} prize={prize} />}
         <Button
           tone="green"
           size="small"
@@ -94,8 +98,6 @@ export function CupCard({ event, nowIso, isCancelled, onSelect }: CupCardProps) 
   )
 }
 
-const isGuaranteed = (event: CalendarEvent) => event.prizePoolMode === 'guaranteed_launch'
-
 /** Alone in its component: it draws itself anew on every frame. */
 const PrizeFigure = ({ coins }: { coins: number }) => <b>{usePoolCountUp(coins)}</b>
 
@@ -111,24 +113,29 @@ const EntryChip = ({ event }: { event: CalendarEvent }) => (
   </span>
 )
 
-function PoolChip({ event }: { event: CalendarEvent }) {
-  const coins = event.prizePoolEstimateCoins
-  const promise = isGuaranteed(event) ? 'Guaranteed launch prize pool' : 'Projected prize pool at full capacity'
+const SPOKEN_PROMISES = {
+  guaranteed: 'Guaranteed launch prize pool',
+  projected: 'Projected prize pool at full capacity',
+  drawn: PRIZE_LABELS.drawn,
+  paid: PRIZE_LABELS.paid,
+}
+
+function PoolChip({ event, prize: { kind, coins } }: { event: CalendarEvent; prize: PrizeHeadline }) {
   const figure = `${compactNumberText(coins)} 🪙`
   return (
     <span
       className="evc-chip evc-chip-pool"
       role="img"
-      aria-label={`${promise}: ${coins} Velmora Coins`}
+      aria-label={`${SPOKEN_PROMISES[kind]}: ${coins} Velmora Coins`}
       data-testid={`event-card-${event.slug}-prize-pool`}
     >
-      {isGuaranteed(event) ? (
+      {kind === 'guaranteed' ? (
         <>
           <b>{figure}</b> guaranteed
         </>
       ) : (
         <>
-          Pool <b>~{figure}</b>
+          {kind === 'paid' ? 'Paid' : 'Pool'} <b>{kind === 'projected' ? `~${figure}` : figure}</b>
         </>
       )}
     </span>

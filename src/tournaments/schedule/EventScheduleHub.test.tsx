@@ -33,6 +33,17 @@ test.each([
   expect(text('event-card-grand-opening-window-strip')).toBe(window)
 })
 
+test('after the last cup the hub says so, and its cards promise nothing', () => {
+  open({ nowIso: '2026-06-29T21:00:00Z' })
+  expect(text('event-schedule-title')).toBe('Live Tournament Schedule')
+  cleanup()
+  const cup = { isCancelled: false, players: 24, prizePool: 57_000, isPaid: true }
+  open({ nowIso: '2026-06-30T00:00:00Z', cups: new Map([['fathers-day', cup]]) })
+  expect(text('event-schedule-title')).toBe('The season has ended')
+  expect(text('event-card-fathers-day-prize-pool')).toBe('Paid 57k 🪙')
+  expect(screen.queryByTestId('event-card-poson-heritage-prize-stat')).toBeNull()
+})
+
 test('an open page goes over to the round as it begins, and its figures have counted up', () => {
   vi.useFakeTimers({ now: Date.parse('2026-06-21T04:30:00.000Z') })
   open()

@@ -2,6 +2,8 @@ import { useRef } from 'react'
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { EVENT_CALENDAR } from '../calendar/eventCalendar'
 import { useEventTime } from '../calendar/useEventTime'
+import type { OwnPart } from '../entry/ownCups'
+import { shownStatus } from '../liveBracket/shownStatus'
 import type { DrawnCups } from '../liveBracket/useDrawnCups'
 import { CupCard } from './CupCard'
 import { useCarousel } from './useCarousel'
@@ -12,33 +14,41 @@ type EventScheduleHubProps = {
   /** Shows the schedule as it is at this time. */
   nowIso?: string
   cups?: DrawnCups
+  /** What the player has to do with an event. */
+  partIn?: (slug: string) => OwnPart
   /** Absent: the card's button opens the event's own address. */
   onSelectEvent?: (slug: string) => void
 }
 
 /** Every event of the calendar as a card: beside each other, or one at a time where they don't fit. */
-export function EventScheduleHub({ nowIso, cups, onSelectEvent }: EventScheduleHubProps) {
+export function EventScheduleHub({ nowIso, cups, partIn, onSelectEvent }: EventScheduleHubProps) {
   const time = useEventTime(EVENT_CALENDAR, nowIso)
   const row = useRef<HTMLUListElement>(null)
   const { index, goTo } = useCarousel(row, EVENT_CALENDAR.length)
+  const cards = EVENT_CALENDAR.map((event) => {
+    const cup = cups?.get(event.slug)
+    return { event, cup, status: shownStatus(event, time, partIn?.(event.slug), cup) }
+  })
+  const isOver = cards.every(({ status }) => status.kind === 'closed' || status.kind === 'cancelled')
   return (
     <section className="esh-root" data-testid="event-schedule-hub">
       <HeroHead
         eyebrow="Featured Events"
-        title={<span data-testid="event-schedule-title">Live Tournament Schedule</span>}
-        aside="2v2 partner brackets · Open Round → Cup → Final Table"
+        title={
+          <span data-testid="event-schedule-title">{isOver ? 'The season has ended' : 'Live Tournament Schedule'}</span>
+        }
+        aside={
+          isOver
+            ? 'These were its cups. The next ones will stand here.'
+            : '2v2 partner brackets · Open Round → Cup → Final Table'
+        }
       />
       <section className="esh-slider" aria-roledescription="carousel" aria-label="Tournament schedule slider">
         <Arrow way="prev" label="Previous tournament" disabled={index === 0} onClick={() => goTo(index - 1)} />
         <ul className="esh-grid" data-testid="event-schedule-grid" ref={row}>
-          {EVENT_CALENDAR.map((event) => (
-            <li key={event.slug}>
-              <CupCard
-                event={event}
-                nowIso={time}
-                isCancelled={cups?.get(event.slug)?.isCancelled}
-                onSelect={onSelectEvent}
-              />
+          {cards.map((card) => (
+            <li key={card.event.slug}>
+              <CupCard {...card} onSelect={onSelectEvent} />
             </li>
           ))}
         </ul>

@@ -1,0 +1,110 @@
+import type { CalendarEvent } from '../calendar/eventCalendar'
+import type { PhaseStatus } from '../calendar/phaseStatus'
+import { phaseWindowLabel, utcDayLabel } from '../calendar/phaseWindowLabel'
+import { entryReasonMessage } from '../entry/entryReasons'
+import type { OwnMatch, OwnPart } from '../entry/ownCups'
+import type { DrawnCup } from '../liveBracket/useDrawnCups'
+import { compactSignedText, wholeNumberText } from '../prizes/coinTexts'
+import { currentPhaseOf, ordinalLabel, seedingRuleText } from './detailTexts'
+
+/** Where the player stands in an event, and what comes next for them. */
+export type EntryStep = {
+  readonly label: string
+  readonly note: string
+  /** What a press does. Absent: there is nothing to press. */
+  readonly press?: 'enter' | 'retry'
+  readonly tone: 'gold' | 'green' | 'quiet'
+  readonly ariaLabel?: string
+  /** The price beside the label, "2.5k/player". */
+  readonly price?: string
+  /** With whom the player sits: named once the pairs are drawn. Absent where they do not play. */
+  readonly partner?: string
+}
+
+const TO_BE_DRAWN = 'a drawn partner'
+const LOOKING = 'Looking for your entry…'
+
+const standing = (label: string, note: string, partner?: string): EntryStep => ({ label, note, partner, tone: 'quiet' })
+
+type Situation = { event: CalendarEvent; status: PhaseStatus; part: OwnPart; cup?: DrawnCup }
+
+export function entryStep(situation: Situation): EntryStep {
+  const { event, status, part, cup } = situation
+  if (part.kind === 'entered' && part.isRefunded)
+    return standing(
+      'Entry refunded',
+      cup?.isCancelled
+        ? `This event was cancelled, and your ${wholeNumberText(event.entryCoinsPerPlayer)} coins came back.`
+        : 'No partner was left for you when the cup was drawn, so your entry fee came back.',
+    )
+  const phase = currentPhaseOf(status)
+  if (phase?.key === 'open') return openRoundStep(situation, status.kind === 'live')
+  if (part.kind === 'entered') return ownStep(situation, part)
+  const label = phase ? `${phase.name} · ${status.kind === 'live' ? 'auto-advance' : 'soon'}` : 'Event closed'
+  switch (part.kind) {
+    case 'unknown':
+      return standing(label, LOOKING)
+    case 'unreadable':
+      return { label: 'Try again', note: 'Your entry could not be read.', press: 'retry', tone: 'quiet' }
+    default: {
+      if (!phase) return standing(label, 'This event is over. Its last matches stand under Bracket.')
+      const closed = `Entries closed on ${utcDayLabel(event.phases[0].endsAtIso)}.`
+      const next = part.kind === 'guest' ? 'Entered? Sign in to see how you stand.' : 'Follow the cup under Bracket.'
+      return standing(label, `${closed} ${next}`)
+    }
+  }
+}
+
+function openRoundStep({ event, part }: Situation, isLive: boolean): EntryStep {
+  if (part.kind === 'entered')
+    return {
+      label: entryReasonMessage('ENTERED'),
+      note: seedingRuleText(event),
+      press: 'enter',
+      tone: 'green',
+      partner: TO_BE_DRAWN,
+    }
+  const { entryCoinsPerPlayer } = event
+  const label = isLive ? 'Enter Open Round' : 'Pre-register'
+  const offer = {
+    label,
+    ariaLabel: `${label} for ${wholeNumberText(entryCoinsPerPlayer)} Velmora Coins per player, paid once at registration`,
+    price: `${compactSignedText(entryCoinsPerPlayer)}/player`,
+    partner: TO_BE_DRAWN,
+  }
+  // Nobody is sold a seat that they may hold.
+  if (isLive && part.kind === 'unknown') return { ...offer, note: LOOKING, tone: 'quiet' }
+  return { ...offer, note: 'Paid once · no extra round fees', press: 'enter', tone: isLive ? 'gold' : 'quiet' }
+}
+
+export function roundName({ phaseKey, round, place, pairs }: OwnMatch): string {
+  if (phaseKey !== 'final') return pairs === 8 ? 'Quarterfinals' : `Round of ${pairs}`
+  if (round === 0) return 'Semifinals'
+  return place === 0 ? 'Final' : 'Match for 3rd place'
+}
+
+/** For somebody who has paid, once the open round is over. */
+function ownStep({ event, status, cup }: Situation, part: Extract<OwnPart, { kind: 'entered' }>): EntryStep {
+  const { match, partner = null, prizeCoins } = part
+  if (!match)
+    return cup
+      ? standing('Not drawn', `The ${cup.players} best of the standings play the cup, and you were not among them.`)
+      : standing("You're in", 'The Open Round is over. The pairs are being drawn.', TO_BE_DRAWN)
+
+  const pair = partner ?? 'your partner'
+  const isPlacement = match.phaseKey === 'final' && match.round === 1
+  if (match.hasWon !== null && isPlacement) {
+    const place = `${ordinalLabel(2 * match.place + (match.hasWon ? 1 : 2))} place`
+    const prize =
+      prizeCoins > 0 ? `You won ${wholeNumberText(prizeCoins)} coins.` : 'The prizes follow after the final.'
+    return { label: place, note: prize, tone: 'green', partner: pair }
+  }
+  if (match.hasWon === false)
+    return standing(`Out · ${roundName(match)}`, 'Your cup is over. Follow the others under Bracket.', pair)
+  const window = event.phases.find(({ key }) => key === match.phaseKey)
+  const next =
+    status.kind === 'closed' || !window
+      ? 'The last results are being confirmed.'
+      : `${phaseWindowLabel(window)}. The organisers enter the results.`
+  return { label: `You play · ${roundName(match)}`, note: next, tone: 'green', partner: pair }
+}

@@ -1,0 +1,81 @@
+import * as v from 'valibot'
+import type { WhoPlays } from '../../accounts/session/whoPlays'
+import { callProcedure, type ProcedureClient, type ProcedureResult } from '../../shell/backend/procedure'
+import type { CallState } from '../../shell/backend/useBackendCall'
+
+/** The last match of the player's pair in a cup: the one that it plays next, or in which it went out. */
+export type OwnMatch = {
+  readonly phaseKey: string
+  readonly round: number
+  readonly place: number
+  /** How many play in that round. */
+  readonly pairs: number
+  /** Null until it is decided. */
+  readonly hasWon: boolean | null
+}
+
+export type OwnCup = {
+  /** The fee came back. */
+  readonly isRefunded: boolean
+  readonly match: OwnMatch | null
+  /** Null where no partner is drawn, or the partner's account is gone. */
+  readonly partner: string | null
+  readonly prizeCoins: number
+}
+
+/** By the slugs of the events that the player has paid for. */
+export type OwnCups = ReadonlyMap<string, OwnCup>
+
+const rows = v.array(
+  v.object({
+    event_slug: v.string(),
+    is_refunded: v.boolean(),
+    phase_key: v.nullable(v.string()),
+    round_index: v.nullable(v.number()),
+    match_index: v.nullable(v.number()),
+    pairs: v.nullable(v.number()),
+    has_won: v.nullable(v.boolean()),
+    partner_name: v.nullable(v.string()),
+    prize_coins: v.nullable(v.number()),
+  }),
+)
+type CupRow = v.InferOutput<typeof rows>[number]
+
+const toCup = (row: CupRow): OwnCup => ({
+  isRefunded: row.is_refunded,
+  match: row.phase_key
+    ? {
+        phaseKey: row.phase_key,
+        round: row.round_index ?? 0,
+        place: row.match_index ?? 0,
+        pairs: row.pairs ?? 0,
+        hasWon: row.has_won,
+      }
+    : null,
+  partner: row.partner_name,
+  prizeCoins: row.prize_coins ?? 0,
+})
+
+export async function fetchOwnCups(client?: ProcedureClient): Promise<ProcedureResult<OwnCups>> {
+  const answer = await callProcedure('get_my_cups_v1', {}, rows, { client, answer: 'whole' })
+  if (!answer.ok) return answer
+  return { ok: true, value: new Map(answer.value.map((row) => [row.event_slug, toCup(row)])) }
+}
+
+/** What the page knows of the player's part in one event. */
+export type OwnPart =
+  /** Nobody can say yet who plays, or what they have entered. */
+  | { readonly kind: 'unknown' }
+  /** The answer did not come. */
+  | { readonly kind: 'unreadable' }
+  | { readonly kind: 'guest' }
+  | { readonly kind: 'absent' }
+  | ({ readonly kind: 'entered' } & OwnCup)
+
+export function ownPartIn(slug: string, who: WhoPlays['kind'], answer: CallState<OwnCups>): OwnPart {
+  if (who !== 'member') return { kind: who }
+  const cups = 'value' in answer ? answer.value : undefined
+  if (!cups) return { kind: answer.kind === 'failed' || answer.kind === 'unavailable' ? 'unreadable' : 'unknown' }
+  const cup = cups.get(slug)
+  return cup ? { kind: 'entered', ...cup } : { kind: 'absent' }
+}

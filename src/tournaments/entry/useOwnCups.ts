@@ -1,0 +1,18 @@
+import { useEffect } from 'react'
+import { memberId, type WhoPlays } from '../../accounts/session/whoPlays'
+import { useBackendCall } from '../../shell/backend/useBackendCall'
+import type { DrawnCups } from '../liveBracket/useDrawnCups'
+import { fetchOwnCups, type OwnCups, type OwnPart, ownPartIn } from './ownCups'
+
+const LOOK_AGAIN_MS = 60_000
+
+type Own = { partIn: (slug: string) => OwnPart; reload: () => void }
+
+/** What the player has entered, and how far they have come: read again whenever a cup is drawn or played on. */
+export function useOwnCups(who: WhoPlays, cups: DrawnCups): Own {
+  const answer = useBackendCall<OwnCups>(memberId(who), () => fetchOwnCups(), { everyMs: LOOK_AGAIN_MS })
+  const { reload } = answer
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each news of the cups may be one of the player
+  useEffect(() => reload(), [cups, reload])
+  return { partIn: (slug) => ownPartIn(slug, who.kind, answer), reload }
+}
