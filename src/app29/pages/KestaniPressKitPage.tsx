@@ -23,11 +23,11 @@ const FACTS: readonly (readonly [label: string, value: ReactNode])[] = [
   ['Players', 'Four in partnership, 2v2 · solo against bots · private table with friends (coming)'],
   ['Age rating', 'PEGI 3 · ESRB E · no real-money play'],
   ['Status', 'Closed preview (2026-05) → Open beta → v1.0 launch'],
-  ['Price', 'Free-to-play · cosmetics and soft currency only · no pay-to-win'],
+  ['Price', 'Free-to-play · cosmetics for coins won at the table · nothing sold for money today'],
   [
     'Language',
     <>
-      English (launch) · Bengali (<Bn>বাংলা</Bn>, set in Hind Siliguri) · Hindi (next cycle)
+      English, with Bengali titles (<Bn>বাংলা</Bn>, set in Hind Siliguri) · Hindi (planned)
     </>,
   ],
 ]
@@ -58,9 +58,8 @@ export const KestaniPressKitPage = () => (
         <>
           {NAME} is the partnership game of Bengali evenings: a bidding war, a hidden trump that its owner calls the{' '}
           <em>Kestani</em>, the moment it is revealed, and tricks of four cards. We rebuilt it as a fast online game and
-          left the gambling trappings out. It is free to play and purchases are cosmetic only; tournaments, once they
-          open, reward with cosmetics and soft currency. There are no stakes, no withdrawals and no pressure on your
-          wallet.
+          left the gambling trappings out. It is free to play, and coins buy cosmetics only; tournaments are still to
+          come. There are no stakes, no withdrawals and no pressure on your wallet.
         </>
       }
       foot={<BackToLobby code="pk" />}

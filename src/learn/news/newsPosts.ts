@@ -32,13 +32,12 @@ What you can do right now:
 - Ask for the Android app, which is in closed testing.
 - Enter the cups: the prizes are coins of the game.
 - Spin the daily reward wheel once per UTC day.
-- Invite three friends to a private table, from any device.
+- Invite three friends to a private table, from any device, and talk to each other there.
 
-What's coming in the next four weeks:
+What we are working on:
 
 - A build for iOS.
 - A weekly tournament: a Swiss qualifier, then a play-off of the best eight.
-- Voice chat between the seats of a private table, off by default.
 - Three more languages after English.
 
 Thank you for playing early. Every report and every idea makes the table better.`,

@@ -5,11 +5,11 @@ export const PRESS_FACTS: readonly (readonly [label: string, value: string])[] =
   ['Studio', 'Orvelle Games (independent)'],
   ['Genre', 'Trick-taking card game · trump · partnership'],
   ['Platforms', 'Web (browser, all modern) · Android (closed test) · iOS (planned)'],
-  ['Players', '4 (1v1v1v1 or 2v2 partnership) · solo with bots · private table with friends'],
+  ['Players', '4 in partnership, 2v2 · solo with bots · private table with friends'],
   ['Age rating', 'PEGI 3 · ESRB E · no real-money play'],
   ['Status', 'Public preview (2026-05-23) → Open beta → 1.0 launch'],
-  ['Price', 'Free-to-play · cosmetic + soft-currency IAP only · no pay-to-win'],
-  ['Language', 'English (launch) · Tamil / Sinhala / Hindi (in part)'],
+  ['Price', 'Free-to-play · cosmetics for coins won at the table · nothing sold for money today'],
+  ['Language', 'English · Tamil / Sinhala / Hindi (planned)'],
 ]
 
 export const VELMORA_PRESS_KIT: PressKitRecord = {
@@ -22,10 +22,10 @@ export const VELMORA_PRESS_KIT: PressKitRecord = {
       'The rhythm of the kitchen table, kept: every animation is timed to the four-card trick.',
     ],
     ['Partnership scoring', 'Two against two in fixed seats, with running totals up to 304.'],
-    ['Tournaments', 'The Daily Cup (16 teams, single elimination) and the Weekly Royale (64-player Swiss).'],
-    ['Daily Reward Wheel', 'One free spin per UTC day, and every slot gives something.'],
+    ['Tournaments', 'Cups for pairs on set dates: an open round, a bracket of up to 64 pairs, a final table.'],
+    ['Daily Reward Wheel', 'One free spin per UTC day for every account, and every slot gives something.'],
     ['Private tables', 'Friends join by an invite code; phones are held in landscape.'],
-    ['Voice chat', 'Between the seats of a private table, relayed through a TURN server, off by default.'],
+    ['Voice chat', 'Between the seats of a private table, from browser to browser, off by default.'],
   ],
   palette: [
     { name: 'Royal Gold', hex: '#F1D27A', role: 'Accents · CTAs · titles', isLight: true },

@@ -81,7 +81,7 @@ export function GetAppScene() {
       </div>
       <p className="land-after">
         No gambling: no deposits, no withdrawals, no real-money prizes, ever. “Velmora Coins” are an in-game soft
-        currency that the game adds when you win. They are never staked, never taken on a loss, and have no cash value.
+        currency that the game adds when you play. A lost match takes none away, and they have no cash value.
       </p>
     </Scene>
   )

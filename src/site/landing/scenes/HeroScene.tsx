@@ -23,8 +23,8 @@ export function HeroScene() {
           with friends. <b>Pure skill, zero gambling.</b>
         </p>
         <p className="land-hero-more">
-          Daily Cup, Weekly Royale and festival cups, a ranked ladder from Bronze to Grandmaster, a score of its own and
-          a season pass. All of it for in-game items only.
+          Cups for pairs, festivals through the year, a ranked ladder from Bronze to Master, a score of its own and a
+          season pass. All of it for in-game items only.
         </p>
         <div className="land-hero-ways">
           <ButtonLink to="/signin" tone="gold" className="land-play" data-testid="landing-play-free-hero">

@@ -12,14 +12,14 @@ const MODES: readonly SceneCard[] = [
     sign: '👥',
     title: 'PRIVATE TABLE',
     meta: '2-4 Friends · Code · Voice',
-    text: 'One 6-letter code brings your friends to the table from anywhere, with voice chat while you play.',
+    text: 'One code of six characters brings your friends to the table from anywhere, with voice chat while you play.',
     ribbon: 'WITH FRIENDS',
   },
   {
     sign: '🏆',
     title: 'TOURNAMENTS',
-    meta: 'Daily · Weekly · Seasonal',
-    text: 'Brackets that pay in-game coins, and a ranked ladder to climb.',
+    meta: 'Pairs · On set dates',
+    text: 'Cups that pay in-game coins, from an open round to the final table. Partners are drawn.',
   },
   {
     sign: '🎓',
@@ -35,7 +35,7 @@ export function ModesScene() {
       id="modes"
       eyebrow="Choose your battle"
       title="Four ways to play"
-      lead="From a quick hand against computer players to a championship of 64 teams, every mode is one tap away in the lobby."
+      lead="Alone, with friends, in a cup or with a coach: every mode is one tap away in the lobby."
     >
       <CardGrid cards={MODES} columns={3} look="modes" />
     </Scene>

@@ -1,10 +1,11 @@
-import { DAILY_LOGIN_REWARDS } from '../../../economy/catalogues/fixedAmounts'
+import { DAILY_LOGIN_REWARDS, PREMIUM_PASS_COST_COINS } from '../../../economy/catalogues/fixedAmounts'
+import { formatCount } from '../../../shell/texts/numberTexts'
+import { RANKED_DIVISIONS } from '../../../social/ranked/rankedDivisions'
 import { Scene } from './Scene'
 import './CardGrid.css'
 import './ProgressionScene.css'
 
 const inThousands = (coins: number) => (coins < 1000 ? String(coins) : `${coins / 1000}k`)
-const RANKS = ['Bronze', 'Silver', 'Gold', 'Platinum', 'Diamond', 'Master · Grandmaster']
 
 export function ProgressionScene() {
   return (
@@ -12,7 +13,7 @@ export function ProgressionScene() {
       id="progression"
       eyebrow="Long-term · In-game only · Fair"
       title="Progression Without Pay-to-Win"
-      lead="Coins come from daily play, missions, tournaments and wins. They buy card backs, table styles, frames and titles, never an advantage, and have no cash value."
+      lead="Coins come from daily play, missions, tournaments and wins. They buy card backs, table skins, avatars and frames, never an advantage, and have no cash value."
     >
       <div className="land-grid land-panels" data-columns={3}>
         <article className="land-card">
@@ -40,31 +41,31 @@ export function ProgressionScene() {
           <ul>
             <li>A free track for everyone.</li>
             <li>
-              The premium track unlocks with <b>9,500 Velmora Coins</b>, never with real money.
+              The premium track unlocks with <b>{formatCount(PREMIUM_PASS_COST_COINS)} Velmora Coins</b>, never with
+              real money.
             </li>
-            <li>Skins, frames, and the Pass Master title at tier 50.</li>
-            <li>Season XP from matches, missions and live events.</li>
+            <li>Coins, XP and skins along the way.</li>
+            <li>Season XP from every match that counts.</li>
           </ul>
         </article>
         <article className="land-card">
           <h3>Ranked Ladder</h3>
           <ul>
-            <li>Your skill as an Elo rating.</li>
-            <li>A best-of-3 promotion series at every tier boundary.</li>
-            <li>Rewards by final rank at the end of the season.</li>
+            <li>A won match brings 20 points, a lost one takes 15.</li>
+            <li>Five divisions, and a table of the best.</li>
+            <li>A season lasts 90 days; then everybody begins anew.</li>
           </ul>
           <ol className="land-ranks" aria-label="Ranks">
-            {RANKS.map((rank) => (
-              <li key={rank} className="land-rank">
-                {rank}
+            {RANKED_DIVISIONS.map(({ id }) => (
+              <li key={id} className="land-rank">
+                {id}
               </li>
             ))}
           </ol>
         </article>
       </div>
       <p className="land-after">
-        Also: daily missions, table tiers from Classic Felt to Sapphire Table, four kinds of in-game items, and a
-        24-hour replay library with starring.
+        Also: daily missions, table tiers from Classic Felt to Sapphire Table, and four kinds of in-game items.
       </p>
     </Scene>
   )

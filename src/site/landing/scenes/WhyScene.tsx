@@ -20,8 +20,8 @@ const REASONS: readonly SceneCard[] = [
   },
   {
     sign: '🤖',
-    title: 'Three bot tiers',
-    text: 'Safe, Balanced and Tactical computer players, to practise with or to beat.',
+    title: 'Never short of players',
+    text: 'Computer players take every free seat. They bid, hide a trump and play for their partner.',
   },
   { sign: '⚡', title: 'Built for speed', text: 'Your card moves the moment you tap it.' },
   {
@@ -31,13 +31,13 @@ const REASONS: readonly SceneCard[] = [
   },
   {
     sign: '🌐',
-    title: 'Multilingual',
-    text: 'The lobby greets you in English, Sinhala or Tamil. Hindi has begun, and more is to come.',
+    title: 'At home in South Asia',
+    text: 'The game speaks English today. Sinhala, Tamil and Hindi are being written.',
   },
   {
-    sign: '🎬',
-    title: 'Replay library',
-    text: 'Your last 24 hours of matches to watch again. A star keeps one for good.',
+    sign: '🏅',
+    title: 'Ranked ladder',
+    text: 'Each win against computer players lifts an account up the season’s table, from Bronze to Master.',
   },
 ]
 

@@ -16,11 +16,7 @@ export const HERO_SLIDES: readonly HeroSlide[] = [
     'Welcome to the Card Room',
     'A table in under ten seconds, friends from anywhere, or a quiet hand of practice.',
   ),
-  slide(
-    '02-quick-play-table',
-    'The Royal Felt',
-    'A leather rim, brass corners and hand-drawn court cards that glide at sixty frames a second.',
-  ),
+  slide('02-quick-play-table', 'The Royal Felt', 'A leather rim, brass corners, and court cards drawn for this table.'),
   slide(
     '03-bidding',
     'The Ask',
@@ -35,11 +31,11 @@ export const HERO_SLIDES: readonly HeroSlide[] = [
   slide(
     '06-private-table',
     'Private Tables',
-    'Share a six-letter code and seat three friends. Computer players fill empty seats, and everybody can talk.',
+    'Share a code of six characters and seat three friends. Computer players fill empty seats, and everybody can talk.',
   ),
   slide(
     '07-profile-store',
     'Cosmetics Only',
-    'Frames, themes and card backs to make the table yours. No advantage can be bought.',
+    'Frames, table skins and card backs to make the game yours. No advantage can be bought.',
   ),
 ]

@@ -1,37 +1,22 @@
-import { useEffect, useMemo, useState } from 'react'
-import { formatCount } from '../../../shell/texts/numberTexts'
-import { estimateOnlinePlayers } from './estimateOnlinePlayers'
+import { useEffect, useState } from 'react'
 import { buildTickerItems } from './tickerItems'
 import './LobbyTicker.css'
 
-const REFRESH_MS = 8000
+const REFRESH_MS = 60_000
 
-const jitterOf = (tick: number) => 0.5 * Math.sin(1.317 * tick) + 0.5 * Math.cos(2.103 * tick)
-
-type LobbyTickerProps = { intervalMsOverride?: number; nowIsoOverride?: string }
-
-export function LobbyTicker({ intervalMsOverride = REFRESH_MS, nowIsoOverride }: LobbyTickerProps) {
-  const [tick, setTick] = useState(0)
+/** What is on and what comes, in a line that runs below the header. */
+export function LobbyTicker() {
+  const [items, setItems] = useState(() => buildTickerItems(new Date().toISOString()))
   useEffect(() => {
-    const timer = setInterval(() => setTick((count) => count + 1), intervalMsOverride)
+    const timer = setInterval(() => setItems(buildTickerItems(new Date().toISOString())), REFRESH_MS)
     return () => clearInterval(timer)
-  }, [intervalMsOverride])
-
-  const nowIso = nowIsoOverride ?? new Date().toISOString()
-  const items = useMemo(() => buildTickerItems(nowIso), [nowIso])
-  const online = estimateOnlinePlayers(new Date(nowIso).getUTCHours(), jitterOf(tick))
+  }, [])
 
   return (
     <div className="lobby-ticker" data-testid="live-lobby-ticker">
-      <div
-        className="lobby-ticker-online"
-        data-testid="lobby-ticker-online"
-        title="An estimate by the hour of the day; players are not counted"
-      >
+      <div className="lobby-ticker-open" data-testid="lobby-ticker-open">
         <i aria-hidden="true" />
-        <span>Players online</span>
-        <b data-testid="lobby-ticker-online-count">{formatCount(online)}</b>
-        <small aria-hidden="true">est.</small>
+        <span>A seat is free</span> <b>now</b>
       </div>
       <div
         className="lobby-ticker-marquee"

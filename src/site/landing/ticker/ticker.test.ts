@@ -1,17 +1,18 @@
 import { expect, test } from 'vitest'
-import { estimateOnlinePlayers } from './estimateOnlinePlayers'
 import { buildTickerItems, relativeStartText } from './tickerItems'
 
 const keysAt = (iso: string) => buildTickerItems(new Date(iso).toISOString()).map(({ key }) => key)
-const CUPS = ['daily-cup', 'weekly-royale']
+const STANDING = ['daily-bonus', 'private-tables']
 
 test.each([
-  ['2026-07-30T00:00Z', CUPS],
-  ['2026-07-22T00:00Z', CUPS],
-  ['2026-07-21T23:59:59.999Z', [...CUPS, 'recent-summer_streak_2026']],
-  ['2026-11-10T00:00Z', ['live-diwali_cup_2026', ...CUPS]],
-  ['2026-10-25T00:00Z', ['up-diwali_cup_2026', ...CUPS]],
-  ['2026-10-24T23:59:59.999Z', CUPS],
+  ['2026-07-30T00:00Z', STANDING],
+  ['2026-07-22T00:00Z', STANDING],
+  ['2026-07-21T23:59:59Z', [...STANDING, 'recent-summer_streak_2026']],
+  ['2026-11-10T00:00Z', ['live-diwali_cup_2026', ...STANDING]],
+  ['2026-10-25T00:00Z', ['up-diwali_cup_2026', ...STANDING]],
+  ['2026-10-24T23:59:59.999Z', STANDING],
+  // Entries to the first cup have ended a minute ago.
+  ['2026-06-18T00:00Z', ['cup-fathers-day', 'cup-poson-heritage', 'live-summer_streak_2026', ...STANDING]],
 ])('at %s the ticker shows %j', (iso, keys) => {
   expect(keysAt(iso)).toEqual(keys)
 })
@@ -30,14 +31,4 @@ test.each([
 ])('%d minutes ahead reads "%s"', (minutes, text) => {
   const now = Date.parse('2026-06-13T12:00Z')
   expect(relativeStartText(new Date(now + minutes * 60_000).toISOString(), new Date(now).toISOString())).toBe(text)
-})
-
-test.each([
-  [0, 0, 8383],
-  [5, -1, 5212],
-  [12, 1, 9656],
-  [17, 0.5, 12_793],
-  [17, 5, 12_818],
-])('at %d h UTC with a jitter of %d the estimate is %d', (hour, jitter, figure) => {
-  expect(estimateOnlinePlayers(hour, jitter)).toBe(figure)
 })

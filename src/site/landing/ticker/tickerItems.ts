@@ -1,43 +1,60 @@
+import { DAILY_LOGIN_REWARDS } from '../../../economy/catalogues/fixedAmounts'
+import { formatCount } from '../../../shell/texts/numberTexts'
+import { DAY_MS } from '../../../tournaments/calendar/datedEvent'
+import { EVENT_CALENDAR } from '../../../tournaments/calendar/eventCalendar'
+import { phaseStatusAt } from '../../../tournaments/calendar/phaseStatus'
+import { utcDayLabel } from '../../../tournaments/calendar/phaseWindowLabel'
 import {
   activeFestivalEvents,
   FESTIVAL_EVENTS,
+  recentFestivalEvents,
   upcomingFestivalEvents,
 } from '../../../tournaments/festivals/festivalEvents'
 
 export type TickerItem = { key: string; highlight: string; text: string }
 
 const MINUTE_MS = 60_000
-const DAY_MS = 86_400_000
 const FEW = 4
 
-const CUPS: readonly TickerItem[] = [
-  { key: 'daily-cup', highlight: 'Daily Cup', text: 'Free entry · every 24 hours' },
-  { key: 'weekly-royale', highlight: 'Weekly Royale', text: 'Sundays · 64-player Swiss' },
+const weekOfGifts = DAILY_LOGIN_REWARDS.reduce((sum, coins) => sum + coins, 0)
+
+/** True on every day. */
+const STANDING: readonly TickerItem[] = [
+  { key: 'daily-bonus', highlight: 'Daily Bonus', text: `${formatCount(weekOfGifts)} coins in seven days` },
+  { key: 'private-tables', highlight: 'Private Tables', text: 'Friends join by a code' },
 ]
 
-/** What is on, what begins soon, the standing cups; on a quiet day what has just ended, too. */
+/** Cups that can still be entered, or soon. */
+function cupsAt(nowIso: string): TickerItem[] {
+  return EVENT_CALENDAR.flatMap((event): TickerItem[] => {
+    const status = phaseStatusAt(event, nowIso)
+    const item = { key: `cup-${event.slug}`, highlight: event.title }
+    const price = `${formatCount(event.entryCoinsPerPlayer)} coins a player`
+    if (status.kind === 'live' && status.phase.key === 'open')
+      return [{ ...item, text: `Open until ${utcDayLabel(status.phase.endsAtIso)} · ${price}` }]
+    if (status.kind === 'upcoming' && status.daysUntil <= 14)
+      return [{ ...item, text: `Opens ${relativeStartText(status.phase.startsAtIso, nowIso)} · ${price}` }]
+    return []
+  })
+}
+
+/** What is on, what begins soon, and what is always there; on a quiet day what has just ended, too. */
 export function buildTickerItems(nowIso: string): TickerItem[] {
   const live = activeFestivalEvents(FESTIVAL_EVENTS, nowIso).map(({ id, title }) => ({
     key: `live-${id}`,
     highlight: title,
     text: 'Live now',
   }))
-  const upcoming = upcomingFestivalEvents(FESTIVAL_EVENTS, nowIso, 14 * DAY_MS)
+  const upcoming = upcomingFestivalEvents(FESTIVAL_EVENTS, nowIso)
     .slice(0, 4)
     .map(({ id, title, startsAtIso }) => ({
       key: `up-${id}`,
       highlight: title,
       text: `Starting ${relativeStartText(startsAtIso, nowIso)}`,
     }))
-  const items = [...live, ...upcoming, ...CUPS]
+  const items = [...cupsAt(nowIso), ...live, ...upcoming, ...STANDING]
   if (items.length >= FEW) return items
-
-  const now = Date.parse(nowIso)
-  const finished = FESTIVAL_EVENTS.filter(({ endsAtIso }) => {
-    const end = Date.parse(endsAtIso)
-    return end < now && end > now - 30 * DAY_MS
-  })
-  const recent = finished
+  const recent = recentFestivalEvents(FESTIVAL_EVENTS, nowIso, 30 * DAY_MS)
     .slice(0, 2)
     .map(({ id, title }) => ({ key: `recent-${id}`, highlight: title, text: 'Just finished' }))
   return [...items, ...recent]
