@@ -1,7 +1,9 @@
 // The game server by itself, as a deployment runs it beside static pages and a hosted backend.
+import { existsSync } from 'node:fs'
 import { createGameServer } from './game/gameServer'
 import { connectHostedBackend } from './game/hostedBackend'
 
+if (existsSync('.env.local')) process.loadEnvFile('.env.local')
 const { GAME_PORT, VITE_BACKEND_URL: url, BACKEND_SERVICE_KEY: key } = process.env
 
 const game = await createGameServer({

@@ -1,0 +1,16 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+
+const ROOT = join(import.meta.dirname, '../..')
+const read = (file: string) => readFileSync(join(ROOT, file), 'utf8')
+const namesIn = (text: string) => text.match(/(?<!\w)VITE_[A-Z_]+/g) ?? []
+/** Set by the commands themselves. */
+const OWN = ['VITE_BUILD_STAMP', 'VITE_FAST_MATCHES', 'VITE_LOCAL_BACKEND']
+
+test('.env.example names every setting that a build reads, and no other', () => {
+  const files = readdirSync(join(ROOT, 'src'), { recursive: true, encoding: 'utf8' })
+  const code = files.filter((file) => /\.tsx?$/.test(file) && !/\.test\./.test(file)).map((file) => read(`src/${file}`))
+  const known = new Set([...code, read('vite.config.ts')].flatMap(namesIn).filter((name) => !OWN.includes(name)))
+  expect([...new Set(namesIn(read('.env.example')))].sort()).toEqual([...known].sort())
+})
