@@ -9,7 +9,10 @@ const schema = v.object({
   matchesPlayed: count,
   /** Matches in which the player's team had more lifelines left. */
   matchesWon: count,
+  /** Hands that were played to their end. */
   handsPlayed: count,
+  /** Hands that the player's team won. */
+  handsWon: count,
   /** Tricks that the player's own seat took. */
   tricksWon: count,
   /** Hands of either team that made exactly their bid. */

@@ -18,7 +18,7 @@ export const PROFILE_TROPHIES: readonly ProfileTrophyTile[] = Object.freeze([
 ])
 
 /** The two goals that the records of either game decide; nothing tells yet of the others. */
-export const reachedTrophies = ({ handsPlayed, matchesWon }: CareerStats): string[] => [
+export const reachedTrophies = ({ handsPlayed, handsWon, matchesWon }: CareerStats): string[] => [
   ...(handsPlayed > 0 ? ['first-hand'] : []),
-  ...(matchesWon > 0 ? ['first-win'] : []),
+  ...(handsWon > 0 || matchesWon > 0 ? ['first-win'] : []),
 ]

@@ -3,6 +3,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { getUnlockedAchievementIds } from '../../accounts/career/achievements'
 import { getCareerStats } from '../../accounts/career/careerStats'
 import { listMatchHistory } from '../../accounts/career/matchHistory'
+import { reachedTrophies } from '../../accounts/profile/profileTrophies'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TABLE_PHASE, TableView } from '../../engine/view/tableView'
 import { PHASE_SAMPLE_STATES } from '../samples/phaseSamples'
@@ -34,6 +35,8 @@ it('counts each hand and each trick once, also the same trick of two hands runni
     show('DEAL_FIRST_4')
     winTrick('P4', 1)
     winTrick('P1', 3)
+    expect(getCareerStats().handsPlayed, 'before it is over').toBe(hand)
+    show('SCORECARD')
   }
   expect(getCareerStats()).toMatchObject({ handsPlayed: 2, tricksWon: 2, royalMatches: 0 })
   expect(unlocked()).toEqual(['ach_first_hand'])
@@ -62,12 +65,44 @@ it('needs the Jack and the Queen face up for a royal match', () => {
 
 it('calls a bid perfect that took exactly the points it needed', () => {
   const { show } = openTable()
+  const play = (changes?: Partial<TableView>) => {
+    show('PLAYING')
+    show('SCORECARD', changes)
+  }
   const scorecard = PHASE_SAMPLE_STATES.get('SCORECARD')?.scorecard ?? null
-  show('SCORECARD')
-  show('SCORECARD', { scorecard: scorecard && { ...scorecard, bidderTeamPoints: 130 } })
+  play()
+  play({ scorecard: scorecard && { ...scorecard, bidderTeamPoints: 130 } })
   expect(getCareerStats().perfectBids).toBe(0)
-  show('SCORECARD', { scorecard: scorecard && { ...scorecard, bidderTeamPoints: 230 } })
+  play({ scorecard: scorecard && { ...scorecard, bidderTeamPoints: 230 } })
   expect(getCareerStats().perfectBids).toBe(1)
+})
+
+it('reaches a goal when a hand is over, not when a table opens, and not again on a table that opens on its result', () => {
+  for (let visit = 0; visit < 20; visit++) openTable().show('DEAL_FIRST_4')
+  openTable().show('SCORECARD')
+  expect([getCareerStats().handsPlayed, unlocked(), reachedTrophies(getCareerStats())]).toEqual([0, [], []])
+  const { show } = openTable()
+  const scorecard = PHASE_SAMPLE_STATES.get('SCORECARD')?.scorecard ?? null
+  for (const handWinnerTeam of ['B', 'A'] as const) {
+    show('DEAL_FIRST_4')
+    show('PLAYING')
+    show('SCORECARD', { scorecard: scorecard && { ...scorecard, handWinnerTeam } })
+    expect(reachedTrophies(getCareerStats())).toEqual(
+      handWinnerTeam === 'B' ? ['first-hand'] : ['first-hand', 'first-win'],
+    )
+  }
+})
+
+it('counts the hands and bids of practice, and leaves matches, wins and trophies alone', () => {
+  const { show, winTrick } = openTable({ mode: 'quickplay', isPractice: true })
+  show('DEAL_FIRST_4')
+  winTrick('P1', 1)
+  const scorecard = PHASE_SAMPLE_STATES.get('SCORECARD')?.scorecard ?? null
+  show('SCORECARD', { scorecard: scorecard && { ...scorecard, bidderTeamPoints: 230, handWinnerTeam: 'A' } })
+  show('MATCH_END')
+  const nothing = { matchesPlayed: 0, matchesWon: 0, handsWon: 0, tricksWon: 0 }
+  expect(getCareerStats()).toMatchObject({ handsPlayed: 1, perfectBids: 1, ...nothing })
+  expect([unlocked(), listMatchHistory()]).toEqual([[], []])
 })
 
 it('records the end of a match once, from the side of the player, and nothing for a spectator', () => {

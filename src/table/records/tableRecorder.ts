@@ -12,11 +12,12 @@ export interface MatchRecord {
   readonly mode: MatchHistoryMode
   /** A match counts once for each id. Without one, once for each time that the table shows its end. */
   readonly matchId?: string
-  /** It leaves nothing in the player's career: neither figures nor trophies. */
+  /** Only its hands and bids count: matches, wins and trophies are earned in earnest. */
   readonly isPractice?: boolean
 }
 
 const STREAK_OF_NOTE = 7
+const HAND_IS_OVER: readonly TABLE_PHASE[] = ['SCORECARD', 'MATCH_END']
 
 /** Exactly the points that the bid asked for. */
 const isPerfectBid = ({ bidderTeamPoints, bidderTeamTarget }: TableScorecard) => bidderTeamPoints === bidderTeamTarget
@@ -32,7 +33,8 @@ function isRoyal(trick: readonly TableTrickCard[]): boolean {
  */
 export function createTableRecorder(gameId: ProductId) {
   let phase: TABLE_PHASE | null = null
-  let isBidCounted = false
+  /** A hand has been seen that is not over yet: a table that opens on its result has counted it before. */
+  let isHandOpen = false
   let lastTrick = 0
   let lastRoyalTrick = 0
   let streak: { owner: SeatId | null; tricks: number } = { owner: null, tricks: 0 }
@@ -58,8 +60,17 @@ export function createTableRecorder(gameId: ProductId) {
     lastTrick = 0
     lastRoyalTrick = 0
     streak = { owner: null, tricks: 0 }
-    unlockAchievement('ach_first_hand', gameId)
+  }
+
+  function endHand({ scorecard, seats }: TableView, isPractice: boolean) {
     count('handsPlayed')
+    const isPerfect = scorecard !== null && isPerfectBid(scorecard)
+    if (isPerfect) count('perfectBids')
+    if (isPractice) return
+    unlockAchievement('ach_first_hand', gameId)
+    if (isPerfect) unlockAchievement('ach_perfect_bid', gameId)
+    const team = seats.find((seat) => seat.isLocalPlayer)?.team
+    if (scorecard && scorecard.handWinnerTeam === team) count('handsWon')
   }
 
   function endMatch({ seats, score }: TableView, { mode, matchId }: MatchRecord) {
@@ -72,14 +83,13 @@ export function createTableRecorder(gameId: ProductId) {
   return (view: TableView, match: MatchRecord): void => {
     const isNewPhase = view.phase !== phase
     phase = view.phase
-    if (isNewPhase) isBidCounted = false
+    const { isPractice = false } = match
+    const isOver = HAND_IS_OVER.includes(phase)
+    if (isOver && isHandOpen) endHand(view, isPractice)
+    isHandOpen = !isOver
+    if (isPractice) return
     if (isNewPhase && phase === 'DEAL_FIRST_4') startHand()
     if (isNewPhase && phase === 'MATCH_END') endMatch(view, match)
-    if (phase === 'SCORECARD' && !isBidCounted && view.scorecard && isPerfectBid(view.scorecard)) {
-      isBidCounted = true
-      unlockAchievement('ach_perfect_bid', gameId)
-      count('perfectBids')
-    }
     followTrick(view)
   }
 }
