@@ -23,8 +23,10 @@ test('on the smallest phone the tutorial is played to its end, and leaves nothin
     if (await next.isVisible()) await next.tap()
     else if ((await banner.getAttribute('data-banner-kind')) === 'auto') await page.clock.fastForward(2500)
     else {
-      const selector = (await ring.getAttribute('data-target-selector')) ?? ''
-      await page.locator(selector.replace('hand-card', 'hand-hit')).tap()
+      // What the ring frames answers a tap in its middle.
+      await page.clock.runFor(1000)
+      const { x = 0, y = 0, width = 0, height = 0 } = (await ring.boundingBox()) ?? {}
+      await page.touchscreen.tap(x + width / 2, y + height / 2)
     }
     await expect(stage).toHaveAttribute('data-frame-index', String(index + 1))
   }

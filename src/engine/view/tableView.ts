@@ -311,8 +311,12 @@ export interface TableHandlers {
   onSkipScorecard: () => void
   /** The exit corner button, or the exit of the match-end overlay. */
   onExitToLobby: () => void
+  /** The gear at the corner. */
+  onOpenSettings?: () => void
   /** The reactions corner button. */
   onTapEmote: () => void
+  /** The chat corner button, which stands only beside reactions. */
+  onOpenChat?: () => void
   /** The sound corner button. */
   onToggleMute: () => void
   /** A reaction of the open tray is tapped. */

@@ -16,7 +16,6 @@ import { useKestaniMotion } from '../page/useKestaniMotion'
 import { type KestaniMatchOptions, useKestaniTable } from '../page/useKestaniTable'
 import { useMatchEnd } from '../page/useMatchEnd'
 import { CARD_DELAY_MS, kestaniPrefs } from '../prefs/kestaniPrefs'
-import { KestaniTableSettings } from '../table/KestaniTableSettings'
 import { KESTANI_TABLE_PROFILE } from '../table/kestaniTableProfile'
 import { buildKestaniTableHandlers } from '../view/tableHandlers'
 import './KestaniGamePage.css'
@@ -72,7 +71,6 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
           />
         </div>
       </div>
-      <KestaniTableSettings />
       <TableNotices seats={view.seats} trumpOpening={null} bidResult={bidResult} />
     </KestaniHubFrame>
   )

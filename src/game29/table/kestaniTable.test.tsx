@@ -1,12 +1,10 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { MemoryRouter, useLocation } from 'react-router'
 import { afterEach, expect, it, vi } from 'vitest'
 import { type CardView, NOOP_TABLE_HANDLERS, type TableBid, type TableView } from '../../engine/view/tableView'
 import { bidPanelTitle } from '../../table/panels/bidPanelTitle'
 import { PlayTable, type PlayTableProps } from '../../table/play/PlayTable'
 import { PHASE_SAMPLE_STATES } from '../../table/samples/phaseSamples'
-import { KestaniTableSettings } from './KestaniTableSettings'
 import { KESTANI_TABLE_PROFILE } from './kestaniTableProfile'
 
 afterEach(() => {
@@ -95,23 +93,4 @@ it.each([
   [false, [28], 'Counter 28'],
 ])('titles the auction: on four cards %s, values %j', (isFirst, values, title) => {
   expect(bidPanelTitle(isFirst, values, KESTANI_TABLE_PROFILE)).toBe(title)
-})
-
-const Path = () => <output data-testid="path">{useLocation().pathname}</output>
-
-it('asks before the gear leads away from the match', async () => {
-  render(
-    <MemoryRouter initialEntries={['/kestani29/play']}>
-      {table({ currentBid: null })}
-      <KestaniTableSettings />
-      <Path />
-    </MemoryRouter>,
-  )
-  const gear = await shown('corner-settings')
-  fireEvent.click(gear)
-  fireEvent.click(screen.getByTestId('k29-settings-question-stay'))
-  expect(screen.queryByTestId('k29-settings-question')).toBeNull()
-  fireEvent.click(gear)
-  fireEvent.click(screen.getByTestId('k29-settings-question-open'))
-  expect(screen.getByTestId('path').textContent).toBe('/kestani29/settings')
 })

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useState } from 'react'
 import { SUIT_GLYPHS } from '../../engine/rules/cards'
 import type { TableView } from '../../engine/view/tableView'
+import { LateDialog, lateCode } from '../../shell/controls/LatePart'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { useTableSound } from '../../table/frame/useTableSound'
 import { PlayTable } from '../../table/play/PlayTable'
@@ -26,6 +27,8 @@ export interface Learn304StageProps {
   onFinish: () => void
 }
 
+const SETTINGS = lateCode(() => import('../../table/settings/TableSettings').then((m) => m.TableSettings))
+
 /** The table shows its panels a few frames after its cards. */
 const PANEL_COMES_MS = 120
 
@@ -37,6 +40,8 @@ export function Learn304Stage(props: Learn304StageProps) {
   const { index, frame, advance } = useTutorialFrames(initialFrameIndex, onFrameChange)
   const { id, group, state, coach, trigger } = frame
   const { isSoundOn, toggleSound } = useTableSound()
+  const [isSettingsOpen, setSettingsOpen] = useState(false)
+  const closeSettings = () => setSettingsOpen(false)
   useTutorialSounds(state)
   const [tries, setTries] = useState({ index, vain: 0 })
   const vain = tries.index === index ? tries.vain : 0
@@ -73,12 +78,20 @@ export function Learn304Stage(props: Learn304StageProps) {
             decline: () => setTries({ index, vain: vain + 1 }),
             exit: onBackToLobby,
             toggleSound,
+            openSettings: () => setSettingsOpen(true),
           })}
           matchRecord={null}
           refusal={group === 'trick-2' && state.trick.length === 0 ? 'In this lesson you lead 9♥' : undefined}
           reducedMotion={reducedMotion}
         />
       </div>
+      {isSettingsOpen && (
+        <LateDialog
+          code={SETTINGS}
+          onDismiss={closeSettings}
+          props={{ onClose: closeSettings, loss: 'The lesson waits for you.' }}
+        />
+      )}
       <CoachHighlightRing key={`${id} ${vain}`} highlight={coach.highlight} reducedMotion={reducedMotion} />
       <Learn304Coach
         coach={coach}

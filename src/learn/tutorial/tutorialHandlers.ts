@@ -8,6 +8,7 @@ interface TutorialMoves {
   readonly decline: () => void
   readonly exit: () => void
   readonly toggleSound: () => void
+  readonly openSettings: () => void
 }
 
 /** Every tap on the table, held against the one move that leads on. */
@@ -29,5 +30,6 @@ export function tutorialHandlers(trigger: TutorialTrigger, moves: TutorialMoves)
     onSkipScorecard: () => answer(isRead),
     onExitToLobby: moves.exit,
     onToggleMute: moves.toggleSound,
+    onOpenSettings: moves.openSettings,
   }
 }

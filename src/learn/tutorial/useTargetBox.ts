@@ -5,26 +5,53 @@ export interface TargetBox {
   readonly left: number
   readonly width: number
   readonly height: number
+  /** Cards of the hand lean: the box leans with them. */
+  readonly rotate: string
 }
 
 const MARGIN_PX = 6
 /** Cards fan out and the table is scaled without any event. */
 const POLL_MS = 240
 
+/** The next cards of the hand lie over a card: only the rest of it can be touched. */
+const HAND_PLACE = '[data-card-id]'
+const HAND_STRIP = '[data-testid^="hand-hit-"]'
+
 function boxOf(selector: string): TargetBox | null {
-  const rect = document.querySelector(selector)?.getBoundingClientRect()
+  const target = document.querySelector(selector)
+  const place = target?.closest(HAND_PLACE)
+  const strip = place?.querySelector<HTMLElement>(HAND_STRIP)
+  const rect = (strip ?? target)?.getBoundingClientRect()
   if (!rect || rect.width === 0 || rect.height === 0) return null
+  const { width, height, turn } = place && strip ? leaningSize(place, strip, rect) : { ...sizeOf(rect), turn: 0 }
   return {
-    top: rect.top - MARGIN_PX,
-    left: rect.left - MARGIN_PX,
-    width: rect.width + 2 * MARGIN_PX,
-    height: rect.height + 2 * MARGIN_PX,
+    top: rect.top + (rect.height - height) / 2 - MARGIN_PX,
+    left: rect.left + (rect.width - width) / 2 - MARGIN_PX,
+    width: width + 2 * MARGIN_PX,
+    height: height + 2 * MARGIN_PX,
+    rotate: `${turn}rad`,
   }
+}
+
+const sizeOf = ({ width, height }: DOMRect) => ({ width, height })
+
+/** What an element measures on the screen, of which the browser tells only the upright box around it. */
+function leaningSize(place: Element, { offsetWidth, offsetHeight }: HTMLElement, around: DOMRect) {
+  const { a, b } = new DOMMatrix(getComputedStyle(place).transform)
+  const turn = Math.atan2(b, a)
+  const scale = around.height / (offsetHeight * Math.cos(turn) + offsetWidth * Math.abs(Math.sin(turn)))
+  return { width: offsetWidth * scale, height: offsetHeight * scale, turn }
 }
 
 const isSame = (a: TargetBox | null, b: TargetBox | null) =>
   a === b ||
-  (a !== null && b !== null && a.top === b.top && a.left === b.left && a.width === b.width && a.height === b.height)
+  (a !== null &&
+    b !== null &&
+    a.top === b.top &&
+    a.left === b.left &&
+    a.width === b.width &&
+    a.height === b.height &&
+    a.rotate === b.rotate)
 
 /** Where an element stands on the screen with a little room around it; `null` while it is not to be seen. */
 export function useTargetBox(selector: string | null): TargetBox | null {

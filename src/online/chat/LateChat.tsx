@@ -1,4 +1,4 @@
-import { type ComponentProps, useState } from 'react'
+import type { ComponentProps } from 'react'
 import { lateCode, WaitingDialog } from '../../shell/controls/LatePart'
 import { useLateCode } from '../../shell/controls/useLateCode'
 import type { PrivateChatPanel } from './PrivateChatPanel'
@@ -8,8 +8,8 @@ const CHAT = lateCode(() => import('./PrivateChatPanel').then((m) => m.PrivateCh
 /** The table is there before its chat; whoever asks for that first gets it as soon as it comes. */
 export function LateChat(props: ComponentProps<typeof PrivateChatPanel>) {
   const { code, tryAgain } = useLateCode(CHAT.load, { here: CHAT.here, keepsPage: true })
-  const [isAwaited, setAwaited] = useState(false)
-  if (code.kind === 'ready') return <code.part {...props} opensAtOnce={isAwaited} />
+  const { isOpen, onOpenChange } = props
+  if (code.kind === 'ready') return <code.part {...props} />
   return (
     <>
       <button
@@ -17,12 +17,12 @@ export function LateChat(props: ComponentProps<typeof PrivateChatPanel>) {
         className="table-control"
         aria-label="Open chat"
         data-testid="private-chat-toggle"
-        onClick={() => setAwaited(true)}
+        onClick={() => onOpenChange(true)}
       >
         Chat
       </button>
-      {isAwaited && (
-        <WaitingDialog hasFailed={code.kind === 'failed'} onRetry={tryAgain} onDismiss={() => setAwaited(false)} />
+      {isOpen && (
+        <WaitingDialog hasFailed={code.kind === 'failed'} onRetry={tryAgain} onDismiss={() => onOpenChange(false)} />
       )}
     </>
   )

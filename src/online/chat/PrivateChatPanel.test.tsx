@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { type ComponentProps, useState } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { RoomChatMessage } from '../../engine/wire/serverFrames'
 import { chatSenderLabel, relativeChatTime } from './chatEntries'
@@ -16,19 +17,22 @@ afterEach(() => {
 const at = (testId: string) => screen.getByTestId(testId)
 const log = () => at('private-chat-log').textContent
 
+type ChatProps = ComponentProps<typeof PrivateChatPanel>
+
+function Chat(props: Pick<ChatProps, 'chatLog' | 'sendChat' | 'onUnreadChange' | 'disabled'>) {
+  const [isOpen, onOpenChange] = useState(false)
+  const names = { P2: ' ', P3: 'Bea' }
+  return (
+    <PrivateChatPanel roomId="TABLE1" localPlayerId="P1" seatNames={names} {...{ isOpen, onOpenChange }} {...props} />
+  )
+}
+
 /** A table where P1 sits at this device, and P2 has no name. */
 function openChat({ firstId = 1 } = {}) {
   const sendChat = vi.fn(() => true)
   const onUnreadChange = vi.fn()
   let chatLog: RoomChatMessage[] = []
-  const panel = (disabled = false) => (
-    <PrivateChatPanel
-      roomId="TABLE1"
-      localPlayerId="P1"
-      seatNames={{ P2: ' ', P3: 'Bea' }}
-      {...{ chatLog, sendChat, onUnreadChange, disabled }}
-    />
-  )
+  const panel = (disabled = false) => <Chat {...{ chatLog, sendChat, onUnreadChange, disabled }} />
   const { rerender } = render(panel())
   return {
     sendChat,

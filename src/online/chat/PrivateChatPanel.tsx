@@ -25,19 +25,19 @@ interface PrivateChatPanelProps {
   /** The line is down. */
   disabled?: boolean
   seatNames: SeatNames
-  /** It was asked for before it was there. */
-  opensAtOnce?: boolean
+  isOpen: boolean
+  onOpenChange: (isOpen: boolean) => void
   /** How many messages came while the panel was closed. */
   onUnreadChange?: (count: number) => void
 }
 
 /**
- * What people at a table write to each other. Nobody sees its own button: the table's chat button presses it, and the
- * keyboard and screen readers reach it.
+ * What people at a table write to each other. The table's chat button opens it; its own button, which nobody sees, is
+ * for the keyboard and for screen readers.
  */
 export function PrivateChatPanel(props: PrivateChatPanelProps) {
   const { roomId, localPlayerId: mySeat, chatLog, sendChat, disabled = false, seatNames, onUnreadChange } = props
-  const [isOpen, setOpen] = useState(props.opensAtOnce ?? false)
+  const { isOpen, onOpenChange } = props
   const [draft, setDraft] = useState('')
   const input = useRef<HTMLInputElement>(null)
   const opener = useRef<Element | null>(null)
@@ -51,20 +51,14 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
   const canSend = !disabled && text.length >= 1 && text.length <= LONGEST_CHAT_TEXT
 
   useEffect(() => {
+    if (!isOpen) return
+    opener.current = document.activeElement
     // On a phone the keyboard would cover what there is to read.
-    if (isOpen && matchesMedia('(pointer: fine)')) input.current?.focus()
+    if (matchesMedia('(pointer: fine)')) input.current?.focus()
   }, [isOpen])
 
-  function toggle() {
-    if (isOpen) close()
-    else {
-      opener.current = document.activeElement
-      setOpen(true)
-    }
-  }
-
   function close() {
-    setOpen(false)
+    onOpenChange(false)
     if (opener.current instanceof HTMLElement) opener.current.focus()
   }
 
@@ -84,7 +78,7 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
         aria-expanded={isOpen}
         aria-controls={PANEL_ID}
         data-testid="private-chat-toggle"
-        onClick={toggle}
+        onClick={() => (isOpen ? close() : onOpenChange(true))}
       >
         <ChatSign />
         {unread > 0 && (

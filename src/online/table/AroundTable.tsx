@@ -1,3 +1,4 @@
+import type { ComponentProps } from 'react'
 import type { TableView } from '../../engine/view/tableView'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { TableNotices } from '../../table/frame/TableNotices'
@@ -19,12 +20,12 @@ interface AroundTableProps {
   /** Why the last command was refused. */
   errorText: string | null
   voice: TableVoice
-  onUnreadChange: (count: number) => void
+  chat: Pick<ComponentProps<typeof LateChat>, 'isOpen' | 'onOpenChange' | 'onUnreadChange'>
 }
 
 /** What stands beside an online table, each piece in its own place. */
 export function AroundTable(props: AroundTableProps) {
-  const { socket, seat, table, view, errorText, voice, onUnreadChange } = props
+  const { socket, seat, table, view, errorText, voice, chat } = props
   const { chatLog, sendChat, isConnected } = socket
   return (
     <>
@@ -35,7 +36,8 @@ export function AroundTable(props: AroundTableProps) {
       />
       <CardPointsHelper />
       <LateChat
-        {...{ chatLog, sendChat, onUnreadChange }}
+        {...chat}
+        {...{ chatLog, sendChat }}
         roomId={table.roomId}
         localPlayerId={seat.playerId}
         disabled={!isConnected}

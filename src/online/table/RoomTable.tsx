@@ -68,6 +68,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
 
   const { bubbles, react } = useSeatBubbles(socket, roomId, mySeat)
   const tray = useReactionTray()
+  const [isChatOpen, openChat] = useState(false)
   const [unreadChats, setUnreadChats] = useState(0)
   useRoomSounds(socket, table)
   const reward = useRoomReward(table, roomId, mySeat, owner)
@@ -130,7 +131,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
       <TableFrame>
         <HostedTable
           state={view}
-          on={handlers}
+          on={{ ...handlers, onOpenSettings: openSettings, onOpenChat: () => openChat(!isChatOpen) }}
           matchRecord={isSpectator ? null : { mode: 'private', matchId: roomId }}
           seatChats={bubbles}
           seatRivalries={seatRivalries}
@@ -152,7 +153,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
         view={view}
         errorText={commands.errorText}
         voice={voice}
-        onUnreadChange={setUnreadChats}
+        chat={{ isOpen: isChatOpen, onOpenChange: openChat, onUnreadChange: setUnreadChats }}
       />
       {departure.dialog.open && (
         <LateDialog

@@ -2,7 +2,7 @@ import { Link } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
 import './TableControls.css'
 
-/** Not seen, but there: for the keyboard, for screen readers, and for the table's own settings button, which presses it. */
+/** Not seen, but there: for the keyboard and for screen readers. */
 export function TableSettingsControl({ onSettingsClick }: { onSettingsClick?: () => void }) {
   const names = { 'aria-label': 'Open settings', title: 'Settings', 'data-testid': 'gprm-pt-settings' }
   return (

@@ -10,7 +10,8 @@ const schema = v.object({
 
 export type AudioPrefs = v.InferOutput<typeof schema>
 
-const record = createLocalRecord<AudioPrefs>({
+/** Written through `updateAudioPrefs` only, so that each change is heard. */
+export const audioPrefs = createLocalRecord<AudioPrefs>({
   key: 'velmora304.audio.prefs.v1',
   of: 'device',
   schema,
@@ -24,16 +25,16 @@ function apply(prefs: AudioPrefs): AudioPrefs {
   return prefs
 }
 
-export const getAudioPrefs = () => record.read()
+export const getAudioPrefs = () => audioPrefs.read()
 
 /** Merges the given fields over what is stored now, and lets them be heard. Fields of another type are ignored. */
 export function updateAudioPrefs(change: Partial<AudioPrefs>): AudioPrefs {
-  record.update((now) => ({
+  audioPrefs.update((now) => ({
     soundOn: typeof change.soundOn === 'boolean' ? change.soundOn : now.soundOn,
     hapticsOn: typeof change.hapticsOn === 'boolean' ? change.hapticsOn : now.hapticsOn,
     soundVolume: typeof change.soundVolume === 'number' ? clampVolume(change.soundVolume) : now.soundVolume,
   }))
-  return apply(record.read())
+  return apply(audioPrefs.read())
 }
 
-export const loadAndApplyAudioPrefs = () => apply(record.read())
+export const loadAndApplyAudioPrefs = () => apply(audioPrefs.read())

@@ -15,12 +15,13 @@ import { PlayTable, type PlayTableProps } from '../play/PlayTable'
 import { useTableSound } from './useTableSound'
 
 const PROFILE = lateCode(() => import('../../accounts/profile/PlayerProfileSheet').then((m) => m.PlayerProfileSheet))
-const LATER = [PROFILE]
+const SETTINGS = lateCode(() => import('../settings/TableSettings').then((m) => m.TableSettings))
+const LATER = [PROFILE, SETTINGS]
 
 const NO_REACTIONS = { reactionTrayOpen: false, reactionGlyphs: [], floatingReaction: null }
 
 interface HostedTableProps extends Omit<PlayTableProps, 'on' | 'reducedMotion' | 'marksPlayable'> {
-  /** What the game and its page answer; the sound button and taps on seats are answered here. */
+  /** What the game and its page answer; the sound button and taps on seats are answered here, and so is the gear where they leave it. */
   on: Omit<TableHandlers, 'onToggleMute' | 'onTapSeat'>
   /** For a page that has more to silence than the table. */
   onSoundToggled?: (isOn: boolean) => void
@@ -40,6 +41,7 @@ export function HostedTable(props: HostedTableProps) {
   const reducedMotion = usePrefersReducedMotion()
   const { legalHighlight } = useLocalRecord(tableAids)
   const [tappedSeat, setTappedSeat] = useState<SeatId | null>(null)
+  const [isSettingsOpen, setSettingsOpen] = useState(false)
   usePrepared(LATER)
   const toggleAllSound = () => {
     toggleSound()
@@ -60,6 +62,7 @@ export function HostedTable(props: HostedTableProps) {
   )
   const tapped = profileSeatOf(view.seats, tappedSeat)
   const closeProfile = () => setTappedSeat(null)
+  const closeSettings = () => setSettingsOpen(false)
   return (
     <>
       <PlayTable
@@ -70,6 +73,7 @@ export function HostedTable(props: HostedTableProps) {
         state={view}
         on={{
           ...on,
+          onOpenSettings: on.onOpenSettings ?? (() => setSettingsOpen(true)),
           onConfirmBid() {
             feelTap()
             on.onConfirmBid()
@@ -82,6 +86,7 @@ export function HostedTable(props: HostedTableProps) {
           onTapSeat: setTappedSeat,
         }}
       />
+      {isSettingsOpen && <LateDialog code={SETTINGS} onDismiss={closeSettings} props={{ onClose: closeSettings }} />}
       {tapped && (
         <LateDialog
           code={PROFILE}

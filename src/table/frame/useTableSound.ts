@@ -1,10 +1,11 @@
-import { useEffect, useState } from 'react'
-import { getAudioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
+import { useEffect } from 'react'
+import { audioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
 import { getSfxEngine } from '../../shell/audio/sfxEngine'
+import { useLocalRecord } from '../../shell/storage/localRecord'
 
 /** The sound switch of a table: kept for the next one, heard at once. */
 export function useTableSound() {
-  const [isSoundOn, setSoundOn] = useState(() => getAudioPrefs().soundOn)
+  const { soundOn: isSoundOn } = useLocalRecord(audioPrefs)
   useEffect(() => {
     try {
       getSfxEngine().setMuted(!isSoundOn)
@@ -12,9 +13,5 @@ export function useTableSound() {
       // a device without sound
     }
   }, [isSoundOn])
-  const toggleSound = () => {
-    setSoundOn(!isSoundOn)
-    updateAudioPrefs({ soundOn: !isSoundOn })
-  }
-  return { isSoundOn, toggleSound }
+  return { isSoundOn, toggleSound: () => void updateAudioPrefs({ soundOn: !isSoundOn }) }
 }

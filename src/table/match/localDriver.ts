@@ -22,8 +22,24 @@ const ASLEEP_AFTER_MS = 1500
 
 const TICK: Tick = { kind: 'tick' }
 
+/** What lies over the table while its player does something else, and who is told of it. */
+const covers = new Set<symbol>()
+const COVERED_EVENT = 'velmora304-table-covered'
+
+/** Lets the matches of this device wait until the answer is called. */
+export function coverTable(): () => void {
+  const cover = Symbol('cover')
+  const tell = () => window.dispatchEvent(new Event(COVERED_EVENT))
+  covers.add(cover)
+  tell()
+  return () => {
+    covers.delete(cover)
+    tell()
+  }
+}
+
 /** A phone held upright shows the request to turn it in place of the table. */
-const isTableCovered = () => document.hidden || matchesMedia(PORTRAIT_PHONE_QUERY)
+const isTableCovered = () => document.hidden || covers.size > 0 || matchesMedia(PORTRAIT_PHONE_QUERY)
 
 /**
  * Runs a game on the device's own clock: one timer, always for the next thing to happen. It waits for a player who is
@@ -111,10 +127,12 @@ export function createLocalDriver<State, Event, Effect>(
       if (isTableCovered()) look()
       else plan()
       document.addEventListener('visibilitychange', look)
+      window.addEventListener(COVERED_EVENT, look)
       upright?.addEventListener('change', look)
       return () => {
         isRunning = false
         document.removeEventListener('visibilitychange', look)
+        window.removeEventListener(COVERED_EVENT, look)
         upright?.removeEventListener('change', look)
         clearTimeout(timer)
       }

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { getCareerStats } from '../../accounts/career/careerStats'
 import { listMatchHistory } from '../../accounts/career/matchHistory'
 import { seededRandom } from '../../engine/match/seededRandom'
+import { coverTable } from './localDriver'
 import { type LocalMatchOptions, useLocalMatch } from './useLocalMatch'
 
 beforeEach(() => {
@@ -78,9 +79,10 @@ it('plays on when the clock of the device is set back', () => {
 })
 
 it.each([
-  ['the page is out of sight', false],
-  ['the device sleeps', true],
-])('waits for the player while %s', (_case, isFrozen) => {
+  ['the page is out of sight', 'hidden'],
+  ['the settings lie over the table', 'covered'],
+  ['the device sleeps', 'asleep'],
+] as const)('waits for the player while %s', (_case, away) => {
   const { result, wait } = openMatch()
   const hidden = vi.spyOn(document, 'hidden', 'get')
   const turnTo = (isHidden: boolean) => {
@@ -88,17 +90,22 @@ it.each([
     act(() => void document.dispatchEvent(new Event('visibilitychange')))
   }
   wait(2980 + 350 + 700 + 5500)
-  if (isFrozen) {
+  if (away === 'asleep') {
     vi.setSystemTime(Date.now() + 60_000)
     wait(1000)
   } else {
-    turnTo(true)
+    let comeBack = () => turnTo(false)
+    if (away === 'hidden') turnTo(true)
+    else
+      act(() => {
+        comeBack = coverTable()
+      })
     wait(60_000)
     expect(result.current.view.seats.filter(({ timerStartedAtMs }) => timerStartedAtMs)).toEqual([])
-    turnTo(false)
+    act(comeBack)
   }
   expect(result.current.phase).toBe('FIRST_ASK_OPEN')
-  expect(result.current.view.phaseTimerSeconds).toBe(isFrozen ? 9 : 10)
+  expect(result.current.view.phaseTimerSeconds).toBe(away === 'asleep' ? 9 : 10)
   wait(11_000)
   expect(result.current.phase).toBe('FIRST_OUTBID')
 })

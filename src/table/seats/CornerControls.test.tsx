@@ -8,26 +8,6 @@ afterEach(cleanup)
 
 const glyphs = [{ glyph: '👏', label: 'Applause' }]
 
-it("presses the page's own settings and chat, and leaves for the settings page where there are none", () => {
-  const pressed: string[] = []
-  const leave = vi.spyOn(window.location, 'assign').mockImplementation(() => {})
-  const page = (withControls: boolean) => (
-    <>
-      {withControls && <button type="button" data-testid="gprm-pt-settings" onClick={() => pressed.push('settings')} />}
-      <button type="button" data-testid="private-chat-toggle" onClick={() => pressed.push('chat')} />
-      <CornerControls on={NOOP_TABLE_HANDLERS} reactionGlyphs={glyphs} />
-    </>
-  )
-  const { rerender } = render(page(true))
-  fireEvent.click(screen.getByTestId('corner-settings'))
-  fireEvent.click(screen.getByTestId('corner-chat'))
-  expect(pressed).toEqual(['settings', 'chat'])
-  expect(leave).not.toHaveBeenCalled()
-  rerender(page(false))
-  fireEvent.click(screen.getByTestId('corner-settings'))
-  expect(leave).toHaveBeenCalledExactlyOnceWith('/settings')
-})
-
 it('offers reactions only where there are some, and keeps taps in the tray off the table', () => {
   const onTable = vi.fn()
   const onSelectReaction = vi.fn()

@@ -1,26 +1,17 @@
 import type { FloatingReaction, ReactionChoice, TableHandlers } from '../../engine/view/tableView'
-import { PRODUCTS } from '../../shell/product/product'
 import { useCx } from '../profile/useCx'
-import { useRuleProfile } from '../profile/useRuleProfile'
 import { memoByContent } from '../stage/memoByContent'
 import { ChatIcon, CrossIcon, GearIcon, SmileIcon, SpeakerIcon } from './cornerIcons'
 import './CornerControls.css'
 
 interface CornerControlsProps {
-  on: Pick<TableHandlers, 'onTapEmote' | 'onToggleMute' | 'onExitToLobby'>
+  on: Pick<TableHandlers, 'onOpenSettings' | 'onTapEmote' | 'onOpenChat' | 'onToggleMute' | 'onExitToLobby'>
   soundOn?: boolean
   reactionTrayOpen?: boolean
   reactionGlyphs?: readonly ReactionChoice[]
   unreadChats?: number
   onSelectReaction?: (glyph: string) => void
   floatingReaction?: FloatingReaction | null
-}
-
-/** Presses a control that belongs to the page around the table. False without one. */
-function press(testId: string): boolean {
-  const control = document.querySelector<HTMLElement>(`[data-testid="${testId}"]`)
-  control?.click()
-  return control !== null
 }
 
 /** The round buttons at the top right. */
@@ -35,11 +26,7 @@ export const CornerControls = memoByContent(function CornerControls(props: Corne
     floatingReaction,
   } = props
   const cx = useCx()
-  const { classPrefix, gameId } = useRuleProfile()
   const canReact = reactionGlyphs.length > 0
-  const openSettings = () => {
-    if (!press(`gprm-${classPrefix}settings`)) window.location.assign(PRODUCTS[gameId].routes.settings)
-  }
   return (
     <div className={cx('pt-corner')}>
       <button
@@ -48,7 +35,7 @@ export const CornerControls = memoByContent(function CornerControls(props: Corne
         data-testid="corner-settings"
         aria-label="Settings"
         title="Settings"
-        onClick={openSettings}
+        onClick={on.onOpenSettings}
       >
         <GearIcon />
       </button>
@@ -73,7 +60,7 @@ export const CornerControls = memoByContent(function CornerControls(props: Corne
           data-testid="corner-chat"
           aria-label="Open chat"
           title="Open chat"
-          onClick={() => press('private-chat-toggle')}
+          onClick={on.onOpenChat}
         >
           <ChatIcon />
           {unreadChats > 0 && (

@@ -1,0 +1,41 @@
+import { useEffect } from 'react'
+import { useNavigate } from 'react-router'
+import { ActionRow } from '../../lobby/settingsKit/ActionRow'
+import { SettingsPrimitivesStyle } from '../../lobby/settingsKit/SettingsPrimitivesStyle'
+import { SoundSettings } from '../../lobby/settingsPage/SoundSettings'
+import { CloseButton } from '../../shell/controls/CloseButton'
+import { Dialog } from '../../shell/controls/Dialog'
+import { currentProduct } from '../../shell/product/product'
+import { coverTable } from '../match/localDriver'
+import './TableSettings.css'
+
+interface TableSettingsProps {
+  onClose: () => void
+  /** What it costs to go on to the other settings. */
+  loss?: string
+}
+
+/** What a player changes in the middle of a match. The other settings are a page of their own, and a match does not outlive its page. */
+export function TableSettings({ onClose, loss = 'Going there ends this match.' }: TableSettingsProps) {
+  const navigate = useNavigate()
+  useEffect(coverTable, [])
+  return (
+    <Dialog className="table-settings" label="Settings" testId="table-settings" onDismiss={onClose}>
+      <SettingsPrimitivesStyle />
+      <div className="v-sheet table-settings__sheet">
+        <CloseButton onClick={onClose} aria-label="Back to the table" data-testid="table-settings-close" />
+        <div className="table-settings__body psds-panel">
+          <SoundSettings />
+          <ActionRow
+            name="All settings"
+            desc={`They are on a page of their own. ${loss}`}
+            actionLabel="Leave the table"
+            variant="danger"
+            testId="table-settings-all"
+            onAction={() => navigate(currentProduct().routes.settings)}
+          />
+        </div>
+      </div>
+    </Dialog>
+  )
+}
