@@ -15,12 +15,14 @@ type LobbyFrameProps = {
   chest: ReactNode
   /** The player's own corner. */
   aside: ReactNode
+  /** Stands before everything else. */
+  notice?: ReactNode
   /** What opens above it all. */
   children?: ReactNode
 }
 
 /** The lobby as it is for everybody: also what a built page shows before the application is there. */
-export function LobbyFrame({ topBar, onChoose, chest, aside, children }: LobbyFrameProps) {
+export function LobbyFrame({ topBar, onChoose, chest, aside, notice, children }: LobbyFrameProps) {
   const { t } = useLocale()
   return (
     <div className="app-shell t-premium-shell lobby-page">
@@ -28,6 +30,7 @@ export function LobbyFrame({ topBar, onChoose, chest, aside, children }: LobbyFr
         {topBar}
         <main className="lobby-rail">
           <div className="lobby-hub" data-testid="lobby-hub">
+            {notice}
             <section className="panel lobby-design-hero-panel" data-testid="lobby-design-hero-panel">
               <header data-testid="lobby-design-header">
                 <span>Premium 304 · Strategy · Trump · Bidding</span>

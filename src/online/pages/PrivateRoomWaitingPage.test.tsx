@@ -20,6 +20,7 @@ beforeAll(async () => {
 afterEach(() => {
   cleanup()
   localStorage.clear()
+  window.history.replaceState(null, '')
   vi.restoreAllMocks()
 })
 afterAll(async () => {

@@ -21,9 +21,12 @@ import { canCreate, canJoin, type TableIntent } from '../privateTable/privateTab
 import { DEFAULT_TABLE_OPTIONS } from '../privateTable/tableOptions'
 import { usePrivateTableFlow } from '../privateTable/usePrivateTableFlow'
 import { useTableSharing } from '../privateTable/useTableSharing'
+import { ReturnToTable } from '../returnToTable/ReturnToTable'
 import { saveHostWishes } from '../room/hostWishes'
 import { SettingsAction } from '../room/SettingsAction'
+import { readTableEntry } from '../room/tableHistory'
 import { useOnce } from '../socket/useOnce'
+import { waitingRoomPath } from '../waitingRoom/tablePaths'
 import './PrivateTablePage.css'
 
 /** Each way that leads here begins anew, also an invite that is accepted on this very page. */
@@ -53,7 +56,15 @@ function PrivateTable() {
   const accessToken = account ? session?.access_token : undefined
 
   const { routes } = currentProduct()
-  const { flow, proposedCode, create, join, reset, retryConnection } = usePrivateTableFlow({
+  async function callFriend(roomCode: string, roomId: string) {
+    if (!invitedUserId || !account) return
+    const { avatar_url: photo } = account.user_metadata ?? {}
+    const from = { fromUserId: account.id, fromDisplayName: displayName }
+    const fromAvatarUrl = typeof photo === 'string' ? photo : null
+    await sendTableInvite({ toUserId: invitedUserId, ...from, fromAvatarUrl, roomCode, roomId })
+  }
+  const { state } = useLocation()
+  const { flow, heldTable, proposedCode, create, join, reset, retryConnection } = usePrivateTableFlow({
     visitor: { displayName, accessToken },
     isVisitorKnown: status !== 'loading' && !isChecking && !blockedBy,
     onSeated(intent, { roomId, code }) {
@@ -64,20 +75,26 @@ function PrivateTable() {
       }
       emitPrivateTableCreate({ ...event, voice_enabled: options.voice })
       saveHostWishes({ roomId, fillsSeats: options.fill, opensVoice: options.voice })
-      if (!invitedUserId || !account) return
-      const { avatar_url: photo } = account.user_metadata ?? {}
-      const from = { fromUserId: account.id, fromDisplayName: displayName }
-      const fromAvatarUrl = typeof photo === 'string' ? photo : null
-      void sendTableInvite({ toUserId: invitedUserId, ...from, fromAvatarUrl, roomCode: code, roomId })
+      void callFriend(code, roomId)
     },
+    onCallTo: invitedUserId === null ? undefined : (roomId) => void callFriend(roomId, roomId),
     onMoveOn(roomId) {
+      const { leadsOn, cameFrom } = readTableEntry(state)
+      if (leadsOn) {
+        navigate(waitingRoomPath(roomId), { replace: true, state: { cameFrom } })
+        return
+      }
       // On the way back this page must not act on its address a second time.
       if (invitedUserId || linkedCode) navigate(routes.privateTable, { replace: true })
-      navigate(`/private-room/${encodeURIComponent(roomId)}`)
+      navigate(waitingRoomPath(roomId), { state: { cameFrom: routes.privateTable } })
     },
   })
   const isCreated = flow.kind === 'created'
-  const sharing = useTableSharing(proposedCode)
+  const isUnderWay = !canCreate(flow)
+  // Friends belong at the table that waits for them already.
+  const openCode = isCreated ? proposedCode : heldTable.kind === 'waiting' && !isUnderWay ? heldTable.roomId : null
+  const code = openCode ?? proposedCode
+  const sharing = useTableSharing(code)
 
   function dismiss() {
     reset()
@@ -119,6 +136,7 @@ function PrivateTable() {
       actions={<SettingsAction testId="private-table-settings-action" />}
     >
       <div className="private-table" data-tab={tab} data-flow={flow.kind}>
+        {!isUnderWay && <ReturnToTable table={heldTable} />}
         <Panel className="private-table-form" data-testid="private-table-form-panel">
           <div className="private-table-tabs">
             <button
@@ -139,7 +157,7 @@ function PrivateTable() {
             </button>
           </div>
           <CreateColumn
-            code={proposedCode}
+            code={code}
             sharing={sharing}
             isCreated={isCreated}
             canCreate={canCreate(flow)}
@@ -165,7 +183,7 @@ function PrivateTable() {
             />
           )}
         </Panel>
-        <PreviewPanel code={proposedCode} sharing={sharing} isCreated={isCreated} />
+        <PreviewPanel code={code} sharing={sharing} isOpen={openCode !== null} />
       </div>
     </PremiumPageShell>
   )

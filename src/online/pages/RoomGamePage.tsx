@@ -3,6 +3,7 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { LatePart, lateCode } from '../../shell/controls/LatePart'
 import { currentProduct } from '../../shell/product/product'
 import { PlayingElsewhere } from '../room/PlayingElsewhere'
+import { isGuardEntry, useWayOut } from '../room/tableHistory'
 import { useRoomSeat } from '../room/useRoomSeat'
 import { connectionLabel } from '../socket/connectionStatus'
 import { useGameSocket } from '../socket/useGameSocket'
@@ -11,19 +12,17 @@ import { friendlyRoomError, isTableGone } from '../table/friendlyRoomError'
 import { ReconnectingModal } from '../table/ReconnectingModal'
 import { RoomTable } from '../table/RoomTable'
 import { useEarlyBack } from '../table/useEarlyBack'
-import { isGuardEntry } from '../table/useLeaveGuard'
 import { useLineWatch } from '../table/useLineWatch'
 import { useOwnCards } from '../table/useOwnCards'
 
 const FAILURE = lateCode(() => import('../table/RoomModeFailureScreen').then((m) => m.RoomModeFailureScreen))
 
+const NO_SEAT = lateCode(() => import('../table/NoSeatScreen').then((m) => m.NoSeatScreen))
+
 interface RoomGamePageProps {
   roomId: string
   isSpectator: boolean
 }
-
-const NO_SEAT_TEXT =
-  "We don't have a stored reconnect token for this room on this device. Please return to the private room and rejoin so we can re-bind your seat — we are not silently dropping you into a bots-only match."
 
 /** A private match on the game server. Another room is another page. */
 export function RoomGamePage(props: RoomGamePageProps) {
@@ -47,21 +46,9 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const isOpening = session !== null && !refusal && !isElsewhere && !table
   const hasTable = session && !refusal && !isElsewhere && !table?.abandoned
   const isLeaving = useEarlyBack(isOpening ? 'opening' : hasTable ? 'table' : 'words')
-  const go = (to: string) => navigate(to, { replace: isGuardEntry() })
+  const wayOut = useWayOut()
 
-  if (binding.kind === 'none')
-    return (
-      <LatePart
-        code={FAILURE}
-        props={{
-          title: 'Reconnect required',
-          body: NO_SEAT_TEXT,
-          roomId,
-          connection,
-          testId: 'gprm-no-token',
-        }}
-      />
-    )
+  if (binding.kind === 'none') return <LatePart code={NO_SEAT} props={{ socket, roomId }} />
 
   if (isElsewhere) return <PlayingElsewhere onPlayHere={bindAgain} />
 
@@ -69,12 +56,14 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
     // Whoever is signed in gets the seat of a running match back by its code.
     const isExpired = refusal?.reason.toLowerCase().includes('token expired') ?? false
     const canRejoin = status === 'authenticated' && isExpired
+    const isFinal = refusal !== null && (refusal.isFinal || isTableGone(refusal.reason))
+    const go = (to: string) => (isFinal ? wayOut(to) : navigate(to, { replace: isGuardEntry() }))
     return (
       <ReconnectingModal
         kind={refusal ? 'error' : 'pending'}
         roomId={roomId}
         errorReason={refusal && !isExpired ? friendlyRoomError(refusal.reason) : undefined}
-        fatal={refusal !== null && (refusal.isFinal || isTableGone(refusal.reason))}
+        fatal={isFinal}
         isLeaving={isLeaving}
         onRetry={() => {
           retry()
@@ -94,7 +83,6 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
         code={FAILURE}
         props={{
           title: 'Match ended',
-          isOver: true,
           body: 'This match was given up before it had a winner, so it counts for nobody.',
           roomId,
           connection,

@@ -52,6 +52,8 @@ function wordsFor(flow: FlowPanelProps['flow'], lastJoinCode: string): { title: 
       return { title: 'Joined private room' }
     case 'connection_unavailable':
       return { title: 'Game server unavailable', body: <Reason>{flow.reason}</Reason> }
+    case 'not_invited':
+      return { title: 'Your friend is not invited yet', body: <Reason>{flow.reason}</Reason> }
     case 'error':
       if (flow.intent === 'create') return { title: "Couldn't create the room", body: <Reason>{flow.reason}</Reason> }
       return {

@@ -10,16 +10,16 @@ const SEATS = [
   { place: 'P4 · Team B', avatar: '🤖', name: 'Bot L2', badge: 'FILLER' },
 ]
 
-type PreviewPanelProps = { code: string; sharing: TableSharing; isCreated: boolean }
+type PreviewPanelProps = { code: string; sharing: TableSharing /** Friends can join it already. */; isOpen: boolean }
 
 /** What a table looks like while friends arrive, with the ways to call them. */
-export function PreviewPanel({ code, sharing, isCreated }: PreviewPanelProps) {
+export function PreviewPanel({ code, sharing, isOpen }: PreviewPanelProps) {
   return (
     <Panel data-testid="private-table-preview-panel">
       <h2 className="v-eyebrow">LIVE PREVIEW</h2>
       <div className="private-table-code-box">
         <strong>{code}</strong>
-        {!isCreated && <p>Friends can join with it once you press Create & Open.</p>}
+        <p>{isOpen ? 'Friends can join with it now.' : 'Friends can join with it once you press Create & Open.'}</p>
         <div>
           <Button size="small" onClick={sharing.copyCode}>
             {sharing.isCodeCopied ? '✓ Copied' : '⧉ Copy code'}

@@ -10,6 +10,8 @@ export type PrivateTableFlowState =
   /** Seated: the page moves on in a moment. */
   | { kind: 'created' | 'joined'; code: string; roomId: string }
   | { kind: 'connection_unavailable'; reason: string }
+  /** The player has a table already, where the friend finds no seat. Another one opens only when asked for. */
+  | { kind: 'not_invited'; reason: string }
   /** Until `cooldownUntilMs` the same intent stays locked. */
   | { kind: 'error'; intent: TableIntent; reason: string; cooldownUntilMs?: number }
 

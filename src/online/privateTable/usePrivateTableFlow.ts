@@ -4,7 +4,8 @@ import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomReply } from '../../engine/wire/serverFrames'
 import { generateTableCode } from '../invites/joinCode'
 import { leaveOtherTable } from '../room/leaveOtherTable'
-import { type HeldSeat, readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
+import { type HeldSeat, readLastPrivateRoom, saveLastPrivateRoom, useLastPrivateRoom } from '../room/privateRoomSession'
+import { useHeldTable } from '../room/useHeldTable'
 import { useGameSocket } from '../socket/useGameSocket'
 import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
 import { useSteadyConnection } from '../socket/useSteadyConnection'
@@ -25,10 +26,12 @@ type Options = {
   /** A new seat at a table, not one that this device held already. */
   onSeated: (intent: TableIntent, seat: { roomId: string; code: string }) => void
   onMoveOn: (roomId: string) => void
+  /** For a friend who is to be called to a table: to the player's own one, if that still waits. A new one else. */
+  onCallTo?: (roomId: string) => void
 }
 
 /** From a tap on "create" or "join" to the seat that the waiting room takes over. */
-export function usePrivateTableFlow({ visitor, isVisitorKnown, onSeated, onMoveOn }: Options) {
+export function usePrivateTableFlow({ visitor, isVisitorKnown, onSeated, onMoveOn, onCallTo }: Options) {
   const socket = useGameSocket({ autoConnect: true })
   useSteadyConnection(socket)
   const { isConnected, retry } = socket
@@ -39,6 +42,8 @@ export function usePrivateTableFlow({ visitor, isVisitorKnown, onSeated, onMoveO
   const now = useRef(flow)
   const calls = useRef({ onSeated, onMoveOn, visitor })
   calls.current = { onSeated, onMoveOn, visitor }
+  const heldTable = useHeldTable(socket, useLastPrivateRoom())
+  const hasLooked = useRef(onCallTo === undefined)
 
   const become = useCallback((next: PrivateTableFlowState) => {
     now.current = next
@@ -107,10 +112,29 @@ export function usePrivateTableFlow({ visitor, isVisitorKnown, onSeated, onMoveO
     ask({ type: 'JOIN_ROOM', requestId, roomId: code, ...calls.current.visitor }, settle, returnSeat)
   }
 
-  const isReady = isConnected && isVisitorKnown
+  /** False when a new one has to be opened. */
+  function callToOwnTable(): boolean {
+    if (hasLooked.current || heldTable.kind === 'none' || heldTable.kind === 'unknown') return false
+    hasLooked.current = true
+    const { kind, roomId } = heldTable
+    if (kind === 'waiting' && !heldTable.isFull) {
+      onCallTo?.(roomId)
+      become({ kind: 'joined', code: roomId, roomId })
+      return true
+    }
+    const reason = kind === 'playing' ? 'The match at your table has begun' : 'All seats at your table are taken'
+    become({
+      kind: 'not_invited',
+      reason: `${reason}. Create & Open starts another table and calls your friend there.`,
+    })
+    return true
+  }
+
+  const isReady = isConnected && isVisitorKnown && (hasLooked.current || heldTable.kind !== 'unknown')
 
   function begin(intent: TableIntent, code: string) {
     if (isReady) {
+      if (intent === 'create' && callToOwnTable()) return
       if (intent === 'create') sendCreate(code, 1)
       else sendJoin(code)
       return
@@ -155,6 +179,7 @@ export function usePrivateTableFlow({ visitor, isVisitorKnown, onSeated, onMoveO
 
   return {
     flow,
+    heldTable,
     proposedCode,
     create() {
       if (canCreate(now.current)) begin('create', proposedCode)

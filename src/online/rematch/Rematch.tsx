@@ -1,12 +1,12 @@
-import { useNavigate } from 'react-router'
 import type { MatchRewardState } from '../../economy/rewards/useMatchReward'
 import { SEATS } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { currentProduct } from '../../shell/product/product'
+import { giveUpSeat } from '../room/giveUpSeat'
 import type { HeldSeat } from '../room/privateRoomSession'
+import { useWayOut } from '../room/tableHistory'
 import type { GameSocket } from '../socket/useGameSocket'
 import { useOnce } from '../socket/useOnce'
-import { isGuardEntry } from '../table/useLeaveGuard'
 import { MatchResult } from './MatchResult'
 import { RematchModal } from './RematchModal'
 import { useRematchVote } from './useRematchVote'
@@ -29,20 +29,27 @@ export function Rematch({ socket, seat, table, reward, isSignedIn }: RematchProp
     isSignedIn,
     table,
   })
-  const navigate = useNavigate()
+  const wayOut = useWayOut()
   const { privateTable } = currentProduct().routes
-  const go = (to: string) => navigate(to, { replace: isGuardEntry() })
-  useOnce(newRoomCode !== null, () => go(`${privateTable}?join=${newRoomCode}`))
+  const { freeSeats } = table.rematch ?? {}
+  // Friends may have gone on without this player, who has left or has not said yet.
+  const isComing = votes[localSeatId] === 'confirmed' && !freeSeats?.includes(localSeatId)
+  useOnce(newRoomCode !== null && isComing, () => wayOut(`${privateTable}?join=${newRoomCode}`, { leadsOn: true }))
+  async function leave() {
+    await castLocalVote('no')
+    await giveUpSeat(socket, seat)
+    wayOut(privateTable)
+  }
   return (
     <RematchModal
       seatVotes={votes}
       seatIds={SEATS}
-      freeSeats={table.rematch?.freeSeats}
+      freeSeats={freeSeats}
       displayNames={Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))}
       localSeatId={localSeatId}
       msRemaining={msRemaining}
       onRematchConfirm={() => void castLocalVote('yes')}
-      onLeave={() => void castLocalVote('no').then(() => go(privateTable))}
+      onLeave={() => void leave()}
     >
       <MatchResult table={table} mySeat={localSeatId} reward={reward} isSignedIn={isSignedIn} />
     </RematchModal>

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { SEATS } from '../../engine/rules/seats'
-import { createLocalRecord } from '../../shell/storage/localRecord'
+import { createLocalRecord, useLocalRecord } from '../../shell/storage/localRecord'
 
 const text = v.string()
 const filled = v.pipe(text, v.minLength(1))
@@ -45,6 +45,12 @@ export function readLastPrivateRoom(roomId?: string): PrivateRoomSession | null 
   if (!session || (roomId && session.roomId !== roomId)) return null
   const expiresAtMs = Date.parse(session.reconnectTokenExpiresAt ?? '')
   return expiresAtMs <= Date.now() ? null : session
+}
+
+/** The same on the screen: it follows what any page of this device stores. */
+export function useLastPrivateRoom(): PrivateRoomSession | null {
+  useLocalRecord(lastRoom)
+  return readLastPrivateRoom()
 }
 
 export function clearLastPrivateRoom(): void {

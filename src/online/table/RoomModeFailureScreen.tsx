@@ -10,14 +10,14 @@ interface RoomModeFailureScreenProps {
   body: string
   roomId: string
   connection: ConnectionLabel
-  /** Nobody plays here any more: only another table leads on. */
-  isOver?: boolean
+  /** Where the player's table still is; without it only another table leads on. */
+  way?: { to: string; text: string }
   testId: string
 }
 
-/** There is no seat to bind here: it says why, and where to go. */
+/** There is no seat to bind here: it says why, and where to go. Nothing leads back to it. */
 export function RoomModeFailureScreen(props: RoomModeFailureScreenProps) {
-  const { title, body, roomId, connection, isOver = false, testId } = props
+  const { title, body, roomId, connection, way, testId } = props
   const { privateTable, lobby } = currentProduct().routes
   return (
     <div data-testid="gamepage-room-mode">
@@ -27,19 +27,16 @@ export function RoomModeFailureScreen(props: RoomModeFailureScreenProps) {
         <Card className="room-failure" role="status" aria-live="polite" data-testid={testId}>
           <p>{body}</p>
           <div className="room-failure-ways">
-            <ButtonLink
-              tone="gold"
-              to={privateTable}
-              data-testid={isOver ? `${testId}-new-table` : 'private-room-rejoin'}
-            >
-              {isOver ? 'New table' : 'Rejoin Table'}
-            </ButtonLink>
-            {!isOver && (
-              <ButtonLink to={`/private-room/${encodeURIComponent(roomId)}`} data-testid={`${testId}-back-to-waiting`}>
-                Back to waiting room
+            {way ? (
+              <ButtonLink tone="gold" replace to={way.to} data-testid="private-room-rejoin">
+                {way.text}
+              </ButtonLink>
+            ) : (
+              <ButtonLink tone="gold" replace to={privateTable} data-testid={`${testId}-new-table`}>
+                New table
               </ButtonLink>
             )}
-            <ButtonLink to={lobby} data-testid={`${testId}-back-to-lobby`}>
+            <ButtonLink replace to={lobby} data-testid={`${testId}-back-to-lobby`}>
               Back to Lobby
             </ButtonLink>
           </div>

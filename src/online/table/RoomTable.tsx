@@ -9,6 +9,7 @@ import { HostedTable } from '../../table/frame/HostedTable'
 import { TableFrame } from '../../table/frame/TableFrame'
 import { useTablePlayer } from '../../table/frame/useTablePlayer'
 import { useSpectatorCount } from '../figures/useSpectatorCount'
+import { giveUpSeat } from '../room/giveUpSeat'
 import type { HeldSeat } from '../room/privateRoomSession'
 import { buildRoomTableHandlers } from '../room/roomTableHandlers'
 import { useTableCommands } from '../room/useTableCommands'
@@ -84,6 +85,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
     humanSeatCount: people,
     isGuarded,
     isWanted: isLeaving,
+    onLeave: () => giveUpSeat(socket, seat),
   })
   const openSettings = () => departure.goOrAsk(currentProduct().routes.settings)
 

@@ -2,7 +2,8 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
-import { isGuardEntry, useLeaveGuard } from './useLeaveGuard'
+import { isGuardEntry, useWayOut } from '../room/tableHistory'
+import { useLeaveGuard } from './useLeaveGuard'
 
 type Departure = { kind: 'none' } | { kind: 'asked' | 'leaving'; to: string; errorMessage: string | null }
 
@@ -16,14 +17,18 @@ interface Leaving {
   isGuarded: boolean
   /** The player wanted to go before the table was there. */
   isWanted: boolean
+  /** Tells the table that the player is gone for good. */
+  onLeave: () => Promise<void>
 }
 
 /** The way out of a table, with the question that stands before it. */
-export function useDeparture({ roomId, userId, humanSeatCount, isGuarded, isWanted }: Leaving) {
+export function useDeparture({ roomId, userId, humanSeatCount, isGuarded, isWanted, onLeave }: Leaving) {
   const navigate = useNavigate()
   const [departure, setDeparture] = useState<Departure>(() =>
     isWanted ? { kind: 'asked', to: currentProduct().routes.lobby, errorMessage: null } : { kind: 'none' },
   )
+  const wayOut = useWayOut()
+  /** The seat stays the player's. */
   const go = (to: string) => navigate(to, { replace: isGuardEntry() })
 
   const ask = (to: string = currentProduct().routes.lobby) =>
@@ -39,8 +44,9 @@ export function useDeparture({ roomId, userId, humanSeatCount, isGuarded, isWant
       setDeparture({ kind: 'asked', to, errorMessage })
       return
     }
+    await onLeave()
     setDeparture({ kind: 'none' })
-    go(to)
+    wayOut(to)
   }
 
   async function payForLeaving(): Promise<string | null> {

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { act, cleanup, renderHook } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
+import { isGuardEntry } from '../room/tableHistory'
 import { useEarlyBack } from './useEarlyBack'
-import { isGuardEntry } from './useLeaveGuard'
 
 afterEach(() => {
   cleanup()

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { addGuardEntry, isGuardEntry } from './useLeaveGuard'
+import { addGuardEntry, isGuardEntry, isOnWayOut } from '../room/tableHistory'
 
 /** What stands on the page: nothing yet, the table with its own question, or only words. */
 type Stage = 'opening' | 'table' | 'words'
@@ -20,7 +20,7 @@ export function useEarlyBack(stage: Stage): boolean {
   useEffect(() => {
     const here = window.location.href
     const handleBack = () => {
-      if (latest.current === 'table' || isGuardEntry() || window.location.href !== here) return
+      if (isOnWayOut() || latest.current === 'table' || isGuardEntry() || window.location.href !== here) return
       if (latest.current === 'opening') setPressed(true)
       else window.history.back()
     }

@@ -1,23 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { PRIVATE_LEAVE_DIALOG_COPY } from '../../economy/rewards/leaveGuard'
-import { isRecord } from '../../shell/backend/backend'
+import { addGuardEntry, isGuardEntry, isOnWayOut } from '../room/tableHistory'
 import { guardTable } from './leaveTable'
-
-const MARK = 'velmora-private-leave-guard'
-
-/** The entry that the back button takes away first, so that the page hears of it while it still stands. */
-export const isGuardEntry = () => isRecord(window.history.state) && window.history.state[MARK] === true
-
-export function addGuardEntry(): boolean {
-  if (isGuardEntry()) return true
-  try {
-    // The router keeps its own notes there.
-    window.history.pushState({ ...window.history.state, [MARK]: true }, '')
-    return true
-  } catch {
-    return false
-  }
-}
 
 /** While it is on, no way out of the page is taken without a question. */
 export function useLeaveGuard(isOn: boolean, ask: (path?: string) => void): void {
@@ -46,7 +30,7 @@ export function useLeaveGuard(isOn: boolean, ask: (path?: string) => void): void
   useEffect(() => {
     const here = window.location.href
     const handleBack = () => {
-      if (!hasEntry.current || isGuardEntry() || window.location.href !== here) return
+      if (isOnWayOut() || !hasEntry.current || isGuardEntry() || window.location.href !== here) return
       if (latest.current.isOn) {
         addGuardEntry()
         latest.current.ask()

@@ -3,8 +3,9 @@ import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Field } from '../../shell/controls/Field'
 import { Panel } from '../../shell/controls/Panel'
 import { currentProduct } from '../../shell/product/product'
+import { liveTablePath } from './tablePaths'
 import { LONGEST_NAME } from './useFreshJoin'
-import { liveTablePath, type WaitingRoom } from './useWaitingRoom'
+import type { WaitingRoom } from './useWaitingRoom'
 import './RoomBannerCard.css'
 
 type BannerProps = {

@@ -1,17 +1,18 @@
 import { useEffect } from 'react'
-import { useNavigate } from 'react-router'
+import { useLocation, useNavigate } from 'react-router'
 import type { SeatId } from '../../engine/rules/seats'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { currentProduct } from '../../shell/product/product'
 import { readHostWishes } from '../room/hostWishes'
+import { addGuardEntry, useWayOut } from '../room/tableHistory'
 import { useRoomSeat } from '../room/useRoomSeat'
 import { useSeatFiller } from '../room/useSeatFiller'
 import { useGameSocket } from '../socket/useGameSocket'
 import { useSteadyConnection } from '../socket/useSteadyConnection'
-import { addGuardEntry } from '../table/useLeaveGuard'
 import { isMatchRunning, lobbyOf } from './lobby'
 import { isDeadEnd, roomBannerFor } from './roomBanner'
+import { liveTablePath } from './tablePaths'
 import { useDeed } from './useDeed'
 import { useFreshJoin } from './useFreshJoin'
 import { useTableWatch } from './useTableWatch'
@@ -19,13 +20,13 @@ import { useTableWatch } from './useTableWatch'
 /** Time to read that the match begins, while the seat is not bound yet. */
 const MOVE_ON_MS = 800
 
-export const liveTablePath = (roomId: string) => `/game?room=${encodeURIComponent(roomId)}`
-
 export type WaitingRoom = ReturnType<typeof useWaitingRoom>
 
 /** A table before its match: who sits where, and all that one can do about it. */
 export function useWaitingRoom(roomId: string) {
   const navigate = useNavigate()
+  const { state } = useLocation()
+  const wayOut = useWayOut()
   const socket = useGameSocket({ autoConnect: true })
   const { session, binding, keep, leave: forgetSeat, bindAgain } = useRoomSeat(socket, roomId, 'rebind')
   useSteadyConnection(socket)
@@ -50,7 +51,7 @@ export function useWaitingRoom(roomId: string) {
 
   function giveUpSeat() {
     forgetSeat()
-    navigate(currentProduct().routes.privateTable, { replace: true })
+    wayOut(currentProduct().routes.privateTable)
   }
 
   const isMovingOn = session !== null && !isElsewhere && table !== null && isMatchRunning(table) && !leaving.pending
@@ -59,13 +60,13 @@ export function useWaitingRoom(roomId: string) {
     if (!isMovingOn) return
     // In place of this page, which would only lead on again on the way back.
     const moveOn = () => {
-      navigate(liveTablePath(roomId), { replace: true })
+      navigate(liveTablePath(roomId), { replace: true, state })
       // Already now: "back" may be pressed while the table's page is still loading.
       addGuardEntry()
     }
     const timer = setTimeout(moveOn, isBound ? 0 : MOVE_ON_MS)
     return () => clearTimeout(timer)
-  }, [isMovingOn, isBound, roomId, navigate])
+  }, [isMovingOn, isBound, roomId, state, navigate])
 
   const banner = roomBannerFor({ binding, join, table, ending })
 

@@ -1,0 +1,48 @@
+import { useLocation } from 'react-router'
+import { ButtonLink } from '../../shell/controls/Button'
+import { Notice } from '../../shell/controls/Notice'
+import { type PrivateRoomSession, useLastPrivateRoom } from '../room/privateRoomSession'
+import { type HeldTable, useHeldTable } from '../room/useHeldTable'
+import { useGameSocket } from '../socket/useGameSocket'
+import { useSteadyConnection } from '../socket/useSteadyConnection'
+import { liveTablePath, waitingRoomPath } from '../waitingRoom/tablePaths'
+import './ReturnToTable.css'
+
+/** The way back to a table at which the player still has a seat. */
+export function ReturnToTable({ table }: { table: HeldTable }) {
+  const { pathname } = useLocation()
+  if (table.kind !== 'waiting' && table.kind !== 'playing') return null
+  const { kind, roomId } = table
+  return (
+    <div className="return-to-table" role="status" data-testid="return-to-table">
+      <Notice
+        action={
+          <ButtonLink
+            size="small"
+            tone="green"
+            to={kind === 'playing' ? liveTablePath(roomId) : waitingRoomPath(roomId)}
+            state={{ cameFrom: pathname }}
+            data-testid="return-to-table-go"
+          >
+            Return to your table
+          </ButtonLink>
+        }
+      >
+        {kind === 'playing' ? 'The match at your table' : 'Your table'} <b>{roomId}</b>{' '}
+        {kind === 'playing' ? 'goes on.' : 'is still open.'}
+      </Notice>
+    </div>
+  )
+}
+
+/** For pages without a line of their own to the game server. They get one only while this device stores a seat. */
+export function ReturnFromAnywhere() {
+  const seat = useLastPrivateRoom()
+  return seat && <AskedReturn seat={seat} />
+}
+
+function AskedReturn({ seat }: { seat: PrivateRoomSession }) {
+  const socket = useGameSocket({ autoConnect: true })
+  useSteadyConnection(socket)
+  return <ReturnToTable table={useHeldTable(socket, seat)} />
+}

@@ -1,0 +1,70 @@
+import { useCallback } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import * as v from 'valibot'
+import { isRecord } from '../../shell/backend/backend'
+
+const MARK = 'velmora-private-leave-guard'
+
+/** The entry that the back button takes away first, so that the page hears of it while it still stands. */
+export const isGuardEntry = () => isRecord(window.history.state) && window.history.state[MARK] === true
+
+export function addGuardEntry(): boolean {
+  if (isGuardEntry()) return true
+  try {
+    // The router keeps its own notes there.
+    window.history.pushState({ ...window.history.state, [MARK]: true }, '')
+    return true
+  } catch {
+    return false
+  }
+}
+
+let isGoing = false
+
+/** The player is on the way out: "back" was not pressed, whatever the browser says. */
+export const isOnWayOut = () => isGoing
+
+const entrySchema = v.object({
+  /** The page below it. */
+  cameFrom: v.fallback(v.optional(v.string()), undefined),
+  /** It only leads on to the next table, which takes its place. */
+  leadsOn: v.fallback(v.optional(v.boolean()), undefined),
+})
+/** What the history keeps with a table's page. */
+export type TableEntry = v.InferOutput<typeof entrySchema>
+
+export function readTableEntry(state: unknown): TableEntry {
+  const { success, output } = v.safeParse(entrySchema, state)
+  return success ? output : {}
+}
+
+/**
+ * Leads away from a table for good. None of its entries stays, so "back" leads to where the player was before it, and
+ * never twice to the same page.
+ */
+export function useWayOut(): (to: string, options?: Pick<TableEntry, 'leadsOn'>) => void {
+  const navigate = useNavigate()
+  const { cameFrom } = readTableEntry(useLocation().state)
+  return useCallback(
+    (to, { leadsOn } = {}) => {
+      const isBelow = cameFrom === to
+      const state: TableEntry | undefined = leadsOn ? { cameFrom, leadsOn } : undefined
+      const replace = () => void navigate(to, { replace: true, state })
+      const steps = Number(isGuardEntry()) + Number(isBelow)
+      if (steps === 0) {
+        replace()
+        return
+      }
+      const arrive = () => {
+        isGoing = false
+        if (!isBelow) replace()
+      }
+      if (isGuardEntry()) {
+        isGoing = true
+        window.addEventListener('popstate', arrive, { once: true })
+      }
+      void navigate(-steps)
+    },
+    [navigate, cameFrom],
+  )
+}

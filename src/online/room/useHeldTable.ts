@@ -1,0 +1,74 @@
+import { useEffect, useState } from 'react'
+import { authStore } from '../../accounts/session/useAuth'
+import { newRequestId } from '../../engine/wire/requestIds'
+import type { RoomRequest } from '../../engine/wire/roomRequests'
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import type { GameSocket } from '../socket/useGameSocket'
+import { usePendingRequest } from '../socket/usePendingRequest'
+import { isMatchRunning } from '../waitingRoom/lobby'
+import { isTableGone } from '../waitingRoom/roomErrorMessage'
+import { clearLastPrivateRoom, readLastPrivateRoom } from './privateRoomSession'
+import { isFatalRebindError } from './serverErrors'
+
+const LOOK_EVERY_MS = 6000
+const SEATS_AT_TABLE = 4
+
+export type HeldTable =
+  /** The server has not said yet. */
+  | { kind: 'unknown' }
+  /** Nothing leads back to a table: the seat is gone, or its match over. */
+  | { kind: 'none' }
+  | { kind: 'waiting'; roomId: string; isFull: boolean }
+  | { kind: 'playing'; roomId: string }
+
+function heldTable({ roomId, phase, players }: RoomPublicSnapshot, isOver: boolean): HeldTable {
+  if (isOver) return { kind: 'none' }
+  return phase === 'LOBBY'
+    ? { kind: 'waiting', roomId, isFull: players.length === SEATS_AT_TABLE }
+    : { kind: 'playing', roomId }
+}
+
+type Place = { roomId: string; reconnectToken?: string }
+
+/** Whether the server still keeps the player's seat there. It is asked again and again, and never taken by that. */
+export function useHeldTable(socket: GameSocket, place: Place | null): HeldTable {
+  const { isConnected } = socket
+  const { ask } = usePendingRequest<RoomRequest<'GET_PUBLIC_STATE'>>(socket)
+  const { roomId, reconnectToken } = place ?? {}
+  const [answer, setAnswer] = useState<{ of?: string; table: HeldTable }>({ table: { kind: 'unknown' } })
+
+  useEffect(() => {
+    if (!isConnected || !roomId) return
+    let isGone = false
+    const look = () => {
+      if (isGone || document.visibilityState !== 'visible') return
+      const accessToken = authStore.getSnapshot().session?.access_token
+      const request = { type: 'GET_PUBLIC_STATE', requestId: newRequestId('held'), roomId } as const
+      ask({ ...request, reconnectToken, accessToken }, (outcome) => {
+        if (outcome.kind === 'unanswered') return
+        if (outcome.kind === 'ok') {
+          const { publicSnapshot: table } = outcome.reply
+          if (!table) return
+          const isOver = table.phase !== 'LOBBY' && !isMatchRunning(table)
+          setAnswer({ of: roomId, table: heldTable(table, isOver) })
+          return
+        }
+        isGone = isTableGone(outcome.error ?? '') || isFatalRebindError(outcome.error ?? '')
+        if (!isGone) return
+        setAnswer({ of: roomId, table: { kind: 'none' } })
+        // Another page may hold the seat with a newer token by now.
+        if (reconnectToken && readLastPrivateRoom(roomId)?.reconnectToken === reconnectToken) clearLastPrivateRoom()
+      })
+    }
+    look()
+    const timer = setInterval(look, LOOK_EVERY_MS)
+    document.addEventListener('visibilitychange', look)
+    return () => {
+      clearInterval(timer)
+      document.removeEventListener('visibilitychange', look)
+    }
+  }, [isConnected, roomId, reconnectToken, ask])
+
+  if (!roomId) return { kind: 'none' }
+  return answer.of === roomId ? answer.table : { kind: 'unknown' }
+}

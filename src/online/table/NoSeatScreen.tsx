@@ -1,0 +1,58 @@
+import { useAuth } from '../../accounts/session/useAuth'
+import { currentProduct } from '../../shell/product/product'
+import { useHeldTable } from '../room/useHeldTable'
+import { connectionLabel } from '../socket/connectionStatus'
+import type { GameSocket } from '../socket/useGameSocket'
+import { isTableOver } from '../waitingRoom/lobby'
+import { waitingRoomPath } from '../waitingRoom/tablePaths'
+import { useTableWatch } from '../waitingRoom/useTableWatch'
+import { RoomModeFailureScreen } from './RoomModeFailureScreen'
+
+/** For an address of a table at which this device holds no seat: as it is after leaving, or in an old link. */
+export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: string }) {
+  const isSignedIn = useAuth().status === 'authenticated'
+  const ending = useTableWatch(socket, roomId)
+  // An account may sit here on another device.
+  const held = useHeldTable(socket, isSignedIn ? { roomId } : null)
+  const { lastPublicSnapshot: table } = socket
+  const screen = { roomId, connection: connectionLabel(socket.connection), testId: 'gprm-no-token' }
+
+  if (ending !== null || (table && isTableOver(table)))
+    return (
+      <RoomModeFailureScreen
+        {...screen}
+        title="This match is over"
+        body="Nobody plays at this table any more. Open a new one to play on."
+      />
+    )
+  if (!table || held.kind === 'unknown')
+    return <RoomModeFailureScreen {...screen} title="Looking for the table…" body="The game server is being asked." />
+  if (table.phase === 'LOBBY')
+    return (
+      <RoomModeFailureScreen
+        {...screen}
+        title="The match has not begun"
+        body="Its players are still gathering in the waiting room."
+        way={{ to: waitingRoomPath(roomId), text: 'Go to waiting room' }}
+      />
+    )
+  if (held.kind === 'playing')
+    return (
+      <RoomModeFailureScreen
+        {...screen}
+        title="Your seat is kept"
+        body="You have played here on another device. Your seat comes along."
+        way={{
+          to: `${currentProduct().routes.privateTable}?join=${encodeURIComponent(roomId)}`,
+          text: 'Return to your table',
+        }}
+      />
+    )
+  return (
+    <RoomModeFailureScreen
+      {...screen}
+      title="The match goes on without you"
+      body="You have no seat at this table. Its players can invite you when they play the next match."
+    />
+  )
+}
