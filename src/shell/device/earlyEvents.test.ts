@@ -1,19 +1,35 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { hearFromStart, keepEarlyEvents } from './earlyEvents'
 
-test('whoever comes late hears each early event once, and later ones as they come', () => {
-  keepEarlyEvents()
-  const tell = (text: string) =>
-    window.dispatchEvent(new CustomEvent('velmora304-tier-promoted', { detail: text, cancelable: true }))
-  tell('early')
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+const TYPE = 'velmora304-achievement-unlocked'
+const tell = (text: string) => window.dispatchEvent(new CustomEvent(TYPE, { detail: text, cancelable: true }))
+
+function listen() {
   const heard: unknown[] = []
-  const stop = hearFromStart('velmora304-tier-promoted', (event) =>
-    heard.push(event instanceof CustomEvent && event.detail),
-  )
+  const stop = hearFromStart(TYPE, (event) => heard.push(event instanceof CustomEvent && event.detail))
+  return { heard, stop }
+}
+
+test('everybody who begins with the page hears each early event once, and later ones as they come', () => {
+  keepEarlyEvents()
+  tell('early')
+  const page = listen()
+  tell('between')
+  const toasts = listen()
   tell('later')
-  stop()
-  tell('unheard')
-  hearFromStart('velmora304-tier-promoted', () => heard.push('again'))()
-  expect(heard).toEqual(['early', 'later'])
+  toasts.stop()
+  tell('last')
+  expect(page.heard).toEqual(['early', 'between', 'later', 'last'])
+  expect(toasts.heard).toEqual(['early', 'between', 'later'])
+
+  vi.advanceTimersByTime(10_000)
+  expect(listen().heard, 'the start is over').toEqual([])
 })

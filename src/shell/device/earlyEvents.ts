@@ -9,28 +9,44 @@ const EARLY_EVENTS = [
   'kestani29-achievement-unlocked',
 ]
 
-const kept = new Map<string, Event[]>()
+/** So long after the first one, others may still begin to hear: parts of a page load one after the other. */
+const LATECOMERS_MS = 10_000
+
+interface EarlyEvents {
+  readonly events: Event[]
+  readonly forget: () => void
+  isHeard: boolean
+}
+
+const kept = new Map<string, EarlyEvents>()
 
 /** To be called by the page's first script. */
 export function keepEarlyEvents() {
   for (const type of EARLY_EVENTS) {
+    kept.get(type)?.forget()
     const events: Event[] = []
-    kept.set(type, events)
     const keep = (event: Event) => {
-      if (kept.get(type) !== events) return window.removeEventListener(type, keep)
       // An offer that is not held back is the browser's own to make.
       event.preventDefault()
       events.push(event)
     }
     window.addEventListener(type, keep)
+    const forget = () => {
+      window.removeEventListener(type, keep)
+      kept.delete(type)
+    }
+    kept.set(type, { events, forget, isHeard: false })
   }
 }
 
-/** Like a listener of the window's own; the first one also hears what came before it. */
+/** Like a listener of the window's own; each one that begins with the page also hears what came before it. */
 export function hearFromStart(type: string, hear: (event: Event) => void): () => void {
-  const missed = kept.get(type) ?? []
-  kept.delete(type)
+  const early = kept.get(type)
+  if (early && !early.isHeard) {
+    early.isHeard = true
+    setTimeout(early.forget, LATECOMERS_MS)
+  }
   window.addEventListener(type, hear)
-  missed.forEach(hear)
+  early?.events.forEach(hear)
   return () => window.removeEventListener(type, hear)
 }
