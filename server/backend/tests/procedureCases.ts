@@ -179,6 +179,7 @@ export const forPlayers: Case[] = [
 ]
 
 export const forEveryone: Case[] = [
+  ['guest_ads_on_v1', 'value', 'boolean'],
   [
     'kestani29_leaderboard_top_v1',
     'rows',

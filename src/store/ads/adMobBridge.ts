@@ -1,7 +1,8 @@
+import { answerWithin } from '../../shell/backend/answerWithin'
 import { getNativePlatform } from '../../shell/device/bridge'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
-import { type AdPlugin, type AdReward, PHONE_AD_PLUGIN, REWARD_EVENT } from './adPlugin'
+import { type AdPlugin, type AdReward, DISMISSED_EVENT, PHONE_AD_PLUGIN, REWARD_EVENT } from './adPlugin'
 import { type AdKind, areTestAds, resolveAdUnitId } from './adSettings'
 
 export type AdInitResult =
@@ -23,6 +24,15 @@ export type AdShowResult =
 export type InterstitialShowResult =
   | { readonly status: 'shown' | 'serve_flow_off' }
   | { readonly status: 'load_failed' | 'show_failed' | 'bridge_off'; readonly reason: string }
+
+/** How long the network may take for anything that nobody sees yet. */
+const LOADING_MS = 30_000
+/** A full-screen ad that nobody asked for comes at once or not at all: the next match may have begun. */
+const INTERSTITIAL_LOADING_MS = 8000
+/** Longer than any video or form stays open. */
+const LONGEST_SHOW_MS = 180_000
+/** The reward is told beside the end of the video, sometimes a moment later. */
+const REWARD_GRACE_MS = 500
 
 type FlagReader = () => boolean
 
@@ -59,14 +69,14 @@ function rewardIn(value: unknown): AdReward | null {
 async function missingConsent(plugin: AdPlugin): Promise<string | null> {
   if (!plugin.requestConsentInfo) return null
   try {
-    const { status, isConsentFormAvailable } = await plugin.requestConsentInfo()
+    const { status, isConsentFormAvailable } = await answerWithin(LOADING_MS, plugin.requestConsentInfo())
     if (status !== 'REQUIRED') return null
     if (!isConsentFormAvailable || !plugin.showConsentForm) return 'consent_form_missing'
   } catch (error) {
     return adErrorText(error, 'consent_query_failed')
   }
   try {
-    await plugin.showConsentForm()
+    await answerWithin(LONGEST_SHOW_MS, plugin.showConsentForm())
     return null
   } catch (error) {
     return adErrorText(error, 'consent_form_show_failed')
@@ -110,11 +120,8 @@ export class AdMobBridge {
     if (!plugin?.initialize) return { status: 'unavailable', reason: 'plugin_missing_initialize' }
     if (this.hasInitialized) return { status: 'initialized' }
     try {
-      await plugin.initialize({
-        initializeForTesting: isTesting,
-        requestTrackingAuthorization: true,
-        testingDevices: [],
-      })
+      const options = { initializeForTesting: isTesting, requestTrackingAuthorization: true, testingDevices: [] }
+      await answerWithin(LOADING_MS, plugin.initialize(options))
     } catch (error) {
       return { status: 'unavailable', reason: adErrorText(error, 'initialize_failed') }
     }
@@ -138,20 +145,27 @@ export class AdMobBridge {
     }
 
     let reward: AdReward | null = null
-    const listener = await plugin
-      .addListener(REWARD_EVENT, (payload) => {
-        reward = rewardIn(payload) ?? reward
-      })
-      .catch(() => null)
+    const hearReward = (payload: unknown) => {
+      reward = rewardIn(payload) ?? reward
+    }
+    let close = () => {}
+    const closed = new Promise<void>((resolve) => {
+      close = () => setTimeout(resolve, REWARD_GRACE_MS)
+    })
+    const listeners = await Promise.all([
+      plugin.addListener(REWARD_EVENT, hearReward).catch(() => null),
+      plugin.addListener(DISMISSED_EVENT, () => close()).catch(() => null),
+    ])
     try {
       try {
-        await plugin.prepareRewardVideoAd({ adId: adUnitId, isTesting, ...(userId && { ssv: { userId } }) })
+        const options = { adId: adUnitId, isTesting, ...(userId && { ssv: { userId } }) }
+        await answerWithin(LOADING_MS, plugin.prepareRewardVideoAd(options))
       } catch (error) {
         return { status: 'load_failed', reason: adErrorText(error, 'prepare_failed') }
       }
       let shown: unknown
       try {
-        shown = await plugin.showRewardVideoAd()
+        shown = await answerWithin(LONGEST_SHOW_MS, Promise.race([plugin.showRewardVideoAd(), closed]))
       } catch (error) {
         return { status: 'show_failed', reason: adErrorText(error, 'show_failed') }
       }
@@ -160,11 +174,8 @@ export class AdMobBridge {
       const transactionId = makeAdTransactionId(userId || 'guest', adUnitId)
       return { status: 'rewarded', transactionId, amount: earned.amount, currency: earned.type, adUnitId }
     } finally {
-      try {
-        await listener?.remove()
-      } catch {
-        // it hears no other ad's reward: each show listens anew
-      }
+      // One that stays hears no other ad's reward: each show listens anew.
+      for (const listener of listeners) void Promise.resolve(listener?.remove()).catch(() => {})
     }
   }
 
@@ -177,7 +188,7 @@ export class AdMobBridge {
     if (!plugin?.prepareInterstitial) return { status: 'load_failed', reason: 'plugin_missing_interstitial_methods' }
     if (!plugin.showInterstitial) return { status: 'show_failed', reason: 'plugin_missing_interstitial_methods' }
     try {
-      await plugin.prepareInterstitial({ adId: interstitialAdUnitId })
+      await answerWithin(INTERSTITIAL_LOADING_MS, plugin.prepareInterstitial({ adId: interstitialAdUnitId }))
     } catch (error) {
       return { status: 'load_failed', reason: thrownMessage(error, 'prepare_interstitial_threw') }
     }

@@ -25,6 +25,8 @@ export interface AdPlugin {
 
 /** The event of the plugin that says that a video was watched to its reward. */
 export const REWARD_EVENT = 'onRewardedVideoAdReward'
+/** The only word about a video that was closed before its reward: the call that shows it then stays unanswered. */
+export const DISMISSED_EVENT = 'onRewardedVideoAdDismissed'
 
 // Wrapped: the bridge's stand-ins answer to every name, `then` included, so a promise must not resolve to one.
 async function registeredPlugin(): Promise<{ ads: Required<AdPlugin> }> {

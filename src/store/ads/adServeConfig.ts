@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { callProcedure, type ProcedureClient, type ProcedureResult } from '../../shell/backend/procedure'
+import { callProcedure, needsSignIn, type ProcedureClient, type ProcedureResult } from '../../shell/backend/procedure'
 
 const isTrue = v.fallback(v.boolean(), false)
 
@@ -33,4 +33,18 @@ export async function mayServeRewardedAd(placementId = 'store'): Promise<boolean
   if (!answer.ok) return true
   const { kill_switch_global, kill_switch_per_placement, in_holdout } = answer.value
   return !kill_switch_global && !in_holdout && !kill_switch_per_placement[placementId]
+}
+
+/** Nobody waits for a full-screen ad, and the summary of the match is being read. */
+const INTERSTITIAL_PATIENCE_MS = 3000
+
+/** Whether a full-screen ad may run now. Only the operators' clear word lets it: nobody decides again after this. */
+export async function mayServeInterstitial(): Promise<boolean> {
+  const patienceMs = INTERSTITIAL_PATIENCE_MS
+  const answer = await fetchAdServeConfig({ patienceMs })
+  if (answer.ok) return !answer.value.kill_switch_global && !answer.value.in_holdout
+  if (!needsSignIn(answer.reason)) return false
+  // Guests learn no more than whether all ads are stopped.
+  const forGuests = await callProcedure('guest_ads_on_v1', {}, v.boolean(), { patienceMs, answer: 'whole' })
+  return forGuests.ok && forGuests.value
 }

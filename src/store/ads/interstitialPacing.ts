@@ -1,7 +1,8 @@
 import * as v from 'valibot'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-import { getAdMobBridge } from './adMobBridge'
+import { type AdMobBridge, getAdMobBridge } from './adMobBridge'
+import { mayServeInterstitial } from './adServeConfig'
 import { utcDayKey } from './placementCaps'
 
 export const INTERSTITIAL_WARMUP_MATCHES = 2
@@ -72,8 +73,12 @@ export function serveMatchEndInterstitial(): void {
       mayServe,
     )
     saveInterstitialState(next)
-    if (decision.serve) void bridge.showInterstitialAd().catch(() => {})
+    if (decision.serve) void showUnlessStopped(bridge).catch(() => {})
   } catch {
     // the match's summary opens whatever happens here
   }
+}
+
+async function showUnlessStopped(bridge: AdMobBridge) {
+  if (await mayServeInterstitial()) await bridge.showInterstitialAd()
 }

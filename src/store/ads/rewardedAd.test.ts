@@ -3,18 +3,27 @@ import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { AdMobBridge } from './adMobBridge'
 import type { AdPlugin } from './adPlugin'
+import { EMPTY_INTERSTITIAL_STATE, saveInterstitialState, serveMatchEndInterstitial } from './interstitialPacing'
 import { type RewardedAdOptions, useRewardedAd } from './useRewardedAd'
 
-const backend = vi.hoisted(() => ({ reply: {} as unknown, funnel: [] as unknown[], serving: {} }))
+const backend = vi.hoisted(() => ({
+  reply: {} as unknown,
+  funnel: [] as unknown[],
+  serving: {} as Record<string, unknown>,
+  refusal: undefined as object | undefined,
+}))
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
   getBackendClient: () => ({ functions: { invoke: async () => ({ data: backend.reply, error: null }) } }),
 }))
-vi.mock('../../shell/backend/procedure', () => ({
-  callProcedure: async (name: string, args: Record<string, unknown>) =>
-    name === 'get_ad_serve_config_v1'
-      ? { ok: true, value: { kill_switch_per_placement: {}, ...backend.serving } }
-      : backend.funnel.push(args.p_event_kind),
+vi.mock('../../shell/backend/procedure', async (original) => ({
+  ...(await original<object>()),
+  callProcedure: async (name: string, args: Record<string, unknown>) => {
+    if (name === 'get_ad_serve_config_v1')
+      return backend.refusal ?? { ok: true, value: { kill_switch_per_placement: {}, ...backend.serving } }
+    if (name === 'guest_ads_on_v1') return { ok: true, value: backend.serving.guests }
+    return backend.funnel.push(args.p_event_kind)
+  },
 }))
 vi.mock('../../shell/flags/featureFlags', () => ({ isFeatureEnabled: () => true }))
 
@@ -77,6 +86,46 @@ describe('the ads bridge', () => {
     expect(listeners.size).toBe(0)
   })
 
+  describe('with a phone that says nothing', () => {
+    beforeEach(() => void vi.useFakeTimers())
+    afterEach(() => void vi.useRealTimers())
+    const silent = () => new Promise<never>(() => {})
+    const hears = (event: string, payload?: unknown): Partial<AdPlugin> => {
+      const listeners = new Map<string, (payload: unknown) => void>()
+      return {
+        addListener: async (name, listener) => {
+          listeners.set(name, listener)
+          return { remove: () => void listeners.delete(name) }
+        },
+        showRewardVideoAd: () => {
+          setTimeout(() => listeners.get('onRewardedVideoAdDismissed')?.({}), 5000)
+          setTimeout(() => listeners.get(event)?.(payload), 5100)
+          return silent()
+        },
+      }
+    }
+
+    it.each<[string, Partial<AdPlugin>, number, string]>([
+      ['of a video closed early', hears('nothing'), 5500, 'dismissed_before_reward'],
+      [
+        'of a video whose reward came a moment after its end',
+        hears('onRewardedVideoAdReward', REWARD),
+        5500,
+        'rewarded',
+      ],
+      ['of a video', { showRewardVideoAd: silent }, 180_000, 'show_failed'],
+      ['of a video on its way', { prepareRewardVideoAd: silent }, 30_000, 'load_failed'],
+      ['of its start', { initialize: silent }, 30_000, 'unavailable'],
+    ])('ends the wait for the end %s', async (_case, changes, ms, status) => {
+      const answered = vi.fn()
+      void bridgeWith(pluginWith(changes).plugin).showRewardedAd().then(answered)
+      await vi.advanceTimersByTimeAsync(ms - 1)
+      expect(answered).not.toHaveBeenCalled()
+      await vi.advanceTimersByTimeAsync(1)
+      expect(answered).toHaveBeenCalledWith(expect.objectContaining({ status }))
+    })
+  })
+
   it('starts once', async () => {
     const { plugin, initialize } = pluginWith({ requestConsentInfo: async () => ({ status: 'OBTAINED' }) })
     const bridge = bridgeWith(plugin)
@@ -108,6 +157,36 @@ describe('the ads bridge', () => {
       { status: 'bridge_off' },
     ])
     expect(initialize).not.toHaveBeenCalled()
+  })
+})
+
+describe('the full-screen ad after a match', () => {
+  const forbidden = { ok: false, reason: 'forbidden' }
+  beforeEach(() => {
+    localStorage.clear()
+    saveInterstitialState({ ...EMPTY_INTERSTITIAL_STATE, lifetimeMatches: 9 })
+    vi.spyOn(AdMobBridge.prototype, 'isUsable').mockReturnValue(true)
+    vi.spyOn(AdMobBridge.prototype, 'showInterstitialAd').mockResolvedValue({ status: 'shown' })
+  })
+  afterEach(() => {
+    backend.refusal = undefined
+    backend.serving = {}
+    vi.restoreAllMocks()
+  })
+
+  it.each([
+    ['lets ads run', {}, undefined, 1],
+    ['has stopped them', { kill_switch_global: true }, undefined, 0],
+    ['spares this player', { in_holdout: true }, undefined, 0],
+    ['does not answer in time', {}, { ok: false, reason: 'network' }, 0],
+    ['lets them run for guests', { guests: true }, forbidden, 1],
+    ['has stopped them for guests', { guests: false }, forbidden, 0],
+  ])('comes only when the house %s', async (_case, serving, refusal, ads) => {
+    backend.serving = serving
+    backend.refusal = refusal
+    serveMatchEndInterstitial()
+    await new Promise((resolve) => setTimeout(resolve, 0))
+    expect(AdMobBridge.prototype.showInterstitialAd).toHaveBeenCalledTimes(ads)
   })
 })
 

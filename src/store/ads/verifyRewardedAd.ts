@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { answerWithin } from '../../shell/backend/answerWithin'
 import { getBackendClient } from '../../shell/backend/backend'
 
 const figure = (missing: number) => v.fallback(v.number(), missing)
@@ -19,6 +20,8 @@ export type AdVerifyReply = v.InferOutput<typeof replySchema>
 /** How long an ad has to wait when the server does not say. */
 export const DEFAULT_AD_COOLDOWN_SECONDS = 300
 
+const ANSWER_MS = 15_000
+
 export interface WatchedAd {
   readonly transactionId: string
   readonly adUnitId: string
@@ -35,10 +38,11 @@ export const VERIFICATION_FAILURES = {
   unreadable: 'Verification returned no payload. Tap retry.',
 } as const
 
-/** Has the server check a watched ad and credit its coins. Throws only when there is no backend. */
+/** Has the server check a watched ad and credit its coins. Throws when there is no backend, or no answer in time. */
 export async function verifyRewardedAd({ transactionId, adUnitId, placementId }: WatchedAd): Promise<AdVerification> {
   const body = { transactionId, adUnitId, ...(placementId && { placementId }) }
-  const { data, error } = await getBackendClient().functions.invoke<unknown>('admob_verify_rewarded_ad_v1', { body })
+  const verifying = getBackendClient().functions.invoke<unknown>('admob_verify_rewarded_ad_v1', { body })
+  const { data, error } = await answerWithin(ANSWER_MS, verifying)
   if (error) return { kind: 'refused' }
   const parsed = v.safeParse(replySchema, data)
   return parsed.success ? { kind: 'answered', reply: parsed.output } : { kind: 'unreadable' }
