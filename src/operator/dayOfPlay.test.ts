@@ -81,9 +81,9 @@ beforeAll(async () => {
   await world.call(service, 'server_verify_rewarded_ad_v1', bob.id, watched, 'unit', 'post_match_coin_boost')
   await world.call(bob, 'unlock_card_back_v1', 'back_crimson_lacquer', 1500, 'cardback:back_crimson_lacquer:1:00000001')
   await world.asOwner(`
-    insert into client_quality_events (session_id, event_kind, error_signature, latency_ms, platform) values
-      ('one', 'cold_start', null, 900, 'web'), ('two', 'cold_start', null, 900, 'web'),
-      ('two', 'uncaught_error', 'abcd1234', null, 'web'), ('two', 'ws_drop', null, null, 'web')`)
+    insert into client_quality_events (session_id, user_id, event_kind, error_signature, latency_ms, platform) values
+      ('one', null, 'cold_start', null, 900, 'web'), ('two', 'phone', 'cold_start', null, 900, 'web'),
+      ('three', 'phone', 'uncaught_error', 'abcd1234', null, 'web'), ('four', 'phone', 'ws_drop', null, null, 'web')`)
   await world.asOwner(`
     insert into notification_outbox (user_id, title, body, status)
     select id, 'a', 'b', unnest(array['sent', 'failed', 'queued']) from auth.users where email = 'bob@example.com'`)

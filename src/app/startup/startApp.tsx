@@ -1,5 +1,6 @@
 import { startTransition } from 'react'
 import { createRoot } from 'react-dom/client'
+import { getGuestDeviceId } from '../../accounts/guest/guestDeviceId'
 import { isNobodySignedIn } from '../../accounts/session/isNobodySignedIn'
 import { takeOverSignIn } from '../../accounts/session/takeOverSignIn'
 import { initMatchPacing } from '../../lobby/pacing/matchPacing'
@@ -23,6 +24,7 @@ import { AppRouter } from '../AppRouter'
 import { firstPageDrawn } from '../firstScreen/firstScreen'
 import { loadFonts } from '../loadFonts'
 import { captureCrashException, initCrashReporting } from './crashReporting'
+import { onFirstPaint } from './firstPaint'
 import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
 import { ignoreAnimationProgress } from './ignoreAnimationProgress'
@@ -69,6 +71,7 @@ export async function startApp(root: HTMLElement) {
       resolveClient: () => (parting ? partingClient() : backendOrNothing()),
       appVersion: APP_VERSION,
       platform: appPlatform(),
+      resolveUserId: getGuestDeviceId,
     }),
   )
   step(() =>
@@ -93,7 +96,7 @@ export async function startApp(root: HTMLElement) {
   await Promise.all([socketConfig, takeOverSignIn().catch(() => {})])
   // As a transition React draws in small steps, between which a slow phone stays responsive.
   startTransition(() => createRoot(root).render(<AppRouter />))
-  step(() => recordColdStart())
+  step(() => onFirstPaint((latencyMs) => recordColdStart({ latencyMs })))
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'hidden') flushOnParting()
   })

@@ -20,6 +20,8 @@ export type QualityClient = {
 
 type TelemetryOptions = {
   sessionId?: string
+  /** Whom the rows belong to that name nobody else. */
+  resolveUserId?: () => string | null
   appVersion: string
   platform?: string
   resolveClient: () => QualityClient | null | undefined
@@ -57,6 +59,7 @@ function createSessionId(): string {
 export function initClientQualityTelemetry(options: TelemetryOptions) {
   state ??= {
     sessionId: options.sessionId ?? createSessionId(),
+    resolveUserId: options.resolveUserId ?? (() => null),
     appVersion: options.appVersion,
     platform: options.platform ?? 'web',
     resolveClient: options.resolveClient,
@@ -73,9 +76,9 @@ function record(build: (now: TelemetryState) => Pick<ClientQualityEvent, 'event_
   const now = state
   if (!now) return
   try {
+    const event = build(now)
     now.buffer.push({
       session_id: now.sessionId,
-      user_id: null,
       error_signature: null,
       error_message: null,
       latency_ms: null,
@@ -83,7 +86,8 @@ function record(build: (now: TelemetryState) => Pick<ClientQualityEvent, 'event_
       platform: now.platform,
       url_path: typeof window === 'undefined' ? null : window.location.pathname.slice(0, LONGEST_PATH),
       metadata: {},
-      ...build(now),
+      ...event,
+      user_id: event.user_id ?? now.resolveUserId(),
     })
     if (now.buffer.length >= BATCH_ROWS) void flushClientQualityTelemetry()
     else now.flushTimer ??= setTimeout(flushClientQualityTelemetry, FLUSH_DELAY_MS)
@@ -100,21 +104,21 @@ function report(now: TelemetryState, error: unknown) {
   }
 }
 
-/** How long the page took from the start of its code to its first render. */
-export function recordColdStart({ userId }: { userId?: string } = {}) {
+/** How long a player waited for the page; unless somebody has measured it, since the start of this telemetry. */
+export function recordColdStart({ userId, latencyMs }: Measured = {}) {
   if (!state || state.coldStartRecorded) return
   state.coldStartRecorded = true
   record((now) => ({
     event_kind: 'cold_start',
-    user_id: userId ?? null,
-    latency_ms: roundedLatency(performance.now() - now.bootMs),
+    user_id: userId,
+    latency_ms: roundedLatency(latencyMs ?? performance.now() - now.bootMs),
   }))
 }
 
 export function recordWsDrop(reason: string, { userId, latencyMs }: Measured = {}) {
   record(() => ({
     event_kind: 'ws_drop',
-    user_id: userId ?? null,
+    user_id: userId,
     error_message: scrubTelemetryText(reason),
     latency_ms: roundedLatency(latencyMs),
   }))
@@ -123,7 +127,7 @@ export function recordWsDrop(reason: string, { userId, latencyMs }: Measured = {
 export function recordNetworkError(endpoint: string, status: number | string, { userId, latencyMs }: Measured = {}) {
   record(() => ({
     event_kind: 'network_error',
-    user_id: userId ?? null,
+    user_id: userId,
     error_signature: `http_${status}`,
     error_message: scrubTelemetryText(`${endpoint} → ${status}`),
     latency_ms: roundedLatency(latencyMs),
@@ -136,7 +140,7 @@ export function recordClientError(
 ) {
   record(() => ({
     event_kind: kind ?? 'uncaught_error',
-    user_id: userId ?? null,
+    user_id: userId,
     error_signature: errorStackSignature(error),
     error_message: scrubTelemetryText(describeError(error)),
     metadata: scrubTelemetryMetadata(context ?? {}),
