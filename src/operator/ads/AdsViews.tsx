@@ -14,7 +14,7 @@ export const OverviewView = ({ desk }: ViewProps) => (
       write leaves a row in <code>ad_serve_config_audit</code> and takes effect within seconds, because the server
       re-reads <code>ad_serve_config</code> on every grant request.
     </p>
-    <Notice desk={desk} />
+    <Notices desk={desk} />
     {desk.pending && (
       <p className={desk.isDirty ? 'is-warn' : undefined}>
         {desk.isDirty ? 'Unsaved changes · open Kill Switch or Holdout to apply' : 'Configuration in sync with server'}
@@ -23,16 +23,20 @@ export const OverviewView = ({ desk }: ViewProps) => (
   </div>
 )
 
-const Notice = ({ desk: { notice }, testId }: ViewProps & { testId?: string }) => (
-  <span className="ads-notice" role="status" data-tone={notice?.tone} data-testid={notice && testId}>
-    {notice?.text}
+const Notices = ({ desk: { notices }, testId }: ViewProps & { testId?: string }) => (
+  <span className="ads-notices" role="status">
+    {notices.map(({ tone, text }, place) => (
+      <span key={text} data-tone={tone} data-testid={place === 0 ? testId : undefined}>
+        {text}
+      </span>
+    ))}
   </span>
 )
 
 const ActionLine = ({ desk, noticeTestId }: ViewProps & { noticeTestId?: string }) => (
   <div className="ads-actions">
-    <Notice desk={desk} testId={noticeTestId} />
-    {!desk.notice && desk.isDirty && <span className="is-warn">Unsaved changes</span>}
+    <Notices desk={desk} testId={noticeTestId} />
+    {desk.notices.length === 0 && desk.isDirty && <span className="is-warn">Unsaved changes</span>}
     <Button
       tone="gold"
       busy={desk.isSaving}
@@ -183,7 +187,7 @@ export const FunnelView = ({ desk }: ViewProps) => (
       )}
     </div>
     <div className="ads-actions">
-      <Notice desk={desk} />
+      <Notices desk={desk} />
       <span>Pivoted by placement · event_kind · platform — auto-refresh 60 s</span>
       <Button size="small" disabled={desk.isLoading} onClick={desk.reload} data-testid="fa-refresh">
         {desk.isLoading ? 'Loading…' : 'Refresh'}

@@ -16,7 +16,8 @@ export type AdsConsole = Pick<ServeDesk, 'pending' | 'edit'> & {
   isDirty: boolean
   isLoading: boolean
   isSaving: boolean
-  notice?: AdsConsoleNotice
+  /** What became of the last Apply, then what can't be read: neither hides the other. */
+  notices: readonly AdsConsoleNotice[]
   /** Nothing before the backend has answered. */
   rows?: readonly AdFunnelSummaryRow[]
   /** When both the switches and the funnel were last read. */
@@ -63,6 +64,7 @@ export function useAdsConsole(testerId: string | null, isProof: boolean): AdsCon
   }
 
   const hasEdits = isDirty(desk.edits)
+  const ownNotice = notice?.tone === 'ok' && hasEdits ? undefined : notice
   const loadFailure: AdsConsoleNotice | undefined =
     hasFailed(config) || hasFailed(funnel) ? { tone: 'err', text: 'Failed to load operator data.' } : undefined
   const readings = [known(config)?.at, known(funnel)?.at]
@@ -72,7 +74,7 @@ export function useAdsConsole(testerId: string | null, isProof: boolean): AdsCon
     isDirty: hasEdits,
     isLoading: config.kind === 'loading' || funnel.kind === 'loading',
     isSaving,
-    notice: loadFailure ?? (notice?.tone === 'ok' && hasEdits ? undefined : notice),
+    notices: [ownNotice, loadFailure].filter((told) => told !== undefined),
     rows: isProof ? PROOF_AD_FUNNEL_ROWS : known(funnel)?.value,
     loadedAt: readings.every((at) => at !== undefined) ? Math.min(...readings) : undefined,
     reload,

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { isRecord } from '../../shell/backend/backend'
 import { callProcedure, type ProcedureClient, type ProcedureResult } from '../../shell/backend/procedure'
 
 export const KPI_WINDOWS_DAYS = [1, 7, 30, 90] as const
@@ -18,16 +19,9 @@ const between = (missing: number, most: number) =>
     v.transform((value) => Math.min(most, Math.max(0, value))),
   )
 const filledText = v.fallback(v.nullable(v.pipe(v.string(), v.minLength(1))), null)
-const centsByProduct = v.pipe(
-  v.fallback(v.record(v.string(), v.unknown()), {}),
-  v.transform((entries) =>
-    Object.fromEntries(
-      Object.entries(entries).filter(
-        (entry): entry is [string, number] => typeof entry[1] === 'number' && entry[1] >= 0,
-      ),
-    ),
-  ),
-)
+const isMap = (sent: unknown): sent is Record<string, unknown> => isRecord(sent) && !Array.isArray(sent)
+const isCents = (entry: [string, unknown]): entry is [string, number] => typeof entry[1] === 'number' && entry[1] >= 0
+const centsByProduct = (sent: Record<string, unknown>) => Object.fromEntries(Object.entries(sent).filter(isCents))
 
 const snapshotSchema = v.pipe(
   v.object({
@@ -65,7 +59,7 @@ const snapshotSchema = v.pipe(
     revenue_unknown_sku_receipts: atLeastZero,
     revenue_known_coverage_pct: between(100, 100),
     arpdau_usd_cents: atLeastZero,
-    revenue_by_product: centsByProduct,
+    revenue_by_product: v.nullish(v.unknown(), {}),
     quality_telemetry_active: v.fallback(v.boolean(), false),
     quality_events_count: atLeastZero,
     crash_free_users_pct: between(100, 100),
@@ -74,8 +68,11 @@ const snapshotSchema = v.pipe(
     top_crash_signature: filledText,
     top_crash_count: atLeastZero,
   }),
-  v.transform((figures) => ({
+  v.transform(({ revenue_by_product: revenue, ...figures }) => ({
     ...figures,
+    revenue_by_product: isMap(revenue) ? centsByProduct(revenue) : {},
+    // Some servers write an empty map as an empty list.
+    ...(!isMap(revenue) && String(revenue) && { unreadable: 'revenue_by_product' }),
     iap_grants: figures.iap_grants ?? figures.iap_attempts_ledger,
     signups_who_became_active: figures.signups_who_became_active ?? figures.new_signups,
     d1_retention_low_confidence: figures.d1_retention_low_confidence ?? figures.d1_retention_cohort_size < 10,

@@ -55,6 +55,8 @@ test.each([
     { revenue_by_product: { a: 100, b: -1, c: '7' }, coin_sink_total: '9' },
     { revenue_by_product: { a: 100 }, coin_sink_total: 0 },
   ],
+  [{ revenue_by_product: [100, 2] }, { revenue_by_product: {}, unreadable: 'revenue_by_product' }],
+  [{ revenue_by_product: [] }, { revenue_by_product: {} }],
 ])('an older or careless backend is read as well as it can be: %j', async (sent, read) => {
   expect(await snapshotWith(sent)).toMatchObject(read)
 })

@@ -50,6 +50,7 @@ export function FounderKpisPage() {
           <span>
             Window: <strong>{days === 1 ? 'Last 24 hours' : `Last ${days} days`}</strong>
             {snapshot && `  ·  refreshed ${formatMoment(snapshot.generated_at)}  ·  agg ${snapshot.aggregator_version}`}
+            {snapshot?.unreadable && ` · not readable: ${snapshot.unreadable}`}
             <span className="kpis-ornaments"> · Lines on tiles are drawings, not history.</span>
           </span>
           <Button size="small" disabled={isLoading} onClick={call.reload} data-testid="founder-kpis-refresh-btn">

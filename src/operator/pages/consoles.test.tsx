@@ -129,3 +129,12 @@ test('without an answer the console claims nothing', async () => {
   expect(document.body.textContent).toContain('Failed to load operator data.')
   expect(document.body.textContent).not.toMatch(/Live ·|in sync|active/)
 })
+
+test('the answer of Apply is read also while the figures can’t be', async () => {
+  house.answers = { get_ad_serve_config_v1: serving(), set_ad_serve_config_authd_v1: {} }
+  await open(AdsOperatorConsole)
+  await press('fa-tile-global', 'fa-toggle-global')
+  await press('fa-apply')
+  expect(text('fa-status')).toBe('Saved — change is live within seconds.')
+  expect(document.body.textContent).toContain('Failed to load operator data.')
+})

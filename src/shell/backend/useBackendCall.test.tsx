@@ -44,7 +44,7 @@ test('a failed call keeps the last good answer and can be tried again', async ()
   await waitFor(() => expect(result.current.kind).toBe('unavailable'))
 })
 
-test('asks again by itself while the page is in sight, until it is refused, which takes the last answer away', async () => {
+test('asks again by itself while the page is in sight; a refusal takes the last answer away until the session is renewed', async () => {
   vi.useFakeTimers()
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false)
   const { open, ask } = questions()
@@ -59,8 +59,10 @@ test('asks again by itself while the page is in sight, until it is refused, whic
   expect(open).toHaveLength(2)
   await act(async () => open[1]?.({ ok: false, reason: 'forbidden', error: { message: 'x' } }))
   expect(result.current).toMatchObject({ kind: 'failed', reason: 'forbidden', value: undefined })
-  await pass(5)
-  expect(open).toHaveLength(2)
+  await pass(1)
+  expect(result.current).toMatchObject({ kind: 'failed', reason: 'forbidden', value: undefined })
+  await act(async () => open[2]?.({ ok: true, value: 'renewed' }))
+  expect(result.current).toMatchObject({ kind: 'ready', value: 'renewed' })
   unmount()
   vi.useRealTimers()
 })

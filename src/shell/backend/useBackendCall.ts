@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import { needsSignIn, type ProcedureError, type ProcedureFailure } from './procedure'
 
 /** What a screen knows of an answer that it has asked for. `value` of `loading` and `failed` is the last good answer, if any. */
@@ -28,7 +28,8 @@ type Slot<T> = { key: string | null; state: CallState<T> }
 /**
  * Asks the backend on behalf of a screen: once for each `key`, again on `reload`. Only the newest question counts.
  * The key names what is asked and for whom (a user id), so that nobody sees another person's answer, not even for one
- * frame; null asks nothing. With `everyMs` it asks again by itself, as long as the page is in sight and nobody is refused.
+ * frame; null asks nothing. With `everyMs` it asks again by itself, as long as the page is in sight; also after a refusal, since
+ * a session that ran out is renewed.
  *
  *   const friends = useBackendCall(userId, () => fetchFriends(userId))
  *   if (friends.kind === 'failed') return <FailedState text={friends.text} onRetry={friends.reload} />
@@ -40,12 +41,20 @@ export function useBackendCall<T>(
 ): CallState<T> & { reload(): void } {
   const [slot, setSlot] = useState<Slot<T>>({ key: null, state: { kind: 'idle' } })
   const [round, setRound] = useState(0)
+  const isByItself = useRef(false)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key stands for what `ask` would ask, each round asks anew
   useEffect(() => {
     if (key === null) return
     let isNewest = true
-    setSlot((now) => ({ key, state: { kind: 'loading', value: now.key === key ? knownOf(now.state) : undefined } }))
+    const isQuiet = isByItself.current
+    isByItself.current = false
+    setSlot((now) => {
+      const known = now.key === key ? now.state : undefined
+      // Nobody who was refused sees the page begin anew every minute.
+      if (isQuiet && known?.kind === 'failed' && needsSignIn(known.reason)) return now
+      return { key, state: { kind: 'loading', value: known && knownOf(known) } }
+    })
     void ask()
       .catch((thrown): Answer<T> => ({ ok: false, reason: 'refused', error: { message: String(thrown) } }))
       .then((answer) => {
@@ -57,13 +66,16 @@ export function useBackendCall<T>(
   }, [key, round])
 
   const reload = useCallback(() => setRound((now) => now + 1), [])
-  const isRefused = slot.key === key && slot.state.kind === 'failed' && needsSignIn(slot.state.reason)
 
   useEffect(() => {
-    if (key === null || !everyMs || isRefused) return
-    const timer = setInterval(() => !document.hidden && reload(), everyMs)
+    if (key === null || !everyMs) return
+    const timer = setInterval(() => {
+      if (document.hidden) return
+      isByItself.current = true
+      reload()
+    }, everyMs)
     return () => clearInterval(timer)
-  }, [key, everyMs, isRefused, reload])
+  }, [key, everyMs, reload])
 
   if (key === null) return { kind: 'idle', reload }
   return { ...(slot.key === key ? slot.state : { kind: 'loading' }), reload }
