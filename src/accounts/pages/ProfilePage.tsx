@@ -32,7 +32,7 @@ const MATCHES = {
   words: {
     none: 'No matches yet. Your most recent results will appear here once you finish a hand.',
     guest:
-      'match history is kept on this device only. Sign in to sync results, daily bonuses, and achievements across devices.',
+      'your matches are kept on this device only. With an account, coins, level, matches and wins are counted on every device.',
   },
   testIds: {
     heading: 'pp-section-banner-matches',

@@ -8,7 +8,7 @@ import { SignInFlourish, SignInScenery } from '../signin/SignInScenery'
 const WORDS: SignInWords = {
   guestLabel: 'Enter as Guest — play without an account',
   guestNote: 'No account needed. A premium welcome before your first hand.',
-  benefit: 'Multiplayer rooms, rankings, tournaments, and match history travel with your account.',
+  benefit: 'Coins, level, rankings and tournaments travel with your account.',
   resetNeedsEmail: 'Enter the email you signed up with.',
   resetNotEnabled: "Password reset isn't enabled in this build yet — continue as guest or sign up.",
   resetSent: (email) =>

@@ -1,8 +1,8 @@
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { UNLOCKED_ACHIEVEMENTS } from '../career/achievements'
-import { CAREER_STATS } from '../career/careerStats'
 import { DEFAULT_GAME } from '../career/perGame'
+import { useCareer } from '../career/useCareer'
 import { MatchHistoryStrip } from '../tiers/MatchHistoryStrip'
 import { CareerBlock } from './CareerBlock'
 import { PROFILE_TROPHIES, reachedTrophies } from './profileTrophies'
@@ -11,7 +11,7 @@ import './AchievementsSection.css'
 
 /** The lifetime record, the latest matches and the wall of goals. */
 export function AchievementsSection() {
-  const reached = reachedTrophies(useLocalRecord(CAREER_STATS[DEFAULT_GAME]))
+  const reached = reachedTrophies(useCareer())
   const unlocked = useLocalRecord(UNLOCKED_ACHIEVEMENTS[DEFAULT_GAME])
 
   return (

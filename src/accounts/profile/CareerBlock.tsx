@@ -7,8 +7,9 @@ import { useTestId } from '../../shell/product/testIds'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { ACHIEVEMENT_TIMES, ACHIEVEMENTS, type Achievement, UNLOCKED_ACHIEVEMENTS } from '../career/achievements'
-import { CAREER_STATS, careerWinRate } from '../career/careerStats'
+import { careerWinRate } from '../career/careerStats'
 import { DEFAULT_GAME } from '../career/perGame'
+import { useCareer } from '../career/useCareer'
 import { AchievementMedallion } from '../tiers/AchievementMedallion'
 import { FigureTiles } from './FigureTiles'
 import './CareerBlock.css'
@@ -23,12 +24,13 @@ const HANDS_NOTES: Readonly<Record<ProductId, string>> = {
 /** The lifetime record of a game with the latest trophies; nothing for a player who has neither. */
 export function CareerBlock({ gameId = DEFAULT_GAME }: { gameId?: ProductId }) {
   const id = useTestId()
-  const stats = useLocalRecord(CAREER_STATS[gameId])
+  const stats = useCareer(gameId)
   const unlocked = useLocalRecord(UNLOCKED_ACHIEVEMENTS[gameId])
   const times = useLocalRecord(ACHIEVEMENT_TIMES[gameId])
   if (stats.handsPlayed === 0 && unlocked.length === 0) return null
 
   const winRate = careerWinRate(stats)
+  const here = stats.isAccounts ? 'on this device' : null
   const trophies = ACHIEVEMENTS.filter((achievement) => unlocked.includes(achievement.id))
     .map((achievement) => ({ achievement, unlockedAt: times[achievement.id] ?? '' }))
     .sort((a, b) => b.unlockedAt.localeCompare(a.unlockedAt))
@@ -47,9 +49,9 @@ export function CareerBlock({ gameId = DEFAULT_GAME }: { gameId?: ProductId }) {
           },
           { label: 'Win rate', value: winRate === null ? '—' : `${winRate}%`, note: 'across all modes' },
           { label: 'Hands played', value: formatCount(stats.handsPlayed), note: HANDS_NOTES[gameId] },
-          { label: 'Tricks won', value: formatCount(stats.tricksWon), note: 'lifetime' },
-          { label: 'Perfect bids', value: formatCount(stats.perfectBids), note: 'bid = points captured' },
-          { label: 'Royal Matches', value: formatCount(stats.royalMatches), note: 'J + Q same suit' },
+          { label: 'Tricks won', value: formatCount(stats.tricksWon), note: here ?? 'lifetime' },
+          { label: 'Perfect bids', value: formatCount(stats.perfectBids), note: here ?? 'bid = points captured' },
+          { label: 'Royal Matches', value: formatCount(stats.royalMatches), note: here ?? 'J + Q same suit' },
         ]}
       />
       <div className="career-block-trophies-head">

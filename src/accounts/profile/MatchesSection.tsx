@@ -5,6 +5,7 @@ import { useTestId } from '../../shell/product/testIds'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { MATCH_HISTORY, MATCH_HISTORY_LIMIT } from '../career/matchHistory'
 import { DEFAULT_GAME } from '../career/perGame'
+import { useMatchesElsewhere } from '../career/useMatchesElsewhere'
 import { MatchHistoryCard } from '../tiers/MatchHistoryCard'
 import './MatchesSection.css'
 
@@ -30,6 +31,7 @@ export function MatchesSection(props: MatchesSectionProps) {
   const { isGuest, gameId = DEFAULT_GAME, limit = MATCH_HISTORY_LIMIT, between, hasBanner, words, testIds } = props
   const id = useTestId()
   const items = useLocalRecord(MATCH_HISTORY[gameId]).items.slice(0, limit)
+  const elsewhere = useMatchesElsewhere(gameId)
   return (
     <section className="matches-section">
       {hasBanner ? (
@@ -55,7 +57,7 @@ export function MatchesSection(props: MatchesSectionProps) {
               </li>
             ))}
           </ul>
-          <p data-testid={id('profile-matches-empty')}>{words.none}</p>
+          <p data-testid={id('profile-matches-empty')}>{elsewhere ?? words.none}</p>
         </>
       )}
       {isGuest && (

@@ -6,9 +6,10 @@ import { useLocalRecord } from '../../shell/storage/localRecord'
 import { formatCount } from '../../shell/texts/numberTexts'
 import type { FrameColours } from '../avatar/avatarFrameTiers'
 import { ACHIEVEMENT_TIMES, latestUnlockedAchievements } from '../career/achievements'
-import { CAREER_STATS, careerWinRate } from '../career/careerStats'
+import { careerWinRate } from '../career/careerStats'
 import { DEFAULT_GAME } from '../career/perGame'
 import { tierForLevel } from '../career/playerTiers'
+import { useCareer } from '../career/useCareer'
 import { tierColours } from '../tiers/tierColours'
 import { firstLetter } from './firstLetter'
 import './PlayerIdentityHero.css'
@@ -34,7 +35,7 @@ export function PlayerIdentityHero({
   frame,
   testId = 'player-identity-hero',
 }: PlayerIdentityHeroProps) {
-  const stats = useLocalRecord(CAREER_STATS[DEFAULT_GAME])
+  const stats = useCareer()
   useLocalRecord(ACHIEVEMENT_TIMES[DEFAULT_GAME])
   const unlocks = latestUnlockedAchievements()
 
@@ -45,7 +46,7 @@ export function PlayerIdentityHero({
   const winRate = careerWinRate(stats)
   const figures = [
     ['Wins', formatCount(stats.matchesWon)],
-    ['Tricks', formatCount(stats.tricksWon)],
+    ['Tricks', stats.isAccounts && stats.tricksWon === 0 ? '—' : formatCount(stats.tricksWon)],
     ['Win Rate', winRate === null ? '—' : `${winRate}%`],
   ]
 

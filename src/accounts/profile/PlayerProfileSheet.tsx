@@ -7,7 +7,9 @@ import { Dialog } from '../../shell/controls/Dialog'
 import { Figures } from '../../shell/controls/Figures'
 import { Portrait } from '../../shell/controls/Portrait'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
+import { currentProduct } from '../../shell/product/product'
 import { levelProgress, levelTitle } from '../career/levels'
+import { useCareer } from '../career/useCareer'
 import type { PublicProfile, PublicProfileResult } from './fetchPublicProfile'
 import { firstLetter } from './firstLetter'
 import { usePublicProfile } from './usePublicProfile'
@@ -47,7 +49,7 @@ export function PlayerProfileSheet({ seat, ...options }: PlayerProfileSheetProps
 type SeatSheetProps = PlayerProfileSheetProps & { seat: PlayerProfileSeat }
 
 function SeatSheet({ seat, onClose, voiceMuteEnabled, voiceMuted = false, onToggleVoiceMute }: SeatSheetProps) {
-  const result = usePublicProfile(seat.isBot ? null : seat.authUserId)
+  const result = usePublicProfile(seat.isBot ? null : seat.authUserId, seat.isLocalPlayer)
   const profile = result?.status === 'ok' ? result.profile : null
   const name = (profile?.displayName ?? seat.displayName) || 'Player'
   const photo = profile?.avatarUrl || seat.avatarUrl
@@ -140,7 +142,7 @@ function SheetBody({ seat, name, result }: SheetBodyProps) {
         <i />
       </div>
     )
-  if (result.status === 'ok') return <ProfileFigures profile={result.profile} />
+  if (result.status === 'ok') return <ProfileFigures profile={result.profile} isOwn={seat.isLocalPlayer} />
   return (
     <p data-testid="player-profile-peek-body-error" role="alert">
       {result.status === 'not-authenticated'
@@ -154,18 +156,21 @@ const grouped = (value: number) => Math.round(value).toLocaleString()
 /** Fewer matches say nothing about a player. */
 const MATCHES_FOR_A_RATE = 5
 
-function ProfileFigures({ profile }: { profile: PublicProfile }) {
-  const { profileLevel, xpTotal, gamesPlayed, gamesWon, coinsBalance } = profile
+function ProfileFigures({ profile, isOwn }: { profile: PublicProfile; isOwn: boolean }) {
+  const { profileLevel, xpTotal, coinsBalance } = profile
+  const gameId = currentProduct().id
+  const own = useCareer(gameId)
+  const { matchesPlayed, matchesWon } = isOwn ? own : profile.career[gameId]
   const { xpInLevel, xpToNext, progressPercent } = levelProgress(xpTotal)
-  const hasRate = gamesPlayed >= MATCHES_FOR_A_RATE
+  const hasRate = matchesPlayed >= MATCHES_FOR_A_RATE
   const figures = [
     { testId: 'player-profile-peek-coins', label: 'Coins', value: grouped(coinsBalance) },
-    { testId: 'player-profile-peek-played', label: 'Played', value: grouped(gamesPlayed) },
-    { testId: 'player-profile-peek-won', label: 'Won', value: grouped(gamesWon) },
+    { testId: 'player-profile-peek-played', label: 'Played', value: grouped(matchesPlayed) },
+    { testId: 'player-profile-peek-won', label: 'Won', value: grouped(matchesWon) },
     {
       testId: 'player-profile-peek-winrate',
       label: 'Win rate',
-      value: hasRate ? `${Math.round((gamesWon / gamesPlayed) * 100)}%` : '—',
+      value: hasRate ? `${Math.round((matchesWon / matchesPlayed) * 100)}%` : '—',
     },
   ]
   return (

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
 import { Panel } from '../../shell/controls/Panel'
 import { useLocalRecord } from '../../shell/storage/localRecord'
-import { CAREER_STATS } from '../career/careerStats'
 import type { LevelProgress } from '../career/levels'
 import { MATCH_HISTORY } from '../career/matchHistory'
 import { DEFAULT_GAME } from '../career/perGame'
+import { useCareer } from '../career/useCareer'
 import { PlayerTierBanner } from '../tiers/PlayerTierBanner'
 import { careerTiles } from './careerTiles'
 import { FigureTiles } from './FigureTiles'
@@ -21,7 +21,7 @@ type StatsSectionProps = {
 
 /** Tier, level, wallet and the player's matches in figures. */
 export function StatsSection({ economyEnabled, progress, wallet }: StatsSectionProps) {
-  const stats = useLocalRecord(CAREER_STATS[DEFAULT_GAME])
+  const stats = useCareer()
   const { items } = useLocalRecord(MATCH_HISTORY[DEFAULT_GAME])
 
   return (

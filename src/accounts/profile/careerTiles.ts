@@ -14,6 +14,8 @@ export function careerTiles(stats: CareerStats, history: readonly MatchHistoryIt
   const streak = endOfStreak < 0 ? history.length : endOfStreak
   const isLonger = streak === MATCH_HISTORY_LIMIT && matchesWon > streak
 
+  const none = matchesPlayed > 0 ? 'None on this device yet' : 'No matches yet'
+
   return [
     {
       label: 'Matches',
@@ -28,12 +30,19 @@ export function careerTiles(stats: CareerStats, history: readonly MatchHistoryIt
     {
       label: 'Best score',
       value: best ? `${best.myLives} · ${best.opLives}` : '—',
-      note: best ? 'Lives in a recent win' : history.length > 0 ? 'No recent win' : 'No matches yet',
+      note: best ? 'Lives in a recent win' : history.length > 0 ? 'No recent win' : none,
     },
     {
       label: 'Current streak',
       value: `${streak}${isLonger ? '+' : ''}`,
-      note: streak === 0 ? 'No streak yet' : streak === 1 ? 'Match won' : 'Matches won in a row',
+      note:
+        streak === 0
+          ? history.length > 0
+            ? 'No streak yet'
+            : none
+          : streak === 1
+            ? 'Match won'
+            : 'Matches won in a row',
     },
   ]
 }

@@ -3,6 +3,7 @@ import type { ProductId } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { listMatchHistory, MATCH_HISTORY } from '../career/matchHistory'
 import { DEFAULT_GAME } from '../career/perGame'
+import { useMatchesElsewhere } from '../career/useMatchesElsewhere'
 import { MatchHistoryCard } from './MatchHistoryCard'
 import './MatchHistoryStrip.css'
 
@@ -12,12 +13,13 @@ type MatchHistoryStripProps = { limit?: number; gameId?: ProductId }
 export function MatchHistoryStrip({ limit = 8, gameId = DEFAULT_GAME }: MatchHistoryStripProps) {
   useLocalRecord(MATCH_HISTORY[gameId])
   const matches = listMatchHistory(limit, gameId)
+  const elsewhere = useMatchesElsewhere(gameId)
   return (
     <section className="match-strip" data-testid="match-history-strip" aria-label="Recent matches">
       <HeroHead align="start" eyebrow="Career" title="Recent Matches" />
       {matches.length === 0 ? (
         <div className="match-strip-empty" data-testid="match-history-empty">
-          <span aria-hidden="true">◇</span> No matches yet — play a hand to start your story.
+          <span aria-hidden="true">◇</span> {elsewhere ?? 'No matches yet — play a hand to start your story.'}
         </div>
       ) : (
         <ul>

@@ -1,4 +1,4 @@
-import { CAREER_STATS } from '../../accounts/career/careerStats'
+import { useCareer } from '../../accounts/career/useCareer'
 import { PassStanding } from '../../economy/seasonPass/PassStanding'
 import { PassTile, PassTrack } from '../../economy/seasonPass/PassTrack'
 import { Bn } from '../../game29/brand/Bn'
@@ -7,7 +7,6 @@ import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { PageBody } from '../../shell/controls/PageBody'
-import { useLocalRecord } from '../../shell/storage/localRecord'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { CosmeticNotice } from '../progress/CosmeticNotice'
 import { climb, kestaniXp } from '../progress/kestaniProgress'
@@ -25,7 +24,7 @@ const TRACKS = [
 
 /** How far the matches of 29 have brought the player, and what the season will give for it. */
 export function KestaniBattlePassPage() {
-  const { steps, gained, nextCost } = climb(kestaniXp(useLocalRecord(CAREER_STATS.kestani29)), KESTANI_PASS_TIER_COUNT)
+  const { steps, gained, nextCost } = climb(kestaniXp(useCareer('kestani29')), KESTANI_PASS_TIER_COUNT)
   const isComplete = steps === KESTANI_PASS_TIER_COUNT
   const way = `${formatLocalCount(gained)} / ${formatLocalCount(nextCost)} XP to tier ${steps + 1}`
   return (

@@ -1,11 +1,10 @@
 import { Link } from 'react-router'
-import { CAREER_STATS } from '../../accounts/career/careerStats'
+import { useCareer } from '../../accounts/career/useCareer'
 import { MatchesSection } from '../../accounts/profile/MatchesSection'
 import { usePlayer } from '../../economy/player/usePlayer'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { PRODUCTS } from '../../shell/product/product'
-import { useLocalRecord } from '../../shell/storage/localRecord'
 import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
 import { KestaniAchievementsPanel, KestaniStatsPanel } from '../profile/KestaniCareerPanels'
 import { KestaniProfileHero } from '../profile/KestaniProfileHero'
@@ -19,7 +18,7 @@ const { routes } = PRODUCTS.kestani29
 const MATCHES = {
   words: {
     none: 'No matches yet. Your latest Kestani 29 results will appear here once you finish a hand.',
-    guest: 'match history will be kept on this device only. Sign in to sync results across devices.',
+    guest: 'your matches are kept on this device only. With an account, they are counted on every device.',
   },
   testIds: { heading: 'profile-banner-matches', matches: 'profile-match-strip', ghosts: 'profile-match-strip' },
 }
@@ -27,7 +26,7 @@ const MATCHES = {
 /** The player of 29, by the matches of 29. */
 export function KestaniProfilePage() {
   const player = usePlayer()
-  const stats = useLocalRecord(CAREER_STATS.kestani29)
+  const stats = useCareer('kestani29')
   return (
     <KestaniHubFrame page="profile">
       <div className="k29-profile" data-testid="kestani29-profile-root">

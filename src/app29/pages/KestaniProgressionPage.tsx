@@ -1,4 +1,4 @@
-import { CAREER_STATS } from '../../accounts/career/careerStats'
+import { useCareer } from '../../accounts/career/useCareer'
 import { usePlayer } from '../../economy/player/usePlayer'
 import { Bn } from '../../game29/brand/Bn'
 import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
@@ -10,7 +10,6 @@ import { PageBody } from '../../shell/controls/PageBody'
 import { Panel } from '../../shell/controls/Panel'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { Tile, TileGrid } from '../../shell/controls/TileGrid'
-import { useLocalRecord } from '../../shell/storage/localRecord'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { CosmeticNotice } from '../progress/CosmeticNotice'
 import { kestaniProfileLevel, kestaniXp } from '../progress/kestaniProgress'
@@ -19,7 +18,7 @@ import './KestaniProgressionPage.css'
 
 /** Level and experience of the player's matches of 29, and what else will count. */
 export function KestaniProgressionPage() {
-  const stats = useLocalRecord(CAREER_STATS.kestani29)
+  const stats = useCareer('kestani29')
   const { level, gained, nextCost, percent } = kestaniProfileLevel(stats)
   const { coins } = usePlayer()
   const xpLine = `${formatLocalCount(gained)} / ${formatLocalCount(nextCost)}`

@@ -14,7 +14,7 @@ const WORDS: SignInWords = {
   guestLabel: 'Enter as Guest — play Kestani 29 without an account',
   guestNote: 'No account needed. Sign in later to save your match history.',
   phoneLink: 'Or sign in with a phone number →',
-  benefit: 'Multiplayer rooms, rankings, and match history travel with your account across every Kestani 29 device.',
+  benefit: 'Your coins, your ranking and the results of your matches travel with your account to every device.',
   resetNeedsEmail: 'Enter the email on your Kestani 29 account first.',
   resetSent: () => 'If an account exists for that email, we sent a reset link. Check your inbox.',
   confirmationSent: (email) =>

@@ -1,6 +1,7 @@
 import { Link } from 'react-router'
 import { findAchievement } from '../../accounts/career/achievements'
 import { type CareerStats, careerWinRate } from '../../accounts/career/careerStats'
+import type { Career } from '../../accounts/career/useCareer'
 import { FigureTiles } from '../../accounts/profile/FigureTiles'
 import { reachedTrophies } from '../../accounts/profile/profileTrophies'
 import { TrophyWall } from '../../accounts/profile/TrophyWall'
@@ -13,7 +14,7 @@ import './KestaniCareerPanels.css'
 
 const { routes } = PRODUCTS.kestani29
 
-export function KestaniStatsPanel({ stats }: { stats: CareerStats }) {
+export function KestaniStatsPanel({ stats }: { stats: Career }) {
   const winRate = careerWinRate(stats)
   return (
     <KestaniProfilePanel section="stats" label="Lifetime stats" banner={{ text: 'Lifetime Stats', id: 'stats' }}>
@@ -27,7 +28,11 @@ export function KestaniStatsPanel({ stats }: { stats: CareerStats }) {
             note: `of ${formatLocalCount(stats.matchesPlayed)} played`,
           },
           { label: 'Win rate', value: winRate === null ? '—' : `${winRate}%`, note: 'across all modes' },
-          { label: 'Tricks won', value: formatLocalCount(stats.tricksWon), note: 'lifetime' },
+          {
+            label: 'Tricks won',
+            value: formatLocalCount(stats.tricksWon),
+            note: stats.isAccounts ? 'on this device' : 'lifetime',
+          },
         ]}
       />
       {stats.matchesPlayed === 0 && (

@@ -15,7 +15,15 @@ test.each([
 )
 
 test('matches make the level, tricks and royal matches do not', () => {
-  const stats = { matchesPlayed: 3, matchesWon: 1, handsPlayed: 12, perfectBids: 1, tricksWon: 40, royalMatches: 9 }
+  const stats = {
+    matchesPlayed: 3,
+    matchesWon: 1,
+    handsPlayed: 12,
+    handsWon: 0,
+    perfectBids: 1,
+    tricksWon: 40,
+    royalMatches: 9,
+  }
   expect(kestaniXp({ ...stats, updatedAt: '' })).toBe(330)
   expect(kestaniProfileLevel({ ...stats, updatedAt: '' })).toMatchObject({ level: 3, percent: 87 })
   expect(kestaniProfileLevel({ ...stats, matchesWon: 10_000_000, updatedAt: '' })).toMatchObject({ level: 100 })

@@ -17,7 +17,7 @@ export function KestaniAccountSettings() {
         <ActionRow
           testId="kestani29-action-signin"
           name="Sign in"
-          desc="Keeps your match history across devices."
+          desc="Counts your matches and coins on every device."
           actionLabel="Sign in"
           variant="primary"
           to={PRODUCTS.kestani29.routes.signIn}

@@ -1,7 +1,7 @@
 import { Link } from 'react-router'
-import { CAREER_STATS } from '../../accounts/career/careerStats'
 import { MATCH_HISTORY } from '../../accounts/career/matchHistory'
 import { DEFAULT_GAME } from '../../accounts/career/perGame'
+import { useCareer } from '../../accounts/career/useCareer'
 import { careerTiles } from '../../accounts/profile/careerTiles'
 import { DailyBonusCard } from '../../economy/daily/DailyBonusCard'
 import { DailyWheelCard } from '../../economy/daily/DailyWheelCard'
@@ -69,7 +69,7 @@ export function PlayerCard({ player, wallet, dailyBonus, dailyWheel }: PlayerCar
 const LABELS = ['Matches', 'Win Rate', 'Best Score', 'Streak']
 
 function CareerFigures() {
-  const stats = useLocalRecord(CAREER_STATS[DEFAULT_GAME])
+  const stats = useCareer()
   const { items } = useLocalRecord(MATCH_HISTORY[DEFAULT_GAME])
   return (
     <dl>

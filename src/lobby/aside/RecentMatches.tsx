@@ -1,5 +1,6 @@
 import { listMatchHistory, MATCH_HISTORY } from '../../accounts/career/matchHistory'
 import { DEFAULT_GAME } from '../../accounts/career/perGame'
+import { useMatchesElsewhere } from '../../accounts/career/useMatchesElsewhere'
 import { MatchOutcomeMedallion } from '../../accounts/tiers/MatchOutcomeMedallion'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { formatRelativeTime } from '../../shell/texts/relativeTime'
@@ -8,12 +9,17 @@ import { formatRelativeTime } from '../../shell/texts/relativeTime'
 export function RecentMatches() {
   useLocalRecord(MATCH_HISTORY[DEFAULT_GAME])
   const matches = listMatchHistory(5)
+  const elsewhere = useMatchesElsewhere()
   if (matches.length === 0)
     return (
       <p>
-        No matches yet.
-        <br />
-        Play a hand to start your history.
+        {elsewhere ?? (
+          <>
+            No matches yet.
+            <br />
+            Play a hand to start your history.
+          </>
+        )}
       </p>
     )
   return (

@@ -80,7 +80,7 @@ function OpenDock({
         )}
         {!isSignedIn && (
           <p data-testid="player-dock-guest-note">
-            <strong>Guest mode.</strong> Sign in to save your progress, daily bonuses, and match history across devices.
+            <strong>Guest mode.</strong> Sign in to keep your coins, level and wins on every device, and to claim daily bonuses.
           </p>
         )}
         <nav aria-label="You">

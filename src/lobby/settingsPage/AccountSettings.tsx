@@ -102,8 +102,8 @@ function accountTexts(isSignedIn: boolean, isDisabled: boolean, email: string) {
   if (isSignedIn) {
     const signedIn = email && `Signed in as ${email}.`
     return {
-      card: signedIn || 'Saved progress synced across devices.',
-      status: signedIn || 'Signed in. Saved progress synced across devices.',
+      card: signedIn || 'Coins, level and wins are kept in your account.',
+      status: signedIn || 'Signed in. Coins, level and wins are kept in your account.',
     }
   }
   if (isDisabled)
@@ -112,8 +112,8 @@ function accountTexts(isSignedIn: boolean, isDisabled: boolean, email: string) {
       status: 'Playing as guest. Account sign-in is not configured in this build.',
     }
   return {
-    card: 'Sign in to keep your match history across devices and unlock friends.',
-    status: 'Playing as guest. Sign in to save your match history across devices.',
+    card: 'Sign in to keep coins, level and wins on every device, and to find friends.',
+    status: 'Playing as guest. With an account, coins, level and wins are kept on every device.',
   }
 }
 

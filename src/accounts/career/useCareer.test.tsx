@@ -1,0 +1,52 @@
+// @vitest-environment happy-dom
+import { cleanup, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { MatchesSection } from '../profile/MatchesSection'
+import { PlayerProfileSheet } from '../profile/PlayerProfileSheet'
+import { StatsSection } from '../profile/StatsSection'
+import { incrementCareerStat } from './careerStats'
+
+const player = vi.hoisted(() => ({ id: '' }))
+vi.mock('../session/useAuth', () => {
+  const getSnapshot = () => ({ status: 'authenticated', user: player })
+  return { authStore: { getSnapshot, subscribe: () => () => {} }, useAuth: getSnapshot, onSignOut: () => {} }
+})
+const told = { games_played: 12, games_won: 3, hands_played: 90, kestani29: { games_played: 2 } }
+vi.mock('../../shell/backend/backend', async (original) => ({
+  ...(await original<object>()),
+  backendOrNothing: () => ({ rpc: async () => ({ data: told, error: null }) }),
+}))
+
+const seat = {
+  ...{ seatId: 'P1', displayName: 'Ana', avatarUrl: null, initial: 'A', team: 'A', botTier: null },
+  ...{ isDealer: false, isLeader: false, isLocalPlayer: true, isBot: false },
+} as const
+const words = { none: 'No matches yet.', guest: '' }
+const testIds = { heading: 'heading', matches: 'matches', ghosts: 'ghosts' }
+
+let visits = 0
+beforeEach(() => {
+  localStorage.clear()
+  player.id = `ana ${++visits}`
+})
+afterEach(cleanup)
+
+test.each([
+  { here: 0, shown: '12', won: '3' },
+  { here: 20, shown: '20', won: '0' },
+])('with $here matches here and 12 in the account, profile and table say $shown', async ({ here, shown, won }) => {
+  incrementCareerStat('matchesPlayed', here)
+  render(
+    <>
+      <StatsSection economyEnabled={false} progress={null} wallet={null} />
+      <MatchesSection isGuest={false} words={words} testIds={testIds} />
+      <PlayerProfileSheet seat={{ ...seat, authUserId: player.id }} onClose={() => {}} />
+    </>,
+  )
+  const played = await screen.findByTestId('player-profile-peek-played')
+  await vi.waitFor(() => expect(played.textContent).toContain(shown))
+  expect(screen.getByTestId('player-profile-peek-won').textContent).toContain(won)
+  expect(screen.getByTestId('profile-stats-panel').textContent).toContain(`${shown}${won} won`)
+  const list = screen.getByTestId('profile-matches-empty').textContent
+  expect(list).toContain(here === 0 ? 'Your 12 matches were played on another device' : 'No matches yet')
+})
