@@ -4,6 +4,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
 import { type Duplex, Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
+import { networkOf } from '../networkOf'
 import { createAuthService } from './auth/authService'
 import { openKeys } from './auth/keys'
 import { createOutbox } from './auth/outbox'
@@ -14,6 +15,8 @@ import { createFileService } from './files/fileService'
 import { createFunctionService } from './functions'
 import { createPostbox } from './http/createPostbox'
 import { type Answer, Refusal, type Request } from './http/exchange'
+import { createFairLine } from './http/fairLine'
+import { createMemoryShares } from './http/memoryShares'
 import { isOwnHost, ownHosts } from './http/ownHost'
 import { LARGEST_FILE, LARGEST_TEXT, readRequest } from './http/readRequest'
 import { refusalAnswer } from './http/refusalAnswer'
@@ -42,6 +45,11 @@ export type Backend = {
 /** Every page of a local build uses this word as its client key. It is no secret: it gives a visitor's rights. */
 const PUBLIC_KEY = 'local'
 const ROOT = '/backend'
+const MEGABYTE = 1024 * 1024
+/** Room for a few photos on their way from one household. */
+const MEMORY = { perAddress: 32 * MEGABYTE, total: 128 * MEGABYTE }
+/** A file is read piece by piece, as its receiver takes it. */
+const PIECE_OF_FILE = 64 * 1024
 
 export async function createBackend(options: {
   dataDir: string
@@ -96,8 +104,15 @@ export async function createBackend(options: {
     storage: await createFileService(database, join(options.dataDir, 'files')),
     functions: createFunctionService(database),
   }
+  /** Passwords are checked in here, and one of the system's four threads for such work must be left to read files. */
+  const accountsLine = createFairLine({ atOnce: 3, mostWaiting: 100 })
+  const line = createFairLine({ atOnce: 8, mostWaiting: 1000 })
 
-  async function answer(message: IncomingMessage): Promise<Answer> {
+  async function answer(
+    message: IncomingMessage,
+    networkAddress: string,
+    keep: (bytes: number) => void,
+  ): Promise<Answer> {
     const { pathname } = new URL(message.url ?? '/', 'http://local')
     const token = message.headers.authorization?.replace(/^Bearer /i, '') ?? String(message.headers.apikey ?? '')
     const caller = callerOf(token)
@@ -117,22 +132,36 @@ export async function createBackend(options: {
     // The accounts service must hear those whose token ran out: they want a new one.
     if (!caller && name !== 'auth') throw new Refusal(401, 'PGRST301', 'JWT expired or invalid')
     const largest = name === 'storage' ? LARGEST_FILE : LARGEST_TEXT
-    return service(await readRequest(message, path, caller ?? { role: 'anon' }, largest))
+    const about = { path, caller: caller ?? ({ role: 'anon' } as const), networkAddress, largest, keep }
+    const request = await readRequest(message, about)
+    return (name === 'auth' ? accountsLine : line)(networkAddress, () => service(request))
   }
 
   const post = createPostbox()
+  const share = createMemoryShares(MEMORY)
   return {
     handle(message, response) {
-      answer(message)
+      const { socket } = message
+      const address = networkOf(socket.remoteAddress ?? '')
+      let kept = 0
+      const keep = (bytes: number) => {
+        kept += bytes
+        share(socket, address, bytes)
+      }
+      response.once('close', () => keep(-kept))
+      answer(message, address, keep)
         .catch(refusalAnswer)
         .then(({ status, headers, body }) => {
           const all = { 'cache-control': 'no-store', ...headers }
           if (body instanceof Readable) {
+            keep(PIECE_OF_FILE)
             pipeline(body, response.writeHead(status, all)).catch(() => response.destroy())
             return
           }
-          const length = body === undefined ? {} : { 'content-length': Buffer.byteLength(body) }
-          post(() => response.writeHead(status, { ...all, ...length }).end(body))
+          const length = body === undefined ? 0 : Buffer.byteLength(body)
+          const about = body === undefined ? all : { ...all, 'content-length': length }
+          keep(length)
+          post(() => response.writeHead(status, about).end(body))
         })
     },
     upgrade(request, socket, head) {

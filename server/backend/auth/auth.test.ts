@@ -3,7 +3,6 @@ import { request } from 'node:http'
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { createBackend } from '../backend'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
-import { isPassword } from './passwords'
 
 let server: TestBackend
 beforeAll(async () => {
@@ -49,8 +48,8 @@ describe('accounts', () => {
 
   it('lets pages be read while many people sign in', async () => {
     let signedIn = 0
-    const crowd = Array.from({ length: 20 }, async () => {
-      await isPassword('a guess', `scrypt::${'A'.repeat(43)}`)
+    const crowd = Array.from({ length: 20 }, async (_, n) => {
+      await server.newClient().auth.signInWithPassword({ email: `crowd${n}@example.com`, password: 'a guess' })
       signedIn += 1
     })
     await readFile(new URL(import.meta.url))

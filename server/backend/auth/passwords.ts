@@ -1,11 +1,7 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
-import { Mutex } from '@electric-sql/pglite'
 
-const work = promisify<string, Buffer, number, Buffer>(scrypt)
-const line = new Mutex()
-/** One after another: the few threads that do this also read the files of every page. */
-const derive = (...given: Parameters<typeof work>) => line.runExclusive(() => work(...given))
+const derive = promisify<string, Buffer, number, Buffer>(scrypt)
 
 export async function hashPassword(password: string): Promise<string> {
   const salt = randomBytes(16)

@@ -1,5 +1,4 @@
 import type { IncomingMessage } from 'node:http'
-import { networkOf } from '../../networkOf'
 import type { Caller } from '../openDatabase'
 import { Refusal, type Request } from './exchange'
 import { isOwnHost } from './ownHost'
@@ -11,15 +10,17 @@ export const LARGEST_TEXT = 512 * 1024
 
 const tooLarge = () => new Refusal(413, 'Payload too large', 'The object exceeded the maximum allowed size')
 
-function readBody(message: IncomingMessage, largest: number): Promise<Buffer> {
+function readBody(message: IncomingMessage, largest: number, keep: (bytes: number) => void): Promise<Buffer> {
   return new Promise((resolve, reject) => {
     const chunks: Buffer[] = []
     let size = 0
     message.on('data', (chunk: Buffer) => {
       size += chunk.length
       // The rest is still read, because a browser hears an answer only after it has sent everything; up to a point.
-      if (size <= largest) chunks.push(chunk)
-      else if (size > 8 * LARGEST_FILE) message.destroy()
+      if (size <= largest) {
+        chunks.push(chunk)
+        keep(chunk.length)
+      } else if (size > 8 * LARGEST_FILE) message.destroy()
     })
     message.on('end', () => (size > largest ? reject(tooLarge()) : resolve(Buffer.concat(chunks))))
     message.on('close', () => message.complete || reject(tooLarge()))
@@ -28,11 +29,17 @@ function readBody(message: IncomingMessage, largest: number): Promise<Buffer> {
 
 export async function readRequest(
   message: IncomingMessage,
-  path: string,
-  caller: Caller,
-  largest: number,
+  about: {
+    path: string
+    caller: Caller
+    networkAddress: string
+    largest: number
+    /** Hears of each piece that now lies in memory. */
+    keep: (bytes: number) => void
+  },
 ): Promise<Request> {
-  const body = await readBody(message, largest)
+  const { path, caller, networkAddress } = about
+  const body = await readBody(message, about.largest, about.keep)
   const header = (name: string) => {
     const value = message.headers[name]
     return Array.isArray(value) ? value.join(', ') : value
@@ -48,6 +55,6 @@ export async function readRequest(
     caller,
     origin: `${protocol}://${host}`,
     safeOrigin: isOwnHost(host) ? `${protocol}://${host}` : `http://localhost:${message.socket.localPort}`,
-    networkAddress: networkOf(message.socket.remoteAddress ?? ''),
+    networkAddress,
   }
 }

@@ -10,11 +10,14 @@ const comparisons: Record<string, (column: string, value: string) => string> = {
 }
 /** Groups in groups; pages need two. Each is read once more for every group around it. */
 const DEEPEST_GROUP = 5
+/** Each is held against every row; pages need a handful. */
+const MOST_CONDITIONS = 20
 const states = new Set(['null', 'true', 'false'])
 
 /** Turns filters into conditions. Names are checked and quoted; what they are compared with goes into `values`. */
 export function createFilters(table: string, columns: Set<string>) {
   const values: string[] = []
+  let count = 0
 
   function column(name: string) {
     if (!columns.has(name)) throw new Refusal(400, '42703', `column ${table}.${name} does not exist`)
@@ -22,6 +25,8 @@ export function createFilters(table: string, columns: Set<string>) {
   }
 
   function condition(name: string, operation: string): string {
+    count += 1
+    if (count > MOST_CONDITIONS) throw new Refusal(400, 'PGRST100', 'The filter has too many conditions.')
     const [, verb = '', text = ''] = /^(\w+)\.(.*)$/s.exec(operation) ?? []
     if (verb === 'is' && states.has(text)) return `${column(name)} is ${text}`
     const compare = Object.hasOwn(comparisons, verb) ? comparisons[verb] : undefined

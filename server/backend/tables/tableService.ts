@@ -8,6 +8,8 @@ const reserved = new Set(['select', 'order', 'limit', 'or', 'and', 'columns'])
 
 /** As many as a hosted backend answers. */
 const MOST_ROWS = 1000
+/** A thousand rows of any table come to less as long as nobody fills them on purpose. */
+const MOST_BYTES = 2 * 1024 * 1024
 
 /** Reads and writes tables as the client library asks for it, with no more rights than the caller has. */
 export function createTableService(database: Database, catalogue: Catalogue) {
@@ -26,13 +28,15 @@ export function createTableService(database: Database, catalogue: Catalogue) {
     })
     const where = conditions.length > 0 ? `where ${conditions.join(' and ')}` : ''
     const selection = request.query.get('select') ?? '*'
-    const picked = selection === '*' ? '*' : selection.split(',').map((column) => filters.column(column.trim()))
+    // Each column once, however often it is named: an answer is never larger than the rows that it is about.
+    const picked =
+      selection === '*' ? '*' : [...new Set(selection.split(',').map((column) => filters.column(column.trim())))]
 
     if (request.method === 'GET') {
       filters.values.push(request.query.get('limit') ?? String(MOST_ROWS))
       const rows = `select ${picked} from ${target} ${where} ${orderBy(request, filters.column)}
         limit least($${filters.values.length}::bigint, ${MOST_ROWS})`
-      return answerRows(database, request, `with found as (${rows})`, filters.values, wantsObject)
+      return answerRows(database, request, rows, filters.values, wantsObject)
     }
 
     const given = readJson(request)
@@ -58,7 +62,7 @@ export function createTableService(database: Database, catalogue: Catalogue) {
       change = `update ${target} set (${list}) = (select ${list} from ${source}) ${where} ${returning}`
     } else throw new Refusal(405, 'PGRST117', 'That is not done to tables here.')
 
-    if (wantsRows) return answerRows(database, request, `with found as (${change})`, filters.values, wantsObject)
+    if (wantsRows) return answerRows(database, request, change, filters.values, wantsObject)
     await database.answer(request.caller, change, filters.values)
     return { status: request.method === 'POST' ? 201 : 204 }
   }
@@ -67,23 +71,33 @@ export function createTableService(database: Database, catalogue: Catalogue) {
 function orderBy(request: Request, column: (name: string) => string) {
   const order = request.query.get('order')
   if (!order) return ''
-  const terms = order.split(',').map((term) => {
+  const terms = new Map<string, string>()
+  for (const term of order.split(',')) {
     const [name = '', ...ways] = term.split('.')
     const nulls = ways.includes('nullsfirst') ? ' nulls first' : ways.includes('nullslast') ? ' nulls last' : ''
-    return `${column(name)}${ways.includes('desc') ? ' desc' : ''}${nulls}`
-  })
-  return `order by ${terms.join(', ')}`
+    const by = column(name)
+    // Rows that are alike in a column cannot be ordered by it again.
+    if (!terms.has(by)) terms.set(by, `${by}${ways.includes('desc') ? ' desc' : ''}${nulls}`)
+  }
+  return `order by ${[...terms.values()].join(', ')}`
 }
 
 async function answerRows(
   database: Database,
   request: Request,
-  source: string,
+  found: string,
   values: string[],
   wantsObject: boolean,
 ): Promise<Answer> {
-  const body = wantsObject ? `json_agg(found) -> 0, auth.demand_one_row(count(*))` : `coalesce(json_agg(found), '[]')`
-  const [text] = await database.answer(request.caller, `${source} select ${body} from found`, values)
+  const sql = wantsObject
+    ? `with found as (${found}) select json_agg(found) -> 0, auth.demand_one_row(count(*)) from found`
+    : // The rows are measured before they become one text. What was written is written, and always told.
+      `with found as (${found}), size as (select coalesce(sum(pg_column_size(found)), 0) as bytes from found)
+      select coalesce(json_agg(found), '[]'), (select bytes from size) from found
+      where ${request.method !== 'GET'} or (select bytes from size) <= ${MOST_BYTES}`
+  const [text, size] = await database.answer(request.caller, sql, values)
+  if (request.method === 'GET' && Number(size) > MOST_BYTES)
+    throw new Refusal(413, 'PGRST103', 'That is more than one answer can hold. Ask for fewer rows.')
   return {
     status: request.method === 'POST' ? 201 : 200,
     headers: { 'content-type': 'application/json; charset=utf-8' },

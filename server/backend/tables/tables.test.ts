@@ -99,6 +99,35 @@ describe('tables', () => {
     }
   })
 
+  it('answers a column once, however often it is asked for, and never more than a few megabytes', async () => {
+    const read = async (query: string) => {
+      const headers = { authorization: `Bearer ${ann.token}` }
+      const answer = await fetch(`${server.origin}/backend/rest/v1/${query}`, { headers })
+      return { status: answer.status, text: await answer.text() }
+    }
+    const twice = `auth_user_id=eq.${ann.id}&order=id,id.desc,id&select=id${',id'.repeat(1600)}`
+    expect((await read(`profiles?${twice}`)).text).toMatch(/^\[\{"id":"[\da-f-]{36}"\}\]$/)
+    const many = Array(21).fill('display_name.ilike.*a*').join()
+    expect((await read(`profiles?or=(${many})`)).status).toBe(400)
+
+    const service = server.newClient(await server.serviceKey())
+    const noise = () => Array.from({ length: 500 }, () => Math.random().toString(36).slice(2)).join('')
+    const clubs = Array.from({ length: 500 }, (_, n) => ({
+      slug: `club-${n}`,
+      name: `Club ${n}`,
+      emblem_seed: 'x',
+      language_code: 'en',
+      join_policy: 'open',
+      owner_auth_user_id: ann.id,
+      motto: noise(),
+    }))
+    for (let at = 0; at < 500; at += 50)
+      expect((await service.from('clubs').insert(clubs.slice(at, at + 50))).error).toBeNull()
+    expect((await read('clubs?select=name,motto')).status).toBe(413)
+    expect((await read('clubs?select=name,motto&limit=100')).status).toBe(200)
+    expect(JSON.parse((await read('clubs?select=name')).text)).toHaveLength(500)
+  })
+
   it('never lets a text become part of a statement', async () => {
     const nasty = [`'; drop table profiles; --`, `"; select 1; --`, `a\\',(")`, `$1`, `{"a"}`, `%'||(select 1)||'`]
     for (const text of nasty) {

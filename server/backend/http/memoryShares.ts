@@ -1,0 +1,52 @@
+import type { Socket } from 'node:net'
+
+type Sender = { bytes: number; connections: Set<Connection> }
+type Connection = { socket: Socket; sender: Sender; bytes: number }
+
+/**
+ * What is kept in memory for those who are slow to send or to read. Whoever makes it too much loses the connection that
+ * holds most; the others go on.
+ */
+export function createMemoryShares(limits: { perAddress: number; total: number }) {
+  const senders = new Map<string, Sender>()
+  const connections = new WeakMap<Socket, Connection>()
+  let total = 0
+
+  function count(connection: Connection, bytes: number) {
+    connection.bytes += bytes
+    connection.sender.bytes += bytes
+    total += bytes
+  }
+
+  function open(socket: Socket, address: string): Connection {
+    const sender = senders.get(address) ?? { bytes: 0, connections: new Set() }
+    const connection = { socket, sender, bytes: 0 }
+    senders.set(address, sender)
+    sender.connections.add(connection)
+    connections.set(socket, connection)
+    socket.once('close', () => {
+      count(connection, -connection.bytes)
+      sender.connections.delete(connection)
+      if (sender.connections.size === 0) senders.delete(address)
+    })
+    return connection
+  }
+
+  function cutLargest(sender: Sender) {
+    const connection = largest(sender.connections)
+    count(connection, -connection.bytes)
+    connection.socket.destroy()
+  }
+
+  /** Counts bytes that are kept for a connection; a negative number once they are gone. */
+  return (socket: Socket, address: string, bytes: number) => {
+    if (socket.destroyed) return
+    const connection = connections.get(socket) ?? open(socket, address)
+    count(connection, bytes)
+    if (connection.sender.bytes > limits.perAddress) cutLargest(connection.sender)
+    if (total > limits.total) cutLargest(largest(senders.values()))
+  }
+}
+
+const largest = <Holder extends { bytes: number }>(holders: Iterable<Holder>) =>
+  [...holders].reduce((most, holder) => (holder.bytes > most.bytes ? holder : most))
