@@ -1,14 +1,16 @@
 // The game server by itself, as a deployment runs it beside static pages and a hosted backend.
 import { existsSync } from 'node:fs'
+import { join } from 'node:path'
 import { createGameServer } from './game/gameServer'
 import { connectHostedBackend } from './game/hostedBackend'
 
 if (existsSync('.env.local')) process.loadEnvFile('.env.local')
-const { GAME_PORT, VITE_BACKEND_URL: url, BACKEND_SERVICE_KEY: key } = process.env
+const { GAME_PORT, DATA_DIR = '.data', VITE_BACKEND_URL: url, BACKEND_SERVICE_KEY: key } = process.env
 
 const game = await createGameServer({
   port: Number(GAME_PORT ?? 5174),
   backend: url && key ? connectHostedBackend(url, key) : undefined,
+  tablesFolder: join(DATA_DIR, 'tables'),
 })
 console.log(
   `The game server listens on port ${game.port}${url && key ? '' : '; without a backend everybody is a guest'}`,

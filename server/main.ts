@@ -1,5 +1,6 @@
 // Everything that `npm start` serves: the page and the local backend at one address, the game server at its port.
 import { createServer } from 'node:http'
+import { join } from 'node:path'
 import { createBackend } from './backend/backend'
 import { clockOffset } from './clock'
 import { createGameServer } from './game/gameServer'
@@ -41,6 +42,7 @@ const game = await createGameServer({
   port: gamePort,
   backend: backend.forGameServer,
   settings: { clockOffsetMs },
+  tablesFolder: join(dataDir, 'tables'),
 })
 await new Promise<void>((resolve) => web.listen(port, resolve))
 const bound = web.address()

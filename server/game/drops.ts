@@ -18,6 +18,8 @@ import {
 const TAKEOVER_MS = 20_000
 /** From here a drop is a leave, which costs signed-in players coins. */
 const LEAVING_MS = 30_000
+/** Whoever shows an older one hears that nobody knows it. */
+const MOST_EXPIRED_TOKENS = 100
 
 /** The newest connection of a seat owns it; a late close of an older one changes nothing. */
 export function dropLink(link: Link): void {
@@ -36,6 +38,7 @@ export function newDrop(room: Room): Drop {
     isCounted: false,
     leftNobody: false,
     awaitedSinceMs: null,
+    isServers: false,
   }
 }
 
@@ -46,7 +49,7 @@ export function takeOver(room: Room, seat: Seat): void {
 
 /** When nobody at the table is connected, the network failed, and nobody was left alone. */
 export function countAsLeaving(room: Room, seat: Seat): void {
-  if (seat.drop) seat.drop.isCounted = true
+  if (seat.drop) seat.drop = { ...seat.drop, isCounted: true }
   const isSomebodyThere = peopleOf(room).some(({ link }) => link)
   if (seat.userId && seat.drop?.duringHand && isSomebodyThere) room.record.seatAbandoned(seat.userId)
 }
@@ -62,14 +65,17 @@ export function freeSeat(room: Room, seat: Seat): void {
 
 function noteCompany(room: Room, people: Seat[]): void {
   const isSomebodyThere = people.some(({ link }) => link)
-  for (const { id, drop } of people) {
+  for (const seat of people) {
+    const { id, drop } = seat
     if (!drop) continue
     if (!isSomebodyThere) {
-      drop.leftNobody = true
-      drop.awaitedSinceMs = null
+      if (!drop.leftNobody || drop.awaitedSinceMs !== null) {
+        seat.drop = { ...drop, leftNobody: true, awaitedSinceMs: null }
+      }
     } else if (drop.leftNobody) {
-      drop.awaitedSinceMs ??= room.house.now()
-      if (room.host === id && room.house.now() >= drop.awaitedSinceMs + scaled(room.house, HELD_MS)) passHostMark(room)
+      const awaitedSinceMs = drop.awaitedSinceMs ?? room.house.now()
+      if (drop.awaitedSinceMs === null) seat.drop = { ...drop, awaitedSinceMs }
+      if (room.host === id && room.house.now() >= awaitedSinceMs + scaled(room.house, HELD_MS)) passHostMark(room)
     }
   }
 }
@@ -83,7 +89,7 @@ export function seeToDrops(room: Room): void {
   for (const seat of people) {
     if (!room.match) {
       if (!isHeldNoLonger(room, seat)) continue
-      for (const token of seat.tokens) room.expiredTokens.add(token)
+      room.expiredTokens = [...room.expiredTokens, ...seat.tokens].slice(-MOST_EXPIRED_TOKENS)
       freeSeat(room, seat)
     } else if (isRunning(room)) {
       if (hasPassed(seat, TAKEOVER_MS) && !seat.isTakenOver) takeOver(room, seat)

@@ -28,6 +28,7 @@ export function once<C extends Command>(act: (held: Held, command: C) => void) {
       throw error
     } finally {
       answers.set(commandId, answer)
+      held.seat.lastAnswer = [commandId, answer]
       for (const oldest of answers.keys()) {
         if (answers.size <= REMEMBERED_COMMANDS) break
         answers.delete(oldest)

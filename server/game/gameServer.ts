@@ -3,14 +3,16 @@ import { createServer } from 'node:http'
 import { type WebSocket, WebSocketServer } from 'ws'
 import type { RandomSource } from '../../src/engine/rules/random'
 import type { GameServerBackend } from '../backend/backend'
+import { claimFolder } from '../backend/claimFolder'
 import { steadyClock } from '../clock'
 import { createAdmission } from './admission'
 import { serveConnection } from './connection'
 import { sayFarewell } from './farewell'
-import { createHall } from './hall'
-import { createRecords } from './records'
+import { createHall, type Hall } from './hall'
+import { createRecords, type Records } from './records'
 import { isRunning, type Link } from './room'
 import { type GameSettings, gameSettings } from './settings'
+import { createTableKeeper, NO_KEEPER, type TableKeeper } from './tableKeeper'
 
 export type GameServer = { port: number; close(): Promise<void> }
 
@@ -20,6 +22,8 @@ type Options = {
   settings?: Partial<GameSettings>
   /** A test that wants to know the cards brings its own. */
   random?: RandomSource
+  /** Where the tables lie for the next process. Without one they end with this one. */
+  tablesFolder?: string
 }
 
 const LARGEST_FRAME = 64 * 1024
@@ -34,16 +38,22 @@ const secureRandom: RandomSource = () => randomInt(RANDOM_STEPS) / RANDOM_STEPS
 
 /** The tables that people share: it runs every match and tells each page what its seat may see. */
 export async function createGameServer(options: Options): Promise<GameServer> {
-  const { port, backend, random = secureRandom } = options
+  const { port, backend, random = secureRandom, tablesFolder } = options
+  const releaseFolder = tablesFolder ? await claimFolder(tablesFolder) : undefined
+  const keeper = tablesFolder ? createTableKeeper(tablesFolder) : NO_KEEPER
   const settings = gameSettings(options.settings)
   const records = createRecords(backend)
   const house = {
     settings,
     now: steadyClock(settings.clockOffsetMs),
     random,
+    keep: keeper.keep,
   }
   const hall = createHall(house, records)
-  const heartbeat = setInterval(hall.noteAwake, 1000).unref()
+  const heartbeat = setInterval(() => {
+    hall.noteAwake()
+    keeper.lookAfter(hall.rooms.values())
+  }, 1000).unref()
   const admission = createAdmission(settings)
   const web = createServer((_request, response) => response.writeHead(426).end('This address speaks WebSocket only.'))
   const sockets = new WebSocketServer({ noServer: true, maxPayload: LARGEST_FRAME })
@@ -64,7 +74,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     })
   })
 
-  await records.endLostRooms()
+  await bringBackTables(keeper, records, hall)
   await new Promise<void>((resolve, reject) => {
     web.once('error', reject)
     web.listen(port, resolve)
@@ -76,13 +86,37 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     async close() {
       clearInterval(heartbeat)
       hall.close()
+      keeper.close()
       const closed = new Promise((resolve) => web.close(resolve))
       // Before the pages hear of it, and ask what leaving costs.
-      const told = records.close()
+      const told = records.close([...hall.rooms.keys()].filter(keeper.has))
       for (const socket of sockets.clients) sayFarewell(socket, GOING_AWAY)
       await Promise.all([closed, told])
+      await releaseFolder?.()
     },
   }
+}
+
+/** Those that cannot be read are over for the backend, too, which gives back what leaving them has cost. */
+async function bringBackTables(keeper: TableKeeper, records: Records, hall: Hall): Promise<void> {
+  const found = keeper.find()
+  const codes = found.flatMap(({ code, record }) => (record ? [code] : []))
+  const over = new Set(await records.endLostRooms(() => [...codes, ...hall.rooms.keys()]))
+  let isTold = true
+  for (const { code, record } of found) {
+    try {
+      if (record && !(over.has(code) && record.kept.room.overAtMs === null)) {
+        hall.restore(record)
+        continue
+      }
+    } catch (cause) {
+      console.error(`game server: room ${code} cannot go on`, cause)
+      isTold = false
+    }
+    hall.noteLost(code)
+    keeper.erase(code)
+  }
+  if (!isTold) await records.endLostRooms(() => [...hall.rooms.keys()])
 }
 
 /**

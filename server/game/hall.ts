@@ -1,11 +1,12 @@
 import { createCodeGuesses } from './codeGuesses'
-import { abandonMatch } from './matchRun'
+import { type readKept, restoreRoom } from './keptRoom'
+import { abandonMatch, holdBack, isHandRunning } from './matchRun'
 import { createAddressAllowances } from './rateLimits'
 import type { Records, RoomRecord } from './records'
 import { demand, Refusal, type RefusalReason } from './refusal'
 import { type House, isForOne, isIdle, isRunning, type Link, peopleOf, type Reunion, type Room, scaled } from './room'
 import { settleRoom } from './settleRoom'
-import { publish } from './snapshots'
+import { publicStateText, publish } from './snapshots'
 
 /** How long a closed table is told from one that never was. */
 const REMEMBERED_MS = 10 * 60 * 1000
@@ -33,8 +34,7 @@ export function createHall(house: House, records: Records) {
   const roomsOpened = createAddressAllowances(house.settings.rates.roomsOpened)
   const guesses = createCodeGuesses(house.settings.rates.failedJoins)
 
-  function openRoom(code: string, openedFrom: string, record: RoomRecord, reunion: Reunion | null): Room {
-    if (rooms.size >= house.settings.maxRooms) giveUpSpareRoom()
+  function newRoom(code: string, openedFrom: string, record: RoomRecord, reunion: Reunion | null): Room {
     let isSettling = false
     const room: Room = {
       house,
@@ -51,6 +51,7 @@ export function createHall(house: House, records: Records) {
       successorNamedAtMs: 0,
       leftBehind: [],
       match: null,
+      waitsUntilMs: null,
       overAtMs: null,
       isClosed: false,
       record,
@@ -61,7 +62,7 @@ export function createHall(house: House, records: Records) {
       lastReactionAtMs: 0,
       voiceDisabled: null,
       spareAllowances: [],
-      expiredTokens: new Set(),
+      expiredTokens: [],
       timer: null,
       // After the answer to the request at hand, but before the next connection is heard: in a rush nobody waits until
       // everybody has been.
@@ -74,8 +75,15 @@ export function createHall(house: House, records: Records) {
         })
       },
     }
-    rooms.set(code, room)
+    record.onTold(() => house.keep(room))
     usedCodes.add(code)
+    return room
+  }
+
+  function openRoom(code: string, openedFrom: string, record: RoomRecord, reunion: Reunion | null): Room {
+    if (rooms.size >= house.settings.maxRooms) giveUpSpareRoom()
+    const room = newRoom(code, openedFrom, record, reunion)
+    rooms.set(code, room)
     roomsOpened(openedFrom, house.now()).take(house.now())
     // Should nobody sit down after all, it closes again.
     room.changed()
@@ -90,12 +98,15 @@ export function createHall(house: House, records: Records) {
     const gapMs = now - awakeAtMs
     awakeAtMs = now
     if (gapMs < STANDSTILL_MS) return
-    for (const { drop } of [...rooms.values()].flatMap(peopleOf)) {
-      if (drop) drop.atMs = Math.min(now, drop.atMs + gapMs)
+    for (const seat of [...rooms.values()].flatMap(peopleOf)) {
+      if (seat.drop) seat.drop = { ...seat.drop, atMs: Math.min(now, seat.drop.atMs + gapMs) }
     }
   }
 
+  let isStopped = false
+
   function settle(room: Room): void {
+    if (isStopped) return
     noteAwake()
     try {
       settleRoom(room, () => forget(room))
@@ -116,6 +127,7 @@ export function createHall(house: House, records: Records) {
     for (const { link } of peopleOf(room)) if (link) link.held = null
     rooms.delete(room.code)
     if (!room.match) room.record.roomClosed()
+    house.keep(room)
     const now = house.now()
     for (const [code, atMs] of closedAt) {
       if (now - atMs < scaled(house, REMEMBERED_MS)) break
@@ -246,10 +258,35 @@ export function createHall(house: House, records: Records) {
       }
     },
 
+    /** A table of an earlier process goes on where it was. Throws when it cannot. */
+    restore(found: ReturnType<typeof readKept>): void {
+      const { code, openedFrom, owed } = found.kept.room
+      const record = records.resume(code, owed)
+      const room = newRoom(code, openedFrom, record, null)
+      restoreRoom(room, found)
+      publicStateText(room, true)
+      // It is only kept for what the backend has yet to hear.
+      if (room.isClosed) {
+        house.keep(room)
+        return
+      }
+      rooms.set(code, room)
+      if (isRunning(room)) record.handIsPlayed(isHandRunning(room))
+      else if (room.match) holdBack(room, record.settled())
+      room.changed()
+    },
+
+    /** Whoever asks for the table hears that it is closed. */
+    noteLost(code: string): void {
+      usedCodes.add(code)
+      closedAt.set(code, house.now())
+    },
+
     close(): void {
+      isStopped = true
       for (const room of rooms.values()) {
-        room.isClosed = true
         clearTimeout(room.timer ?? undefined)
+        house.keep(room)
       }
     },
   }

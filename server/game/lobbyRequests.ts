@@ -103,7 +103,7 @@ export async function demandOwnSeat(hall: Hall, room: Room, proof: Pick<Entry, '
   if (peopleOf(room).some(({ tokens }) => tokens.includes(hash))) return
   demand(
     seatOfAccount(room, await accountOf(hall, proof)),
-    room.expiredTokens.has(hash) ? 'tokenExpired' : 'tokenUnknown',
+    room.expiredTokens.includes(hash) ? 'tokenExpired' : 'tokenUnknown',
   )
 }
 

@@ -7,9 +7,10 @@ import {
 } from '../../src/engine/match/match'
 import { ROOM_MATCH } from '../../src/engine/match/matchSettings'
 import type { MatchRefusal } from '../../src/engine/match/matchState'
+import { postponeMatch } from '../../src/engine/match/postponeMatch'
 import { isMatchOver } from '../../src/engine/rules/lifelines'
 import type { SeatId } from '../../src/engine/rules/seats'
-import { isAway, isRunning, peopleOf, type Room, type Seat, seatsOf } from './room'
+import { isAway, isRunning, peopleOf, type Room, seatsOf } from './room'
 
 export function startMatch(room: Room): void {
   const { house } = room
@@ -18,18 +19,24 @@ export function startMatch(room: Room): void {
   const { clockScale, matchScale } = house.settings
   const settings = { ...ROOM_MATCH, clockScale: clockScale * matchScale }
   const created = createMatch(settings, computers, { now: house.now(), random: house.random })
-  room.record.matchStarted(seatRecords(seatsOf(room)))
+  const seats = seatsOf(room)
+  const seatRecords = () => seats.map((seat) => ({ seat_id: seat.id, user_id: seat.userId, is_bot: seat.isComputer }))
+  room.record.matchStarted(seatRecords, Promise.all(seats.map(({ identified }) => identified)))
   take(room, created)
   room.changed()
 }
 
-async function seatRecords(seats: Seat[]) {
-  await Promise.all(seats.map(({ identified }) => identified))
-  return seats.map((seat) => ({ seat_id: seat.id, user_id: seat.userId, is_bot: seat.isComputer }))
+/** Everybody is back after a restart of the server, or somebody plays already: from now on the clocks run. */
+export function endWait(room: Room): void {
+  const { match, waitsUntilMs, house } = room
+  if (waitsUntilMs === null) return
+  if (match) room.match = postponeMatch(match, Math.min(0, house.now() - waitsUntilMs))
+  room.waitsUntilMs = null
 }
 
 /** Tells the match something; a refused wish changes nothing. */
 export function tellMatch(room: Room, event: MatchEvent): MatchRefusal | null {
+  if (event.kind !== 'seatHeldBy') endWait(room)
   if (!room.match) return 'movedOn'
   const update = updateMatch(room.match, event, { now: room.house.now(), random: room.house.random })
   if (!update.refusal) take(room, update)
@@ -57,7 +64,6 @@ function endMatch(room: Room): void {
   const { A, B } = match.lifelines
   const isAbandoned = match.ending === 'abandoned'
   room.overAtMs = room.house.now()
-  room.isHeldBack = true
   const result = {
     abandoned: isAbandoned,
     hands_played: match.handResult ? match.handNumber : match.handNumber - 1,
@@ -65,7 +71,13 @@ function endMatch(room: Room): void {
     lifelines_a: A,
     lifelines_b: B,
   }
-  void room.record.matchEnded(result).then(() => {
+  holdBack(room, room.record.matchEnded(result))
+}
+
+/** The pages see the table as it was before, until the result is stored. */
+export function holdBack(room: Room, stored: Promise<void>): void {
+  room.isHeldBack = true
+  void stored.then(() => {
     room.isHeldBack = false
     room.changed()
   })

@@ -28,16 +28,27 @@ export type MatchResult = {
 
 type SeatRecord = { seat_id: string; user_id: string | null; is_bot: boolean }
 
+/** Something that the backend has not confirmed yet. */
+export type Owed = { readonly name: string; readonly args: object }
+
 /** What the backend keeps of one room, told in order. Nothing here waits but the end of the match. */
 export type RoomRecord = {
-  matchStarted(seats: Promise<SeatRecord[]>): void
+  /** Some accounts may still have to be `identified`. */
+  matchStarted(seats: () => SeatRecord[], identified: Promise<unknown>): void
   /** Leaving costs coins while a hand is being played. */
   handIsPlayed(isPlayed: boolean): void
   /** Settles once the result is stored, or has kept the players waiting long enough. */
   matchEnded(result: MatchResult): Promise<void>
   seatAbandoned(userId: string): void
   roomClosed(): void
+  /** Every one of these may be told twice without harm. Another list whenever it changes. */
+  owed(): readonly Owed[]
+  /** Settles once nothing is owed, or players have waited long enough. */
+  settled(): Promise<void>
+  onTold(listener: () => void): void
 }
+
+const NOTHING_OWED: readonly Owed[] = []
 
 export const NO_RECORD: RoomRecord = {
   matchStarted: () => {},
@@ -45,6 +56,9 @@ export const NO_RECORD: RoomRecord = {
   matchEnded: async () => {},
   seatAbandoned: () => {},
   roomClosed: () => {},
+  owed: () => NOTHING_OWED,
+  settled: async () => {},
+  onTold: () => {},
 }
 
 type Opening = { kind: 'open'; record: RoomRecord; hostUserId: string | null } | { kind: 'refused' }
@@ -54,6 +68,7 @@ const Answer = v.object({
   ok: v.boolean(),
   reason: v.optional(v.string()),
   host_user_id: v.nullish(v.string(), null),
+  over: v.optional(v.array(v.string()), []),
 })
 
 /** Who shows an access token. `later` tells it after the backend has been away; null for a token it does not accept. */
@@ -73,10 +88,15 @@ export type Records = {
   claim(code: string): Promise<Opening | { kind: 'unknown' }>
   /** For a table that opens while the backend does not answer. */
   recordLater(code: string, hostUserId: string | null): RoomRecord
-  /** Rooms live in this process: those of an earlier one are lost, with the matches that ran in them. */
-  endLostRooms(): Promise<void>
-  /** Tells what is still to be told, and that the tables end here. */
-  close(): Promise<void>
+  /** Goes on where the process before this one ended. */
+  resume(code: string, owed: readonly Owed[]): RoomRecord
+  /**
+   * Ends every table that an earlier process had and this one has not. Answers which of the kept ones were over for the
+   * backend already.
+   */
+  endLostRooms(kept: () => readonly string[]): Promise<readonly string[]>
+  /** Tells what is still to be told, and which tables the next process will find. */
+  close(kept: readonly string[]): Promise<void>
 }
 
 export function createRecords(backend: GameServerBackend | undefined): Records {
@@ -110,70 +130,85 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
       if (!answer.ok) return { kind: 'refused' }
       return { kind: 'open', record: roomRecord(code), hostUserId: answer.host_user_id }
     },
-    async endLostRooms() {
-      if (!backend) return
-      const startedAtMs = performance.now()
+    resume: (code, owed) => (backend ? roomRecord(code, owed) : NO_RECORD),
+    async endLostRooms(kept) {
+      if (!backend) return []
       // Tables that open while the backend is still away are not lost.
-      const told = repeat('server_rooms_lost_v1', () => ({
-        p_older_than_seconds: (performance.now() - startedAtMs) / 1000,
-      }))
-      await within(START_PATIENCE_MS, told).catch(() =>
-        console.error('game server: the backend does not answer; until it does, nothing is paid at the tables'),
-      )
+      const told = untilAnswered(() => call('server_rooms_lost_v1', { p_kept: kept() }))
+      const answer = await within(START_PATIENCE_MS, told).catch(() => null)
+      if (answer) return answer.over
+      console.error('game server: the backend does not answer; until it does, nothing is paid at the tables')
+      return []
     },
-    async close() {
+    async close(kept) {
       isClosing = true
       beginClosing()
       if (!backend) return
       await within(RESULT_PATIENCE_MS, Promise.all(waiting)).catch(() => {})
-      await repeat('server_rooms_lost_v1', () => ({}))
+      await repeat('server_rooms_lost_v1', { p_kept: kept })
     },
   }
 
   function recordLater(code: string, hostUserId: string | null): RoomRecord {
     if (!backend) return NO_RECORD
     // Should the code be taken, it is by the very request that got no answer.
-    return roomRecord(
-      code,
-      repeat('server_room_open_v1', () => ({ p_room_id: code, p_host_user_id: hostUserId })),
-    )
+    return roomRecord(code, [{ name: 'server_room_open_v1', args: { p_host_user_id: hostUserId } }])
   }
 
-  function roomRecord(code: string, opened: Promise<void> = Promise.resolve()): RoomRecord {
-    let line = opened
+  function roomRecord(code: string, before: readonly Owed[] = []): RoomRecord {
+    let line = Promise.resolve()
     let phase = 0
-    const tell = (name: string, args: object | Promise<object> = {}, isOld = () => false) => {
+    let owed = NOTHING_OWED
+    let hearTold = () => {}
+
+    async function tell(name: string, args: object = {}, complete?: Promise<object>, isOld = () => false) {
+      let debt: Owed = { name, args }
+      owed = [...owed, debt]
       const told = line.then(async () => {
-        const known = { p_room_id: code, ...(await args) }
-        if (!isOld()) await repeat(name, () => known)
+        if (complete) {
+          const known = { name, args: await complete }
+          owed = owed.map((one) => (one === debt ? known : one))
+          debt = known
+        }
+        if (!isOld()) await repeat(name, { p_room_id: code, ...debt.args })
+        owed = owed.filter((one) => one !== debt)
+        hearTold()
       })
       line = told
       waiting.add(told)
       void told.then(() => waiting.delete(told))
       return told
     }
+
+    for (const { name, args } of before) void tell(name, args)
     return {
-      matchStarted: (seats) =>
+      matchStarted: (seats, identified) =>
         void tell(
           'server_match_start_v1',
-          seats.then((p_seats) => ({ p_seats })),
+          { p_seats: seats() },
+          identified.then(() => ({ p_seats: seats() })),
         ),
       handIsPlayed(isPlayed) {
         phase += 1
         const told = phase
-        void tell('server_match_phase_v1', { p_penalty_active: isPlayed }, () => told !== phase)
+        void tell('server_match_phase_v1', { p_penalty_active: isPlayed }, undefined, () => told !== phase)
       },
       matchEnded: (result) =>
         within(RESULT_PATIENCE_MS, tell('server_match_end_v1', { p_result: result })).catch(() => {}),
       seatAbandoned: (userId) => void tell('server_seat_abandoned_v1', { p_user_id: userId }),
       roomClosed: () => void tell('server_room_close_v1'),
+      owed: () => owed,
+      settled: () => within(RESULT_PATIENCE_MS, line).catch(() => {}),
+      onTold(listener) {
+        hearTold = listener
+      },
     }
   }
 
   /** Every one of these calls may come twice without harm. */
-  async function repeat(name: string, args: () => Record<string, unknown>): Promise<void> {
-    if (await untilAnswered(() => call(name, args()))) return
-    console.error(`game server: ${name} could not be stored`, args().p_room_id ?? '')
+  async function repeat(name: string, args: Record<string, unknown>): Promise<void> {
+    if (await untilAnswered(() => call(name, args))) return
+    console.error(`game server: ${name} could not be stored`, args.p_room_id ?? '')
   }
 
   /** A server that stops asks once more; null when nothing helped. */

@@ -15,6 +15,8 @@ export type House = {
   settings: GameSettings
   now(): number
   random: RandomSource
+  /** Writes down what has changed at a table. Called before anybody is told of it. */
+  keep(room: Room): void
 }
 
 /** A person at a table. */
@@ -56,6 +58,8 @@ export type Seat = {
   hasLeft: boolean
   /** How the last commands were answered: null when granted. */
   answers: Map<string, RefusalReason | null>
+  /** The newest of them: a page has one command under way. */
+  lastAnswer: readonly [string, RefusalReason | null] | null
   /** Number of the last hand whose cards the page holds. */
   seenHand: number
   /** Number of the last hand whose scorecard the person has seen enough of. */
@@ -70,15 +74,18 @@ export type Seat = {
 /** The cards that only the seat's own page may know, as JSON, and what they were made from. */
 export type SeatCards = { text: string; handSize: number; source: readonly unknown[] }
 
+/** Replaced when it changes, never changed inside. */
 export type Drop = {
-  atMs: number
+  readonly atMs: number
   /** It may cost coins: a hand was being played. */
-  duringHand: boolean
-  isCounted: boolean
+  readonly duringHand: boolean
+  readonly isCounted: boolean
   /** Nobody was left in the lobby: its people may be sending the code to their friends. */
-  leftNobody: boolean
+  readonly leftNobody: boolean
   /** When somebody came to that lobby, who cannot begin without a host. */
-  awaitedSinceMs: number | null
+  readonly awaitedSinceMs: number | null
+  /** The person was there: the server itself was away. */
+  readonly isServers: boolean
 }
 
 /** Who sat where at the table before, for the same seats again. */
@@ -100,16 +107,18 @@ export type Room = {
   seats: Partial<Record<SeatId, Seat>>
   reunion: Reunion | null
   /** Who wants to play again, once the match is over. */
-  votes: Partial<RoomRematch['votes']>
+  votes: Readonly<Partial<RoomRematch['votes']>>
   firstVoteAtMs: number | null
   /** Code of the table where its people meet again. */
   successor: string | null
-  /** On the machine's own clock, which tells moments apart. */
+  /** In parts of a millisecond, which tell moments apart. */
   successorNamedAtMs: number
   /** Whose seats were free by then: nobody keeps them at the next table. */
   leftBehind: readonly SeatId[]
   /** None in the lobby. */
   match: Readonly<MatchState> | null
+  /** Until then a match that outlived its server waits for its people. */
+  waitsUntilMs: number | null
   /** When the match was decided or given up. */
   overAtMs: number | null
   isClosed: boolean
@@ -125,7 +134,7 @@ export type Room = {
   /** What people who left the lobby may still say: whoever comes next goes on with it, and so does who comes back. */
   spareAllowances: Pick<Seat, 'talk' | 'voiceBytes'>[]
   /** Reconnect tokens of lobby seats that were not held any longer. */
-  expiredTokens: Set<string>
+  expiredTokens: readonly string[]
   timer: NodeJS.Timeout | null
   /** To be called after every change: does what is due, then tells the pages. */
   changed(): void
@@ -145,6 +154,7 @@ export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'us
     isTakenOver: false,
     hasLeft: false,
     answers: new Map(),
+    lastAnswer: null,
     seenHand: 0,
     readHand: 0,
     talk: createAllowance(house.settings.rates.talk),
@@ -165,6 +175,11 @@ export function seatsOf({ seats }: Room): Seat[] {
 
 export function peopleOf(room: Room): Seat[] {
   return seatsOf(room).filter((seat) => !seat.isComputer)
+}
+
+/** The person was there when the server went away, and is on the way back. */
+export function isAwaited({ drop, isTakenOver }: Seat): boolean {
+  return drop !== null && drop.isServers && !isTakenOver
 }
 
 /** A shorter gap is a page that gives way to the next one. */
@@ -218,7 +233,7 @@ export function passHostMark(room: Room): void {
 const VOTE_MS = 30_000
 
 export function keepVote(room: Room, seat: SeatId, vote: RoomRematch['votes'][SeatId]): void {
-  room.votes[seat] = vote
+  room.votes = { ...room.votes, [seat]: vote }
   room.firstVoteAtMs ??= room.house.now()
 }
 

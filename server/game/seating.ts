@@ -27,6 +27,7 @@ export function cleanName(name: string): string {
 export function seatReply(room: Room, seat: Seat) {
   const { token, tokens } = issueToken(seat.tokens)
   seat.tokens = tokens
+  room.changed()
   return {
     roomId: room.code,
     playerId: seat.id,
@@ -148,7 +149,7 @@ export function rebind(room: Room, link: Link, { reconnectToken, playerId: id, r
   const hash = hashToken(reconnectToken)
   const seat = peopleOf(room).find(({ tokens }) => tokens.includes(hash))
   if (!seat) {
-    if (room.expiredTokens.has(hash)) throw new Refusal('tokenExpired')
+    if (room.expiredTokens.includes(hash)) throw new Refusal('tokenExpired')
     throw new Refusal(id && room.seats[id] ? 'tokenWrong' : 'tokenUnknown')
   }
   if (returns) demandNobodySince(link, seat)

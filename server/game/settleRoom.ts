@@ -1,7 +1,8 @@
 import { nextMatchDeadline } from '../../src/engine/match/match'
 import { dropDeadlines, seeToDrops } from './drops'
-import { abandonMatch, runMatch } from './matchRun'
+import { abandonMatch, endWait, runMatch } from './matchRun'
 import {
+  isAwaited,
   isAway,
   isDeserted,
   isForOne,
@@ -27,6 +28,7 @@ export function settleRoom(room: Room, close: () => void): void {
   if (room.isClosed) return
   const now = room.house.now()
   seeToDrops(room)
+  if (!peopleOf(room).some(isAwaited)) endWait(room)
   runMatch(room)
   seeToHost(room)
   if (isRunning(room) && now >= lifeEndOf(room)) abandonMatch(room)

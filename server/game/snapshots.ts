@@ -91,6 +91,7 @@ function publicText({ house, published }: Room): string {
 /** Strangers learn neither whose accounts sit there nor where these people meet next. */
 export function publicStateText(room: Room, isForStranger: boolean): string {
   countChanges(room)
+  room.house.keep(room)
   const text = publicText(room)
   if (!isForStranger) return text
   const { rematch: _, ...snapshot }: RoomPublicSnapshot = JSON.parse(text)
@@ -102,8 +103,9 @@ export function publicStateText(room: Room, isForStranger: boolean): string {
  * page that reads slowly is told less often.
  */
 export function publish(room: Room): void {
-  if (room.isHeldBack) return
   countChanges(room)
+  room.house.keep(room)
+  if (room.isHeldBack) return
   let frame: Buffer | null = null
   for (const seat of peopleOf(room)) {
     const { link, told } = seat

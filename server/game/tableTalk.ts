@@ -12,6 +12,7 @@ export function chat({ room, seat }: Held, { chatText }: { chatText: string }): 
   const text = cleanChatText(chatText)
   demand(text, 'invalidRequest')
   room.chatCount += 1
+  room.house.keep(room)
   tellEverybody(room, {
     type: 'ROOM_CHAT_MESSAGE',
     chatId: room.chatCount,
@@ -31,7 +32,7 @@ export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reaction
     if (!room.successor) {
       room.leftBehind = freeSeatsOf(room)
       room.successor = code
-      room.successorNamedAtMs = performance.now()
+      room.successorNamedAtMs = performance.timeOrigin + performance.now()
     }
   }
   const vote = parseRematchVote(glyph)
@@ -40,6 +41,7 @@ export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reaction
   // Votes are told apart by their time, so no two reactions of a table may share one.
   const atMs = Math.max(room.house.now(), room.lastReactionAtMs + 1)
   room.lastReactionAtMs = atMs
+  room.house.keep(room)
   tellEverybody(room, {
     type: 'ROOM_REACTION_MESSAGE',
     reactionId: room.reactionCount,
@@ -73,5 +75,6 @@ export function disableVoice({ room, seat }: Held): void {
   demand(room.host === seat.id, 'hostOnly')
   if (room.voiceDisabled) return
   room.voiceDisabled = { byPlayerId: seat.id, sentAt: sentNow(room) }
+  room.house.keep(room)
   tellEverybody(room, { type: 'ROOM_VOICE_DISABLED_BY_HOST', ...room.voiceDisabled })
 }

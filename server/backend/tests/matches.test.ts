@@ -265,9 +265,13 @@ describe('rooms and leaving', () => {
     await startMatch('ROOM01')
     await world.call(service, 'server_match_phase_v1', 'ROOM01', true)
     expect(await leave(bob, 'ROOM01')).toMatchObject({ deducted_coins: 1500 })
-    // A server that has been running for a minute keeps its own tables.
-    expect(await world.call(service, 'server_rooms_lost_v1', 60)).toEqual({ ok: true, rooms: 0 })
-    for (const rooms of [1, 0]) expect(await world.call(service, 'server_rooms_lost_v1')).toEqual({ ok: true, rooms })
+    // One that still has the table, and only asks who else is gone.
+    const lost = (...kept: string[]) => world.call(service, 'server_rooms_lost_v1', JSON.stringify(kept))
+    expect(await lost('ROOM01')).toEqual({ ok: true, rooms: 0, over: [] })
+    // Whatever the time is by now.
+    await world.setNow('2020-01-01T00:00:00Z')
+    for (const rooms of [1, 0]) expect(await lost()).toEqual({ ok: true, rooms, over: [] })
+    expect(await lost('ROOM01')).toEqual({ ok: true, rooms: 0, over: ['ROOM01'] })
     expect(await leave(ann, 'ROOM01')).toMatchObject({ deducted_coins: 0 })
     expect(await leave(bob, 'ROOM01')).toMatchObject({ deducted_coins: 0, already_applied: true })
     expect(await world.asOwner('select coins::int as coins from wallets')).toEqual([{ coins: 3000 }, { coins: 3000 }])

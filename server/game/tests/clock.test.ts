@@ -1,4 +1,4 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, it, vi } from 'vitest'
 import { openTable, withServer } from './openTable'
 
 afterEach(() => vi.restoreAllMocks())

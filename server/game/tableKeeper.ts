@@ -1,0 +1,158 @@
+import { mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
+import { join } from 'node:path'
+import { changeLine, type KeptRoom, keptParts, readKept, wholeLine } from './keptRoom'
+import type { Room } from './room'
+import { openTableFile, type TableFile } from './tableFile'
+
+/** Of a process that ended; `null` cannot be read. */
+export type FoundTable = { code: string; record: ReturnType<typeof readKept> | null }
+
+export type TableKeeper = {
+  /** What an earlier process left. To be asked once, before anything is kept. */
+  find(): FoundTable[]
+  /** Costs little when nothing has changed. Never throws: without a disk the tables go on all the same. */
+  keep(room: Room): void
+  erase(code: string): void
+  /** Whether the next process will find the table. */
+  has(code: string): boolean
+  /** To be called now and then: notices a disk that is gone, and one that is back. */
+  lookAfter(rooms: Iterable<Room>): void
+  /** From now on everything stays as it is. */
+  close(): void
+}
+
+const SUFFIX = '.table'
+
+/** For a server whose tables end with it. */
+export const NO_KEEPER: TableKeeper = {
+  find: () => [],
+  keep: () => {},
+  erase: () => {},
+  has: () => false,
+  lookAfter: () => {},
+  close: () => {},
+}
+
+/** Written in one go when a disk is back, so that nobody waits for it. */
+const MOST_AT_ONCE = 50
+
+/**
+ * Keeps each table in a file of its own, from which the next process brings it back. The system has what was written,
+ * also when this process is killed the moment after.
+ */
+export function createTableKeeper(folder: string): TableKeeper {
+  const tables = new Map<string, { file: TableFile; kept: KeptRoom }>()
+  const found = new Map<string, TableFile>()
+  let folderId: number | null = null
+  let hasTrouble = false
+  let isClosed = false
+
+  const pathOf = (code: string) => join(folder, `${code}${SUFFIX}`)
+  const namesInFolder = () => readdirSync(folder).filter((name) => name.endsWith(SUFFIX))
+
+  function openFolder(): void {
+    mkdirSync(folder, { recursive: true, mode: 0o700 })
+    folderId = statSync(folder).ino
+  }
+
+  function isFolderThere(): boolean {
+    return folderId !== null && statSync(folder, { throwIfNoEntry: false })?.ino === folderId
+  }
+
+  function noteTrouble(cause: unknown): void {
+    if (!hasTrouble) console.error('game server: a restart would end tables, since the disk does not take them.', cause)
+    hasTrouble = true
+  }
+
+  function erase(code: string): void {
+    const file = tables.get(code)?.file ?? found.get(code)
+    tables.delete(code)
+    found.delete(code)
+    try {
+      file?.close()
+      rmSync(pathOf(code), { force: true })
+    } catch (cause) {
+      noteTrouble(cause)
+    }
+  }
+
+  function write(room: Room): void {
+    const { code, house } = room
+    try {
+      const kept = keptParts(room)
+      const known = tables.get(code)
+      const line = known ? changeLine(known.kept, kept, house.now()) : null
+      if (known && !line) return
+      const file = known?.file ?? found.get(code) ?? openTableFile(pathOf(code))
+      tables.set(code, { file, kept })
+      found.delete(code)
+      if (!line || !file.add(line)) file.replace(wholeLine(kept, house.now()))
+    } catch (cause) {
+      // An older state must not come back: cards would return to hands.
+      erase(code)
+      throw cause
+    }
+  }
+
+  function read(code: string): FoundTable {
+    try {
+      const file = openTableFile(pathOf(code))
+      found.set(code, file)
+      const lines = file.read()
+      if (!lines) throw new Error('it is damaged')
+      return { code, record: readKept(lines) }
+    } catch (cause) {
+      console.error(`game server: the record of room ${code} cannot be read, so the room is closed.`, cause)
+      return { code, record: null }
+    }
+  }
+
+  return {
+    find() {
+      try {
+        openFolder()
+        return namesInFolder().map((name) => read(name.slice(0, -SUFFIX.length)))
+      } catch (cause) {
+        noteTrouble(cause)
+        return []
+      }
+    },
+    keep(room) {
+      if (isClosed) return
+      if (room.isClosed && room.record.owed().length === 0) {
+        erase(room.code)
+      } else if (!hasTrouble || tables.has(room.code)) {
+        try {
+          write(room)
+        } catch (cause) {
+          noteTrouble(cause)
+        }
+      }
+    },
+    erase,
+    has: (code) => tables.has(code),
+    lookAfter(rooms) {
+      if (isClosed) return
+      try {
+        if (!isFolderThere()) {
+          noteTrouble(`${folder} is gone`)
+          for (const code of [...tables.keys()]) erase(code)
+          openFolder()
+          // Of tables that have gone on without it.
+          for (const name of namesInFolder()) rmSync(join(folder, name))
+        }
+        if (!hasTrouble) return
+        const missing = [...rooms].filter(({ code }) => !tables.has(code))
+        for (const room of missing.slice(0, MOST_AT_ONCE)) write(room)
+        if (missing.length > MOST_AT_ONCE) return
+        hasTrouble = false
+        console.log('game server: the disk takes the tables again, so they outlive a restart.')
+      } catch (cause) {
+        noteTrouble(cause)
+      }
+    },
+    close() {
+      isClosed = true
+    },
+  }
+}

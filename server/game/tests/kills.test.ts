@@ -1,0 +1,129 @@
+import { type ChildProcess, fork } from 'node:child_process'
+import { once } from 'node:events'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { fileURLToPath } from 'node:url'
+import { expect, it } from 'vitest'
+import { readPublicSnapshot } from '../../../src/engine/wire/serverFrames'
+import { openTable } from './openTable'
+import { ScriptedPlayer } from './scriptedPlayer'
+import type { Opening } from './serverProcess'
+
+const ROOMS = 25
+const KILLS = 12
+
+async function loadServer(): Promise<ChildProcess> {
+  const script = fileURLToPath(new URL('serverProcess.ts', import.meta.url))
+  const server = fork(script, { execArgv: ['--import', 'tsx'] })
+  await once(server, 'message')
+  return server
+}
+
+/** What this seat was told at a table, and whatever of it was undone. */
+function createWitness(lost: string[]) {
+  let hand = 0
+  let cards: string[] = []
+  let words: unknown[] = []
+  let played = 0
+
+  function look({ table, own, seat, roomId }: ScriptedPlayer): void {
+    if (!table || !own || own.selfPlayerId !== seat) return
+    if (table.handNumber !== hand) {
+      hand = table.handNumber
+      cards = []
+      words = []
+    }
+    const where = `${roomId} ${seat}, hand ${hand}`
+    for (const { id } of own.hand) if (cards.includes(id)) lost.push(`${where}: ${id} is back`)
+    const said = table.askHistory ?? []
+    // A hand that is dealt again begins with no word.
+    if (table.phase === 'PLAYING' && said.length < words.length) lost.push(`${where}: a bid is gone`)
+    if (table.phase === 'PLAYING') words = [...said]
+  }
+
+  return {
+    watch(player: ScriptedPlayer): void {
+      const send = player.command.bind(player)
+      // The cards of a change come before the table.
+      player.watch = (frame) => readPublicSnapshot(frame) && queueMicrotask(() => look(player))
+      player.command = async (type, fields = {}, ...rest) => {
+        const inHand = player.table?.handNumber
+        const reply = await send(type, fields, ...rest)
+        if (type === 'PLAY_CARD' && reply.type === 'OK') {
+          played += 1
+          if (inHand === hand) cards.push(String(fields.cardId))
+        }
+        return reply
+      }
+    },
+    played: () => played,
+  }
+}
+
+it('loses no card and no bid, however often its process is killed', async () => {
+  const tablesFolder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
+  const opening: Opening = { port: 0, tablesFolder, clockScale: 0.02 }
+  let next = loadServer()
+  async function open(): Promise<ChildProcess> {
+    const server = await next
+    next = loadServer()
+    server.send(opening)
+    ;[opening.port] = await once(server, 'message')
+    return server
+  }
+
+  const lost: string[] = []
+  let isOver = false
+  const witnesses: ReturnType<typeof createWitness>[] = []
+
+  /** The next page of the same person, once there is a server again. */
+  async function comeBack(player: ScriptedPlayer): Promise<ScriptedPlayer | null> {
+    while (!isOver) {
+      const page = await ScriptedPlayer.connect(opening.port, player.name).catch(() => null)
+      const refusal = await page?.rebind(player).then(
+        () => null,
+        (cause) => String(cause),
+      )
+      if (page && refusal === null) return page
+      // Killed before it could answer.
+      if (refusal && !refusal.includes('closed 1006')) lost.push(`${player.roomId}, seat ${player.seat}: ${refusal}`)
+      await sleep(20)
+    }
+    return null
+  }
+
+  async function stay(first: ScriptedPlayer): Promise<void> {
+    const witness = createWitness(lost)
+    witnesses.push(witness)
+    for (let player: ScriptedPlayer | null = first; player; player = await comeBack(player)) {
+      witness.watch(player)
+      player.play()
+      const { socket } = player
+      if (socket.readyState === socket.OPEN) await once(socket, 'close')
+    }
+  }
+
+  let server = await open()
+  const staying: Promise<void>[] = []
+  for (let room = 0; room < ROOMS; room++) {
+    const players = await openTable(opening.port, 1 + (room % 4))
+    await players[0].ask(players.length === 4 ? 'START_MATCH' : 'START_MATCH_WITH_BOTS', players[0].at)
+    for (const player of players) staying.push(stay(player))
+  }
+  for (let kill = 0; kill < KILLS; kill++) {
+    await sleep(100 + Math.random() * 300)
+    server.kill('SIGKILL')
+    await once(server, 'exit')
+    server = await open()
+  }
+  await sleep(500)
+  isOver = true
+  server.kill('SIGKILL')
+  ;(await next).kill()
+  await Promise.all(staying)
+  await rm(tablesFolder, { recursive: true })
+  expect(witnesses.reduce((sum, { played }) => sum + played(), 0)).toBeGreaterThan(ROOMS)
+  expect(lost).toEqual([])
+}, 60_000)
