@@ -64,6 +64,19 @@ test('the keyboard alone plays from the front page to the result, and on to the 
   expect(complaints).toEqual([])
 })
 
+test('a match that ends without a connection has its result, and a way on', async ({ page, context }) => {
+  await sitDown(page, LAST_DAST)
+  await page.goto('/zoze/play')
+  // What follows the match comes while the player thinks.
+  await page.waitForTimeout(6000)
+  await context.setOffline(true)
+  await page.getByTestId('zoze-declare-clubs').click()
+  await playOut(page, () => legalCards(page).first().press('Enter', { timeout: 1000 }))
+  await page.getByTestId('zoze-view-summary').click()
+  await page.getByTestId('zoze-summary-lobby').click()
+  await expect(page.getByTestId('zoze-mode-quickplay')).toBeVisible()
+})
+
 test.describe('on a small phone', () => {
   test.use({ hasTouch: true, viewport: { width: 667, height: 375 } })
 

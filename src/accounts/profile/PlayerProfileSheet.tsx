@@ -118,14 +118,18 @@ function SeatSheet({ seat, onClose, voiceMuteEnabled, voiceMuted = false, onTogg
   )
 }
 
+const BOT_KNOWLEDGE = {
+  velmora304: 'Bots play with public information only — no card or trump knowledge from your hand.',
+  kestani29: 'Bots see no hand but their own. They do know the suit of a hidden trump, whoever picked it.',
+} as const
+
 type SheetBodyProps = { seat: PlayerProfileSeat; name: string; result: PublicProfileResult | null }
 
 function SheetBody({ seat, name, result }: SheetBodyProps) {
   if (seat.isBot)
     return (
       <p data-testid="player-profile-peek-body-bot">
-        {name} is a {seat.botTier ?? 'Pro'}-tier AI seat. Bots play with public information only — no card or trump
-        knowledge from your hand.
+        {name} is a {seat.botTier ?? 'Pro'}-tier AI seat. {BOT_KNOWLEDGE[currentProduct().id]}
       </p>
     )
   if (!seat.authUserId)

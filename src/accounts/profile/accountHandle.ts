@@ -3,5 +3,5 @@ export function accountHandle(email: string | null | undefined): string {
   const address = email?.trim()
   if (!address) return '@guest'
   const [mailbox = ''] = address.split('@')
-  return `@${mailbox.split(/[._+-]/)[0]}`
+  return `@${mailbox.split(/[._+-]/)[0] || 'user'}`
 }

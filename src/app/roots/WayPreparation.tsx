@@ -6,17 +6,33 @@ import { preloadPage } from '../preloadPage'
 /** The page's own pictures and code come first. */
 const AFTER_PAGE_MS = 4000
 
-/** Fetches, while there is a connection, the way out of a page that does not arrive, and during a match its summary. */
+/** Where a player goes from here who may have lost the connection in a match meanwhile. */
+function waysOnFrom(pathname: string): readonly string[] {
+  const { home, lobby, play, matchSummary, tutorial } = currentProduct().routes
+  switch (pathname) {
+    case play:
+      return [matchSummary, lobby, home]
+    case matchSummary:
+      return [lobby, play, home]
+    case tutorial:
+      return [play, lobby, home]
+    case '/zoze/play':
+      return ['/zoze/match-summary', '/zoze/lobby', home]
+    case '/zoze/match-summary':
+      return ['/zoze/lobby', '/zoze/play', home]
+    default:
+      return [home]
+  }
+}
+
+/** Fetches, while there is a connection, the way out of a page that does not arrive, and at a table what follows the match. */
 export function WayPreparation() {
   const { pathname } = useLocation()
-  const { home, play, matchSummary } = currentProduct().routes
-  const isPlaying = pathname === play
   useEffect(() => {
-    const ways = isPlaying ? [matchSummary, home] : [home]
     const timer = setTimeout(() => {
-      for (const way of ways) preloadPage(way)?.catch(() => {})
+      for (const way of waysOnFrom(pathname)) preloadPage(way)?.catch(() => {})
     }, AFTER_PAGE_MS)
     return () => clearTimeout(timer)
-  }, [isPlaying, matchSummary, home])
+  }, [pathname])
   return null
 }

@@ -50,7 +50,7 @@ export const KESTANI_LANDING_MODES: readonly Mode[] = [
     title: 'Quick Play vs Bots',
     titleBn: 'বটের সাথে খেলো',
     art: 'quickplay',
-    body: 'Sit down, pick a tier, take a hand. Three steps of difficulty from Casual to Elite, and nobody to wait for.',
+    body: 'Sit down, pick a tier, take a hand. Three computer players are always there, and nobody to wait for.',
   },
   {
     title: 'Private Table',
@@ -72,20 +72,20 @@ export const KESTANI_BOT_TIERS = [
   {
     pip: 'I',
     name: 'Casual',
-    meta: 'Beginner',
-    body: 'They raise the bidding only with points to spare, so most contracts stay low. For new players, and for a quiet hand after dinner.',
+    meta: 'Two in reserve',
+    body: 'All tiers play their cards alike and leave most contracts at 16. To raise, Casual wants two points more than the bid.',
   },
   {
     pip: 'II',
     name: 'Pro',
-    meta: 'Standard',
-    body: 'They raise on a strong hand and keep a point in reserve. Once the hidden trump is out, they use theirs.',
+    meta: 'One in reserve',
+    body: 'The same play of the cards. Pro raises with one point to spare, so a little sooner.',
   },
   {
     pip: 'III',
     name: 'Elite',
-    meta: 'Expert',
-    body: 'They bid what their cards are worth, down to the last point. Call too low, and they take the contract from you.',
+    meta: 'None in reserve',
+    body: 'The same play again. Elite bids all that its eight cards are worth: it raises soonest, though only on a rare hand.',
   },
 ] as const
 
@@ -106,7 +106,7 @@ export const KESTANI_REASONS = [
     icon: '♣',
     iconBengali: false,
     title: 'Premium bots',
-    body: 'They remember every card that has fallen and help their partner. Three tiers, from careful bidders to bold ones.',
+    body: 'They remember every card that has fallen and help their partner. Three tiers, a point apart in the bidding.',
   },
   {
     icon: '৪',

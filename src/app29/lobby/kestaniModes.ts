@@ -3,11 +3,11 @@ import type { GoldIconProps } from '../../shell/icons/GoldIcon'
 import { HelpIcon, LearnIcon, PrivateTableIcon, QuickPlayIcon } from '../../shell/icons/goldIcons'
 import { PRODUCTS } from '../../shell/product/product'
 
-/** How strong the three computer players are; the table reads it from its address. */
+/** How soon the three computer players raise, which is all that differs; the table reads it from its address. */
 export const KESTANI_TIER_CHIPS = [
-  { id: 'casual', label: 'Casual', hint: 'Raises with points to spare' },
-  { id: 'pro', label: 'Pro', hint: 'Raises on a strong hand' },
-  { id: 'elite', label: 'Elite', hint: 'Raises to the last point' },
+  { id: 'casual', label: 'Casual', hint: 'Raises last, 2 points in reserve' },
+  { id: 'pro', label: 'Pro', hint: 'Raises with 1 point in reserve' },
+  { id: 'elite', label: 'Elite', hint: 'Raises with nothing in reserve' },
 ] as const
 
 export type KestaniTier = (typeof KESTANI_TIER_CHIPS)[number]
