@@ -7,6 +7,8 @@ export type PhaseStatus =
   | { readonly kind: 'upcoming'; readonly phase: CalendarEventPhase; readonly daysUntil: number }
   | { readonly kind: 'intermission'; readonly nextPhase: CalendarEventPhase; readonly hoursUntil: number }
   | { readonly kind: 'closed' }
+  /** By the calendar it is in this phase, but nobody has said yet whether the cup was drawn at all: see `shownStatus`. */
+  | { readonly kind: 'awaited'; readonly phase: CalendarEventPhase }
   /** Said to those who had paid. The calendar knows nothing of it: see `shownStatus`. */
   | { readonly kind: 'cancelled' }
 
@@ -32,8 +34,7 @@ export function nextStatusChangeMs(event: Pick<CalendarEvent, 'phases'>, nowIso:
       return parseIsoMs(status.phase.startsAtIso) - (status.daysUntil - 1) * DAY_MS
     case 'intermission':
       return parseIsoMs(status.nextPhase.startsAtIso) - (status.hoursUntil - 1) * HOUR_MS
-    case 'closed':
-    case 'cancelled':
+    default:
       return undefined
   }
 }

@@ -15,6 +15,8 @@ function textOf(status: PhaseStatus, closedText: string): string {
       return `${status.nextPhase.name} · ${status.hoursUntil <= 1 ? 'Starts soon' : `in ${status.hoursUntil}h`}`
     case 'upcoming':
       return status.daysUntil <= 1 ? `${status.phase.name} · Tomorrow` : `Opens in ${status.daysUntil} days`
+    case 'awaited':
+      return status.phase.name
     case 'closed':
       return closedText
     case 'cancelled':

@@ -22,7 +22,7 @@ afterEach(() => {
 const launch = findCalendarEvent('grand-opening')!
 const show = (nowIso: string, event: CalendarEvent = launch, part?: OwnPart) => {
   const onEnter = vi.fn()
-  render(<EventDetailView {...{ event, nowIso, part, onEnter }} onBack={() => {}} />)
+  render(<EventDetailView {...{ event, nowIso, part, onEnter }} cup={null} onBack={() => {}} />)
   return onEnter
 }
 const showCup = (nowIso: string, event: CalendarEvent, cup: DrawnCup, part?: OwnPart) =>

@@ -29,8 +29,8 @@ type EventDetailViewProps = {
   part?: OwnPart
   /** Asks again for what could not be read. */
   onRetry?: () => void
-  /** Once the open round is over. */
-  cup?: DrawnCup
+  /** Null before it is drawn; absent while nobody knows. */
+  cup?: DrawnCup | null
 }
 
 const GUEST: OwnPart = { kind: 'guest' }

@@ -10,7 +10,7 @@ type RewardsSectionProps = {
   event: CalendarEvent
   summary: PrizePoolSummary
   prize: PrizeHeadline | null
-  cup?: DrawnCup
+  cup?: DrawnCup | null
 }
 
 export function RewardsSection({ event, summary, prize, cup }: RewardsSectionProps) {
@@ -79,9 +79,9 @@ export function RewardsSection({ event, summary, prize, cup }: RewardsSectionPro
 function headOf(
   summary: PrizePoolSummary,
   prize: PrizeHeadline | null,
-  cup?: DrawnCup,
+  cup?: DrawnCup | null,
 ): [title: string, note?: string] {
-  if (!prize) return ['No prizes were paid']
+  if (!prize) return [cup?.isCancelled ? 'No prizes were paid' : 'The prizes are not known yet']
   if (!cup) return [summary.prizePoolLabel, summary.prizePoolNote]
   return [`${PRIZE_LABELS[prize.kind]} · ${wholeNumberText(prize.coins)}`, `${cup.players} players in the cup`]
 }

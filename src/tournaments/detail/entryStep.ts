@@ -26,7 +26,7 @@ const LOOKING = 'Looking for your entry…'
 
 const standing = (label: string, note: string, partner?: string): EntryStep => ({ label, note, partner, tone: 'quiet' })
 
-type Situation = { event: CalendarEvent; status: PhaseStatus; part: OwnPart; cup?: DrawnCup }
+type Situation = { event: CalendarEvent; status: PhaseStatus; part: OwnPart; cup?: DrawnCup | null }
 
 export function entryStep(situation: Situation): EntryStep {
   const { event, status, part, cup } = situation
@@ -39,6 +39,7 @@ export function entryStep(situation: Situation): EntryStep {
     )
   const phase = currentPhaseOf(status)
   if (phase?.key === 'open') return openRoundStep(situation, status.kind === 'live')
+  if (status.kind === 'awaited') return standing(status.phase.name, LOOKING)
   if (part.kind === 'entered') return ownStep(situation, part)
   const label = phase ? `${phase.name} · ${status.kind === 'live' ? 'auto-advance' : 'soon'}` : 'Event closed'
   switch (part.kind) {

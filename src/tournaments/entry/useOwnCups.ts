@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useRef } from 'react'
 import { memberId, type WhoPlays } from '../../accounts/session/whoPlays'
 import { useBackendCall } from '../../shell/backend/useBackendCall'
 import type { DrawnCups } from '../liveBracket/useDrawnCups'
@@ -9,10 +9,14 @@ const LOOK_AGAIN_MS = 60_000
 type Own = { partIn: (slug: string) => OwnPart; reload: () => void }
 
 /** What the player has entered, and how far they have come: read again whenever a cup is drawn or played on. */
-export function useOwnCups(who: WhoPlays, cups: DrawnCups): Own {
+export function useOwnCups(who: WhoPlays, cups: DrawnCups | undefined): Own {
   const answer = useBackendCall<OwnCups>(memberId(who), () => fetchOwnCups(), { everyMs: LOOK_AGAIN_MS })
   const { reload } = answer
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each news of the cups may be one of the player
-  useEffect(() => reload(), [cups, reload])
+  const known = useRef(cups)
+  useEffect(() => {
+    // Each news of the cups may be one of the player; the first answer is none.
+    if (known.current && cups !== known.current) reload()
+    known.current = cups
+  }, [cups, reload])
   return { partIn: (slug) => ownPartIn(slug, who.kind, answer), reload }
 }

@@ -119,7 +119,9 @@ function MetaLine({ bracket, word }: { bracket: EventBracketRow; word: string })
     <p className="lbp-meta" data-testid="lbp-meta">
       <span>{bracket.participant_count} entrants</span>
       {dot}
-      <span>{bracket.total_rounds} rounds</span>
+      <span>
+        {bracket.total_rounds} {bracket.total_rounds === 1 ? 'round' : 'rounds'}
+      </span>
       {dot}
       <span>status {word}</span>
     </p>

@@ -50,8 +50,12 @@ async function fetchDrawnCups() {
   return { ok: true, value: new Map(cups) } as const
 }
 
-/** The cups that are drawn or cancelled. An open page hears of each. */
-export function useDrawnCups(): DrawnCups {
+/** One of them: null where none is drawn, undefined as long as they are not read. */
+export const drawnCupOf = (cups: DrawnCups | undefined, slug: string): DrawnCup | null | undefined =>
+  cups && (cups.get(slug) ?? null)
+
+/** The cups that are drawn or cancelled; undefined until they are read. An open page hears of each. */
+export function useDrawnCups(): DrawnCups | undefined {
   const answer = useBackendCall<DrawnCups>('drawn cups', fetchDrawnCups)
   const { reload } = answer
   useEffect(
@@ -63,5 +67,7 @@ export function useDrawnCups(): DrawnCups {
       }),
     [reload],
   )
-  return ('value' in answer && answer.value) || NONE
+  if ('value' in answer && answer.value) return answer.value
+  // Without an answer the calendar alone has to do.
+  return answer.kind === 'loading' ? undefined : NONE
 }

@@ -12,7 +12,8 @@ import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { currentProduct } from '../../shell/product/product'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { useDemoTournament } from '../bracket/useDemoTournament'
-import { ENTRY_COINS, findCalendarEvent } from '../calendar/eventCalendar'
+import { ENTRY_COINS, EVENT_CALENDAR, findCalendarEvent } from '../calendar/eventCalendar'
+import { phaseStatusAt } from '../calendar/phaseStatus'
 import { DefinitionDetail } from '../definitions/DefinitionDetail'
 import { DefinitionOverview } from '../definitions/DefinitionOverview'
 import { TournamentModesTeaser } from '../definitions/TournamentModesTeaser'
@@ -23,8 +24,9 @@ import { EventDetailView } from '../detail/EventDetailView'
 import type { OwnPart } from '../entry/ownCups'
 import { useOwnCups } from '../entry/useOwnCups'
 import { usePhaseEntry } from '../entry/usePhaseEntry'
-import { type DrawnCups, useDrawnCups } from '../liveBracket/useDrawnCups'
+import { type DrawnCups, drawnCupOf, useDrawnCups } from '../liveBracket/useDrawnCups'
 import { EventScheduleHub } from '../schedule/EventScheduleHub'
+import { isSeasonOver } from '../schedule/hubStatus'
 import './TournamentsPage.css'
 
 /** The season's events; with `?event=` one of them in full. */
@@ -39,12 +41,14 @@ export function TournamentsPage() {
   const cups = useDrawnCups()
   const own = useOwnCups(wallet.who, cups)
   const entry = usePhaseEntry(event, wallet, own)
+  const nowIso = new Date().toISOString()
+  const isOver = isSeasonOver(EVENT_CALENDAR.map((each) => phaseStatusAt(each, nowIso)))
   const hasDock = !event && definitionId === null
   return (
     <>
       <PremiumPageShell
         title="Tournaments"
-        subtitle={`${formatCount(ENTRY_COINS)} coins a player for each cup. In-game rewards only.`}
+        subtitle={`${isOver ? '' : `${formatCount(ENTRY_COINS)} coins a player for each cup. `}In-game rewards only.`}
         backTo={routes.lobby}
         noScroll
         hasBottomDock={hasDock}
@@ -64,7 +68,7 @@ export function TournamentsPage() {
               event={event}
               part={own.partIn(event.slug)}
               onRetry={own.reload}
-              cup={cups.get(event.slug)}
+              cup={drawnCupOf(cups, event.slug)}
               onBack={() => navigate(routes.tournaments)}
               onEnter={entry.ask}
             />
@@ -86,7 +90,7 @@ export function TournamentsPage() {
 }
 
 type HubProps = {
-  cups: DrawnCups
+  cups: DrawnCups | undefined
   partIn: (slug: string) => OwnPart
   isDev: boolean
   definitionId: string | null

@@ -15,12 +15,12 @@ export const PRIZE_LABELS: Readonly<Record<PrizeHeadline['kind'], string>> = {
 }
 
 /** What an event pays: as it was projected until the cup is drawn, then as it is. Null where nothing is paid. */
-export function prizeHeadline(event: CalendarEvent, status: PhaseStatus, cup?: DrawnCup): PrizeHeadline | null {
+export function prizeHeadline(event: CalendarEvent, status: PhaseStatus, cup?: DrawnCup | null): PrizeHeadline | null {
   if (cup?.isCancelled) return null
   const isGuaranteed = event.prizePoolMode === 'guaranteed_launch'
   if (cup && cup.prizePool !== null)
     return { kind: cup.isPaid ? 'paid' : isGuaranteed ? 'guaranteed' : 'drawn', coins: cup.prizePool }
-  // Over, and nobody has told of a prize.
-  if (status.kind === 'closed' || status.kind === 'cancelled') return null
+  // Over or drawn, and nobody has told of a prize.
+  if (status.kind === 'closed' || status.kind === 'cancelled' || status.kind === 'awaited') return null
   return { kind: isGuaranteed ? 'guaranteed' : 'projected', coins: event.prizePoolEstimateCoins }
 }

@@ -14,7 +14,12 @@ import { displayPhaseForStatus, hubStatusLabel } from './hubStatus'
 import { usePoolCountUp } from './usePoolCountUp'
 import './CupCard.css'
 
-type CupCardProps = { event: CalendarEvent; status: PhaseStatus; cup?: DrawnCup; onSelect?: (slug: string) => void }
+type CupCardProps = {
+  event: CalendarEvent
+  status: PhaseStatus
+  cup?: DrawnCup | null
+  onSelect?: (slug: string) => void
+}
 
 type EventColours = CSSProperties & Record<'--evt-primary' | '--evt-secondary' | '--evt-glow', string>
 

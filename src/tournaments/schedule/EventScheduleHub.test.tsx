@@ -16,7 +16,7 @@ const Address = () => {
 const open = (props: Parameters<typeof EventScheduleHub>[0] = {}) =>
   render(
     <MemoryRouter initialEntries={['/tournaments']}>
-      <EventScheduleHub {...props} />
+      <EventScheduleHub cups={new Map()} {...props} />
       <Address />
     </MemoryRouter>,
   )
@@ -31,6 +31,12 @@ test.each([
   expect(text('event-card-grand-opening-status')).toBe(label)
   expect(screen.getByTestId('event-card-grand-opening').dataset.statusState).toBe(state)
   expect(text('event-card-grand-opening-window-strip')).toBe(window)
+})
+
+test('until it is known whether a cup was drawn, its card promises nothing', () => {
+  open({ nowIso: '2026-06-18T15:00:00Z', cups: undefined })
+  expect(text('event-card-grand-opening-status')).toBe('Cup Bracket')
+  expect(screen.queryByTestId('event-card-grand-opening-prize-pool')).toBeNull()
 })
 
 test('after the last cup the hub says so, and its cards promise nothing', () => {

@@ -4,8 +4,9 @@ import { EVENT_CALENDAR } from '../calendar/eventCalendar'
 import { useEventTime } from '../calendar/useEventTime'
 import type { OwnPart } from '../entry/ownCups'
 import { shownStatus } from '../liveBracket/shownStatus'
-import type { DrawnCups } from '../liveBracket/useDrawnCups'
+import { type DrawnCups, drawnCupOf } from '../liveBracket/useDrawnCups'
 import { CupCard } from './CupCard'
+import { isSeasonOver } from './hubStatus'
 import { useCarousel } from './useCarousel'
 import '../../shell/chrome/LandscapePages.css'
 import './EventScheduleHub.css'
@@ -26,10 +27,10 @@ export function EventScheduleHub({ nowIso, cups, partIn, onSelectEvent }: EventS
   const row = useRef<HTMLUListElement>(null)
   const { index, goTo } = useCarousel(row, EVENT_CALENDAR.length)
   const cards = EVENT_CALENDAR.map((event) => {
-    const cup = cups?.get(event.slug)
+    const cup = drawnCupOf(cups, event.slug)
     return { event, cup, status: shownStatus(event, time, partIn?.(event.slug), cup) }
   })
-  const isOver = cards.every(({ status }) => status.kind === 'closed' || status.kind === 'cancelled')
+  const isOver = isSeasonOver(cards.map(({ status }) => status))
   return (
     <section className="esh-root" data-testid="event-schedule-hub">
       <HeroHead
@@ -79,6 +80,8 @@ export function EventScheduleHub({ nowIso, cups, partIn, onSelectEvent }: EventS
         </div>
       </section>
       <p className="esh-compliance" data-testid="event-schedule-compliance">
+        {/* Where the head has no room. */}
+        {isOver && <b className="esh-over">The season has ended. </b>}
         In-game items only · No cash value · No real-money prizes · No withdrawals
       </p>
     </section>

@@ -4,6 +4,9 @@ import { type PhaseStatusLabel, phaseStatusLabel } from '../calendar/phaseStatus
 
 export const hubStatusLabel = (status: PhaseStatus): PhaseStatusLabel => phaseStatusLabel(status, 'Closed')
 
+export const isSeasonOver = (statuses: readonly PhaseStatus[]): boolean =>
+  statuses.every(({ kind }) => kind === 'closed' || kind === 'cancelled')
+
 /** The phase whose window a card shows: the one that is on or comes next, after the end the last. */
 export function displayPhaseForStatus(event: CalendarEvent, status: PhaseStatus): CalendarEventPhase {
   switch (status.kind) {

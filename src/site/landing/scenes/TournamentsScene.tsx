@@ -9,16 +9,21 @@ const TONES: Readonly<Record<string, string>> = { 'grand-opening': 'sky', 'poson
 
 const isOver = (event: CalendarEvent, nowIso: string) => phaseStatusAt(event, nowIso).kind === 'closed'
 
+function canStillEnter(event: CalendarEvent, nowIso: string): boolean {
+  const status = phaseStatusAt(event, nowIso)
+  return status.kind === 'upcoming' || (status.kind === 'live' && status.phase.key === 'open')
+}
+
 function cardOf(event: CalendarEvent, nowIso: string): SceneCard {
   const pool = event.prizePoolMode === 'guaranteed_launch' ? 'Guaranteed pool' : 'Projected pool'
   const facts = [
     ['Dates', phaseWindowLabel(event)],
-    ...(isOver(event, nowIso)
-      ? [['Entries', 'closed']]
-      : [
+    ...(canStillEnter(event, nowIso)
+      ? [
           ['Entry', `${formatCount(event.entryCoinsPerPlayer)} coins per player, once`],
           [pool, `${formatCount(event.prizePoolEstimateCoins)} coins`],
-        ]),
+        ]
+      : [['Entries', 'closed']]),
   ]
   return {
     tone: TONES[event.slug] ?? 'gold',
