@@ -86,6 +86,8 @@ describe('one payment for one reason', () => {
     for (const name of untrue) expect(await claim(name), name).toMatchObject({ xp_awarded: 0, xp_total: 250 })
     expect(await claim('season/s1/free/1')).toMatchObject({ xp_awarded: 100, xp_total: 350 })
     expect(await claim('season/s1/premium/3')).toMatchObject({ xp_awarded: 200, xp_total: 550 })
+    const claims = ['mission/2026-03-02/win_one_match', 'season/s1/free/1', 'season/s1/premium/3']
+    expect(await world.call(ann, 'get_my_progress_claims_v1')).toEqual({ claims })
   })
 
   it('shows a new player the same balance whichever lobby answer comes first', async () => {

@@ -140,6 +140,8 @@ export const forPlayers: Case[] = [
   ['get_referral_stats_v1', 'row', 'referral_code text, total_invited number, total_coins_earned number'],
   ['get_my_card_backs', 'row', 'owned_ids list, equipped_id text?'],
   ['get_my_decks_v1', 'row', 'owned_ids list'],
+  ['get_my_progress_claims_v1', 'row', 'claims list'],
+  ['get_my_career_v1', 'rows', 'game text, matches_played number, matches_won number, hands_played number'],
   ['claim_progress_xp_v1', 'row', 'xp_awarded number, xp_total number', { p_claim: 'season/s1/free/1' }],
   [
     'unlock_deck_v1',

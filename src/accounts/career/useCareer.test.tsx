@@ -11,15 +11,28 @@ vi.mock('../session/useAuth', () => {
   const getSnapshot = () => ({ status: 'authenticated', user: player })
   return { authStore: { getSnapshot, subscribe: () => () => {} }, useAuth: getSnapshot, onSignOut: () => {} }
 })
-const told = { games_played: 12, games_won: 3, hands_played: 90, kestani29: { games_played: 2 } }
+const career = [
+  { game: 'kestani29', matches_played: 99, matches_won: 99, hands_played: 99 },
+  { game: 'velmora304', matches_played: 12, matches_won: 3, hands_played: 90 },
+]
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({ rpc: async () => ({ data: told, error: null }) }),
+  backendOrNothing: () => ({
+    rpc: async (name: string) => ({ data: name === 'get_my_career_v1' ? career : { xp_total: 5 }, error: null }),
+  }),
 }))
 
 const seat = {
-  ...{ seatId: 'P1', displayName: 'Ana', avatarUrl: null, initial: 'A', team: 'A', botTier: null },
-  ...{ isDealer: false, isLeader: false, isLocalPlayer: true, isBot: false },
+  seatId: 'P1',
+  displayName: 'Ana',
+  avatarUrl: null,
+  initial: 'A',
+  team: 'A',
+  botTier: null,
+  isDealer: false,
+  isLeader: false,
+  isLocalPlayer: true,
+  isBot: false,
 } as const
 const words = { none: 'No matches yet.', guest: '' }
 const testIds = { heading: 'heading', matches: 'matches', ghosts: 'ghosts' }

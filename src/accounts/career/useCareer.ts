@@ -1,24 +1,25 @@
 import { useEffect, useMemo } from 'react'
 import * as v from 'valibot'
+import { callProcedure } from '../../shell/backend/procedure'
 import type { ProductId } from '../../shell/product/product'
 import { createLocalRecord, useLocalRecord } from '../../shell/storage/localRecord'
-import { fetchPublicProfile } from '../profile/fetchPublicProfile'
 import { memberId, useWhoPlays, whoPlays } from '../session/whoPlays'
 import { CAREER_STATS, type CareerStats } from './careerStats'
 import { DEFAULT_GAME } from './perGame'
 
-const figures = v.fallback(v.object({ matchesPlayed: v.number(), matchesWon: v.number(), handsPlayed: v.number() }), {
-  matchesPlayed: 0,
-  matchesWon: 0,
-  handsPlayed: 0,
+const careerRow = v.object({
+  game: v.picklist(['velmora304', 'kestani29']),
+  matches_played: v.number(),
+  matches_won: v.number(),
+  hands_played: v.number(),
 })
-const schema = v.object({ velmora304: figures, kestani29: figures })
+type CareerRow = v.InferOutput<typeof careerRow>
 
 /** What the player's account has counted, on whichever device; as it was last told. */
-const accountCareer = createLocalRecord<v.InferOutput<typeof schema>>({
+const accountCareer = createLocalRecord<readonly CareerRow[]>({
   key: 'velmora304.accountCareer.v1',
-  schema,
-  initial: () => v.parse(schema, {}),
+  schema: v.fallback(v.array(careerRow), []),
+  initial: () => [],
 })
 
 const FRESH_MS = 15_000
@@ -28,9 +29,9 @@ let lastAsked = { userId: '', atMs: 0 }
 async function askAccount(userId: string): Promise<void> {
   if (lastAsked.userId === userId && Date.now() - lastAsked.atMs < FRESH_MS) return
   lastAsked = { userId, atMs: Date.now() }
-  const answer = await fetchPublicProfile({ targetUserId: userId, refresh: true })
-  if (answer.status !== 'ok') lastAsked = { userId: '', atMs: 0 }
-  else if (memberId(whoPlays()) === userId) accountCareer.write(answer.profile.career)
+  const answer = await callProcedure('get_my_career_v1', {}, v.array(careerRow), { answer: 'whole' })
+  if (!answer.ok) lastAsked = { userId: '', atMs: 0 }
+  else if (memberId(whoPlays()) === userId) accountCareer.write(answer.value)
 }
 
 export type Career = CareerStats & {
@@ -44,7 +45,7 @@ export type Career = CareerStats & {
  */
 export function useCareer(gameId: ProductId = DEFAULT_GAME): Career {
   const own = useLocalRecord(CAREER_STATS[gameId])
-  const told = useLocalRecord(accountCareer)[gameId]
+  const told = useLocalRecord(accountCareer).find(({ game }) => game === gameId)
   const userId = memberId(useWhoPlays())
   const { matchesPlayed } = own
 
@@ -53,11 +54,14 @@ export function useCareer(gameId: ProductId = DEFAULT_GAME): Career {
     if (userId) void askAccount(userId)
   }, [userId, matchesPlayed])
 
-  return useMemo(
-    () =>
-      told.matchesPlayed > own.matchesPlayed
-        ? { ...own, ...told, handsPlayed: Math.max(own.handsPlayed, told.handsPlayed), isAccounts: true }
-        : { ...own, isAccounts: false },
-    [own, told],
-  )
+  return useMemo(() => {
+    if (!told || told.matches_played <= own.matchesPlayed) return { ...own, isAccounts: false }
+    return {
+      ...own,
+      matchesPlayed: told.matches_played,
+      matchesWon: told.matches_won,
+      handsPlayed: Math.max(own.handsPlayed, told.hands_played),
+      isAccounts: true,
+    }
+  }, [own, told])
 }

@@ -162,9 +162,10 @@ const MATCHES_FOR_A_RATE = 5
 
 function ProfileFigures({ profile, isOwn }: { profile: PublicProfile; isOwn: boolean }) {
   const { profileLevel, xpTotal, coinsBalance } = profile
-  const gameId = currentProduct().id
-  const own = useCareer(gameId)
-  const { matchesPlayed, matchesWon } = isOwn ? own : profile.career[gameId]
+  const own = useCareer(currentProduct().id)
+  // One's own card says what one's profile says, of the game that is played here.
+  const matchesPlayed = isOwn ? own.matchesPlayed : profile.gamesPlayed
+  const matchesWon = isOwn ? own.matchesWon : profile.gamesWon
   const { xpInLevel, xpToNext, progressPercent } = levelProgress(xpTotal)
   const hasRate = matchesPlayed >= MATCHES_FOR_A_RATE
   const figures = [

@@ -1,6 +1,5 @@
 import * as v from 'valibot'
 import { callProcedure, needsSignIn, type ProcedureClient } from '../../shell/backend/procedure'
-import type { ProductId } from '../../shell/product/product'
 import { onSignOut } from '../session/useAuth'
 
 /** What everybody who is signed in may see of a player. */
@@ -14,15 +13,7 @@ export type PublicProfile = {
   readonly gamesWon: number
   readonly gamesLost: number
   readonly coinsBalance: number
-  /** By game; the figures above are those of 304. */
-  readonly career: Readonly<Record<ProductId, AccountFigures>>
   readonly updatedAt: string
-}
-
-export type AccountFigures = {
-  readonly matchesPlayed: number
-  readonly matchesWon: number
-  readonly handsPlayed: number
 }
 
 export type PublicProfileResult =
@@ -47,14 +38,6 @@ const total = v.pipe(
   v.transform((value) => toFiniteNumber(value, 0)),
 )
 
-const gameFigures = v.object({ games_played: count, games_won: count, hands_played: count })
-const NO_FIGURES = { games_played: 0, games_won: 0, hands_played: 0 }
-const figuresOf = (row: v.InferOutput<typeof gameFigures>): AccountFigures => ({
-  matchesPlayed: row.games_played,
-  matchesWon: row.games_won,
-  handsPlayed: row.hands_played,
-})
-
 const answer = v.pipe(
   v.record(v.string(), v.unknown()),
   v.check((row) => Object.keys(row).length > 0),
@@ -67,8 +50,6 @@ const answer = v.pipe(
     games_played: count,
     games_won: count,
     games_lost: count,
-    hands_played: count,
-    kestani29: v.fallback(gameFigures, NO_FIGURES),
     coins_balance: v.optional(total, 0),
     updated_at: text,
   }),
@@ -107,7 +88,6 @@ export async function fetchPublicProfile({ targetUserId, refresh, client }: Opti
     gamesWon: row.games_won,
     gamesLost: row.games_lost,
     coinsBalance: row.coins_balance,
-    career: { velmora304: figuresOf(row), kestani29: figuresOf(row.kestani29) },
     updatedAt: row.updated_at ?? new Date().toISOString(),
   }
   cache.set(targetUserId, { value: profile, expiresAt: Date.now() + PUBLIC_PROFILE_CACHE_TTL_MS })

@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
@@ -8,6 +8,7 @@ import { isDevFlag } from '../../shell/flags/isDevFlag'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
 import { currentProduct } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { takeOverClaims } from '../progression/claimsElsewhere'
 import { type BattlePassTrack, buildBattlePassTiers, currentPassTier } from '../progression/seasonPass'
 import { useLocalProgression } from '../progression/useLocalProgression'
 import { PassProgress } from '../seasonPass/PassProgress'
@@ -44,6 +45,15 @@ export function BattlePassPage() {
     },
     [firstTier],
   )
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each player has claims of their own
+  useEffect(() => void takeOverClaims(), [who])
+
+  /** What was claimed on another device is neither offered nor paid again. */
+  function claimOnce(tier: number, track: BattlePassTrack): void | Promise<void> {
+    if (isGuest) return claim(tier, track)
+    return takeOverClaims().then(() => claim(tier, track))
+  }
 
   function claim(tier: number, track: BattlePassTrack) {
     const claimed = progression.claimBattlePassTier(tier, track, tiers)
@@ -101,7 +111,7 @@ export function BattlePassPage() {
                 tiers={tiers}
                 pass={pass}
                 justClaimed={isFresh && lastClaim?.track === track ? lastClaim.tier : null}
-                onClaim={claim}
+                onClaim={claimOnce}
               />
             ))}
             <p className="pass-notice" data-testid="bp-cosmetic-notice">

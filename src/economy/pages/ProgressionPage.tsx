@@ -1,10 +1,12 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
 import { PremiumDetailView } from '../../shell/chrome/PremiumDetailView'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { currentProduct } from '../../shell/product/product'
 import type { CosmeticCategory } from '../catalogues/cosmetics'
+import type { DailyMissionId } from '../catalogues/dailyMissions'
+import { takeOverClaims } from '../progression/claimsElsewhere'
 import { coinsForTables } from '../progression/tableTierChoice'
 import { useLocalProgression } from '../progression/useLocalProgression'
 import { DailyMissionsPanel } from '../progressionPage/DailyMissionsPanel'
@@ -31,6 +33,9 @@ export function ProgressionPage() {
   const { who, balance } = wallet
   const isGuest = who.kind === 'guest'
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each player has claims of their own
+  useEffect(() => void takeOverClaims(), [who])
+
   const [seenFocus, setSeenFocus] = useState('')
   const [openId, setOpenId] = useState<HubCardId | null>(null)
   const [category, setCategory] = useState<CosmeticCategory | null>(null)
@@ -38,6 +43,12 @@ export function ProgressionPage() {
     setSeenFocus(focus)
     if (focus === 'daily' || focus === 'missions') setOpenId(focus)
     else if (!focus) setOpenId(null)
+  }
+
+  /** What was claimed on another device is neither offered nor paid again. */
+  function claimMission(id: DailyMissionId): void | Promise<void> {
+    if (isGuest) return progression.claimMission(id)
+    return takeOverClaims().then(() => progression.claimMission(id))
   }
 
   function leavePanel() {
@@ -59,9 +70,7 @@ export function ProgressionPage() {
       case 'daily':
         return <DailyRewardPanel state={state} todayIso={todayIso} onClaim={progression.claimDaily} />
       case 'missions':
-        return (
-          <DailyMissionsPanel state={state} todayIso={todayIso} isGuest={isGuest} onClaim={progression.claimMission} />
-        )
+        return <DailyMissionsPanel state={state} todayIso={todayIso} isGuest={isGuest} onClaim={claimMission} />
       case 'tiers':
         return (
           <TableTiersPanel

@@ -30,16 +30,19 @@ export type MatchResultBreakdown = {
   readonly levelUpMilestoneLabel?: string
 }
 
+const NO_TIER = { winnerBonus: 0, loserCompletionReward: 0 }
+
 /** One finished match: its coins and XP, the day's missions, the season and the rewards of a new level. */
 export function applyMatchResult(
   state: ProgressionState,
   outcome: MatchOutcome,
   dateIso: string,
-  tierIdOverride?: TableTierId,
+  /** Null for a match that no tier pays for. */
+  tierIdOverride?: TableTierId | null,
   handsPlayed = 0,
 ): MatchResultBreakdown {
   const won = outcome === 'win'
-  const tier = findTableTier(tierIdOverride ?? state.selectedTableTier)
+  const tier = tierIdOverride === null ? NO_TIER : findTableTier(tierIdOverride ?? state.selectedTableTier)
   const base = MATCH_COMPLETION_REWARD
   const bonus = won ? MATCH_WIN_BONUS : { coins: 0, xp: 0 }
   const tierAwardCoins = won ? tier.winnerBonus : tier.loserCompletionReward

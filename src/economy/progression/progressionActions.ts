@@ -1,3 +1,5 @@
+import * as v from 'valibot'
+import { createLocalRecord } from '../../shell/storage/localRecord'
 import type { TableTierId } from '../catalogues/tableTiers'
 import { claimProgressXp } from '../rewards/progressXpClaims'
 import { addVelmoraCoins, addXp } from './coinsAndXp'
@@ -17,8 +19,8 @@ export type MatchEndOptions = {
   readonly mode?: string
   readonly authState?: RewardAuthState
   readonly matchType?: string
-  /** Else the tier that the player has selected. */
-  readonly tierIdOverride?: TableTierId
+  /** Else the tier that the player has selected; null for a match that no tier pays for. */
+  readonly tierIdOverride?: TableTierId | null
   /** A match that has been applied under this id is not applied again. */
   readonly matchId?: string
   readonly handsPlayed?: number
@@ -31,7 +33,13 @@ export type ProgressionBundle = {
   readonly items?: readonly string[]
 }
 
-const appliedMatchIds = new Set<string>()
+/** A private table can be opened again after its match. */
+const appliedMatches = createLocalRecord<readonly string[]>({
+  key: 'velmora304.progression.appliedMatches.v1',
+  schema: v.array(v.string()),
+  initial: () => [],
+})
+const APPLIED_KEPT = 40
 
 type Outcome = { readonly ok: true; readonly next: ProgressionState } | { readonly ok: false }
 
@@ -47,8 +55,10 @@ function applyMatchEnd(outcome: MatchOutcome, options: MatchEndOptions = {}): vo
   if (!modeEarnsRewards(mode)) return
   const isChecked = authState !== undefined || matchType !== undefined
   if (isChecked && !checkRewardAuthEligibility({ mode, authState: authState ?? 'unknown', matchType }).eligible) return
-  if (matchId && appliedMatchIds.has(matchId)) return
-  if (matchId) appliedMatchIds.add(matchId)
+  if (matchId) {
+    if (appliedMatches.read().includes(matchId)) return
+    appliedMatches.update((now) => [...now, matchId].slice(-APPLIED_KEPT))
+  }
   const result = applyMatchResult(
     loadProgressionState(),
     outcome,

@@ -2,6 +2,7 @@
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { equipCardBackLocally, isCardBackOwned, readActiveCardBackId } from '../../cardart/cardBackStore'
+import { withClaims } from './claimsElsewhere'
 import { syncCardBacksKeepingGifts } from './giftedCardBacks'
 import { progressionActions } from './progressionActions'
 import { loadProgressionState, saveProgressionState } from './progressionRecord'
@@ -35,6 +36,29 @@ test.each([
 test('one match counts once, however often it is reported', () => {
   for (let i = 0; i < 3; i++) progressionActions.applyMatchEnd('win', { matchId: 'the evening match', handsPlayed: 2 })
   expect(loadProgressionState()).toMatchObject({ xp: 150, completedMatches: 1, completedHands: 2 })
+})
+
+test('a private match counts for missions and season, is worth what the account is paid, and counts once after a reload', async () => {
+  const match = { mode: 'private', authState: 'signed', matchType: 'completed', matchId: 'ROOM01' } as const
+  progressionActions.applyMatchEnd('win', { ...match, handsPlayed: 9, tierIdOverride: null })
+  vi.resetModules()
+  const afterReload = (await import('./progressionActions')).progressionActions
+  afterReload.applyMatchEnd('win', { ...match, handsPlayed: 9, tierIdOverride: null })
+  expect(loadProgressionState()).toMatchObject({
+    velmoraCoins: 150,
+    xp: 150,
+    dailyMissionProgress: { completedMatches: 1, wonMatches: 1, playedHands: 9 },
+    battlePassState: { seasonXp: 150 },
+  })
+})
+
+test("what was claimed on another device is claimed here, too: today's missions and the season's tiers", () => {
+  const yesterday = { ...loadProgressionState(), claimedDailyMissions: ['play_three_hands'] }
+  const claims = ['mission/2026-03-01/win_one_match', 'mission/2026-03-02/complete_one_match', 'season/s1/free/2']
+  expect(withClaims(yesterday, claims, '2026-03-02')).toMatchObject({
+    claimedDailyMissions: ['complete_one_match'],
+    battlePassState: { freeClaimedTiers: [2], premiumClaimedTiers: [] },
+  })
 })
 
 test('two tabs build on each other', async () => {

@@ -17,7 +17,11 @@ const MISSION_ICONS: Readonly<Record<DailyMissionId, string>> = {
 
 const BUTTONS = { claimed: 'Claimed', ready: 'Claim', progress: 'Locked' } as const
 
-type MissionsProps = { state: ProgressionState; todayIso: string; onClaim: (id: DailyMissionId) => void }
+type MissionsProps = {
+  state: ProgressionState
+  todayIso: string
+  onClaim: (id: DailyMissionId) => void | Promise<void>
+}
 
 /** What a player can do today, and what it pays. */
 export const DailyMissionsPanel = ({ isGuest, ...missions }: MissionsProps & { isGuest: boolean }) => (
@@ -40,9 +44,11 @@ function MissionRow({ mission, state, todayIso, onClaim }: MissionsProps & { mis
   const { id, title, target, counter, reward } = mission
   const { dailyMissionProgress, claimedDailyMissions } = state
   const isToday = dailyMissionProgress.dateIso === todayIso
-  const done = isToday ? Math.min(dailyMissionProgress[counter], target) : 0
   const isReady = isDailyMissionComplete(state, id, todayIso)
   const standing = isToday && claimedDailyMissions.includes(id) ? 'claimed' : isReady ? 'ready' : 'progress'
+  const counted = isToday ? Math.min(dailyMissionProgress[counter], target) : 0
+  // It may have been done and claimed on another device.
+  const done = standing === 'claimed' ? target : counted
   const coins = formatCount(reward.coins)
   const xp = formatCount(reward.xp)
   return (

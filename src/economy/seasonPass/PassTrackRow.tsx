@@ -20,7 +20,7 @@ type PassTrackRowProps = {
   pass: BattlePassState
   /** The tier whose reward was taken a moment ago. */
   justClaimed: number | null
-  onClaim: (tier: number, track: BattlePassTrack) => void
+  onClaim: (tier: number, track: BattlePassTrack) => void | Promise<void>
 }
 
 /** The first tier whose reward waits for the player. */

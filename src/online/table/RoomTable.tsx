@@ -72,7 +72,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
   const [isChatOpen, openChat] = useState(false)
   const [unreadChats, setUnreadChats] = useState(0)
   useRoomSounds(socket, table)
-  const reward = useRoomReward(table, roomId, mySeat, owner)
+  const reward = useRoomReward(table, roomId, mySeat, isSpectator ? null : owner)
   const seatRivalries = useSeatRivalries(owner, roomId)
   const spectators = useSpectatorCount({ authUserId: owner, roomId })
   const voice = useTableVoice(socket, table, mySeat)

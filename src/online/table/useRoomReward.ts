@@ -1,18 +1,39 @@
+import { useEffect } from 'react'
+import { progressionActions } from '../../economy/progression/progressionActions'
 import { type MatchRewardState, useMatchReward } from '../../economy/rewards/useMatchReward'
 import type { SeatId } from '../../engine/rules/seats'
 import { isRoomMatchOver } from '../../engine/view/roomScorecard'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { roomOutcome } from './roomResult'
 
-/** What the match has earned, asked for as soon as it is over. */
+/**
+ * What the match has earned, asked for as soon as it is over; missions and season count it like any other.
+ * `owner`: the account that played it; null for guests and spectators.
+ */
 export function useRoomReward(table: RoomPublicSnapshot, roomId: string, mySeat: SeatId, owner: string | null) {
+  const isOver = table.phase === 'CLOSED' && isRoomMatchOver(table) && !table.abandoned
+  const outcome = roomOutcome(table, mySeat)
+  const hands = table.handNumber ?? 1
+
+  useEffect(() => {
+    if (!isOver || !owner) return
+    progressionActions.applyMatchEnd(outcome === 'win' ? 'win' : 'loss', {
+      mode: 'private',
+      matchType: 'completed',
+      authState: 'signed',
+      matchId: roomId,
+      handsPlayed: hands,
+      tierIdOverride: null,
+    })
+  }, [isOver, owner, outcome, roomId, hands])
+
   const reward: MatchRewardState = useMatchReward({
     owner,
     matchId: roomId,
     mode: 'private',
-    outcome: roomOutcome(table, mySeat),
+    outcome,
     matchType: table.abandoned ? 'abandoned' : 'completed',
-    handsPlayed: Math.max(0, (table.handNumber ?? 1) - 1),
+    handsPlayed: Math.max(0, hands - 1),
     enabled: table.phase === 'CLOSED' && isRoomMatchOver(table),
   })
   return reward

@@ -1,0 +1,45 @@
+import * as v from 'valibot'
+import { memberId, whoPlays } from '../../accounts/session/whoPlays'
+import { answerWithin } from '../../shell/backend/answerWithin'
+import { callProcedure } from '../../shell/backend/procedure'
+import { localDateIso } from './localDates'
+import { rollMissionDay } from './missionProgress'
+import { loadProgressionState, saveProgressionState } from './progressionRecord'
+import type { ProgressionState } from './progressionState'
+
+/** How long a claim waits for the account; without an answer the device's word stands. */
+const PATIENCE_MS = 4000
+
+const union = <T>(own: readonly T[], others: readonly T[]): readonly T[] => [...new Set([...own, ...others])]
+
+/** Marks what the account has been paid for on another device: "mission/2026-03-02/win_one_match", "season/s1/free/7". */
+export function withClaims(state: ProgressionState, claims: readonly string[], today: string): ProgressionState {
+  const endsAfter = (start: string) =>
+    claims.flatMap((claim) => (claim.startsWith(start) ? [claim.slice(start.length)] : []))
+  const missions = endsAfter(`mission/${today}/`)
+  const season = state.battlePassState
+  const tiers = (track: string) => endsAfter(`season/${season.seasonId}/${track}/`).map(Number)
+  const now = missions.length > 0 ? rollMissionDay(state, today) : state
+  return {
+    ...now,
+    claimedDailyMissions: union(now.claimedDailyMissions, missions),
+    battlePassState: {
+      ...season,
+      freeClaimedTiers: union(season.freeClaimedTiers, tiers('free')),
+      premiumClaimedTiers: union(season.premiumClaimedTiers, tiers('premium')),
+    },
+  }
+}
+
+/** Takes over what the player has claimed on other devices. A guest has no others. */
+export async function takeOverClaims(): Promise<void> {
+  const userId = memberId(whoPlays())
+  if (!userId) return
+  const answer = callProcedure('get_my_progress_claims_v1', {}, v.object({ claims: v.array(v.string()) }))
+  const told = await answerWithin(PATIENCE_MS, answer).catch(() => null)
+  // Another player's records may be open by now.
+  if (!told?.ok || memberId(whoPlays()) !== userId) return
+  const state = loadProgressionState()
+  const next = withClaims(state, told.value.claims, localDateIso())
+  if (JSON.stringify(next) !== JSON.stringify(state)) saveProgressionState(next)
+}
