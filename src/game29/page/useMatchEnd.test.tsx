@@ -68,6 +68,7 @@ test('whoever leaves before the server has opened its record is paid once, and t
   expect(callsOf(GRANT)).toEqual([])
   page.unmount()
   await waitFor(() => expect(callsOf(GRANT)).toMatchObject([{ p_outcome: 'win', p_hands_played: 1 }]))
+  expect(callsOf(GRANT)[0].p_match_id, 'it was 29').toMatch(/^k29-[0-9a-f-]{36}$/)
   open({ data: 'record-1' })
   await waitFor(() => expect(callsOf(CLOSE)).toMatchObject([{ p_match_id: 'record-1', p_match_points_a: 4 }]))
   expect(callsOf(OPEN)).toHaveLength(1)
