@@ -57,7 +57,7 @@ export function KestaniDecksPage() {
           the felt + card-back palette only; scoring, bidding, trump, and hidden-info safety are unchanged.
         </p>
         <nav className="k29-dk-ways" aria-label="Ways on">
-          <ButtonLink to={PRODUCTS.velmora304.routes.decks}>Unlock decks</ButtonLink>
+          <ButtonLink to={`${PRODUCTS.velmora304.routes.decks}?from=kestani29`}>Unlock decks</ButtonLink>
           <BackToLobby code="dk" />
         </nav>
       </div>

@@ -8,7 +8,7 @@ import { Panel } from '../../shell/controls/Panel'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { PRODUCTS } from '../../shell/product/product'
 import { readKestaniTutorialProgress, saveKestaniTutorialProgress } from '../tutorial/kestaniTutorialProgress'
-import { firstTutorialStep, placeAfter } from '../tutorial/tutorialPlace'
+import { firstTutorialStep, placeAfter, placeAfterSkip } from '../tutorial/tutorialPlace'
 import { KESTANI_TUTORIAL_STEP_COUNT, KESTANI_TUTORIAL_STEPS } from '../tutorial/tutorialSteps'
 import './KestaniTutorialPage.css'
 
@@ -34,13 +34,13 @@ function useTutorialStep() {
     hasMoved.current = true
     setIndex((now) => Math.min(LAST, Math.max(0, now + by)))
   }
-  return { index, go }
+  return { index, go, isLookUp }
 }
 
 /** The game of 29 in ten lessons. */
 export function KestaniTutorialPage() {
   const navigate = useNavigate()
-  const { index, go } = useTutorialStep()
+  const { index, go, isLookUp } = useTutorialStep()
   const card = useRef<HTMLElement>(null)
   const step = KESTANI_TUTORIAL_STEPS[index]
 
@@ -53,8 +53,9 @@ export function KestaniTutorialPage() {
 
   const skip = () => {
     if (typeof window.confirm === 'function' && !window.confirm(KESTANI_TUTORIAL_SKIP_CONFIRM)) return
-    if (readKestaniTutorialProgress()?.status !== 'completed')
-      saveKestaniTutorialProgress({ step: index, status: 'skipped' })
+    const saved = readKestaniTutorialProgress()
+    const next = placeAfterSkip(saved, index, isLookUp)
+    if (next && next !== saved) saveKestaniTutorialProgress(next)
     navigate(routes.learn)
   }
   const finish = () => {

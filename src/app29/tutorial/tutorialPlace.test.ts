@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
 import { saveKestaniTutorialProgress } from './kestaniTutorialProgress'
-import { firstTutorialStep, placeAfter } from './tutorialPlace'
+import { firstTutorialStep, placeAfter, placeAfterSkip } from './tutorialPlace'
 
 beforeEach(() => localStorage.clear())
 
@@ -40,3 +40,14 @@ test.each([
   ['who is done stays done', { step: 9, status: 'completed' }, 1, READING, { step: 9, status: 'completed' }],
   ['reading back counts', { step: 7, status: 'in_progress' }, 6, READING, { step: 6, status: 'in_progress' }],
 ] as const)('%s', (_, saved, step, visit, after) => expect(placeAfter(saved, step, visit)).toEqual(after))
+
+test.each([
+  ['the course ends where it is skipped', { step: 7, status: 'in_progress' }, false, { step: 3, status: 'skipped' }],
+  [
+    'a look-up leaves a later place alone',
+    { step: 7, status: 'in_progress' },
+    true,
+    { step: 7, status: 'in_progress' },
+  ],
+  ['who is done stays done', { step: 9, status: 'completed' }, false, { step: 9, status: 'completed' }],
+] as const)('Skip: %s', (_, saved, isLookUp, after) => expect(placeAfterSkip(saved, 3, isLookUp)).toEqual(after))

@@ -28,6 +28,19 @@ export function placeAfter(
 ): KestaniTutorialProgress | null {
   if (saved?.status === 'completed') return saved
   if (saved && visit.isOpening) return saved
-  if (saved?.status === 'in_progress' && visit.isLookUp && step <= saved.step) return saved
+  if (visit.isLookUp && isFurther(saved, step)) return saved
   return { step, status: 'in_progress' }
 }
+
+/** What is remembered when the lessons are skipped at a step. */
+export function placeAfterSkip(
+  saved: KestaniTutorialProgress | null,
+  step: number,
+  isLookUp: boolean,
+): KestaniTutorialProgress | null {
+  if (saved?.status === 'completed' || (isLookUp && isFurther(saved, step))) return saved
+  return { step, status: 'skipped' }
+}
+
+const isFurther = (saved: KestaniTutorialProgress | null, step: number) =>
+  saved?.status === 'in_progress' && step <= saved.step

@@ -1,8 +1,9 @@
 import { useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Chip } from '../../shell/controls/Card'
 import { useToast } from '../../shell/controls/Toast'
-import { currentProduct } from '../../shell/product/product'
+import { currentProduct, PRODUCTS } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import type { DeckTheme } from '../catalogues/deckCatalogue'
 import { DeckAction } from '../decks/DeckAction'
@@ -14,6 +15,8 @@ import './DecksPage.css'
 /** The table themes: which one lies on the table, and which ones are still to be had. */
 export function DecksPage() {
   const product = currentProduct()
+  const [query] = useSearchParams()
+  const comesFrom29 = query.get('from') === 'kestani29'
   const { decks, activeId, ownedIds, balance, equip, unlock } = useDeckLibrary()
   const [toast, say] = useToast('decks-toast', 2400)
   const [busyId, setBusyId] = useState<string | null>(null)
@@ -36,8 +39,8 @@ export function DecksPage() {
     <PremiumPageShell
       title="Premium Decks"
       subtitle="Cosmetic library"
-      backTo={product.routes.lobby}
-      backLabel="Lobby"
+      backTo={comesFrom29 ? PRODUCTS.kestani29.routes.decks : product.routes.lobby}
+      backLabel={comesFrom29 ? 'Kestani 29' : 'Lobby'}
       backTestId="decks-back-to-lobby"
       actions={<CoinChip coins={balance} testId="decks-coin-balance" />}
       testId="decks-page"

@@ -38,7 +38,7 @@ export function Learn304TutorialPage() {
   }
   const skip = () => {
     if (typeof window.confirm === 'function' && !window.confirm(TUTORIAL_SKIP_CONFIRM)) return
-    skipLearn304Progress(readLearn304Progress()?.step ?? 0)
+    if (!isLookUp) skipLearn304Progress(readLearn304Progress()?.step ?? 0)
     navigate(routes.learn)
   }
   const backToLobby = () => {

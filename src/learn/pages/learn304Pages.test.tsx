@@ -70,15 +70,17 @@ it.each([
 })
 
 it.each([
-  [20, 'in_progress'],
-  [37, 'completed'],
-] as const)('looks up the card points without moving the place %i, %s', (step, status) => {
+  [20, 'in_progress', 'back-to-lobby'],
+  [20, 'in_progress', 'skip'],
+  [37, 'completed', 'back-to-lobby'],
+] as const)('looks up the card points without moving the place %i, %s, left by %s', (step, status, way) => {
+  vi.stubGlobal('confirm', () => true)
   saveLearn304Progress(step, status)
   open('/learn-304')
   press('learn-304-points-guide')
   expect(frame()).toBe(2)
   press('l304v2-coach-continue')
-  press('l304v2-coach-back-to-lobby')
+  press(`l304v2-coach-${way}`)
   expect(progress()).toEqual([step, status])
 })
 
