@@ -112,6 +112,21 @@ test('what is no picture is refused, and a failure says so and keeps the old pho
   await page.getByTestId('profile-avatar-cancel').click()
   await expect(shownPhoto(page)).toHaveAttribute('href', kept)
 
+  await page.evaluate(() => {
+    const key = 'velmora304.progression.v1'
+    const record = JSON.parse(localStorage.getItem(key) ?? '{}')
+    Object.assign(record, { ownedAvatars: ['avatar_guest', 'avatar_royal'], selectedAvatar: 'avatar_royal' })
+    localStorage.setItem(key, JSON.stringify(record))
+    window.dispatchEvent(new StorageEvent('storage', { key }))
+  })
+  const worn = page.getByTestId('profile-avatar-frame').locator('[href="/avatars/royal.svg"]')
+  await expect(worn).toBeVisible()
+  await pickFromGallery(page, good)
+  await page.getByTestId('avatar-crop-save').click()
+  await expect(page.getByTestId('profile-avatar-save')).toHaveText('Try again')
+  await page.getByTestId('profile-avatar-cancel').click()
+  await expect(worn, 'the avatar is taken off for a photo that was saved, not for a try').toBeVisible()
+
   await pickFromGallery(page, good)
   await page.getByTestId('avatar-crop-save').click()
   await expect(page.getByTestId('profile-avatar-save')).toHaveText('Try again')
