@@ -93,24 +93,30 @@ export function FlowPanel({ flow, lastJoinCode, onRetryConnection, onDismiss }: 
         </strong>
         {body && <p data-testid="private-table-unavailable-body">{body}</p>}
       </div>
-      <div className="private-table-status-actions">
-        {flow.kind === 'connection_unavailable' && (
-          <Button size="small" data-testid="private-table-unavailable-retry" onClick={onRetryConnection}>
-            Retry connection
+      {flow.kind !== 'not_invited' && (
+        <div className="private-table-status-actions">
+          {flow.kind === 'connection_unavailable' && (
+            <Button size="small" data-testid="private-table-unavailable-retry" onClick={onRetryConnection}>
+              Retry connection
+            </Button>
+          )}
+          {isWaiting && (
+            <Button size="small" data-testid="private-table-cancel-inflight" onClick={onDismiss}>
+              Cancel
+            </Button>
+          )}
+          <ButtonLink
+            size="small"
+            to={currentProduct().routes.lobby}
+            data-testid="private-table-unavailable-quick-play"
+          >
+            Use Quick Play
+          </ButtonLink>
+          <Button size="small" data-testid="private-table-unavailable-dismiss" onClick={onDismiss}>
+            Back
           </Button>
-        )}
-        {isWaiting && (
-          <Button size="small" data-testid="private-table-cancel-inflight" onClick={onDismiss}>
-            Cancel
-          </Button>
-        )}
-        <ButtonLink size="small" to={currentProduct().routes.lobby} data-testid="private-table-unavailable-quick-play">
-          Use Quick Play
-        </ButtonLink>
-        <Button size="small" data-testid="private-table-unavailable-dismiss" onClick={onDismiss}>
-          Back
-        </Button>
-      </div>
+        </div>
+      )}
     </div>
   )
 }

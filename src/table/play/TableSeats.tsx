@@ -24,6 +24,12 @@ const RESTING_PHASES: readonly TABLE_PHASE[] = [
   'MATCH_END',
 ]
 
+const NEWS_MS = 60_000
+
+/** That a computer player sits in for somebody is news for a while; later the seat's own mark is enough. */
+const isOldNews = ({ isLocalPlayer, botTookOver, droppedAtMs }: TableSeat) =>
+  !isLocalPlayer && botTookOver === true && droppedAtMs !== undefined && Date.now() - droppedAtMs > NEWS_MS
+
 interface TableSeatsProps extends TableCompany {
   phase: TABLE_PHASE
   seats: readonly TableSeat[]
@@ -53,7 +59,7 @@ export function TableSeats(props: TableSeatsProps) {
         <CapturedPile key={seat.id} where={seat.position} count={seat.capturedTrickCount} />
       ))}
       <SeatTakeoverBanner
-        views={seats.map((seat) => presenceOfSeat(seat))}
+        views={seats.filter((seat) => !isOldNews(seat)).map((seat) => presenceOfSeat(seat))}
         displayNames={Object.fromEntries(seats.map((seat) => [seat.id, seat.name]))}
         isLocalSeatInTransit={isLocal}
         onLocalReclaim={on.onLocalSeatReclaim}

@@ -57,13 +57,13 @@ export function deriveSeatPresence(input: SeatPresenceInput, options: SeatPresen
   return { playerId, status: input.idle ? 'human-idle' : 'human-online' }
 }
 
-/** The presence of a seat as the table's view tells it. */
+/** The presence of a seat as the table's view tells it. A held seat waits for its player as long as the match runs. */
 export function presenceOfSeat(seat: TableSeat, voiceActive = false): SeatPresenceView {
   const { id, connected, isBot, botTookOver, droppedAtMs } = seat
   return deriveSeatPresence({
     snapshot: { playerId: id, connected: connected !== false, isBot, botTookOver },
     voiceActive,
-    droppedAt: droppedAtMs,
+    droppedAt: botTookOver ? undefined : droppedAtMs,
   })
 }
 
