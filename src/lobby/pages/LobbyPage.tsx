@@ -11,7 +11,8 @@ import { useInternalTester } from '../../economy/testers/useInternalTester'
 import { useAnimatedNumber } from '../../economy/wallet/useAnimatedNumber'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
-import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart'
+import { useLastPrivateRoom } from '../../online/room/privateRoomSession'
+import { LateDialog, LateExtra, lateCode, usePrepared } from '../../shell/controls/LatePart'
 import { getNativePlatform } from '../../shell/device/bridge'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { SocialFollowFooter } from '../../shell/follow/SocialFollowFooter'
@@ -31,6 +32,7 @@ import { useLobbyPlayer } from '../useLobbyPlayer'
 
 const DOCK = lateCode(() => import('../playerDock/PlayerDock').then((m) => m.PlayerDock))
 const PICKER = lateCode(() => import('../tierPicker/QuickPlayTierPicker').then((m) => m.QuickPlayTierPicker))
+const RETURN = lateCode(() => import('../../online/returnToTable/ReturnToTable').then((m) => m.ReturnFromAnywhere))
 const LATER = [PICKER, DOCK]
 
 /** Where players land, and from where every mode starts. */
@@ -58,6 +60,8 @@ export function LobbyPage() {
     },
   })
   const animatedCoins = useAnimatedNumber(wallet.wallet.coins)
+
+  const hasSeat = useLastPrivateRoom() !== null
 
   const [isDockOpen, setDockOpen] = useState(false)
   const [isPickerOpen, setPickerOpen] = useState(false)
@@ -99,6 +103,7 @@ export function LobbyPage() {
       }
       onChoose={(mode) => choose[mode]()}
       chest={chest('lobby-daily-chest-cta')}
+      notice={hasSeat && <LateExtra code={RETURN} props={{}} />}
       aside={
         <LobbyAside
           player={player}
