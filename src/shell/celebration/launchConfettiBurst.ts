@@ -1,3 +1,4 @@
+import { enterTopLayer } from '../controls/topLayer'
 import { type ConfettiParticle, createParticles, moveParticle, type Point, particleCount } from './confettiParticles'
 import type { ConfettiPreset } from './confettiPresets'
 import { drawConfettiShape } from './drawConfettiShape'
@@ -25,6 +26,7 @@ export function launchConfettiBurst(
     canvas.remove()
     return () => {}
   }
+  const leaveTopLayer = enterTopLayer(canvas)
 
   const startMs = performance.now()
   const from = origin ?? { x: width / 2, y: height * 0.75 }
@@ -55,6 +57,7 @@ export function launchConfettiBurst(
   function cleanUp() {
     if (!live.delete(cleanUp)) return
     cancelAnimationFrame(frame)
+    leaveTopLayer()
     canvas.remove()
   }
   live.add(cleanUp)
@@ -76,9 +79,7 @@ function createOverlay(width: number, height: number, sharpness: number): HTMLCa
   canvas.style.cssText =
     'position:fixed;inset:0;width:100%;height:100%;margin:0;padding:0;border:0;background:none;pointer-events:none;z-index:var(--layer-celebration,9999)'
   document.body.append(canvas)
-  // Dialogs lie above every stacking order; as a popover the canvas comes to lie above them, too.
   canvas.setAttribute('popover', 'manual')
-  canvas.showPopover?.()
   return canvas
 }
 

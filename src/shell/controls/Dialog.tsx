@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef } from 'react'
 import { enterDialog } from './openDialogs'
+import { enterTopLayer } from './topLayer'
 import './Dialog.css'
 
 type DialogProps = {
@@ -34,11 +35,11 @@ export function Dialog(props: DialogProps) {
   useEffect(() => {
     const element = dialog.current
     const before = document.activeElement
-    if (element && !element.open) element.showModal()
+    const close = element && enterTopLayer(element)
     const leave = element && enterDialog(element)
     return () => {
       leave?.()
-      element?.close()
+      close?.()
       if (before instanceof HTMLElement && before.isConnected) before.focus()
     }
   }, [])

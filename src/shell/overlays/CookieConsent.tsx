@@ -9,11 +9,11 @@ import './CookieConsent.css'
 /** Pages are as much shorter as the question is high, so that it lies over none of their buttons. */
 function makeRoomFor(strip: HTMLElement) {
   const { style } = document.documentElement
-  const measure = new ResizeObserver(() => style.setProperty('--consent-height', `${strip.offsetHeight}px`))
+  const measure = new ResizeObserver(() => style.setProperty('--strip-height', `${strip.offsetHeight}px`))
   measure.observe(strip)
   return () => {
     measure.disconnect()
-    style.removeProperty('--consent-height')
+    style.removeProperty('--strip-height')
   }
 }
 

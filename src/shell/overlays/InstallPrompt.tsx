@@ -1,19 +1,33 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import { Button } from '../controls/Button'
 import { hearFromStart } from '../device/earlyEvents'
 import { isAtOrBelow } from '../product/isAtOrBelow'
+import { PRODUCTS } from '../product/product'
 import { installStore } from './installStore'
 import './InstallPrompt.css'
 
 const DISMISSAL_MS = 7 * 24 * 60 * 60 * 1000
-const EXCLUDED_PATHS = ['/signin', '/game', '/private-table', '/onboarding']
+const EXCLUDED_PATHS = Object.values(PRODUCTS).flatMap(({ routes }) => [
+  routes.signIn,
+  routes.phoneSignIn,
+  routes.play,
+  routes.privateTable,
+  routes.onboarding,
+])
+const GLANCE_MS = 400
 
 /** The browser's offer to install the page; no standard types it yet. */
 type InstallOffer = Event & { prompt(): Promise<unknown>; userChoice: Promise<{ outcome: string }> }
 const isOffer = (event: Event): event is InstallOffer => 'prompt' in event && 'userChoice' in event
 
 type Mode = 'hidden' | 'android' | 'ios'
+
+/** Not while a question, a dialog or the request to turn the phone lies over it. */
+function isInSight(element: HTMLElement): boolean {
+  const { left, top, width, height } = element.getBoundingClientRect()
+  return element.contains(document.elementFromPoint(left + width / 2, top + height / 2))
+}
 
 /** Offers a place on the home screen, where the browser allows it and the player has not just declined. */
 export function InstallPrompt() {
@@ -27,17 +41,13 @@ export function InstallPrompt() {
     const dismissedAt = installStore.dismissedAt()
     if (dismissedAt !== undefined && Date.now() - dismissedAt < DISMISSAL_MS) return
 
-    const show = (next: Mode) => {
-      setMode(next)
-      installStore.announce('shown')
-    }
     const onOffer = (event: Event) => {
       if (!isOffer(event)) return
       event.preventDefault()
       setOffer(event)
-      show('android')
+      setMode('android')
     }
-    if (installStore.isIosSafari()) show('ios')
+    if (installStore.isIosSafari()) setMode('ios')
     return hearFromStart('beforeinstallprompt', onOffer)
   }, [])
 
@@ -46,7 +56,19 @@ export function InstallPrompt() {
     if (excluded && mode !== 'hidden') setMode('hidden')
   }, [excluded, mode])
 
-  if (mode === 'hidden' || excluded) return null
+  const banner = useRef<HTMLDivElement>(null)
+  const isOffered = mode !== 'hidden' && !excluded
+  useEffect(() => {
+    if (!isOffered) return
+    const glance = setInterval(() => {
+      if (!banner.current || !isInSight(banner.current)) return
+      clearInterval(glance)
+      installStore.announce('shown')
+    }, GLANCE_MS)
+    return () => clearInterval(glance)
+  }, [isOffered])
+
+  if (!isOffered) return null
 
   const dismiss = () => {
     installStore.rememberDismissal()
@@ -73,6 +95,7 @@ export function InstallPrompt() {
 
   return (
     <div
+      ref={banner}
       className={`install-prompt install-prompt--${mode}`}
       role="status"
       aria-live="polite"

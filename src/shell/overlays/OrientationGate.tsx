@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { useLocation } from 'react-router'
+import { enterTopLayer } from '../controls/topLayer'
 import { useMediaQuery } from '../hooks/useMediaQuery'
 import { isAtOrBelow } from '../product/isAtOrBelow'
 import { currentGameName, PRODUCTS } from '../product/product'
@@ -32,22 +33,24 @@ export function OrientationGate() {
 }
 
 function RotatePrompt() {
-  // Dialogs lie above every stacking order; as a popover the prompt comes to lie above an open one, too.
-  const prompt = useRef<HTMLDivElement>(null)
-  useEffect(() => {
-    prompt.current?.showPopover?.()
-  }, [])
+  // A dialog itself: what lies below must not answer a tap.
+  const prompt = useRef<HTMLDialogElement>(null)
+  useEffect(() => (prompt.current ? enterTopLayer(prompt.current) : undefined), [])
 
   return (
-    <div
+    <dialog
       ref={prompt}
-      popover="manual"
       className="orientation-gate"
       role="alertdialog"
       aria-modal="true"
       aria-labelledby="orientation-gate-title"
       aria-describedby="orientation-gate-body"
       data-testid="orientation-gate"
+      onCancel={(event) => event.preventDefault()}
+      onClose={({ currentTarget }) => {
+        // A second Escape in a row closes the element whatever `cancel` has said.
+        if (currentTarget.isConnected && !currentTarget.open) currentTarget.showModal()
+      }}
     >
       <div className="orientation-gate-content">
         <RotateDeviceIcon />
@@ -58,6 +61,6 @@ function RotatePrompt() {
           {`${currentGameName()} plays best in landscape. Turn your phone sideways to continue.`}
         </div>
       </div>
-    </div>
+    </dialog>
   )
 }

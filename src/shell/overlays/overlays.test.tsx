@@ -100,11 +100,18 @@ test.each([
 })
 
 test('the answer to the browser’s install dialog ends the banner for a week', async () => {
+  vi.useFakeTimers()
   const kinds: unknown[] = []
+  let onTop: Element | null = document.body
+  document.elementFromPoint = () => onTop
   const hear = (event: Event) => event instanceof CustomEvent && kinds.push(event.detail.kind)
   window.addEventListener('velmora304:install', hear)
   render(at('/lobby', <InstallPrompt />))
   const prompt = offerInstall()
+  vi.advanceTimersByTime(2000)
+  expect(kinds, 'nobody has seen it below a dialog').toEqual([])
+  onTop = screen.getByTestId('install-prompt-android')
+  vi.advanceTimersByTime(2000)
   await act(async () => fireEvent.click(screen.getByTestId('install-prompt-install')))
   window.removeEventListener('velmora304:install', hear)
   expect(prompt).toHaveBeenCalledOnce()
