@@ -9,6 +9,7 @@ import { connectionLabel, isConnectionUp } from '../socket/connectionStatus'
 import type { GameSocket } from '../socket/useGameSocket'
 import type { TableVoice } from '../voice/useTableVoice'
 import { VoicePanel } from '../voice/VoicePanel'
+import { BidWords } from './BidWords'
 import { ConnectionNotice } from './ConnectionNotice'
 import './AroundTable.css'
 
@@ -34,6 +35,7 @@ export function AroundTable(props: AroundTableProps) {
         trumpOpening={table.trumpOpeningNotice ?? null}
         bidResult={table.bidResultNotice ?? null}
       />
+      <BidWords socket={socket} table={table} mySeat={seat.playerId} />
       <CardPointsHelper />
       <LateChat
         {...chat}

@@ -3,6 +3,7 @@ import { Field } from '../../shell/controls/Field'
 import { Panel } from '../../shell/controls/Panel'
 import { type PlayerSearchResult, sendFriendRequest } from './friendsService'
 import { PlayerRow } from './PlayerRow'
+import { RowButton } from './RowButton'
 import type { FriendLists } from './useFriendLists'
 import { usePlayerSearch } from './usePlayerSearch'
 
@@ -60,16 +61,11 @@ function AddButton({ player: { authUserId }, lists }: { player: PlayerSearchResu
   const { friends, outgoing, act, isBusy } = lists
   const isFriend = friends.some(({ otherUserId }) => otherUserId === authUserId)
   const isSent = outgoing.some(({ toUserId }) => toUserId === authUserId)
-  if (isFriend || isSent)
-    return (
-      <Button size="small" disabled>
-        {isFriend ? 'Friends' : 'Sent'}
-      </Button>
-    )
+  if (isFriend || isSent) return <RowButton isDone>{isFriend ? 'Friends' : 'Sent'}</RowButton>
   const key = `send:${authUserId}`
   return (
-    <Button size="small" tone="green" busy={isBusy(key)} onClick={() => act(key, () => sendFriendRequest(authUserId))}>
+    <RowButton tone="green" busy={isBusy(key)} onClick={() => act(key, () => sendFriendRequest(authUserId))}>
       Add
-    </Button>
+    </RowButton>
   )
 }

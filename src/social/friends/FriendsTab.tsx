@@ -9,6 +9,8 @@ import { FriendPresencePill } from './FriendPresencePill'
 import { inFriendOrder } from './friendOrder'
 import { type FriendEntry, unfriend } from './friendsService'
 import { PlayerRow } from './PlayerRow'
+import { PlayerRows } from './PlayerRows'
+import { RowButton } from './RowButton'
 import type { FriendLists } from './useFriendLists'
 
 function inviteHint(presence: PresenceEntry | undefined): string {
@@ -43,7 +45,7 @@ export function FriendsTab({ lists, onInvite }: { lists: FriendLists; onInvite: 
       </EmptyState>
     )
   return (
-    <ul className="player-rows" data-testid="friends-list-friends">
+    <PlayerRows label="Friends" testId="friends-list-friends">
       {inFriendOrder(friends, presences).map((friend) => {
         const presence = presences.get(friend.otherUserId)
         const endKey = `unfriend:${friend.requestId}`
@@ -64,12 +66,12 @@ export function FriendsTab({ lists, onInvite }: { lists: FriendLists; onInvite: 
             >
               Invite
             </Button>
-            <Button size="small" busy={isBusy(endKey)} onClick={() => act(endKey, () => unfriend(friend.requestId))}>
+            <RowButton busy={isBusy(endKey)} onClick={() => act(endKey, () => unfriend(friend.requestId))}>
               Remove
-            </Button>
+            </RowButton>
           </PlayerRow>
         )
       })}
-    </ul>
+    </PlayerRows>
   )
 }

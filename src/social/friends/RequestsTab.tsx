@@ -3,6 +3,8 @@ import { Panel } from '../../shell/controls/Panel'
 import { EmptyState } from '../../shell/controls/states'
 import { acceptFriendRequest, cancelFriendRequest, declineFriendRequest } from './friendsService'
 import { PlayerRow } from './PlayerRow'
+import { PlayerRows } from './PlayerRows'
+import { RowButton } from './RowButton'
 import type { FriendLists } from './useFriendLists'
 
 export function RequestsTab({ lists, onInvite }: { lists: FriendLists; onInvite: () => void }) {
@@ -11,30 +13,28 @@ export function RequestsTab({ lists, onInvite }: { lists: FriendLists; onInvite:
     <div className="friends-columns">
       <Panel scrolls>
         <h3>Incoming</h3>
-        <ul className="player-rows" data-testid="friends-list-incoming">
+        <PlayerRows label="Incoming" testId="friends-list-incoming">
           {incoming.map(({ requestId, fromDisplayName, fromAvatarUrl }) => {
             const [acceptKey, declineKey] = [`accept:${requestId}`, `decline:${requestId}`]
             return (
               <PlayerRow key={requestId} name={fromDisplayName} avatarUrl={fromAvatarUrl}>
-                <Button
-                  size="small"
+                <RowButton
                   tone="green"
                   busy={isBusy(acceptKey)}
                   onClick={() => act(acceptKey, () => acceptFriendRequest(requestId))}
                 >
                   Accept
-                </Button>
-                <Button
-                  size="small"
+                </RowButton>
+                <RowButton
                   busy={isBusy(declineKey)}
                   onClick={() => act(declineKey, () => declineFriendRequest(requestId))}
                 >
                   Decline
-                </Button>
+                </RowButton>
               </PlayerRow>
             )
           })}
-        </ul>
+        </PlayerRows>
         {incoming.length === 0 && (
           <EmptyState title="Inbox is clear." testId="friends-empty-incoming">
             Friend requests land here when other players invite you.
@@ -43,22 +43,21 @@ export function RequestsTab({ lists, onInvite }: { lists: FriendLists; onInvite:
       </Panel>
       <Panel scrolls>
         <h3>Sent</h3>
-        <ul className="player-rows" data-testid="friends-list-outgoing">
+        <PlayerRows label="Sent" testId="friends-list-outgoing">
           {outgoing.map(({ requestId, toDisplayName, toAvatarUrl }) => {
             const cancelKey = `cancel:${requestId}`
             return (
               <PlayerRow key={requestId} name={toDisplayName} avatarUrl={toAvatarUrl}>
-                <Button
-                  size="small"
+                <RowButton
                   busy={isBusy(cancelKey)}
                   onClick={() => act(cancelKey, () => cancelFriendRequest(requestId))}
                 >
                   Cancel
-                </Button>
+                </RowButton>
               </PlayerRow>
             )
           })}
-        </ul>
+        </PlayerRows>
         {outgoing.length === 0 && (
           <EmptyState
             title="No invites in flight."
