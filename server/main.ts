@@ -6,6 +6,7 @@ import { clockOffset } from './clock'
 import { createGameServer } from './game/gameServer'
 import { answerSocketConfig } from './game/socketConfig'
 import { servePage } from './page'
+import { endAtStandstill } from './standstill/endAtStandstill'
 
 const port = Number(process.env.PORT ?? 3040)
 const gamePort = Number(process.env.GAME_PORT ?? 5174)
@@ -45,6 +46,8 @@ const game = await createGameServer({
   tablesFolder: join(dataDir, 'tables'),
 })
 await new Promise<void>((resolve) => web.listen(port, resolve))
+// Not before: a start may take its time, and one without room on the disk ends by itself.
+endAtStandstill(dataDir)
 const bound = web.address()
 console.log(`Velmora 304 is ready at http://localhost:${typeof bound === 'object' && bound ? bound.port : port}`)
 

@@ -59,6 +59,8 @@ export async function openDatabase(
     dataDir: options.dataDir,
     parsers,
     loadDataDir: isNew ? await migratedImage() : undefined,
+  }).catch((cause: unknown) => {
+    throw new Error(`The database in ${options.dataDir} cannot be opened. Is its disk full?`, { cause })
   })
   if (unfinished) await rm(unfinished, { force: true })
   await migrate(pg, await migrationFiles())
