@@ -13,7 +13,6 @@ import { drawnAhead } from './scripts/site/drawnAhead.ts'
 import { firstScreens } from './scripts/site/firstScreens.ts'
 import { demandFound, modulesOf } from './scripts/site/namedFiles.ts'
 import { qrPicture } from './scripts/site/qrPicture.ts'
-import { motionSwitch } from './scripts/styles/motionSwitch.ts'
 import { screenUnits } from './scripts/styles/screenUnits.ts'
 import { standaloneDocuments } from './src/site/legal/standaloneDocuments.ts'
 
@@ -205,7 +204,7 @@ export default defineConfig(({ mode }) => ({
     firstScreens(),
     packedFiles(),
   ],
-  css: { postcss: { plugins: [motionSwitch(), screenUnits()] } },
+  css: { postcss: { plugins: [screenUnits()] } },
   // Several servers may run beside each other, each with its own prepared packages.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,
   optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.*'] },

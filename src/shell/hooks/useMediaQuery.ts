@@ -22,7 +22,7 @@ export function useMediaQuery(query: string): boolean {
 }
 
 const REDUCED_MOTION = '(prefers-reduced-motion: reduce)'
-/** The player's own switch; style sheets see it, too. */
+/** The player's own switch. */
 const SWITCH = 'data-reduced-motion'
 
 const isSwitchedOff = () => typeof document !== 'undefined' && document.documentElement.getAttribute(SWITCH) === '1'

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { switchMotionOff } from '../hooks/useMediaQuery'
 import { createLocalRecord } from '../storage/localRecord'
+import { answerStillPage } from './styleSheetQuestions'
 
 /** The player's wish for a still page, whatever the device says. */
 export const motionPreference = createLocalRecord({
@@ -12,7 +13,11 @@ export const motionPreference = createLocalRecord({
 
 /** Puts the wish on the page now, and whenever it changes. */
 export function followMotionPreference(): () => void {
-  const apply = () => switchMotionOff(motionPreference.read().reduced)
+  const apply = () => {
+    const { reduced } = motionPreference.read()
+    switchMotionOff(reduced)
+    answerStillPage(reduced)
+  }
   apply()
   return motionPreference.subscribe(apply)
 }
