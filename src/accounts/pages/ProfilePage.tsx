@@ -25,6 +25,7 @@ import { PROFILE_SECTIONS, type ProfileSectionId } from '../profile/profileSecti
 import { StatsSection } from '../profile/StatsSection'
 import { useFocusOnArrival } from '../profile/useFocusOnArrival'
 import { useAuth } from '../session/useAuth'
+import { useShownUser } from '../session/whoPlays'
 import { TierPromotionWatcher } from '../tiers/TierPromotionWatcher'
 import './ProfilePage.css'
 
@@ -48,7 +49,7 @@ export function ProfilePage() {
   const section = PROFILE_SECTIONS.find(({ id }) => id === openId)
 
   const auth = useAuth()
-  const user = auth.status === 'authenticated' ? auth.user : null
+  const user = useShownUser()
   const { name, guestId, wallet, photo: storedPhoto } = usePlayer()
   const { economyEnabled } = wallet
   const isLevelKnown = !economyEnabled || areBalancesKnown(wallet)

@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import type { AuthSnapshot } from './authStore'
+import type { AuthUser } from './authUser'
 import { hasStoredSession, readStoredUser } from './forgetStoredSession'
 import { authStore, useAuth } from './useAuth'
 
@@ -52,6 +53,13 @@ export function useWhoPlays(): WhoPlays {
   const kind = kindOf(auth)
   const userId = auth.user?.id
   return useMemo(() => whoIs(kind, userId), [kind, userId])
+}
+
+/** The account whose name and photo are shown; null for a guest. */
+export function useShownUser(): AuthUser | null {
+  const { user } = useAuth()
+  const who = useWhoPlays()
+  return useMemo(() => (who.kind === 'guest' ? null : who.kind === 'member' ? user : readStoredUser()), [who, user])
 }
 
 /** Who can be sold or granted something by the backend. Null may be a guest or not known yet: never take it for either. */

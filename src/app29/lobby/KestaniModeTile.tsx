@@ -7,7 +7,7 @@ import './KestaniModeTile.css'
 
 /** One way into the game. What is still to come can be read, and not pressed. */
 export function KestaniModeTile({ tile }: { tile: KestaniLobbyModeTile }) {
-  const { id, Icon, title, bengali, desc, look, way } = tile
+  const { id, Icon, title, bengali, desc, brief, look, way } = tile
   const navigate = useNavigate()
   const classes = ['k29-mode', look && `is-${look}`, !way && 'is-coming'].filter(Boolean).join(' ')
   return (
@@ -30,7 +30,8 @@ export function KestaniModeTile({ tile }: { tile: KestaniLobbyModeTile }) {
           <Bn>{bengali}</Bn>
         </div>
       </div>
-      <p>{desc}</p>
+      <p className="k29-mode-desc">{desc}</p>
+      <p className="k29-mode-brief">{brief}</p>
       {way ? (
         <span className="v-button k29-mode-call" data-tone={look === 'featured' ? 'gold' : 'quiet'} data-size="small">
           {way.call} →

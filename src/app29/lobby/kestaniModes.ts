@@ -18,6 +18,8 @@ export type KestaniLobbyModeTile = {
   readonly title: string
   readonly bengali: string
   readonly desc: string
+  /** The same for a phone. */
+  readonly brief: string
   readonly look?: 'featured' | 'wide'
   /** Without it the mode is still to come. */
   readonly way?: { readonly call: string; readonly to: string }
@@ -32,6 +34,7 @@ export const kestaniModeTiles = (tier: KestaniTier): readonly KestaniLobbyModeTi
     title: 'Quick Play',
     bengali: 'বটের সাথে খেলো',
     desc: `Solo vs 3 ${tier.label} bots. You play P1 (South). Dealer rotates anti-clockwise.`,
+    brief: `Solo vs 3 ${tier.label} bots.`,
     look: 'featured',
     way: { call: 'Start match', to: `${routes.play}?tier=${encodeURIComponent(tier.id)}` },
   },
@@ -41,6 +44,7 @@ export const kestaniModeTiles = (tier: KestaniTier): readonly KestaniLobbyModeTi
     title: 'Learn Kestani 29',
     bengali: 'শিখুন',
     desc: 'Guided 10-step tutorial · bidding, trump pick, reveal protocol, scoring.',
+    brief: 'Ten guided steps.',
     way: { call: 'Open tutorial', to: routes.learn },
   },
   {
@@ -49,6 +53,7 @@ export const kestaniModeTiles = (tier: KestaniTier): readonly KestaniLobbyModeTi
     title: 'Private Table',
     bengali: 'ব্যক্তিগত টেবিল',
     desc: 'Share a 6-letter code with friends. Partner across the table.',
+    brief: 'With friends, by a code.',
   },
   {
     id: 'rules',
@@ -56,6 +61,7 @@ export const kestaniModeTiles = (tier: KestaniTier): readonly KestaniLobbyModeTi
     title: 'Rules',
     bengali: 'খেলার নিয়ম',
     desc: 'Read the full bidding, trump reveal, and scoring rulebook.',
+    brief: 'Bidding, trump, scoring.',
     look: 'wide',
     way: { call: 'Rulebook', to: routes.rules },
   },

@@ -1,6 +1,6 @@
 import { guestDisplayName } from '../../accounts/guest/guestIdentity'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
-import { useAuth } from '../../accounts/session/useAuth'
+import { useShownUser } from '../../accounts/session/whoPlays'
 import { WheelChamber } from '../../economy/daily/WheelChamber'
 import { WheelPanel } from '../../economy/daily/WheelPanel'
 import { Bn } from '../../game29/brand/Bn'
@@ -13,9 +13,9 @@ import './KestaniDailyWheelPage.css'
 
 /** A look at the wheel that a later season will let players spin. */
 export function KestaniDailyWheelPage() {
-  const { status, user } = useAuth()
+  const user = useShownUser()
   const { identity } = useGuestIdentity()
-  const name = wheelGreeting(status === 'authenticated' ? user : null, guestDisplayName(identity))
+  const name = wheelGreeting(user, guestDisplayName(identity))
   return (
     <KestaniHubFrame page="dailyWheel">
       <div className="wheel-frame k29-dw-frame" data-testid="kestani29-daily-wheel-frame">

@@ -1,4 +1,4 @@
-import { useAuth } from '../../accounts/session/useAuth'
+import { useShownUser } from '../../accounts/session/whoPlays'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
 import { type KestaniHubCard, KestaniHubCardGrid } from '../frame/KestaniHubCardGrid'
@@ -32,7 +32,7 @@ export const KESTANI_FRIENDS_CARDS: readonly KestaniHubCard[] = [
 
 /** The player's circle, still to be filled, and the ways to bring somebody along. */
 export function KestaniFriendsPage() {
-  const { user } = useAuth()
+  const user = useShownUser()
   return (
     <KestaniHubFrame page="friends">
       <KestaniHubCardGrid

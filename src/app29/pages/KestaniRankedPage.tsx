@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { useAuth } from '../../accounts/session/useAuth'
+import { memberId, useWhoPlays } from '../../accounts/session/whoPlays'
 import { Bn } from '../../game29/brand/Bn'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { tellFinishedMatches } from '../../game29/handOff/finishedMatches'
@@ -66,8 +67,10 @@ function wordsFor(standing: KestaniStanding): Words {
 
 /** The six divisions of 29, and where the player stands among them. */
 export function KestaniRankedPage() {
-  const { status, user } = useAuth()
-  const userId = (status === 'authenticated' && user?.id) || null
+  const { status } = useAuth()
+  const who = useWhoPlays()
+  const isGuest = who.kind === 'guest'
+  const userId = memberId(who)
   const standing = useBackendCall(userId, askOwnStanding)
   const known = standing.kind === 'ready' ? standing.value : null
   const isLookingUp = status === 'loading' || standing.kind === 'loading'
@@ -75,7 +78,7 @@ export function KestaniRankedPage() {
     chip: '—',
     line: isLookingUp ? 'Reading your standing…' : 'Your standing can’t be read right now.',
   }
-  const words = known ? wordsFor(known) : userId || isLookingUp ? unknown : SIGNED_OUT
+  const words = known ? wordsFor(known) : isGuest ? SIGNED_OUT : unknown
   const division = known?.kind === 'placed' ? known.division : null
   return (
     <KestaniHubFrame page="ranked">
@@ -114,8 +117,8 @@ export function KestaniRankedPage() {
             </Button>
           )}
           {status !== 'loading' && (
-            <ButtonLink tone="gold" to={userId ? routes.lobby : routes.signIn} data-testid="kestani29-rk-cta">
-              {userId ? 'Start Quick Play' : 'Sign in'}
+            <ButtonLink tone="gold" to={isGuest ? routes.signIn : routes.lobby} data-testid="kestani29-rk-cta">
+              {isGuest ? 'Sign in' : 'Start Quick Play'}
             </ButtonLink>
           )}
         </div>

@@ -1,12 +1,13 @@
 import * as v from 'valibot'
 import { useAuth } from '../../accounts/session/useAuth'
+import { memberId, useWhoPlays } from '../../accounts/session/whoPlays'
 import { Bn } from '../../game29/brand/Bn'
 import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { tellFinishedMatches } from '../../game29/handOff/finishedMatches'
 import { backendOrNothing } from '../../shell/backend/backend'
 import { readRows } from '../../shell/backend/procedure'
-import { useBackendCall } from '../../shell/backend/useBackendCall'
+import { callFailedText, useBackendCall } from '../../shell/backend/useBackendCall'
 import { Banner } from '../../shell/controls/Banner'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
@@ -36,9 +37,9 @@ const { routes } = PRODUCTS.kestani29
 
 /** The newest matches of 29 that the player has begun, and how they ended. */
 export function KestaniReplaysPage() {
-  const { status, user } = useAuth()
-  const userId = (status === 'authenticated' && user?.id) || null
-  const matches = useBackendCall(userId, askOwnMatches)
+  const { status } = useAuth()
+  const who = useWhoPlays()
+  const matches = useBackendCall(memberId(who), askOwnMatches)
   const rows = matches.kind === 'ready' ? matches.value : []
   return (
     <KestaniHubFrame page="replays">
@@ -60,6 +61,14 @@ export function KestaniReplaysPage() {
           <Panel>
             <FailedState text={matches.text} onRetry={matches.reload} testId="kestani29-rl-failed" />
           </Panel>
+        ) : who.kind === 'unknown' ? (
+          <Panel>
+            <FailedState
+              text={callFailedText('network')}
+              onRetry={() => window.location.reload()}
+              testId="kestani29-rl-failed"
+            />
+          </Panel>
         ) : rows.length > 0 ? (
           <ol className="k29-rl-list" data-testid="kestani29-rl-list">
             {rows.map((match) => (
@@ -67,7 +76,7 @@ export function KestaniReplaysPage() {
             ))}
           </ol>
         ) : (
-          <NoMatches isSignedIn={userId !== null} />
+          <NoMatches isSignedIn={who.kind === 'member'} />
         )}
       </div>
     </KestaniHubFrame>

@@ -1,4 +1,5 @@
 import { useAuth } from '../../accounts/session/useAuth'
+import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { ActionRow } from '../../lobby/settingsKit/ActionRow'
 import { SettingsSection } from '../../lobby/settingsKit/SettingsSection'
 import { AccountDataRows } from '../../lobby/settingsPage/AccountDataRows'
@@ -8,12 +9,12 @@ import { PRODUCTS } from '../../shell/product/product'
 
 /** Who plays, and the way into the account or out of it. */
 export function KestaniAccountSettings() {
-  const { status } = useAuth()
+  const isGuest = useWhoPlays().kind === 'guest'
   return (
     <SettingsSection title="Account" testId="kestani29-settings-account">
       <PlayerNameRow />
-      {status === 'authenticated' && <SignOutRow />}
-      {status !== 'authenticated' && status !== 'loading' && (
+      {!isGuest && <SignOutRow />}
+      {isGuest && (
         <ActionRow
           testId="kestani29-action-signin"
           name="Sign in"

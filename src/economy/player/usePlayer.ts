@@ -1,4 +1,3 @@
-import { useMemo } from 'react'
 import { useProfileAvatar } from '../../accounts/avatar/useProfileAvatar'
 import { levelProgress } from '../../accounts/career/levels'
 import { guestDisplayName } from '../../accounts/guest/guestIdentity'
@@ -6,9 +5,7 @@ import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { accountHandle } from '../../accounts/profile/accountHandle'
 import { firstLetter } from '../../accounts/profile/firstLetter'
 import { avatarUrlFromAuthUser, type NameRules, resolveDisplayName } from '../../accounts/session/authUser'
-import { readStoredUser } from '../../accounts/session/forgetStoredSession'
-import { useAuth } from '../../accounts/session/useAuth'
-import { ownerId, type WhoPlays } from '../../accounts/session/whoPlays'
+import { ownerId, useShownUser, type WhoPlays } from '../../accounts/session/whoPlays'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import type { WalletState } from '../wallet/useWallet'
 import { areBalancesKnown } from '../wallet/walletSnapshot'
@@ -33,11 +30,9 @@ export type Player = {
 
 /** The person at this device, signed in or guest, as every page shows them. */
 export function usePlayer(nameRules?: NameRules): Player {
-  const auth = useAuth()
   const wallet = usePlayerWallet()
   const { who } = wallet
-  const expected = useMemo(() => (who.kind === 'unknown' ? readStoredUser() : null), [who])
-  const user = who.kind === 'member' ? auth.user : expected
+  const user = useShownUser()
   const { identity } = useGuestIdentity()
   const photo = useProfileAvatar(ownerId(who), avatarUrlFromAuthUser(user))
   const name = resolveDisplayName(user, guestDisplayName(identity), nameRules)

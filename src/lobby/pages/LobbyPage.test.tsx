@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, configure, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter, useLocation } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getAudioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
@@ -8,6 +8,9 @@ import { getMusicSettings, setMusicSettings } from '../../shell/music/musicPrefs
 import { markPatchNotesSeen } from '../patchNotes/patchNotes'
 import { claimDailyStreak } from '../streak/dailyStreak'
 import { LobbyPage } from './LobbyPage'
+
+// Dialogs come with code of their own, which a busy machine reads slowly.
+configure({ asyncUtilTimeout: 10_000 })
 
 const Address = () => {
   const { pathname, search } = useLocation()

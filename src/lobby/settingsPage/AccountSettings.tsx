@@ -7,6 +7,7 @@ import { firstLetter } from '../../accounts/profile/firstLetter'
 import { maskEmail } from '../../accounts/profile/maskEmail'
 import { avatarUrlFromAuthUser, resolveDisplayName } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
+import { useShownUser } from '../../accounts/session/whoPlays'
 import { Portrait } from '../../shell/controls/Portrait'
 import { currentProduct } from '../../shell/product/product'
 import { COUNTRY_LIST } from '../country/countryList'
@@ -18,8 +19,8 @@ import { PlayerNameRow } from './PlayerNameRow'
 
 /** Who is playing, and what others see of it. */
 export function AccountSettings() {
-  const { status, user: authUser } = useAuth()
-  const user = status === 'authenticated' ? authUser : null
+  const { status } = useAuth()
+  const user = useShownUser()
   const { identity } = useGuestIdentity()
   const photo = useProfileAvatar(user?.id ?? null, avatarUrlFromAuthUser(user)).avatarUrl
   const { routes } = currentProduct()

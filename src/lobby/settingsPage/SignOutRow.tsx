@@ -1,16 +1,17 @@
 import { type ComponentProps, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
+import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { currentProduct } from '../../shell/product/product'
 import { ActionRow } from '../settingsKit/ActionRow'
 
 /** Ends the session on this device and leads to the product's sign-in page. */
 export function SignOutRow({ variant }: Pick<ComponentProps<typeof ActionRow>, 'variant'>) {
   const navigate = useNavigate()
-  const { status, signOut } = useAuth()
+  const { signOut } = useAuth()
   const [isLeaving, setLeaving] = useState(false)
   const { name, routes } = currentProduct()
-  const isSignedIn = status === 'authenticated'
+  const isSignedIn = useWhoPlays().kind !== 'guest'
 
   async function leave() {
     setLeaving(true)

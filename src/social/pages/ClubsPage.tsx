@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { useAuth } from '../../accounts/session/useAuth'
+import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { LoadingState } from '../../shell/controls/states'
@@ -16,6 +17,7 @@ const OVERVIEW_SUBTITLE = 'Find your club or start one'
 export function ClubsPage() {
   const { status, user } = useAuth()
   const playerId = user?.id ?? null
+  const isVisitor = useWhoPlays().kind === 'guest'
   if (status === 'loading')
     return (
       <ClubsFrame view="overview" subtitle={OVERVIEW_SUBTITLE}>
@@ -23,7 +25,7 @@ export function ClubsPage() {
       </ClubsFrame>
     )
   // Whoever signs in or out meets a page of their own.
-  return <ClubsOf key={playerId} isVisitor={playerId === null} />
+  return <ClubsOf key={playerId} isVisitor={isVisitor} />
 }
 
 function ClubsFrame({ view, subtitle, children }: { view: Clubs['view']; subtitle: string; children: ReactNode }) {

@@ -1,4 +1,5 @@
 import { useAuth } from '../../accounts/session/useAuth'
+import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { ButtonLink } from '../../shell/controls/Button'
 import { currentProduct } from '../../shell/product/product'
@@ -15,10 +16,11 @@ export function RankedPage() {
   const { status, user } = useAuth()
   const isPlayerKnown = status !== 'loading'
   const playerId = user?.id ?? null
-  return <Ranked key={`${isPlayerKnown} ${playerId}`} isPlayerKnown={isPlayerKnown} playerId={playerId} />
+  return <Ranked key={`${isPlayerKnown} ${playerId}`} isPlayerKnown={isPlayerKnown} />
 }
 
-function Ranked({ isPlayerKnown, playerId }: { isPlayerKnown: boolean; playerId: string | null }) {
+function Ranked({ isPlayerKnown }: { isPlayerKnown: boolean }) {
+  const who = useWhoPlays()
   const ladder = useRankedLadder(isPlayerKnown)
   const { season, myRank } = ladder
   const isKnown = !ladder.loading && ladder.error === null
@@ -35,7 +37,7 @@ function Ranked({ isPlayerKnown, playerId }: { isPlayerKnown: boolean; playerId:
       <div className="v-body ranked" data-testid="ranked-root">
         <SeasonBanner season={season} />
         <div className="ranked-cards">
-          <YourRankCard myRank={myRank} isKnown={isKnown} isVisitor={isPlayerKnown && playerId === null} />
+          <YourRankCard myRank={myRank} isKnown={isKnown} isVisitor={who.kind === 'guest'} />
           <DivisionLadder current={isKnown ? (myRank?.division ?? divisionForRating(FIRST_RATING)) : null} />
         </div>
         <TopPlayers ladder={ladder} />
