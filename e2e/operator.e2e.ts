@@ -8,8 +8,8 @@ test.setTimeout(180_000)
 test('a match that was just played shows in the key figures, until the session ends in another tab', async ({
   browser,
 }) => {
-  // Nobody else plays here, so that the figure can be told beforehand.
-  const server = await startServerAt(new Date().toISOString())
+  // Nobody else has ever played here, so that the figure is known. It is counted once a minute: this looks once.
+  const server = await startServerAt(new Date().toISOString(), '--empty')
   const context = await browser.newContext({ baseURL: server.address })
   await context.addInitScript(returningPlayer, { clockScale: 0.01, begin: LAST_HAND })
   const page = await context.newPage()
@@ -17,16 +17,12 @@ test('a match that was just played shows in the key figures, until the session e
   await addTester(page, email, server.serviceKey)
   await signIn(page, email)
 
-  await page.goto('/founder/kpis')
-  const matches = page.getByTestId('founder-kpi-matches-num')
-  // The example players have played; until it is known the figure stands at 0.
-  await expect(matches).toHaveText(/^[1-9]\d*$/)
-  const before = Number(await matches.textContent())
   await page.goto('/game')
   await page.waitForURL('**/match-summary', { timeout: 120_000 })
   await expect(page.getByTestId('scorecard-reward-chip')).toBeVisible()
   await page.goto('/founder/kpis')
-  await expect(matches).toHaveText(String(before + 1))
+  const matches = page.getByTestId('founder-kpi-matches-num')
+  await expect(matches).toHaveText('1')
 
   const elsewhere = await context.newPage()
   await elsewhere.goto('/lobby')

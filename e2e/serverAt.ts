@@ -13,11 +13,11 @@ type DatedServer = {
 
 /**
  * The same build on a server of its own, where it is the given time for page, backend and tables alike. For dated events;
- * give the address to `page.goto`, or to a context as its `baseURL`.
+ * give the address to `page.goto`, or to a context as its `baseURL`. Further words go to the server.
  */
-export async function startServerAt(now: string): Promise<DatedServer> {
+export async function startServerAt(now: string, ...words: string[]): Promise<DatedServer> {
   const dataDir = await mkdtemp(join(tmpdir(), 'velmora-dated-'))
-  const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+  const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts', ...words], {
     env: {
       ...process.env,
       APP_NOW: now,

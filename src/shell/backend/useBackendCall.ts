@@ -28,8 +28,8 @@ type Slot<T> = { key: string | null; state: CallState<T> }
 /**
  * Asks the backend on behalf of a screen: once for each `key`, again on `reload`. Only the newest question counts.
  * The key names what is asked and for whom (a user id), so that nobody sees another person's answer, not even for one
- * frame; null asks nothing. With `everyMs` it asks again by itself, as long as the page is in sight; also after a refusal, since
- * a session that ran out is renewed.
+ * frame; null asks nothing. With `everyMs` it asks again by itself, as long as the page is in sight; also after a refusal,
+ * since a session that ran out is renewed.
  *
  *   const friends = useBackendCall(userId, () => fetchFriends(userId))
  *   if (friends.kind === 'failed') return <FailedState text={friends.text} onRetry={friends.reload} />
