@@ -4,6 +4,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
 import { type Duplex, Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
+import { steadyClock } from '../clock'
 import { networkOf } from '../networkOf'
 import { createAuthService } from './auth/authService'
 import { openKeys } from './auth/keys'
@@ -62,6 +63,8 @@ export async function createBackend(options: {
   if (options.fresh) await rm(options.dataDir, { recursive: true, force: true })
   const { clockOffsetMs = 0 } = options
   const now = () => Date.now() + clockOffsetMs
+  /** For limits: who may do something again in a minute must not wait for hours because somebody set the clock. */
+  const steadyNow = steadyClock()
   const database = await openDatabase({
     dataDir: join(options.dataDir, 'database'),
     clockOffsetMs,
@@ -87,7 +90,7 @@ export async function createBackend(options: {
     return { role: 'authenticated', userId: claims.sub, sessionId: claims.session_id }
   }
 
-  const realtime = await createRealtimeService({ database, callerOf, now })
+  const realtime = await createRealtimeService({ database, callerOf, now: steadyNow })
   sessions.onEnd(() =>
     realtime.dropEnded((caller) => caller.role === 'authenticated' && !sessions.isRunning(caller.sessionId)),
   )
@@ -97,7 +100,7 @@ export async function createBackend(options: {
       tokens,
       sessions,
       outbox,
-      now,
+      now: steadyNow,
       confirmsAddresses: process.env.CONFIRM_EMAIL === '1',
     }),
     rest: createTableService(database, catalogue),

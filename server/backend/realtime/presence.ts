@@ -34,8 +34,12 @@ export function createPresence<Member extends object>() {
 
   return {
     state(): Entries {
-      const keys = new Set([...entries.values()].map(({ key }) => key))
-      return Object.fromEntries([...keys].map((key) => [key, { metas: metasOf(key) }]))
+      const everybody: Entries = {}
+      for (const { key, meta } of entries.values()) {
+        everybody[key] ??= { metas: [] }
+        everybody[key].metas.push(meta)
+      }
+      return everybody
     },
     /** Nothing when the player has too many entries. */
     track(member: Member, key: string, content: Meta): PresenceChange | undefined {

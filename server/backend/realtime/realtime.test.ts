@@ -166,7 +166,7 @@ describe('realtime', () => {
     const say = (event: string, payload: string) =>
       socket.send(`["1","1","realtime:velmora-presence-v1","${event}",${payload}]`)
     say('phx_join', JSON.stringify({ access_token: ann.token }))
-    say('presence', `{"event":"track","payload":{"a":${'['.repeat(30_000)}${']'.repeat(30_000)}}}`)
+    say('presence', `{"event":"track","payload":{"a":${'['.repeat(15_000)}${']'.repeat(15_000)}}}`)
     await closed
     expect((await ann.client.rpc('is_internal_tester_v1')).error).toBeNull()
   })
@@ -195,6 +195,20 @@ describe('realtime', () => {
     await new Promise((resolve) => socket.once('open', resolve))
     for (let n = 0; n < 700; n += 1) socket.pong()
     await closed
+  })
+
+  it('parts with a connection that says nothing that can be read, or too much of it', async () => {
+    const open = async () => {
+      const socket = new Socket(`${server.origin.replace('http', 'ws')}/backend/realtime/v1/websocket`)
+      socket.on('error', () => {})
+      const closed = new Promise((resolve) => socket.once('close', resolve))
+      await new Promise((resolve) => socket.once('open', resolve))
+      return { socket, closed }
+    }
+    const [puzzling, lengthy] = [await open(), await open()]
+    for (let n = 0; n < 21; n += 1) puzzling.socket.send('?')
+    lengthy.socket.send('?'.repeat(60_000))
+    expect(await Promise.all([puzzling.closed, lengthy.closed])).toEqual([1008, 1009])
   })
 
   it('lets one connection follow a hundred channels and no more', async () => {

@@ -1,9 +1,12 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { array, fallback, type InferOutput, object, optional, record, safeParse, string, unknown } from 'valibot'
-import { type WebSocket, WebSocketServer } from 'ws'
+import { type RawData, type WebSocket, WebSocketServer } from 'ws'
+import { sayFarewell } from '../../game/farewell'
+import { networkOf } from '../../networkOf'
 import { createTryCounter } from '../auth/tryCounter'
 import type { Caller, Database } from '../openDatabase'
+import { createConnectionLimits } from './connectionLimits'
 import { createPresence, type PresenceChange } from './presence'
 import { changeFor, followRowChanges, isWanted, type Wish } from './rowChanges'
 import { type TopicRights, topicRights } from './topics'
@@ -24,7 +27,11 @@ const Action = object({ event: string(), payload: optional(record(string(), unkn
 /** A page follows a handful. */
 const MOST_CHANNELS = 100
 const MOST_WISHES = 10
-const MOST_MESSAGES = { count: 600, withinMs: 60_000 }
+/** The token of a player with much to say about themselves is the longest that pages send. */
+const LONGEST_MESSAGE = 32 * 1024
+const CLOSE = { tooMuch: 1008, slow: 1013 }
+/** How often a player may come, go or say something about themselves on a channel that shows who is there. */
+const MOST_PRESENCES = { count: 120, withinMs: 60_000 }
 /** Everybody who is there hears it. */
 const LONGEST_PRESENCE = 1000
 const MOST_WAITING_BYTES = 1024 * 1024
@@ -39,27 +46,51 @@ type Member = {
   wishes: (Wish & { id: number })[]
 }
 
+const sizeOf = (data: RawData) =>
+  Array.isArray(data) ? data.reduce((sum, { length }) => sum + length, 0) : data.byteLength
+
 /** Messages between players, who is there, and changes of rows. Nothing said here is kept. */
 export async function createRealtimeService(parts: {
   database: Database
   callerOf: (token: string) => Caller | undefined
+  /** Never goes back. */
   now: () => number
 }) {
-  const server = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 })
+  const server = new WebSocketServer({ noServer: true, maxPayload: LONGEST_MESSAGE })
+  const limits = createConnectionLimits(parts.now)
   const channels = new Map<string, Set<Member>>()
   const presences = new Map<string, ReturnType<typeof createPresence<Member>>>()
   const broadcasts = createTryCounter(10, 60_000, parts.now)
+  const presenceChanges = createTryCounter(MOST_PRESENCES.count, MOST_PRESENCES.withinMs, parts.now)
   let wishCounter = 0
 
-  const send = (socket: WebSocket, topic: string, event: string, payload: unknown) => {
-    // Somebody who reads nothing any more must not fill the memory.
-    if (socket.bufferedAmount > MOST_WAITING_BYTES) socket.terminate()
-    else socket.send(encode({ joinRef: null, ref: null, topic, event, payload }))
+  /** Nothing more is read, however much the other side still sends. */
+  function partWith(socket: WebSocket, code: number) {
+    sayFarewell(socket, code)
+    socket.pause()
   }
+
+  function deliver(socket: WebSocket, text: string) {
+    if (socket.readyState !== socket.OPEN) return
+    // Somebody who reads nothing any more must not fill the memory.
+    if (socket.bufferedAmount > MOST_WAITING_BYTES) partWith(socket, CLOSE.slow)
+    else socket.send(text)
+  }
+
+  const send = (socket: WebSocket, topic: string, event: string, payload: unknown) =>
+    deliver(socket, encode({ joinRef: null, ref: null, topic, event, payload }))
 
   function announce(topic: string, change: PresenceChange | undefined) {
     if (!change) return
-    for (const member of channels.get(topic) ?? []) send(member.socket, topic, 'presence_diff', change)
+    const text = encode({ joinRef: null, ref: null, topic, event: 'presence_diff', payload: change })
+    for (const member of channels.get(topic) ?? []) deliver(member.socket, text)
+  }
+
+  /** Everybody there hears of it. */
+  function mayChangePresence(userId: string): boolean {
+    if (presenceChanges.isSpent(userId)) return false
+    presenceChanges.add(userId)
+    return true
   }
 
   function leave(member: Member) {
@@ -76,6 +107,7 @@ export async function createRealtimeService(parts: {
     const caller = parts.callerOf(wanted.output.access_token)
     const rights = caller && topicRights(topic, caller)
     if (!caller || !rights) return undefined
+    if (rights.hasPresence && caller.role === 'authenticated' && !mayChangePresence(caller.userId)) return undefined
     const wishes = wanted.output.config.postgres_changes.map((wish) => {
       wishCounter += 1
       return { ...wish, id: wishCounter }
@@ -88,7 +120,7 @@ export async function createRealtimeService(parts: {
     const { topic, rights, caller } = member
     const userId = caller.role === 'authenticated' ? caller.userId : null
     if (event === 'presence' && rights.hasPresence && userId) {
-      if (JSON.stringify(payload).length > LONGEST_PRESENCE) return false
+      if (JSON.stringify(payload).length > LONGEST_PRESENCE || !mayChangePresence(userId)) return false
       const presence = presences.get(topic)
       announce(topic, name === 'track' ? presence?.track(member, userId, payload) : presence?.untrack(member))
       return true
@@ -103,26 +135,16 @@ export async function createRealtimeService(parts: {
     return true
   }
 
-  server.on('connection', (socket: WebSocket) => {
+  function serve(socket: WebSocket, address: string) {
     const joined = new Map<string, Member>()
+    const allowed = limits.ofConnection(address)
     let isHeard = true
-    let since = parts.now()
-    let count = 0
-
-    function isTooMuch(): boolean {
-      if (parts.now() - since > MOST_MESSAGES.withinMs) {
-        since = parts.now()
-        count = 0
-      }
-      count += 1
-      return count > MOST_MESSAGES.count
-    }
 
     const receive = (message: Message) => {
       const { topic, event, ref, payload } = message
       const reply = (isDone: boolean, response: unknown = {}) => {
         const answer = { status: isDone ? 'ok' : 'error', response }
-        socket.send(encode({ joinRef: message.joinRef, ref, topic, event: 'phx_reply', payload: answer }))
+        deliver(socket, encode({ joinRef: message.joinRef, ref, topic, event: 'phx_reply', payload: answer }))
       }
       const member = joined.get(topic)
 
@@ -163,9 +185,11 @@ export async function createRealtimeService(parts: {
     }
 
     socket.on('message', (data, isBinary) => {
+      if (socket.readyState !== socket.OPEN) return
       isHeard = true
-      if (isTooMuch()) return socket.terminate()
+      if (!allowed.takeMessage(sizeOf(data))) return partWith(socket, CLOSE.tooMuch)
       const message = decode(data, isBinary)
+      if (!message && !allowed.takeUnreadable()) return partWith(socket, CLOSE.tooMuch)
       try {
         if (message) receive(message)
       } catch (cause) {
@@ -177,7 +201,7 @@ export async function createRealtimeService(parts: {
     // Frames without a word count as well: millions of them would hold up everybody else.
     const noteSign = () => {
       isHeard = true
-      if (isTooMuch()) socket.terminate()
+      if (socket.readyState === socket.OPEN && !allowed.takeMessage(0)) partWith(socket, CLOSE.tooMuch)
     }
     socket.on('ping', noteSign)
     socket.on('pong', noteSign)
@@ -192,7 +216,7 @@ export async function createRealtimeService(parts: {
       clearInterval(watch)
       for (const member of joined.values()) leave(member)
     })
-  })
+  }
 
   await followRowChanges(parts.database, (change, columns) => {
     for (const member of [...channels.values()].flatMap((members) => [...members])) {
@@ -206,7 +230,15 @@ export async function createRealtimeService(parts: {
 
   return {
     upgrade(request: IncomingMessage, socket: Duplex, head: Buffer) {
-      server.handleUpgrade(request, socket, head, (client) => server.emit('connection', client, request))
+      const address = networkOf(request.socket.remoteAddress ?? '')
+      const leave = limits.enter(address)
+      if (!leave) {
+        socket.on('error', () => {}).once('finish', () => socket.destroy())
+        socket.end('HTTP/1.1 503 Service Unavailable\r\nConnection: close\r\nContent-Length: 0\r\n\r\n')
+        return
+      }
+      socket.once('close', leave)
+      server.handleUpgrade(request, socket, head, (client) => serve(client, address))
     },
     /** Hangs up on players whose session has ended. */
     dropEnded(isEnded: (caller: Caller) => boolean) {

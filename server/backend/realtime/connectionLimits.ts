@@ -1,0 +1,40 @@
+import { createAddressAllowances, createAllowance } from '../../game/rateLimits'
+
+/** A page follows a handful of channels, and joins all of them again after it has lost its connection. */
+const MESSAGES = { perSecond: 10, burst: 300 }
+const UNREADABLE = { perSecond: 20 / 60, burst: 20 }
+const KILOBYTE = 1024
+const BYTES_OF_ADDRESS = { perSecond: 256 * KILOBYTE, burst: 4096 * KILOBYTE }
+const MOST_CONNECTIONS = { ofAddress: 100, ofAll: 2000 }
+
+/** What one connection, and everybody at one network address, may send. */
+export function createConnectionLimits(now: () => number) {
+  const bytesOf = createAddressAllowances(BYTES_OF_ADDRESS)
+  const open = new Map<string, number>()
+  let openInAll = 0
+
+  return {
+    /** Answers how to leave again, or nothing where there is no room. */
+    enter(address: string): (() => void) | undefined {
+      const before = open.get(address) ?? 0
+      if (before >= MOST_CONNECTIONS.ofAddress || openInAll >= MOST_CONNECTIONS.ofAll) return undefined
+      open.set(address, before + 1)
+      openInAll += 1
+      return () => {
+        openInAll -= 1
+        const left = (open.get(address) ?? 1) - 1
+        if (left > 0) open.set(address, left)
+        else open.delete(address)
+      }
+    },
+    ofConnection(address: string) {
+      const messages = createAllowance(MESSAGES)
+      const unreadable = createAllowance(UNREADABLE)
+      return {
+        /** False once there were too many, or too much of it. */
+        takeMessage: (bytes: number) => messages.take(now()) && bytesOf(address, now()).take(now(), bytes),
+        takeUnreadable: () => unreadable.take(now()),
+      }
+    },
+  }
+}
