@@ -1,5 +1,6 @@
-import { useEffect, useRef } from 'react'
+import { useContext, useEffect, useRef } from 'react'
 import { afterFrame } from '../../shell/hooks/afterFrame'
+import { ShownTableContext } from '../stage/shownTable'
 
 /** A player who has touched nothing yet may be one with a keyboard. */
 let playsByKey = true
@@ -16,12 +17,13 @@ if (typeof window !== 'undefined') {
 export function useCalledFocus(call: string | null, find: () => HTMLElement | null | undefined): void {
   const latest = useRef(find)
   latest.current = find
+  const isOnlyShown = useContext(ShownTableContext)
   useEffect(() => {
-    if (call === null || !playsByKey) return
+    if (call === null || !playsByKey || isOnlyShown) return
     return afterFrame(() => {
       const { activeElement: focused, body } = document
       const isFree = focused === null || focused === body || focused.closest('.pt-bid-panel, .pt-hand-fan') !== null
       if (isFree) latest.current()?.focus({ preventScroll: true })
     })
-  }, [call])
+  }, [call, isOnlyShown])
 }

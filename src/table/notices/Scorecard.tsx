@@ -44,7 +44,7 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
   }
   return (
     <TableModal
-      label={isOver ? 'Hand complete' : 'The hand so far'}
+      label={`${isOver ? 'Hand complete' : 'The hand so far'}: ${headline}. ${loss}`}
       className={cx('pt-scorecard')}
       testId="scorecard"
       isFilling={!isFull}

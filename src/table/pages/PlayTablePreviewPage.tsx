@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { NOOP_TABLE_HANDLERS, type TABLE_PHASE } from '../../engine/view/tableView'
 import { PlayTable } from '../play/PlayTable'
 import { PHASE_SAMPLE_STATES, PREVIEW_PHASE_LABELS, PREVIEW_PHASE_ORDER } from '../samples/phaseSamples'
+import { ShownTableContext } from '../stage/shownTable'
 import './PlayTablePreviewPage.css'
 
 /** Every phase of the play table, as the game draws it. Nothing here plays, and nothing is recorded. */
@@ -88,5 +89,11 @@ export function PlayTablePreviewPage() {
 
 function SampleTable({ phase, isStill }: { phase: TABLE_PHASE; isStill: boolean }) {
   const state = PHASE_SAMPLE_STATES.get(phase)
-  return state && <PlayTable state={state} on={NOOP_TABLE_HANDLERS} matchRecord={null} reducedMotion={isStill} />
+  return (
+    state && (
+      <ShownTableContext value>
+        <PlayTable state={state} on={NOOP_TABLE_HANDLERS} matchRecord={null} reducedMotion={isStill} />
+      </ShownTableContext>
+    )
+  )
 }

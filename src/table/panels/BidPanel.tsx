@@ -58,13 +58,15 @@ export function BidPanel(props: BidPanelProps) {
       data-testid="bid-panel"
       data-active-bidder={bidder}
       data-is-local={isLocal}
-      {...(!isLocal && { role: 'status', 'aria-live': 'polite' })}
     >
       <header className={cx('pt-bid-panel__head')}>
         <BidTimer timerSec={timerSec} timerTotal={timerTotal} />
         <div className={cx('pt-bid-panel__words')}>
           <h2 data-testid="bid-panel-title">{title}</h2>
-          <p data-testid="bid-panel-caption">{caption}</p>
+          {/* Without the clock, which would have the rest read out each second. */}
+          <p data-testid="bid-panel-caption" {...(!isLocal && { role: 'status', 'aria-live': 'polite' })}>
+            {caption}
+          </p>
         </div>
         {isLocal && <BidButtons {...props} />}
       </header>

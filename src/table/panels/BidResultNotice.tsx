@@ -39,7 +39,7 @@ export function BidResultNotice({ notice, ...viewer }: BidResultNoticeProps) {
           <Unseen> — </Unseen>
           <b data-testid="bid-result-notice-bid">{notice.bid}</b>
         </p>
-        <p className="game-notice__foot" data-testid="bid-result-notice-countdown">
+        <p className="game-notice__foot" aria-hidden="true" data-testid="bid-result-notice-countdown">
           {seconds} {seconds === 1 ? 'second' : 'seconds'}
         </p>
       </div>

@@ -1,6 +1,7 @@
-import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
+import { type KeyboardEvent, type ReactNode, useContext, useEffect, useRef } from 'react'
 import { afterFrame } from '../../shell/hooks/afterFrame'
 import { useCx } from '../profile/useCx'
+import { ShownTableContext } from '../stage/shownTable'
 import { useTableMark } from '../stage/tableMarks'
 import './TableModal.css'
 
@@ -24,11 +25,13 @@ export function TableModal(props: TableModalProps) {
   const { label, testId, className, data, isFilling, isAnsweredByHand = false, children } = props
   const cx = useCx()
   const panel = useRef<HTMLDivElement>(null)
+  // The answer may lie in the hand; a table that is only shown asks nobody.
+  const holdsFocus = !useContext(ShownTableContext) && !isAnsweredByHand
   useTableMark('modal')
   useTableMark('trump-choice', isAnsweredByHand)
 
   useEffect(() => {
-    if (isAnsweredByHand) return
+    if (!holdsFocus) return
     const before = document.activeElement
     // A panel that takes the focus before it is shown is laid out twice.
     const callOff = afterFrame(() => panel.current?.focus({ preventScroll: true }))
@@ -37,10 +40,10 @@ export function TableModal(props: TableModalProps) {
       const hadFocus = before instanceof HTMLElement && before !== document.body
       if (hadFocus && before.isConnected) before.focus({ preventScroll: true })
     }
-  }, [isAnsweredByHand])
+  }, [holdsFocus])
 
   const keepFocus = (event: KeyboardEvent) => {
-    if (event.key !== 'Tab' || !panel.current || isAnsweredByHand) return
+    if (event.key !== 'Tab' || !panel.current || !holdsFocus) return
     const stops = [...panel.current.querySelectorAll<HTMLElement>('button:not(:disabled)')]
     const edge = event.shiftKey ? stops[0] : stops.at(-1)
     const isAtEdge = !stops.length || document.activeElement === edge || document.activeElement === panel.current
@@ -56,7 +59,7 @@ export function TableModal(props: TableModalProps) {
         ref={panel}
         className={cx('pt-modal__panel', className)}
         role="dialog"
-        aria-modal={!isAnsweredByHand}
+        aria-modal={holdsFocus}
         aria-label={label}
         tabIndex={-1}
         data-testid={testId}

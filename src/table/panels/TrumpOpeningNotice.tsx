@@ -26,10 +26,10 @@ export function TrumpOpeningNotice({ notice, ownerName }: TrumpOpeningNoticeProp
             {ownerName}
           </p>
         )}
-        <b className="game-notice__count" data-testid="trump-opening-notice-countdown">
+        <b className="game-notice__count" aria-hidden="true" data-testid="trump-opening-notice-countdown">
           {seconds}
         </b>
-        <p className="pt-unseen">
+        <p className="pt-unseen" aria-hidden="true">
           Ceremony — {seconds} {seconds === 1 ? 'second' : 'seconds'}
         </p>
       </div>

@@ -14,10 +14,11 @@ interface CardPlayProps {
   marksPlayable?: boolean
   suggestedCardId?: string | null
   refusal?: string
+  tellsBids: boolean
 }
 
 /** The player's cards and the trick they are played to. */
-export function CardPlay({ view, on, marksPlayable, suggestedCardId, refusal }: CardPlayProps) {
+export function CardPlay({ view, on, marksPlayable, suggestedCardId, refusal, tellsBids }: CardPlayProps) {
   const { phase, seats, hand, trick, trickWinner } = view
   const [isDraggedOver, setDraggedOver] = useState(false)
   const isTurn = isMyTurn(view)
@@ -37,7 +38,7 @@ export function CardPlay({ view, on, marksPlayable, suggestedCardId, refusal }: 
           privatePeeks={view.privatePeeks}
         />
       )}
-      <TrickNotes view={view} />
+      <TrickNotes view={view} tellsBids={tellsBids} />
       {hasHand && (
         <HandZone
           cards={hand}

@@ -83,6 +83,8 @@ export function PlayTable(props: PlayTableProps) {
           marksPlayable={props.marksPlayable}
           suggestedCardId={props.suggestedCardId}
           refusal={props.refusal}
+          // At a private table its page tells them, with everybody's passes.
+          tellsBids={matchRecord?.mode === 'quickplay'}
         />
         <TableDecisions view={state} on={on} openTrumpAllowed={props.openTrumpAllowed} />
         <TrickWon view={state} />

@@ -1,20 +1,37 @@
-import { memo } from 'react'
+import { memo, useContext } from 'react'
 import type { TableView } from '../../engine/view/tableView'
+import { SpokenNews } from '../frame/SpokenNews'
 import { PlayNoLedPrompt } from '../hand/PlayNoLedPrompt'
 import { YourTurnNote } from '../hand/YourTurnNote'
 import { useNextFrame } from '../stage/nextFrame'
+import { ShownTableContext } from '../stage/shownTable'
 import { LeadSuitPill } from '../trick/LeadSuitPill'
 import { TrickWords } from '../trick/TrickWords'
+import { tableNews } from './tableNews'
 
-/** What the table says of the trick. Words come last: after the cards, and a frame after the players. */
-export function TrickNotes({ view }: { view: TableView }) {
-  return <Notes view={useNextFrame(useNextFrame(view))} />
+interface TrickNotesProps {
+  view: TableView
+  tellsBids: boolean
 }
 
-const Notes = memo(function Notes({ view }: { view: TableView }) {
+/** What the table says of the trick. Words come last: after the cards, and a frame after the players. */
+export function TrickNotes({ view, tellsBids }: TrickNotesProps) {
+  return <Notes view={useNextFrame(useNextFrame(view))} tellsBids={tellsBids} />
+}
+
+const Notes = memo(function Notes({ view, tellsBids }: TrickNotesProps) {
+  const isOnlyShown = useContext(ShownTableContext)
   return (
     <>
       <TrickWords trick={view.trick} seats={view.seats} />
+      {!isOnlyShown && (
+        <SpokenNews
+          state={view}
+          newsOf={(before, now) => tableNews(before, now, tellsBids)}
+          label="Table"
+          testId="table-words"
+        />
+      )}
       <LeadSuitPill suit={view.ledSuit} />
       <PlayNoLedPrompt view={view} />
       <YourTurnNote view={view} />

@@ -69,6 +69,30 @@ test('the hakem sees five cards, and the computer players follow in their time',
   expect(at('zoze-trick-toast').textContent).toMatch(/^Trick 1 → (You|Garvand|Nilaveh|Tavushan)$/)
 })
 
+test('whoever hears the table is told the zoze, each card and the own turn', async () => {
+  open()
+  const heard: string[] = []
+  const listen = (changes: MutationRecord[]) => {
+    for (const { addedNodes } of changes) for (const { textContent } of addedNodes) heard.push(textContent ?? '')
+  }
+  new MutationObserver(listen).observe(at('zoze-words'), { childList: true })
+  const settle = () => act(async () => {})
+  fireEvent.click(at('zoze-declare-hearts'))
+  await settle()
+  fireEvent.click(legal()[0])
+  for (let i = 0; i < 3; i++) {
+    await settle()
+    wait(1400)
+  }
+  await settle()
+  const played = heard.slice(2, 6).map((line) => line.replace(/: \w+ of \w+$/, ''))
+  expect([...heard.slice(0, 2), ...played]).toEqual([
+    'You declare Hearts as zoze',
+    'Your turn',
+    ...['You', 'Tavushan', 'Nilaveh', 'Garvand'],
+  ])
+})
+
 test('a second tap on the same spot leads no card that nobody chose', () => {
   open()
   fireEvent.click(at('zoze-declare-hearts'))

@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react'
+import { SpokenNews } from '../../table/frame/SpokenNews'
 import { useTrickToast } from '../match/useTrickToast'
 import { isMyDeclaration, myLegalCards, type ZozeTableActions } from '../match/useZozeMatch'
 import { ME } from '../match/zozeRoster'
@@ -13,6 +14,7 @@ import { ZozeHand } from './ZozeHand'
 import { ZozeTopBar } from './ZozeScoreBar'
 import { ZozeSeat } from './ZozeSeat'
 import { ZozeTrickArea } from './ZozeTrickArea'
+import { zozeNews } from './zozeNews'
 import '../brand/zozeBrand.css'
 import './ZozeTable.css'
 
@@ -42,6 +44,7 @@ export function ZozeTable({ match, on }: ZozeTableProps) {
           />
         ))}
         <ZozeTrickArea match={match} />
+        <SpokenNews state={match} newsOf={zozeNews} label="Table" testId="zoze-words" />
         <ZozeHand
           key={dastIndex}
           hand={players.find(({ seat }) => seat === ME)?.hand ?? []}

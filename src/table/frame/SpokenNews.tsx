@@ -1,0 +1,44 @@
+import { useEffect, useRef, useState } from 'react'
+import './unseen.css'
+
+interface SpokenNewsProps<State> {
+  state: State
+  /** What is to be said when one state follows another. */
+  newsOf: (before: State | null, state: State) => readonly string[]
+  label: string
+  testId: string
+}
+
+interface Line {
+  readonly id: number
+  readonly text: string
+}
+
+const KEPT_LINES = 8
+
+/**
+ * What happens at a table, for players who hear it. Each line is read out once, as it comes; the list itself is there
+ * from the start, since a new one may go unheard.
+ */
+export function SpokenNews<State>({ state, newsOf, label, testId }: SpokenNewsProps<State>) {
+  const [lines, setLines] = useState<readonly Line[]>([])
+  const before = useRef<State | null>(null)
+  const latest = useRef(newsOf)
+  latest.current = newsOf
+  useEffect(() => {
+    const news = latest.current(before.current, state)
+    before.current = state
+    if (news.length === 0) return
+    setLines((told) => {
+      const next = (told.at(-1)?.id ?? 0) + 1
+      return [...told, ...news.map((text, i) => ({ id: next + i, text }))].slice(-KEPT_LINES)
+    })
+  }, [state])
+  return (
+    <ol className="pt-unseen" aria-live="polite" aria-label={label} data-testid={testId}>
+      {lines.map(({ id, text }) => (
+        <li key={id}>{text}</li>
+      ))}
+    </ol>
+  )
+}

@@ -1,0 +1,26 @@
+import { ZOZE_SUIT_NAMES } from '../cards/zozeSuitLooks'
+import { myLegalCards } from '../match/useZozeMatch'
+import { ME, ZOZE_PLAYER_NAMES } from '../match/zozeRoster'
+import type { ZozeMatchState } from '../rules/zozeState'
+
+const playedIn = ({ completedTricks, currentTrick }: ZozeMatchState) => [
+  ...completedTricks.flatMap(({ playedCards }) => playedCards),
+  ...(currentTrick?.playedCards ?? []),
+]
+
+/** What a player who hears the table is told when one state follows another: the zoze, each card, and the own turn. */
+export function zozeNews(last: ZozeMatchState | null, match: ZozeMatchState): string[] {
+  const { hakemSeat, zozeSuit, matchSeed, dastIndex } = match
+  const before = last?.matchSeed === matchSeed && last.dastIndex === dastIndex ? last : null
+  const news: string[] = []
+  if (zozeSuit && !before?.zozeSuit)
+    news.push(
+      `${hakemSeat === ME ? 'You declare' : `${ZOZE_PLAYER_NAMES[hakemSeat]} declares`} ${ZOZE_SUIT_NAMES[zozeSuit]} as zoze`,
+    )
+  for (const { seat, card } of playedIn(match).slice(before ? playedIn(before).length : 0))
+    news.push(`${ZOZE_PLAYER_NAMES[seat]}: ${card.rank} of ${card.suit}`)
+  const isMyTurn = myLegalCards(match).length > 0
+  const wasMyTurn = before !== null && before.zozeSuit !== null && playedIn(before).length === playedIn(match).length
+  if (isMyTurn && !wasMyTurn) news.push('Your turn')
+  return news
+}
