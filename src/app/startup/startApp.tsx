@@ -10,7 +10,7 @@ import { appPlatform, emitAppOpen } from '../../shell/analytics/marketingEvents'
 import { initProductAnalytics } from '../../shell/analytics/productAnalytics'
 import { loadAndApplyAudioPrefs } from '../../shell/audio/audioPrefs'
 import { backendOrNothing, fetchClientAfter } from '../../shell/backend/backend'
-import { onceConsented } from '../../shell/consent/consent'
+import { hasConsent, onceConsented } from '../../shell/consent/consent'
 import { onPhoneBridge } from '../../shell/device/bridge'
 import { followMotionPreference } from '../../shell/motion/motionPreference'
 import {
@@ -71,7 +71,8 @@ export async function startApp(root: HTMLElement) {
       resolveClient: () => (parting ? partingClient() : backendOrNothing()),
       appVersion: APP_VERSION,
       platform: appPlatform(),
-      resolveUserId: getGuestDeviceId,
+      // Whoever refused to be recognised counts anew with each visit.
+      resolveUserId: () => (hasConsent('analytics') ? getGuestDeviceId() : null),
     }),
   )
   step(() =>
