@@ -225,6 +225,13 @@ describe('rewarded advertisements', () => {
     return world.call(service, 'server_verify_rewarded_ad_v1', ann.id, id, unit, placement)
   }
 
+  it('does not wait for a day that only a wrong clock had reached', async () => {
+    for (const at of ['2026-03-09T08:00:00Z', '2026-03-02T08:00:00Z']) {
+      await world.setNow(at)
+      expect(await view(at, 'post_match_loss_consolation')).toMatchObject({ status: 'granted', grants_today: 1 })
+    }
+  })
+
   it('keeps the pause, the daily cap and the first answer of a view', async () => {
     const answers: unknown[] = []
     for (const time of ['08:00', '08:05', '08:31', '08:31', '09:02', '09:33']) {

@@ -1,8 +1,8 @@
 import type { Database } from '../openDatabase'
 
 const service = { role: 'service_role' } as const
-/** A timer takes no longer wait than this; it then finds nothing due and waits again. */
-const LONGEST_TIMER_MS = 2 ** 31 - 1
+/** A timer stands still while its machine sleeps, and hears of no clock that is set anew: so it looks now and then. */
+const LONGEST_TIMER_MS = 5 * 60_000
 const AGAIN_AFTER_MS = 60_000
 
 /** What each phase of an event ends with. Both may be called again, and the second gives back what nobody played for. */
