@@ -8,6 +8,12 @@ export function utcDayLabel(iso: string): string {
   return `${time.getUTCDate()} ${MONTHS[time.getUTCMonth()]}`
 }
 
+/** The days of a whole event: "13 Jun – 19 Jun", "21 Jun". */
+export function dayRangeLabel({ startsAtIso, endsAtIso }: TimeWindow): string {
+  const [first, last] = [utcDayLabel(startsAtIso), utcDayLabel(endsAtIso)]
+  return first === last ? first : `${first} – ${last}`
+}
+
 /** "18 Jun · 14:00–22:00 UTC" within one day, else "13 Jun – 17 Jun UTC". */
 export function phaseWindowLabel({ startsAtIso, endsAtIso }: TimeWindow): string {
   const [start, end] = [startsAtIso, endsAtIso].map((iso) => new Date(parseIsoMs(iso)).toISOString())

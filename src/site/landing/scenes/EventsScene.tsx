@@ -1,5 +1,5 @@
 import { eventStateAt } from '../../../tournaments/calendar/datedEvent'
-import { utcDayLabel } from '../../../tournaments/calendar/phaseWindowLabel'
+import { dayRangeLabel } from '../../../tournaments/calendar/phaseWindowLabel'
 import { FESTIVAL_EVENTS } from '../../../tournaments/festivals/festivalEvents'
 import { LiveOpsEventBanner } from '../../../tournaments/liveops/LiveOpsEventBanner'
 import { CardGrid } from './CardGrid'
@@ -20,7 +20,7 @@ export function EventsScene() {
       <LiveOpsEventBanner variant="landing" hideDismiss />
       <CardGrid
         cards={festivals.map((event) => ({
-          meta: `${utcDayLabel(event.startsAtIso)} – ${utcDayLabel(event.endsAtIso)}${STATES[eventStateAt(event, now)]}`,
+          meta: `${dayRangeLabel(event)}${STATES[eventStateAt(event, now)]}`,
           title: event.title,
           text: event.description,
         }))}

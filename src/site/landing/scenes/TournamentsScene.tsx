@@ -1,7 +1,7 @@
 import { formatCount } from '../../../shell/texts/numberTexts'
 import { type CalendarEvent, EVENT_CALENDAR } from '../../../tournaments/calendar/eventCalendar'
 import { phaseStatusAt } from '../../../tournaments/calendar/phaseStatus'
-import { phaseWindowLabel } from '../../../tournaments/calendar/phaseWindowLabel'
+import { dayRangeLabel } from '../../../tournaments/calendar/phaseWindowLabel'
 import { CardGrid, type SceneCard } from './CardGrid'
 import { Scene } from './Scene'
 
@@ -17,7 +17,7 @@ function canStillEnter(event: CalendarEvent, nowIso: string): boolean {
 function cardOf(event: CalendarEvent, nowIso: string): SceneCard {
   const pool = event.prizePoolMode === 'guaranteed_launch' ? 'Guaranteed pool' : 'Projected pool'
   const facts = [
-    ['Dates', phaseWindowLabel(event)],
+    ['Dates', dayRangeLabel(event)],
     ...(canStillEnter(event, nowIso)
       ? [
           ['Entry', `${formatCount(event.entryCoinsPerPlayer)} coins per player, once`],

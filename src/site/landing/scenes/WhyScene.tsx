@@ -31,7 +31,7 @@ const REASONS: readonly SceneCard[] = [
   },
   {
     sign: '🌐',
-    title: 'At home in South Asia',
+    title: 'More languages to come',
     text: 'The game speaks English today. Sinhala, Tamil and Hindi are being written.',
   },
   {
