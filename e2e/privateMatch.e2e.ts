@@ -54,6 +54,13 @@ test('a player comes back to the same hand after a lost line and a reload, and i
   await at('corner-exit').click()
   await at('gprm-leave-confirm-return').click()
   await expect(page).toHaveURL(/\/lobby$/)
+  // The others need not wait for somebody who has gone for good, and nothing leads back there.
+  await others[0].until(({ players }) => players[0].botTookOver, 'the computer player')
+  await page.goForward()
+  await expect(at('gprm-no-token-title')).toHaveText('The match goes on without you')
+  await page.goBack()
+  await expect(page).toHaveURL(/\/lobby$/)
+  await expect(at('return-to-table')).toHaveCount(0)
   await Promise.all(others.map((person) => person.leave()))
 })
 

@@ -6,8 +6,9 @@ import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { createGameServer, type GameServer } from '../../../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../../../server/game/tests/openTable'
+import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
 import { readHostWishes } from '../room/hostWishes'
-import { readLastPrivateRoom } from '../room/privateRoomSession'
+import { readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
 import { PrivateTablePage } from './PrivateTablePage'
 
 let server: GameServer
@@ -73,6 +74,48 @@ it('opens a table under another code when the first one is taken', async () => {
   await until(() => expect(readLastPrivateRoom()?.roomId).not.toBe('AAAAAA'))
   await untilAt(`/private-room/${readLastPrivateRoom()?.roomId}`)
   expect(readLastPrivateRoom()).toMatchObject({ playerId: 'P1', isHost: true })
+})
+
+it('calls a friend to the table that waits already, and opens another one only when asked to', async () => {
+  const [host, second] = await openTable(server.port, 2)
+  const { roomId, token: reconnectToken, name: displayName } = host
+  const seat = { roomId, playerId: 'P1', reconnectToken, displayName, isHost: true, tableCode: roomId } as const
+  await host.leave()
+  saveLastPrivateRoom(seat)
+  open('/private-table?invite=friend')
+  await untilAt(`/private-room/${roomId}`)
+  cleanup()
+
+  const others = [await ScriptedPlayer.connect(server.port), await ScriptedPlayer.connect(server.port)]
+  for (const other of others) await other.join(roomId)
+  open('/private-table?invite=friend')
+  await until(() => screen.getByText(/^All seats at your table are taken/))
+  expect(screen.getByTestId('return-to-table-go').getAttribute('href')).toBe(`/private-room/${roomId}`)
+  expect(second.table?.players).toHaveLength(4)
+  press('private-table-create-action')
+  await until(() => expect(readLastPrivateRoom()?.roomId).not.toBe(roomId))
+  for (const person of [second, ...others]) await person.leave()
+})
+
+it('leads back to a match for as long as it runs', async () => {
+  const [host, second] = await openTable(server.port, 2)
+  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  const { roomId, seat: playerId, token: reconnectToken, name: displayName } = second
+  await second.leave()
+  saveLastPrivateRoom({ roomId, playerId, reconnectToken, displayName, isHost: false, tableCode: roomId })
+  open('/private-table')
+  await until(() => screen.getByTestId('return-to-table-go'))
+  expect(screen.getByTestId('return-to-table-go').getAttribute('href')).toBe(`/game?room=${roomId}`)
+  cleanup()
+
+  const page = await ScriptedPlayer.connect(server.port)
+  await page.rebind(second)
+  await page.ask('LEAVE_ROOM', page.at)
+  open('/private-table')
+  await until(() => expect(readLastPrivateRoom()).toBeNull())
+  expect(screen.queryByTestId('return-to-table')).toBeNull()
+  await page.leave()
+  await host.leave()
 })
 
 it('gives back the seat of a join that was called off, and joins again when asked', async () => {

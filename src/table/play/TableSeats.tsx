@@ -41,6 +41,8 @@ export function TableSeats(props: TableSeatsProps) {
   const { phase, on, voiceActiveSeats, voiceLocallyMutedSeats, seatRivalries } = props
   const isResting = RESTING_PHASES.includes(phase)
   const seats = isResting ? props.seats.map((seat) => ({ ...seat, isActive: false })) : props.seats
+  // Nobody has to come back to a match that is over.
+  const awaited = phase === 'MATCH_END' ? [] : seats.filter((seat) => !isOldNews(seat))
   const localId = seats.find((seat) => seat.isLocalPlayer)?.id
   const isLocal = useCallback((seat: SeatId) => seat === localId, [localId])
   return (
@@ -59,7 +61,7 @@ export function TableSeats(props: TableSeatsProps) {
         <CapturedPile key={seat.id} where={seat.position} count={seat.capturedTrickCount} />
       ))}
       <SeatTakeoverBanner
-        views={seats.filter((seat) => !isOldNews(seat)).map((seat) => presenceOfSeat(seat))}
+        views={awaited.map((seat) => presenceOfSeat(seat))}
         displayNames={Object.fromEntries(seats.map((seat) => [seat.id, seat.name]))}
         isLocalSeatInTransit={isLocal}
         onLocalReclaim={on.onLocalSeatReclaim}
