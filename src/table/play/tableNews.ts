@@ -11,16 +11,15 @@ const BIDDING: readonly TableView['phase'][] = [
 
 const controlsOf = (view: TableView) => view.bidUI ?? defaultBidUi(view)
 
-const isMyBid = (view: TableView) => BIDDING.includes(view.phase) && controlsOf(view).isLocalActive
+/** Where nothing is left to bid, the panel says so itself. */
+const isMyBid = (view: TableView) =>
+  BIDDING.includes(view.phase) && view.legalBidValues.length > 0 && controlsOf(view).isLocalActive
 
 function turnToBid(view: TableView): string {
   const { legalBidValues: values, phaseTimerSeconds } = view
-  const [least] = values
-  const most = values.at(-1)
-  const pass = controlsOf(view).canPass && 'pass'
-  const bids = least !== undefined && (least === most ? `${least}` : `${least} to ${most}`)
-  const choice = [bids, pass].filter(Boolean).join(', or ')
-  return `Your turn to bid${choice && `: ${choice}`}.${phaseTimerSeconds ? ` ${phaseTimerSeconds} seconds.` : ''}`
+  const range = values.length === 1 ? `${values[0]}` : `${values[0]} to ${values.at(-1)}`
+  const pass = controlsOf(view).canPass ? ', or pass' : ''
+  return `Your turn to bid: ${range}${pass}.${phaseTimerSeconds ? ` ${phaseTimerSeconds} seconds.` : ''}`
 }
 
 /** What a player who hears the table is told when one view follows another. */
@@ -33,7 +32,7 @@ export function tableNews(before: TableView | null, view: TableView, tellsBids: 
   const last = before?.currentBid
   if (tellsBids && before && currentBid && (last?.value !== currentBid.value || last.bidder !== currentBid.bidder))
     news.push(`${doing(currentBid.bidder, 'bid', 'bids')} ${currentBid.value}`)
-  if (phase === 'TRICK_PAUSE' && before?.phase !== phase && trickWinner)
+  if (phase === 'TRICK_PAUSE' && trickWinner && before?.trickWinner?.trickNumber !== trickWinner.trickNumber)
     news.push(doing(trickWinner.id, 'take the trick', 'takes the trick'))
   const wasAsked = before !== null && isMyBid(before) && before.phase === phase && last?.value === currentBid?.value
   if (isMyBid(view) && !wasAsked) news.push(turnToBid(view))

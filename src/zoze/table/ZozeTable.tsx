@@ -53,7 +53,7 @@ export function ZozeTable({ match, on }: ZozeTableProps) {
           isHidden={isDeclaring}
           onPlay={on.play}
         />
-        <div className="zoze-toast-place" role="status">
+        <div className="zoze-toast-place" aria-hidden="true">
           {toast && (
             <p key={toast} className="zoze-toast" data-testid="zoze-trick-toast">
               {toast}

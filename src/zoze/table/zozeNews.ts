@@ -8,7 +8,7 @@ const playedIn = ({ completedTricks, currentTrick }: ZozeMatchState) => [
   ...(currentTrick?.playedCards ?? []),
 ]
 
-/** What a player who hears the table is told when one state follows another: the zoze, each card, and the own turn. */
+/** What a player who hears the table is told when one state follows another: the zoze, each card and trick, and the own turn. */
 export function zozeNews(last: ZozeMatchState | null, match: ZozeMatchState): string[] {
   const { hakemSeat, zozeSuit, matchSeed, dastIndex } = match
   const before = last?.matchSeed === matchSeed && last.dastIndex === dastIndex ? last : null
@@ -19,6 +19,8 @@ export function zozeNews(last: ZozeMatchState | null, match: ZozeMatchState): st
     )
   for (const { seat, card } of playedIn(match).slice(before ? playedIn(before).length : 0))
     news.push(`${ZOZE_PLAYER_NAMES[seat]}: ${card.rank} of ${card.suit}`)
+  for (const { winnerSeat } of match.completedTricks.slice(before?.completedTricks.length ?? 0))
+    news.push(`${winnerSeat === ME ? 'You take' : `${ZOZE_PLAYER_NAMES[winnerSeat]} takes`} the trick`)
   const isMyTurn = myLegalCards(match).length > 0
   const wasMyTurn = before !== null && before.zozeSuit !== null && playedIn(before).length === playedIn(match).length
   if (isMyTurn && !wasMyTurn) news.push('Your turn')
