@@ -26,7 +26,7 @@ export function ReplaysPage() {
   return (
     <PremiumPageShell
       title="Replay Library"
-      subtitle="Star to keep forever."
+      subtitle="Still to come"
       backTo={currentProduct().routes.lobby}
       noScroll
       actions={<Chip>Sample matches</Chip>}
@@ -39,7 +39,7 @@ export function ReplaysPage() {
               <LandscapePage key={index} testId={`replays-page-list-${index + 1}`}>
                 {index === 0 && (
                   <p className="replays-intro">
-                    Recent matches are saved for 24 hours. Star a replay to keep it forever.
+                    These samples show how it will be: your last 24 hours of matches, and a star to keep one for good.
                   </p>
                 )}
                 <div className="replays-row replays-head">

@@ -30,7 +30,7 @@ test.each([
   [OPEN, guest, null, 'Enter Open Round', 'enter', 'Paid once'],
   [OPEN, absent, null, 'Enter Open Round', 'enter', 'Paid once'],
   [OPEN, unreadable, null, 'Enter Open Round', 'enter', 'Paid once'],
-  [OPEN, unknown, null, 'Enter Open Round', undefined, 'Looking for your entry'],
+  [OPEN, unknown, null, 'Enter Open Round', 'enter', 'Looking for your entry'],
   [OPEN, entered(), null, "You're in. Good luck!", 'enter', 'counts for your seeding'],
   [PAUSE, guest, drawn, 'Cup Bracket · soon', undefined, 'Entered? Sign in'],
   [PAUSE, absent, drawn, 'Cup Bracket · soon', undefined, 'Entries closed on 17 Jun. Follow the cup'],

@@ -1,7 +1,7 @@
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import type { PhaseStatus } from '../calendar/phaseStatus'
 import { phaseWindowLabel, utcDayLabel } from '../calendar/phaseWindowLabel'
-import { entryReasonMessage } from '../entry/entryReasons'
+import { entryReasonMessage, LOOKING_FOR_ENTRY } from '../entry/entryReasons'
 import type { OwnMatch, OwnPart } from '../entry/ownCups'
 import type { DrawnCup } from '../liveBracket/useDrawnCups'
 import { compactSignedText, wholeNumberText } from '../prizes/coinTexts'
@@ -22,7 +22,6 @@ export type EntryStep = {
 }
 
 const TO_BE_DRAWN = 'a drawn partner'
-const LOOKING = 'Looking for your entry…'
 
 const standing = (label: string, note: string, partner?: string): EntryStep => ({ label, note, partner, tone: 'quiet' })
 
@@ -39,12 +38,12 @@ export function entryStep(situation: Situation): EntryStep {
     )
   const phase = currentPhaseOf(status)
   if (phase?.key === 'open') return openRoundStep(situation, status.kind === 'live')
-  if (status.kind === 'awaited') return standing(status.phase.name, LOOKING)
+  if (status.kind === 'awaited') return standing(status.phase.name, LOOKING_FOR_ENTRY)
   if (part.kind === 'entered') return ownStep(situation, part)
   const label = phase ? `${phase.name} · ${status.kind === 'live' ? 'auto-advance' : 'soon'}` : 'Event closed'
   switch (part.kind) {
     case 'unknown':
-      return standing(label, LOOKING)
+      return standing(label, LOOKING_FOR_ENTRY)
     case 'unreadable':
       return { label: 'Try again', note: 'Your entry could not be read.', press: 'retry', tone: 'quiet' }
     default: {
@@ -73,8 +72,7 @@ function openRoundStep({ event, part }: Situation, isLive: boolean): EntryStep {
     price: `${compactSignedText(entryCoinsPerPlayer)}/player`,
     partner: TO_BE_DRAWN,
   }
-  // Nobody is sold a seat that they may hold.
-  if (isLive && part.kind === 'unknown') return { ...offer, note: LOOKING, tone: 'quiet' }
+  if (isLive && part.kind === 'unknown') return { ...offer, note: LOOKING_FOR_ENTRY, press: 'enter', tone: 'quiet' }
   return { ...offer, note: 'Paid once · no extra round fees', press: 'enter', tone: isLive ? 'gold' : 'quiet' }
 }
 

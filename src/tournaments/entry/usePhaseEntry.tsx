@@ -10,7 +10,7 @@ import { phaseStatusAt } from '../calendar/phaseStatus'
 import { seedingRuleText } from '../detail/detailTexts'
 import { EntryConfirmModal } from './EntryConfirmModal'
 import { enterTournamentPhase } from './enterTournamentPhase'
-import { entryReasonMessage, SIGN_IN_TO_ENTER } from './entryReasons'
+import { entryReasonMessage, LOOKING_FOR_ENTRY, SIGN_IN_TO_ENTER } from './entryReasons'
 import type { useOwnCups } from './useOwnCups'
 
 type PendingEntry = { event: CalendarEvent; phase: CalendarEventPhase; isTooEarly: boolean }
@@ -61,11 +61,13 @@ export function usePhaseEntry(
     own.reload()
   }
 
-  const isEntered = event !== undefined && own.partIn(event.slug).kind === 'entered'
+  const part = event && own.partIn(event.slug).kind
+  const isEntered = part === 'entered'
 
   function noticeFor({ isTooEarly }: PendingEntry): string | null {
     if (isEntered) return entryReasonMessage('ALREADY_ENTERED')
     if (isTooEarly) return entryReasonMessage('INVALID_PHASE')
+    if (part === 'unknown') return LOOKING_FOR_ENTRY
     // A balance that nobody has read yet must not send the player to the store.
     return isAwaited ? walletDurabilityText(wallet.durability) : null
   }
