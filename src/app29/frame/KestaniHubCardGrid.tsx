@@ -4,6 +4,7 @@ import { Banner } from '../../shell/controls/Banner'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { HeroHead } from '../../shell/controls/HeroHead'
+import { LoadingState } from '../../shell/controls/states'
 import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import { PRODUCTS } from '../../shell/product/product'
 import './KestaniHubCardGrid.css'
@@ -31,6 +32,8 @@ type KestaniHubCardGridProps = {
   copy: ReactNode
   /** Read from the backend; nothing while there is nothing to show. */
   live?: ReactNode
+  /** Before it is known how much room `live` takes, no card stands where it would have to move away. */
+  isWaiting?: boolean
   cards: readonly KestaniHubCard[]
   /** The line of cards without one of their own. */
   empty?: string
@@ -40,42 +43,46 @@ type KestaniHubCardGridProps = {
 
 /** The body of the pages of 29 that announce what is coming: a head, what is live, and a card for each promise. */
 export function KestaniHubCardGrid(props: KestaniHubCardGridProps) {
-  const { code, page, title, bengali, copy, live, cards, empty, instead = {} } = props
+  const { code, page, title, bengali, copy, live, isWaiting = false, cards, empty, instead = {} } = props
   return (
     <div className={`v-body k29-hub k29-${code}-page`} data-testid={`kestani29-${page}-body`}>
-      <HeroHead level={1} title={title} subtitle={<Bn>{bengali}</Bn>} aside={copy} />
+      <HeroHead level={1} title={title} subtitle={<Bn>{bengali}</Bn>} aside={!isWaiting && copy} />
       {live}
-      <TileGrid columns={cards.length} data-testid={`kestani29-${page}-grid`}>
-        {cards.map((card) => (
-          <Tile
-            key={card.id}
-            className={`k29-hub-card k29-${code}-card--${card.id}`}
-            data-testid={`kestani29-${code}-card-${card.id}`}
-          >
-            <Banner level={3}>{card.label}</Banner>
-            <div className="k29-hub-sign">
-              <span className="k29-hub-glyph" aria-hidden="true">
-                {card.glyph}
-              </span>
-              <Bn as="p">{card.bengali}</Bn>
-            </div>
-            <p className="k29-hub-blurb">{card.blurb}</p>
-            {card.unlock && <Chip tone="gold">{card.unlock}</Chip>}
-            {instead[card.id] ?? (
-              <>
-                <p className="k29-hub-empty">{markBengali(card.empty ?? empty ?? '')}</p>
-                <ButtonLink
-                  size="small"
-                  to={PRODUCTS.kestani29.routes.lobby}
-                  data-testid={`kestani29-${code}-cta-${card.id}`}
-                >
-                  Quick Play
-                </ButtonLink>
-              </>
-            )}
-          </Tile>
-        ))}
-      </TileGrid>
+      {isWaiting ? (
+        <LoadingState text={typeof copy === 'string' ? copy : undefined} />
+      ) : (
+        <TileGrid columns={cards.length} data-testid={`kestani29-${page}-grid`}>
+          {cards.map((card) => (
+            <Tile
+              key={card.id}
+              className={`k29-hub-card k29-${code}-card--${card.id}`}
+              data-testid={`kestani29-${code}-card-${card.id}`}
+            >
+              <Banner level={3}>{card.label}</Banner>
+              <div className="k29-hub-sign">
+                <span className="k29-hub-glyph" aria-hidden="true">
+                  {card.glyph}
+                </span>
+                <Bn as="p">{card.bengali}</Bn>
+              </div>
+              <p className="k29-hub-blurb">{card.blurb}</p>
+              {card.unlock && <Chip tone="gold">{card.unlock}</Chip>}
+              {instead[card.id] ?? (
+                <>
+                  <p className="k29-hub-empty">{markBengali(card.empty ?? empty ?? '')}</p>
+                  <ButtonLink
+                    size="small"
+                    to={PRODUCTS.kestani29.routes.lobby}
+                    data-testid={`kestani29-${code}-cta-${card.id}`}
+                  >
+                    Quick Play
+                  </ButtonLink>
+                </>
+              )}
+            </Tile>
+          ))}
+        </TileGrid>
+      )}
     </div>
   )
 }

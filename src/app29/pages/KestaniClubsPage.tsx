@@ -48,6 +48,7 @@ export function KestaniClubsPage() {
         title="Kestani 29 Clubs"
         bengali="কেস্তানি ২৯ — মেহফিল বৃত্ত"
         copy={copyOf(clubs)}
+        isWaiting={clubs.kind === 'loading'}
         cards={KESTANI_CLUB_CARDS}
         live={
           <LiveList code="cl" title="Active Clubs" call={clubs}>

@@ -47,6 +47,7 @@ export function KestaniLeaderboardsPage() {
         title="Kestani 29 Leaderboards"
         bengali="কেস্তানি ২৯ — শীর্ষ খেলোয়াড়"
         copy={copyOf(board)}
+        isWaiting={board.kind === 'idle' || board.kind === 'loading'}
         cards={KESTANI_LEADERBOARD_TABS}
         empty={isEmpty ? 'Be the first — finish a Kestani 29 match to enter.' : 'Finish a Kestani 29 match to enter.'}
         live={
