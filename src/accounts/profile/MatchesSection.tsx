@@ -53,7 +53,7 @@ export function MatchesSection(props: MatchesSectionProps) {
                 <span className="match-ghost-pill">—</span>
                 <span className="match-ghost-suit">♠</span>
                 <b>— · —</b>
-                <small>No match yet</small>
+                <small>{elsewhere ? 'None here yet' : 'No match yet'}</small>
               </li>
             ))}
           </ul>

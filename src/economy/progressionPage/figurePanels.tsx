@@ -1,4 +1,5 @@
 import { levelProgress } from '../../accounts/career/levels'
+import { useCareer } from '../../accounts/career/useCareer'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { DAILY_MISSIONS } from '../catalogues/dailyMissions'
 import { MATCH_COMPLETION_REWARD, MATCH_WIN_BONUS } from '../catalogues/fixedAmounts'
@@ -9,10 +10,24 @@ import { HeroCoinMedallion, HeroProgressRing, HeroRatingMedallion } from './Hero
 
 type FigureProps = { state: ProgressionState }
 
+/** Matches, wins and hands as the profile tells them, too: those of other devices count, and those of a guest. */
+function useMatches({ completedMatches, wonMatches, completedHands }: ProgressionState) {
+  const career = useCareer()
+  return {
+    played: Math.max(completedMatches, career.matchesPlayed),
+    won: Math.max(wonMatches, career.matchesWon),
+    hands: Math.max(completedHands, career.handsPlayed),
+    // A guest's matches earn nothing.
+    paid: career.isAccounts ? Math.max(completedMatches, career.matchesPlayed) : completedMatches,
+    paidWins: career.isAccounts ? Math.max(wonMatches, career.matchesWon) : wonMatches,
+  }
+}
+
 const whole = (value: number) => formatCount(Math.floor(value))
 
 export function LevelPanel({ state }: FigureProps) {
-  const { level, xp, completedMatches, completedHands } = state
+  const { level, xp } = state
+  const { played, hands } = useMatches(state)
   const { progress01, xpToNext } = levelProgress(xp)
   return (
     <FigurePanel
@@ -29,15 +44,16 @@ export function LevelPanel({ state }: FigureProps) {
       }
       facts={[
         { id: 'xp', label: 'Total XP', value: whole(xp) },
-        { id: 'matches', label: 'Matches', value: String(completedMatches) },
-        { id: 'hands', label: 'Hands', value: String(completedHands) },
+        { id: 'matches', label: 'Matches', value: String(played) },
+        { id: 'hands', label: 'Hands', value: String(hands) },
       ]}
     />
   )
 }
 
 export function XpPanel({ state }: FigureProps) {
-  const { xp, completedMatches, wonMatches, completedHands } = state
+  const { xp } = state
+  const { paid, paidWins, hands } = useMatches(state)
   const shownXp = useAnimatedNumber(xp)
   return (
     <FigurePanel
@@ -49,9 +65,9 @@ export function XpPanel({ state }: FigureProps) {
       value={formatCount(shownXp)}
       sub="Earned by finishing hands, winning matches, and completing daily missions."
       facts={[
-        { id: 'match', label: 'From matches', value: formatCount(completedMatches * MATCH_COMPLETION_REWARD.xp) },
-        { id: 'wins', label: 'From wins', value: formatCount(wonMatches * MATCH_WIN_BONUS.xp) },
-        { id: 'hands', label: 'Hands played', value: String(completedHands) },
+        { id: 'match', label: 'From matches', value: formatCount(paid * MATCH_COMPLETION_REWARD.xp) },
+        { id: 'wins', label: 'From wins', value: formatCount(paidWins * MATCH_WIN_BONUS.xp) },
+        { id: 'hands', label: 'Hands played', value: String(hands) },
       ]}
     />
   )
@@ -60,7 +76,8 @@ export function XpPanel({ state }: FigureProps) {
 type CoinsPanelProps = FigureProps & { todayIso: string; balance: number | null; isGuest: boolean }
 
 export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProps) {
-  const { velmoraCoins, dailyRewardStreak, wonMatches, dailyMissionProgress, claimedDailyMissions } = state
+  const { velmoraCoins, dailyRewardStreak, dailyMissionProgress, claimedDailyMissions } = state
+  const { won } = useMatches(state)
   const shownCoins = useAnimatedNumber(balance ?? 0)
   const claimedToday = dailyMissionProgress.dateIso === todayIso ? claimedDailyMissions.length : 0
   return (
@@ -72,7 +89,7 @@ export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProp
       sub="In-game soft currency. Earned from daily bonus, missions, and match rewards."
       facts={[
         { id: 'daily', label: 'Daily streak', value: `${dailyRewardStreak} / 7` },
-        { id: 'matches', label: 'Match wins', value: String(wonMatches) },
+        { id: 'matches', label: 'Match wins', value: String(won) },
         { id: 'claimed', label: 'Missions today', value: `${claimedToday} / ${DAILY_MISSIONS.length}` },
       ]}
     >
@@ -94,22 +111,19 @@ export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProp
 }
 
 export function RatingPanel({ state }: FigureProps) {
-  const { rating, completedMatches, wonMatches } = state
-  const winRate = completedMatches > 0 ? Math.round((wonMatches / completedMatches) * 100) : 0
+  const { rating } = state
+  const { played, won } = useMatches(state)
+  const winRate = played > 0 ? Math.round((won / played) * 100) : 0
   return (
     <FigurePanel
       id="rating"
       medallion={<HeroRatingMedallion testId="progression-detail-rating-medallion" />}
       eyebrow="Provisional Rating"
       value={whole(rating)}
-      sub={
-        completedMatches === 0
-          ? 'Play rated matches to unlock your first rank.'
-          : `${wonMatches} of ${completedMatches} matches won so far.`
-      }
+      sub={played === 0 ? 'Play rated matches to unlock your first rank.' : `${won} of ${played} matches won so far.`}
       facts={[
-        { id: 'matches', label: 'Matches', value: String(completedMatches) },
-        { id: 'wins', label: 'Wins', value: String(wonMatches) },
+        { id: 'matches', label: 'Matches', value: String(played) },
+        { id: 'wins', label: 'Wins', value: String(won) },
         { id: 'rate', label: 'Win rate', value: `${winRate}%` },
       ]}
     >
