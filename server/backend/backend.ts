@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { type Duplex, Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { steadyClock } from '../clock'
-import { networkOf } from '../networkOf'
+import { senderOf } from '../networkOf'
 import { createAuthService } from './auth/authService'
 import { openKeys } from './auth/keys'
 import { createOutbox } from './auth/outbox'
@@ -140,12 +140,13 @@ export async function createBackend(options: {
     return (name === 'auth' ? accountsLine : line)(networkAddress, () => service(request))
   }
 
+  const isBehindProxy = process.env.GAME_BEHIND_PROXY === '1'
   const post = createPostbox()
   const share = createMemoryShares(MEMORY)
   return {
     handle(message, response) {
       const { socket } = message
-      const address = networkOf(socket.remoteAddress ?? '')
+      const address = senderOf(message, isBehindProxy)
       let kept = 0
       const keep = (bytes: number) => {
         kept += bytes
@@ -168,8 +169,9 @@ export async function createBackend(options: {
         })
     },
     upgrade(request, socket, head) {
-      if (request.url?.startsWith(`${ROOT}/realtime/v1/websocket`)) realtime.upgrade(request, socket, head)
-      else socket.destroy()
+      if (request.url?.startsWith(`${ROOT}/realtime/v1/websocket`)) {
+        realtime.upgrade(request, socket, head, senderOf(request, isBehindProxy))
+      } else socket.destroy()
     },
     forGameServer: {
       async userIdOf(token) {

@@ -1,5 +1,5 @@
 import type { IncomingMessage } from 'node:http'
-import { networkOf } from '../networkOf'
+import { senderOf } from '../networkOf'
 import type { GameSettings } from './settings'
 
 const PATH = '/ws'
@@ -20,7 +20,7 @@ export function createAdmission(settings: GameSettings) {
           'game server: these players come through a proxy and share one address and its limits. Set GAME_BEHIND_PROXY=1.',
         )
       }
-      const address = addressOf(request, settings)
+      const address = senderOf(request, settings.isBehindProxy)
       const isFull =
         open >= settings.maxConnections || (perAddress.get(address) ?? 0) >= settings.maxConnectionsPerAddress
       const refusal =
@@ -41,11 +41,6 @@ export function createAdmission(settings: GameSettings) {
       else perAddress.delete(address)
     },
   }
-}
-
-function addressOf({ headers, socket }: IncomingMessage, { isBehindProxy }: GameSettings): string {
-  const forwarded = isBehindProxy ? headers['x-forwarded-for'] : undefined
-  return networkOf(forwarded?.toString().split(',').at(-1)?.trim() || (socket.remoteAddress ?? ''))
 }
 
 /** Programs other than browsers name no origin. The phone app's pages come from `localhost`. */

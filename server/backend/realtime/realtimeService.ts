@@ -3,7 +3,6 @@ import type { Duplex } from 'node:stream'
 import { array, fallback, type InferOutput, object, optional, record, safeParse, string, unknown } from 'valibot'
 import { type RawData, type WebSocket, WebSocketServer } from 'ws'
 import { sayFarewell } from '../../game/farewell'
-import { networkOf } from '../../networkOf'
 import { createTryCounter } from '../auth/tryCounter'
 import type { Caller, Database } from '../openDatabase'
 import { createConnectionLimits } from './connectionLimits'
@@ -229,8 +228,7 @@ export async function createRealtimeService(parts: {
   })
 
   return {
-    upgrade(request: IncomingMessage, socket: Duplex, head: Buffer) {
-      const address = networkOf(request.socket.remoteAddress ?? '')
+    upgrade(request: IncomingMessage, socket: Duplex, head: Buffer, address: string) {
       const leave = limits.enter(address)
       if (!leave) {
         socket.on('error', () => {}).once('finish', () => socket.destroy())
