@@ -1,6 +1,5 @@
-import { createAddressAllowances } from './rateLimits'
+import { createAddressAllowances, type Rate } from '../rateLimits'
 import { demand } from './refusal'
-import type { Rate } from './settings'
 
 /**
  * Slows down those who try codes until one fits. A code counts once, however often it is asked for: a page that is left

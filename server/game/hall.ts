@@ -1,7 +1,7 @@
+import { createAddressAllowances } from '../rateLimits'
 import { createCodeGuesses } from './codeGuesses'
 import { type readKept, restoreRoom } from './keptRoom'
 import { abandonMatch, holdBack, isHandRunning } from './matchRun'
-import { createAddressAllowances } from './rateLimits'
 import type { Records, RoomRecord } from './records'
 import { demand, Refusal, type RefusalReason } from './refusal'
 import { type House, isForOne, isIdle, isRunning, type Link, peopleOf, type Reunion, type Room, scaled } from './room'

@@ -1,7 +1,5 @@
 import { ROOM_MATCH } from '../../src/engine/match/matchSettings'
-
-/** `perSecond` in the long run, `burst` at once. */
-export type Rate = { perSecond: number; burst: number }
+import type { Rate } from '../rateLimits'
 
 export type GameSettings = {
   /** Stretches or shortens every wait at the tables, and with them how often somebody may ask; 1 is the real thing. */

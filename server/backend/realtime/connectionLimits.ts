@@ -1,4 +1,4 @@
-import { createAddressAllowances, createAllowance } from '../../game/rateLimits'
+import { createAddressAllowances, createAllowance } from '../../rateLimits'
 
 /** A page follows a handful of channels, and joins all of them again after it has lost its connection. */
 const MESSAGES = { perSecond: 10, burst: 300 }

@@ -1,4 +1,5 @@
-import type { Rate } from './settings'
+/** `perSecond` in the long run, `burst` at once. */
+export type Rate = { perSecond: number; burst: number }
 
 export type Allowance = {
   /** Takes one, or as many as asked; false when so many are not left now. */
