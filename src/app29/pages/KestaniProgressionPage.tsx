@@ -47,7 +47,7 @@ export function KestaniProgressionPage() {
           </div>
         </Panel>
         <Banner data-testid="kestani29-pg-banner">Your Progression</Banner>
-        <TileGrid columns={5} data-testid="kestani29-pg-hub-grid" role="list">
+        <TileGrid columns={5} className="k29-pg-hub" data-testid="kestani29-pg-hub-grid" role="list">
           {KESTANI_PROGRESSION_CARDS.map(({ id, title, bn, icon, description, placeholder, chip }) => (
             <Tile key={id} role="listitem" data-testid={`kestani29-progression-card-${id}`} data-card-id={id}>
               <span className="k29-pg-icon" aria-hidden="true">

@@ -21,7 +21,7 @@ type UnlockCategoryDetailProps = ItemProps & { category: CosmeticCategory; onBac
 export function UnlockCategoryDetail({ category, onBack, ...item }: UnlockCategoryDetailProps) {
   const label = UNLOCK_CATEGORIES.find(({ id }) => id === category)?.label
   return (
-    <div className="unlock-detail" data-testid={`progression-unlocks-detail-${category}`}>
+    <div className="unlock-detail" data-category={category} data-testid={`progression-unlocks-detail-${category}`}>
       <header>
         <Button size="small" aria-label="Back to categories" data-testid="progression-unlocks-back" onClick={onBack}>
           ‹ {label}

@@ -58,7 +58,7 @@ export function tellKestaniMatch(summary: KestaniMatchSummaryEnvelope): SummaryC
     heading: isWon ? 'Victory' : 'Match Over',
     headingAside: <Bn className="k29ms-aside"> · {isWon ? 'জয়' : 'পরাজয়'}</Bn>,
     chip: { team: winner, text: `${winners.name} wins · ${winners.players.join(' & ')}` },
-    line: `${count} hands played · ${summary[`team${loser}`].name}'s life dropped to ${finalLifePoints[loser]}.`,
+    line: `${count} ${count === 1 ? 'hand' : 'hands'} played · ${summary[`team${loser}`].name}'s life dropped to ${finalLifePoints[loser]}.`,
     scoreLabel: 'Hands won',
     teams: { A: team('A'), B: team('B') },
     winner,

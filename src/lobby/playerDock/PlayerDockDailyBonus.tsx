@@ -52,7 +52,11 @@ export const PlayerDockDailyBonus = ({ summary }: { summary: PlayerDockDailySumm
   </div>
 )
 
-const Status = ({ children }: { children: ReactNode }) => <span data-testid="player-dock-daily-status">{children}</span>
+const Status = ({ children }: { children: ReactNode }) => (
+  <span className="pdock-daily-words" data-testid="player-dock-daily-status">
+    {children}
+  </span>
+)
 const Day = ({ day }: { day: number }) => <span data-testid="player-dock-daily-day">Day {day}</span>
 
 function DailyContent({ summary }: { summary: PlayerDockDailySummary }) {
@@ -72,7 +76,7 @@ function DailyContent({ summary }: { summary: PlayerDockDailySummary }) {
       return (
         <>
           <Day day={summary.day} />
-          <span data-testid="player-dock-daily-amount">
+          <span className="pdock-daily-words" data-testid="player-dock-daily-amount">
             +{formatCount(summary.coins)} Coins · +{formatCount(summary.xp)} XP
           </span>
           <Button

@@ -24,7 +24,7 @@ export function CreateColumn(props: CreateColumnProps) {
   const { code, sharing, isCreated, canCreate, isSecondary, options, onChange, onCreate } = props
   return (
     <form
-      className="private-table-column"
+      className="private-table-column private-table-creating"
       data-testid="private-table-tab-create-panel"
       onSubmit={(event) => {
         event.preventDefault()

@@ -14,7 +14,7 @@ type JoinColumnProps = {
 export function JoinColumn({ code, error, canJoin, isSecondary, onEdit, onJoin }: JoinColumnProps) {
   return (
     <form
-      className="private-table-column"
+      className="private-table-column private-table-joining"
       data-testid="private-table-tab-join-panel"
       onSubmit={(event) => {
         event.preventDefault()

@@ -15,7 +15,7 @@ type PreviewPanelProps = { code: string; sharing: TableSharing /** Friends can j
 /** What a table looks like while friends arrive, with the ways to call them. */
 export function PreviewPanel({ code, sharing, isOpen }: PreviewPanelProps) {
   return (
-    <Panel data-testid="private-table-preview-panel">
+    <Panel className="private-table-preview" data-testid="private-table-preview-panel">
       <h2 className="v-eyebrow">LIVE PREVIEW</h2>
       <div className="private-table-code-box">
         <strong>{code}</strong>

@@ -23,6 +23,8 @@ export type PremiumPageShellProps = {
   noScroll?: boolean
   /** Keeps room for a bottom dock, which the page mounts itself. */
   hasBottomDock?: boolean
+  /** For pages on a ground of their own. */
+  className?: string
   testId?: string
   children?: ReactNode
 }
@@ -41,6 +43,7 @@ export function PremiumPageShell({
   homeLabel = 'Home',
   noScroll,
   hasBottomDock,
+  className,
   testId = 'premium-page',
   children,
 }: PremiumPageShellProps) {
@@ -53,7 +56,7 @@ export function PremiumPageShell({
 
   return (
     <div
-      className="pps-root t-premium-shell"
+      className={className ? `pps-root t-premium-shell ${className}` : 'pps-root t-premium-shell'}
       data-testid={testId}
       data-has-bottom-dock={hasBottomDock ? 'true' : undefined}
     >

@@ -89,7 +89,7 @@ export function FriendsHub({ lists, referral, playerName }: FriendsHubProps) {
             {tab === 'friends' && <FriendsTab lists={lists} onInvite={openInvite} />}
             {tab === 'requests' && <RequestsTab lists={lists} onInvite={openInvite} />}
             {tab === 'invite' && (
-              <div className="friends-columns" data-testid="friends-invite-hub">
+              <div className="friends-columns friends-invite" data-testid="friends-invite-hub">
                 <AddPlayers lists={lists} />
                 <InviteCard playerName={playerName} referral={referral} />
               </div>

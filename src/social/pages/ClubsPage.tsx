@@ -41,7 +41,7 @@ function ClubsFrame({ view, subtitle, children }: { view: Clubs['view']; subtitl
       hasBottomDock={isOverview}
       testId="clubs-page"
     >
-      <section className="v-body" data-testid="clubs-root" data-view={view}>
+      <section className="v-body clubs-body" data-testid="clubs-root" data-view={view}>
         {children}
       </section>
       {isOverview && <PremiumBottomDock activeRoute={clubs} testId="clubs-premium-dock" />}

@@ -15,7 +15,14 @@ interface ZozePageShellProps {
 export function ZozePageShell({ title, backTo, children }: ZozePageShellProps) {
   useZozeTitle()
   return (
-    <PremiumPageShell title={title} subtitle="حکم" backTo={backTo} backLabel="Back" testId="zoze-page">
+    <PremiumPageShell
+      title={title}
+      subtitle="حکم"
+      backTo={backTo}
+      backLabel="Back"
+      className="zoze-page"
+      testId="zoze-page"
+    >
       <svg className="zoze-page__sun" viewBox="-200 -200 400 400" aria-hidden="true">
         <Shamsa />
       </svg>

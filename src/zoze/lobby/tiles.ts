@@ -4,6 +4,8 @@ export interface ModeTile {
   readonly body: string
   /** Absent: coming soon. */
   readonly action?: { readonly cta: string; readonly to: string }
+  /** The way that most people want. */
+  readonly isFeatured?: boolean
   readonly testId: string
 }
 
@@ -13,6 +15,7 @@ export const ZOZE_MODE_TILES: readonly ModeTile[] = [
     title: 'Quick Play',
     body: 'Jump into a single match against 3 Pro bots. You play S1 (South). Hakem rotates per the Iranian Classic rule.',
     action: { cta: 'Start match', to: '/zoze/play' },
+    isFeatured: true,
     testId: 'zoze-mode-quickplay',
   },
   {

@@ -48,9 +48,9 @@ function useTile(to: string | undefined, className: string) {
     : { className: `zoze-tile ${className}`, ...pressable(() => navigate(to)) }
 }
 
-function Mode({ eyebrow, title, body, action, testId }: ModeTile) {
+function Mode({ eyebrow, title, body, action, isFeatured, testId }: ModeTile) {
   return (
-    <div {...useTile(action?.to, 'zoze-mode')} data-testid={testId}>
+    <div {...useTile(action?.to, 'zoze-mode')} data-featured={isFeatured} data-testid={testId}>
       <p className="zoze-mode__eyebrow">{eyebrow}</p>
       <h3>{title}</h3>
       <p>{body}</p>
