@@ -44,7 +44,7 @@ export const STRINGS_EN = {
   lobby_mode_match_desc: 'Full championship. Each team starts at 10 life-points; first to 0 loses.',
   lobby_mode_tournaments: 'TOURNAMENTS',
   lobby_mode_tournaments_sub: 'Events · Compete',
-  lobby_mode_tournaments_desc: 'Structured live events with leaderboards and seasonal prize tiers.',
+  lobby_mode_tournaments_desc: 'Structured live events with leaderboards and coin prizes.',
   play_now: 'Play Now',
   create: 'Create',
   join_table: 'Join',

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
+import { EVENT_CALENDAR } from '../calendar/eventCalendar'
 import { enterTournamentPhase } from './enterTournamentPhase'
 import { fetchOwnCups } from './ownCups'
 
@@ -8,6 +9,18 @@ beforeAll(async () => {
   server = await startTestBackend()
 }, 60_000)
 afterAll(() => server?.close())
+
+test('the backend opens and closes each phase when the calendar says so', async () => {
+  const service = server.newClient(await server.serviceKey())
+  const { data } = await service.from('tournament_events').select('event_slug, phase_key, starts_at, ends_at')
+  const windows = (data ?? []).map((row) => [
+    ...[row.event_slug, row.phase_key, Date.parse(row.starts_at), Date.parse(row.ends_at)],
+  ])
+  const promised = EVENT_CALENDAR.flatMap(({ slug, phases }) =>
+    phases.map(({ key, startsAtIso, endsAtIso }) => [slug, key, Date.parse(startsAtIso), Date.parse(endsAtIso)]),
+  )
+  expect(windows.toSorted()).toEqual(promised.toSorted())
+})
 
 test('a player pays once for a seat, and sees that they hold it', async () => {
   const service = server.newClient(await server.serviceKey())

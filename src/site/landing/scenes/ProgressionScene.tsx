@@ -51,7 +51,7 @@ export function ProgressionScene() {
         <article className="land-card">
           <h3>Ranked Ladder</h3>
           <ul>
-            <li>A won match brings 20 points, a lost one takes 15.</li>
+            <li>In Quick Play a win brings 20 points, a loss takes 15.</li>
             <li>Five divisions, and a table of the best.</li>
             <li>A season lasts 90 days; then everybody begins anew.</li>
           </ul>
