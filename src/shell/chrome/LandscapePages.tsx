@@ -50,7 +50,7 @@ export function LandscapePages({
 
   const track = useRef<HTMLDivElement>(null)
   const dialog = useTopDialog()
-  const isCovered = useRef(() => false)
+  const isCovered = useRef<() => boolean>(() => false)
   isCovered.current = () => dialog !== null && !dialog.contains(track.current)
   const turn = useRef((_step: number) => {})
   turn.current = (step) => {
