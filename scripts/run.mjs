@@ -111,7 +111,9 @@ if (command === 'start') {
   node(['--import', 'tsx', 'scripts/bench.ts', ...rest], { CHROMIUM: installChromium() })
 } else if (command === 'tester') {
   node(['--import', 'tsx', 'scripts/addTester.ts', ...rest])
+} else if (command === 'schema') {
+  node(['--import', 'tsx', 'server/backend/schemaFile/writeSchema.ts'])
 } else {
-  console.error('usage: node scripts/run.mjs start | dev | test | bench | tester')
+  console.error('usage: node scripts/run.mjs start | dev | test | bench | tester | schema')
   process.exit(2)
 }

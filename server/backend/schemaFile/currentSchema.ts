@@ -1,0 +1,23 @@
+import { readdir, readFile } from 'node:fs/promises'
+import { fileURLToPath } from 'node:url'
+import { openDatabase } from '../openDatabase'
+import { readSchema } from './readSchema'
+import { tellSchema } from './tellSchema'
+import { readWrittenComments } from './writtenComments'
+
+export const schemaFile = fileURLToPath(new URL('../schema.sql', import.meta.url))
+const migrations = new URL('../migrations/', import.meta.url)
+
+/** What the schema file should say: the database after every migration, with the migrations' own comments. */
+export async function currentSchema(): Promise<string> {
+  const names = (await readdir(migrations)).filter((name) => name.endsWith('.sql')).sort()
+  const texts = await Promise.all(
+    ['../platform.sql', ...names].map((name) => readFile(new URL(name, migrations), 'utf8')),
+  )
+  const database = await openDatabase()
+  try {
+    return tellSchema(await readSchema(database), readWrittenComments(texts))
+  } finally {
+    await database.close()
+  }
+}

@@ -1,0 +1,36 @@
+/** The order in which the schema is told, and by which words in a name each thing finds its place: the first that fits. */
+const SUBJECTS: readonly (readonly [title: string, names: RegExp])[] = [
+  ['Prices', /_prices$|^amounts?$|^ad_placements$/],
+  ['Testers', /tester|closed_test/],
+  ['Figures for operators', /founder|quality|percent$|^per$|_funnel_v1|^notification_outbox/],
+  ['Notifications', /notification/],
+  ['Advertisements', /^ad_|_ad_|_ads_|base36/],
+  ['Cups', /tournament|cups|bracket|pair$|prize|standings|deserted|team_of/],
+  ['Kestani 29', /kestani29/],
+  ['Leaving a match', /abandon|cooldown|leaving|old_devices/],
+  ['Rooms', /room(?!_for)|spectator|server_match|seat_head/],
+  ['Clubs', /club|membership/],
+  ['Friends', /friend/],
+  ['Referrals', /referral/],
+  ['Card backs and decks', /card_back|deck/],
+  ['First steps', /onboarding/],
+  ['Daily bonus and wheel', /daily_(bonus|wheel|claim|spin)|bonus_coins|streak|wheel/],
+  ['Matches and ranks', /match|rank|rate|season|player_stats/],
+  ['Wallet', /wallet|money|balances|activity|progress/],
+  ['Accounts', /profile|photo|^users$|^objects$|^buckets$|new_user|career/],
+  ['Common ground', /./],
+]
+
+const READ_FIRST = ['Common ground', 'Accounts', 'Prices', 'Wallet', 'Daily bonus and wheel']
+
+const titles = SUBJECTS.map(([title]) => title)
+
+/** What a newcomer needs first comes first, what only operators see last. */
+export const SUBJECT_TITLES: readonly string[] = [
+  ...READ_FIRST,
+  ...titles.filter((title) => !READ_FIRST.includes(title)).reverse(),
+]
+
+export function subjectOf(name: string): string {
+  return SUBJECTS.find(([, names]) => names.test(name))?.[0] ?? 'Common ground'
+}

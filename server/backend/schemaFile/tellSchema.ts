@@ -1,0 +1,132 @@
+import type { Routine, Schema, Table } from './readSchema'
+import { SUBJECT_TITLES, subjectOf } from './subjects'
+import type { WrittenComments } from './writtenComments'
+
+const HEAD = `-- What the database holds now, by subject. The migrations beside this file make it; \`npm run schema\` writes it anew.
+-- For reading, not for running. Each table is guarded by row level security, and where no policy and no grant stands,
+-- pages reach it only through functions. The game server (service_role) may do everything in the schema "public".`
+
+const WIDTH = 120
+
+/** The whole schema as one text. */
+export function tellSchema({ tables, routines }: Schema, comments: WrittenComments): string {
+  const subjects = SUBJECT_TITLES.map((title) => ({
+    title,
+    tables: tables.filter(({ name }) => subjectOf(plain(name)) === title),
+    routines: routines.filter(({ name }) => subjectOf(plain(name)) === title),
+  })).filter((subject) => subject.tables.length + subject.routines.length > 0)
+  const contents = subjects.flatMap(({ title, tables }) =>
+    wrapped(`--   ${title.padEnd(25)}${tables.map(({ name }) => plain(name)).join(', ')}`, `--${' '.repeat(28)}`),
+  )
+  return `${[
+    HEAD,
+    ['-- Contents, with the tables of each subject:', ...contents.map((line) => line.trimEnd())].join('\n'),
+    ...subjects.flatMap(({ title, tables, routines }) => [
+      `-- ${title} `.padEnd(WIDTH, '-'),
+      ...tables.map((table) => tellTable(table, comments)),
+      ...routines.map((routine) => tellRoutine(routine, comments)),
+    ]),
+  ].join('\n\n')}\n`
+}
+
+const plain = (name: string) => name.slice(name.indexOf('.') + 1)
+
+function tellTable(table: Table, comments: WrittenComments): string {
+  const { name } = table
+  const columns = table.columns.map((column) => {
+    const own = table.constraints.filter((constraint) => constraint.column === column.name)
+    const words = [column.name, column.type, column.extras, ...own.map(({ text }) => ofOneColumn(text))]
+    return { comment: comments.ofColumn(name, column.name), line: tidy(words.filter(Boolean).join(' ')) }
+  })
+  const whole = table.constraints.filter(({ column }) => column === null)
+  const inside = [...columns, ...whole.map(({ text }) => ({ comment: [], line: tidy(text) }))]
+  const made = [
+    ...comments.ofTable(name),
+    `create table ${name} (`,
+    ...inside.flatMap(({ comment, line }, place) => [
+      ...comment.map((text) => `  ${text}`),
+      ...wrapped(`  ${line}${place < inside.length - 1 ? ',' : ''}`, '    '),
+    ]),
+    ');',
+  ]
+  return [
+    ...(table.isPlatforms ? [`-- ${name} is the platform's. These are added to it:`] : made),
+    ...table.indexes.map(
+      (text) =>
+        `${tidy(text)
+          .replace(/index \S+ on/, 'index on')
+          .replace(' using btree', '')};`,
+    ),
+    ...(table.isGuarded || table.isPlatforms ? [] : [`alter table ${name} disable row level security;`]),
+    ...table.grants.map(({ rights, columns, roles }) => {
+      const what = columns ? rights.split(', ').map((right) => `${right} (${columns})`) : [rights]
+      return `grant ${what.join(', ')} on ${name} to ${roles};`
+    }),
+    ...table.policies.flatMap((policy) => [
+      ...comments.ofPolicy(policy.name, name),
+      `create policy "${policy.name}" on ${name} ${tidy(policy.text)};`.replace(/ (using|with check) \(/g, '\n  $1 ('),
+    ]),
+    ...table.triggers.flatMap((trigger) => [
+      ...comments.ofTrigger(trigger.name, name),
+      `${tidy(trigger.text)};`.replace(` on ${plain(name)} `, ` on ${name} `).replace(' for each ', '\n  for each '),
+    ]),
+    ...(table.isPublished ? [`alter publication supabase_realtime add table ${name};`] : []),
+    ...(table.rows.length > 0
+      ? [`insert into ${name} values`, `${table.rows.map((row) => `  ${row}`).join(',\n')};`]
+      : []),
+  ]
+    .flatMap((text) => text.split('\n'))
+    .flatMap((line) => (line.startsWith('--') ? [line] : wrapped(line, '    ')))
+    .join('\n')
+}
+
+function tellRoutine({ name, inputs, result, manner, body, roles }: Routine, comments: WrittenComments): string {
+  // The server may run whatever is public; only the other callers are news.
+  const callers = roles.split(', ').filter((role) => role && role !== 'service_role')
+  const [start, returns] = [`create function ${name}(${inputs})`, `returns ${result}`].map(tidy)
+  const made =
+    `${start} ${returns}`.length <= WIDTH
+      ? [`${start} ${returns}`]
+      : [...wrapped(start, '  '), ...wrapped(`  ${returns}`, '    ')]
+  return [
+    ...comments.ofFunction(body),
+    ...made,
+    `${manner} as $$${body}$$;`,
+    ...(callers.length > 0 ? [`grant execute on function ${name} to ${callers.join(', ')};`] : []),
+    ...(name.startsWith('public.') && !roles.includes('service_role')
+      ? [`revoke execute on function ${name} from service_role;`]
+      : []),
+  ].join('\n')
+}
+
+/** "PRIMARY KEY (id)" beside the column itself. */
+const ofOneColumn = (constraint: string) =>
+  constraint.replace(/^(PRIMARY KEY|UNIQUE) \(\w+\)/, '$1').replace(/^FOREIGN KEY \(\w+\) /, '')
+
+/** As people write SQL: the database shouts its keywords and names the type of each text. */
+function tidy(sql: string): string {
+  return sql
+    .replace(/\s+/g, ' ')
+    .split(/('(?:[^']|'')*'|"[^"]*")/)
+    .map((part, place) => (place % 2 === 0 ? part.toLowerCase() : part))
+    .join('')
+    .replace(/('|\bnull)::(text|jsonb|character varying)\b(?!\[)/g, '$1')
+    .replace(/= any \(array\[(.*?)\]\)/g, 'in ($1)')
+    .replace(/\(?\( select ([\w.]+\([\w.]*\)) as \w+\)\)?/g, '(select $1)')
+    .replace(/\btable\(/g, 'table (')
+    .replaceAll('timestamp with time zone', 'timestamptz')
+}
+
+/** In lines that fit, broken before an "and", else after a comma. */
+function wrapped(line: string, indent: string): string[] {
+  const lines: string[] = []
+  let rest = line
+  while (rest.length > WIDTH) {
+    const breaks = [rest.lastIndexOf(' and ', WIDTH), rest.lastIndexOf(', ', WIDTH - 1) + 1]
+    const end = breaks.find((place) => place > WIDTH / 3) ?? rest.lastIndexOf(' ', WIDTH)
+    if (end <= indent.length) break
+    lines.push(rest.slice(0, end))
+    rest = indent + rest.slice(end + 1)
+  }
+  return [...lines, rest]
+}

@@ -1,0 +1,92 @@
+/** What the migrations say above the things that they make. The database itself keeps no word of it. */
+export type WrittenComments = {
+  /** Of the function with this body; a comment that begins with "As before" goes on from the one before it. */
+  ofFunction(body: string): string[]
+  ofTable(name: string): string[]
+  ofColumn(table: string, column: string): string[]
+  ofPolicy(name: string, table: string): string[]
+  ofTrigger(name: string, table: string): string[]
+}
+
+type Definition = { name: string; body: string; comment: string[] }
+
+const COMMENT = /^\s*--/
+
+/** The comment lines that stand directly above a place, without their indent. */
+function linesAbove(text: string, place: number): string[] {
+  const lines = text.slice(0, text.lastIndexOf('\n', place) + 1).split('\n')
+  lines.pop()
+  const first = lines.findLastIndex((line) => !COMMENT.test(line)) + 1
+  return lines.slice(first).map((line) => line.trim())
+}
+
+/** Between two files, so that the words at the head of one can be told from others. */
+const NEXT_FILE = '\f'
+
+/** Of a file that begins with a table, the head tells what it is for. */
+function headAbove(text: string, place: number): string[] {
+  const head = text.slice(text.lastIndexOf(NEXT_FILE, place) + 1, place).trim()
+  const lines = head.split('\n')
+  return lines.every((line) => COMMENT.test(line)) ? lines : []
+}
+
+export function readWrittenComments(migrations: readonly string[]): WrittenComments {
+  const all = migrations.map((text) => `${NEXT_FILE}${text}`).join('\n')
+  const definitions: Definition[] = [
+    ...all.matchAll(/create (?:or replace )?function ([\w.]+)\([\s\S]*?(?:\$\$([\s\S]*?)\$\$|as '([^']*)')/g),
+  ].map((found) => ({
+    name: found[1] ?? '',
+    body: found[2] ?? found[3] ?? '',
+    comment: linesAbove(all, found.index),
+  }))
+  const columns = columnComments(all)
+
+  const aboveLast = (statement: string) => {
+    const place = all.lastIndexOf(statement)
+    return place < 0 ? [] : linesAbove(all, place)
+  }
+
+  return {
+    ofFunction(body) {
+      const place = definitions.findLastIndex((each) => each.body === body)
+      const sameName = definitions.slice(0, place + 1).filter(({ name }) => name === definitions[place]?.name)
+      return sameName.reduce<string[]>((told, { comment }) => goOn(told, comment), [])
+    },
+    ofTable(name) {
+      const place = all.indexOf(`create table ${name} (`)
+      const above = linesAbove(all, place)
+      return above.length > 0 ? above : headAbove(all, place)
+    },
+    ofColumn: (table, column) => columns.get(`${table}.${column}`) ?? [],
+    ofPolicy: (name, table) => aboveLast(`create policy "${name}" on ${table} `),
+    ofTrigger: (name, table) =>
+      linesAbove(all, all.search(new RegExp(`create (or replace )?trigger ${name} [^;]*? on ${table}\\s`))),
+  }
+}
+
+/** "As before, but nobody waits" after "Pays once." is "Pays once. Nobody waits." */
+function goOn(told: string[], comment: string[]): string[] {
+  const [first = '', ...rest] = comment
+  if (first === '') return told
+  const change = /^-- As before,? (?:but |and )?(.)(.*)/.exec(first)
+  return change ? [...told, `-- ${change[1]?.toUpperCase()}${change[2]}`, ...rest] : comment
+}
+
+function columnComments(all: string): Map<string, string[]> {
+  const found = new Map<string, string[]>()
+  for (const { 1: table, 2: columns = '' } of all.matchAll(/create table ([\w.]+) \(\n([\s\S]*?)\n\);/g)) {
+    let comment: string[] = []
+    for (const line of columns.split('\n')) {
+      if (COMMENT.test(line)) comment.push(line.trim())
+      else {
+        if (comment.length > 0) found.set(`${table}.${line.trim().split(' ')[0]}`, comment)
+        comment = []
+      }
+    }
+  }
+  for (const change of all.matchAll(/alter table ([\w.]+)\s+add column (\w+)/g)) {
+    const comment = linesAbove(all, change.index)
+    if (comment.length > 0) found.set(`${change[1]}.${change[2]}`, comment)
+  }
+  return found
+}
