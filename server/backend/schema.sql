@@ -2461,6 +2461,7 @@ begin
 end
 $$;
 
+-- Closes the open round: standings, pairs, and the empty brackets of cup and final.
 -- Only matches of 304 count for the standings.
 create function private.server_tournament_seed_v1(p_event_slug text) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -2665,6 +2666,7 @@ end
 $$;
 
 -- Closes the open round: standings, pairs, and the empty brackets of cup and final.
+-- Only matches of 304 count for the standings.
 create function public.server_tournament_seed_v1(p_event_slug text) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare

@@ -49,7 +49,11 @@ export function readWrittenComments(migrations: readonly string[]): WrittenComme
   return {
     ofFunction(body) {
       const place = definitions.findLastIndex((each) => each.body === body)
-      const sameName = definitions.slice(0, place + 1).filter(({ name }) => name === definitions[place]?.name)
+      // Some began in another schema.
+      const plainName = (definition?: Definition) => definition?.name.split('.')[1]
+      const sameName = definitions
+        .slice(0, place + 1)
+        .filter((each) => plainName(each) === plainName(definitions[place]))
       return sameName.reduce<string[]>((told, { comment }) => goOn(told, comment), [])
     },
     ofTable(name) {
