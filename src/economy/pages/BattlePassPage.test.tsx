@@ -47,6 +47,28 @@ test('a new player sees the way to the first tier, and nothing to claim', () => 
   expect(screen.queryByTestId('battle-pass-dev-add-xp')).toBeNull()
 })
 
+test('the first page shows the next coins, card back and title, and leads to their tiers', () => {
+  const coming = () =>
+    [...at('battle-pass-coming').querySelectorAll('strong, .pass-coming-tier')].map((words) =>
+      words.textContent?.trim(),
+    )
+  visit()
+  expect(coming()).toEqual(['250 coins', 'Tier 5', 'Onyx Pass', 'Tier 10', 'Season s1 Pass Master', 'Tier 50 Premium'])
+  press('battle-pass-coming-free-10')
+  expect(at('battle-pass-page-tiers').inert).toBe(false)
+  cleanup()
+  const all = Array.from({ length: 50 }, (_, place) => place + 1)
+  visit({ seasonXp: 37_500, premiumUnlocked: true, freeClaimedTiers: all, premiumClaimedTiers: [5, 15, 25, 45, 50] })
+  expect(coming()).toEqual([
+    '400 coins',
+    'Tier 2 Claim it',
+    'Summit Pass',
+    'Tier 50 Claimed',
+    'Season s1 Pass Master',
+    'Tier 50 Claimed',
+  ])
+})
+
 test('a reached tier pays once, and only the last claim is celebrated', () => {
   vi.useFakeTimers()
   visit({ seasonXp: 1500 })

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
@@ -36,15 +36,15 @@ export function BattlePassPage() {
   const [lastClaim, setLastClaim] = useState<{ tier: number; track: BattlePassTrack } | null>(null)
   const [isFresh, celebrate] = useTimedFlag(920)
 
+  const [page, turnTo] = useState(0)
+  const list = useRef<HTMLDivElement>(null)
   const [firstTier] = useState(() => nextClaimableTier(pass, tiers, 'free') ?? currentPassTier(pass, tiers))
-  const beginAtTheirs = useCallback(
-    (list: HTMLDivElement | null) => {
-      const card = list?.querySelector<HTMLElement>(`[data-tier="${firstTier}"]`)
-      const start = list?.querySelector<HTMLElement>('[data-tier="1"]')
-      if (list && card && start) list.scrollLeft = card.offsetLeft - start.offsetLeft
-    },
-    [firstTier],
-  )
+  const scrollToTier = useCallback((tier: number) => {
+    const card = list.current?.querySelector<HTMLElement>(`[data-tier="${tier}"]`)
+    const start = list.current?.querySelector<HTMLElement>('[data-tier="1"]')
+    if (list.current && card && start) list.current.scrollLeft = card.offsetLeft - start.offsetLeft
+  }, [])
+  useLayoutEffect(() => scrollToTier(firstTier), [scrollToTier, firstTier])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each player has claims of their own
   useEffect(() => void takeOverClaims(), [who])
@@ -90,19 +90,23 @@ export function BattlePassPage() {
         />
       }
     >
-      <LandscapePages totalLabel="Season Pass" testId="battle-pass-pager">
+      <LandscapePages controlledIndex={page} onPageChange={turnTo} totalLabel="Season Pass" testId="battle-pass-pager">
         <LandscapePage testId="battle-pass-page-progress">
           <PassProgress
             state={state}
             tiers={tiers}
             isGuest={isGuest}
             onUnlockPremium={unlockPremium}
+            onShowTier={(tier) => {
+              scrollToTier(tier)
+              turnTo(1)
+            }}
             onAddXp={isDevFlag(query.get('dev')) ? addXp : undefined}
           />
         </LandscapePage>
         <LandscapePage testId="battle-pass-page-tiers">
           {/* The rows scroll under the finger; that is no request for another page. */}
-          <div ref={beginAtTheirs} className="pass-tiers v-card" onTouchStart={(event) => event.stopPropagation()}>
+          <div ref={list} className="pass-tiers v-card" onTouchStart={(event) => event.stopPropagation()}>
             {TRACKS.map(({ track, title }) => (
               <PassTrackRow
                 key={track}

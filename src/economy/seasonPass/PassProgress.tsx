@@ -6,6 +6,8 @@ import { DealButton } from '../player/DealButton'
 import type { ProgressionState } from '../progression/progressionState'
 import { type BattlePassTier, currentPassTier, passTierProgress } from '../progression/seasonPass'
 import { GuestNote } from '../progressionPage/GuestNote'
+import { ComingRewards } from './ComingRewards'
+import { nextRewards } from './nextRewards'
 import { PassStanding } from './PassStanding'
 import { premiumPassPrice } from './passTexts'
 import './PassProgress.css'
@@ -15,12 +17,14 @@ type PassProgressProps = {
   tiers: readonly BattlePassTier[]
   isGuest: boolean
   onUnlockPremium: () => void
+  onShowTier: (tier: number) => void
   /** Only while the page is under development. */
   onAddXp?: () => void
 }
 
 /** How far the season has brought the player, and the way to its second track. */
-export function PassProgress({ state, tiers, isGuest, onUnlockPremium, onAddXp }: PassProgressProps) {
+export function PassProgress(props: PassProgressProps) {
+  const { state, tiers, isGuest, onUnlockPremium, onShowTier, onAddXp } = props
   const { velmoraCoins, battlePassState: pass } = state
   const { earned, needed, nextTier } = passTierProgress(pass, tiers)
   const canAfford = velmoraCoins >= PREMIUM_PASS_COST_COINS
@@ -37,6 +41,7 @@ export function PassProgress({ state, tiers, isGuest, onUnlockPremium, onAddXp }
             aside="In-game items only. No cash value, no real money. Free Track is yours; Premium Track unlocks with Velmora Coins."
           />
         </div>
+        <ComingRewards rewards={nextRewards(pass, tiers)} onShow={onShowTier} />
         <p>
           Earn season XP from matches. Each tier on the Free Track is yours; the Premium Track unlocks with {price}{' '}
           Velmora Coins (in-game items only — no cash value, no real money).

@@ -1,15 +1,7 @@
-import { getCardBackVisual } from '../../cardart/cardBackCatalogue'
-import { findCosmetic } from '../catalogues/cosmetics'
-import { CosmeticPicture } from '../cosmetics/CosmeticPicture'
 import { DealButton } from '../player/DealButton'
 import type { BattlePassState } from '../progression/progressionState'
-import {
-  type BattlePassReward,
-  type BattlePassTier,
-  type BattlePassTrack,
-  currentPassTier,
-} from '../progression/seasonPass'
-import { CoinSign } from '../wallet/CoinSign'
+import { type BattlePassTier, type BattlePassTrack, currentPassTier } from '../progression/seasonPass'
+import { cosmeticName, PassRewardPicture } from './PassRewardPicture'
 import { PassTile, PassTrack } from './PassTrack'
 import { formatPassReward } from './passTexts'
 
@@ -51,9 +43,9 @@ export function PassTrackRow({ track, title, tiers, pass, justClaimed, onClaim }
             key={tier}
             tier={tier}
             track={track}
-            picture={picture(reward)}
+            picture={<PassRewardPicture reward={reward} />}
             kind={reward.kind}
-            title={nameOf(reward)}
+            title={reward.kind === 'cosmetic' ? cosmeticName(reward.cosmeticId) : undefined}
             words={formatPassReward(reward)}
             isReached={isReached}
             isClaimed={isClaimed}
@@ -75,24 +67,4 @@ export function PassTrackRow({ track, title, tiers, pass, justClaimed, onClaim }
       })}
     </PassTrack>
   )
-}
-
-function nameOf(reward: BattlePassReward): string | undefined {
-  if (reward.kind !== 'cosmetic') return undefined
-  return findCosmetic(reward.cosmeticId)?.title ?? getCardBackVisual(reward.cosmeticId).name
-}
-
-function picture(reward: BattlePassReward) {
-  switch (reward.kind) {
-    case 'coins':
-      return <CoinSign />
-    case 'xp':
-      return '✺'
-    case 'title_flair':
-      return '♛'
-    case 'cosmetic':
-      return (
-        <CosmeticPicture id={reward.cosmeticId} category={findCosmetic(reward.cosmeticId)?.category ?? 'card_back'} />
-      )
-  }
 }

@@ -1,0 +1,46 @@
+import type { BattlePassReward } from '../progression/seasonPass'
+import type { NextReward } from './nextRewards'
+import { cosmeticName, PassRewardPicture } from './PassRewardPicture'
+import { formatPassReward } from './passTexts'
+import './ComingRewards.css'
+
+const nameOf = (reward: BattlePassReward) =>
+  reward.kind === 'cosmetic' ? cosmeticName(reward.cosmeticId).replace(/^.* · /, '') : formatPassReward(reward)
+
+function standing({ track, isReached, isClaimed }: NextReward): string {
+  if (isClaimed) return 'Claimed'
+  if (isReached) return 'Claim it'
+  return track === 'premium' ? 'Premium' : ''
+}
+
+type ComingRewardsProps = {
+  rewards: readonly NextReward[]
+  /** Hears the tier that the player wants to see. */
+  onShow: (tier: number) => void
+}
+
+/** What the next tiers hold that is worth playing for. */
+export const ComingRewards = ({ rewards, onShow }: ComingRewardsProps) => (
+  <ul className="pass-coming" aria-label="Next rewards" data-testid="battle-pass-coming">
+    {rewards.map((next) => (
+      <li key={next.what}>
+        <button
+          type="button"
+          className="v-card pass-coming-reward"
+          data-waits={next.isReached && !next.isClaimed}
+          data-testid={`battle-pass-coming-${next.track}-${next.tier}`}
+          onClick={() => onShow(next.tier)}
+        >
+          <small>{next.what}</small>
+          <span className="pass-coming-picture" aria-hidden="true">
+            <PassRewardPicture reward={next.reward} />
+          </span>
+          <strong>{nameOf(next.reward)}</strong>
+          <small className="pass-coming-tier">
+            Tier {next.tier} {standing(next) && <b>{standing(next)}</b>}
+          </small>
+        </button>
+      </li>
+    ))}
+  </ul>
+)

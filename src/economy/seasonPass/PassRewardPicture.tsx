@@ -1,0 +1,25 @@
+import { getCardBackVisual } from '../../cardart/cardBackCatalogue'
+import { type CosmeticCategory, findCosmetic } from '../catalogues/cosmetics'
+import { CosmeticPicture } from '../cosmetics/CosmeticPicture'
+import type { BattlePassReward } from '../progression/seasonPass'
+import { CoinSign } from '../wallet/CoinSign'
+
+/** The back of the last tier has no place in the catalogue: its tier alone gives it. */
+export const categoryOf = (cosmeticId: string): CosmeticCategory => findCosmetic(cosmeticId)?.category ?? 'card_back'
+
+export const cosmeticName = (cosmeticId: string): string =>
+  findCosmetic(cosmeticId)?.title ?? getCardBackVisual(cosmeticId).name
+
+/** What a tier gives, as it will look. */
+export function PassRewardPicture({ reward }: { reward: BattlePassReward }) {
+  switch (reward.kind) {
+    case 'coins':
+      return <CoinSign />
+    case 'xp':
+      return '✺'
+    case 'title_flair':
+      return '♛'
+    case 'cosmetic':
+      return <CosmeticPicture id={reward.cosmeticId} category={categoryOf(reward.cosmeticId)} />
+  }
+}

@@ -1,0 +1,56 @@
+import type { BattlePassState } from '../progression/progressionState'
+import type { BattlePassReward, BattlePassTier, BattlePassTrack } from '../progression/seasonPass'
+import { categoryOf } from './PassRewardPicture'
+
+export type NextReward = {
+  /** What kind of thing it is. */
+  readonly what: string
+  readonly tier: number
+  readonly track: BattlePassTrack
+  readonly reward: BattlePassReward
+  /** It only has to be claimed, or has been. */
+  readonly isReached: boolean
+  readonly isClaimed: boolean
+}
+
+const LOOKED_FORWARD_TO: readonly { what: string; is: (reward: BattlePassReward) => boolean }[] = [
+  { what: 'Coins', is: ({ kind }) => kind === 'coins' },
+  {
+    what: 'Card back',
+    is: (reward) => reward.kind === 'cosmetic' && categoryOf(reward.cosmeticId) === 'card_back',
+  },
+  { what: 'Title', is: ({ kind }) => kind === 'title_flair' },
+]
+
+/**
+ * The next coins, card back and title that the player has not taken yet; of a locked track only what no
+ * other gives. Who has taken all of a kind sees the last of it.
+ */
+export function nextRewards(pass: BattlePassState, tiers: readonly BattlePassTier[]): readonly NextReward[] {
+  const rewards = tiers.flatMap(({ tier, xpRequired, freeReward, premiumReward }) => [
+    {
+      tier,
+      track: 'free' as const,
+      reward: freeReward,
+      isClaimed: pass.freeClaimedTiers.includes(tier),
+      isOpen: true,
+      isReached: pass.seasonXp >= xpRequired,
+    },
+    {
+      tier,
+      track: 'premium' as const,
+      reward: premiumReward,
+      isClaimed: pass.premiumClaimedTiers.includes(tier),
+      isOpen: pass.premiumUnlocked,
+      isReached: pass.premiumUnlocked && pass.seasonXp >= xpRequired,
+    },
+  ])
+  return LOOKED_FORWARD_TO.flatMap(({ what, is }) => {
+    const all = rewards.filter(({ reward }) => is(reward))
+    const left = all.filter(({ isClaimed }) => !isClaimed)
+    const next = left.find(({ isOpen }) => isOpen) ?? left[0] ?? all.at(-1)
+    if (!next) return []
+    const { tier, track, reward, isReached, isClaimed } = next
+    return [{ what, tier, track, reward, isReached, isClaimed }]
+  })
+}
