@@ -1,5 +1,4 @@
 import { findAchievement } from '../../accounts/career/achievements'
-import { AchievementMedallion } from '../../accounts/tiers/AchievementMedallion'
 import { TrophyCabinet } from '../../economy/trophies/TrophyCabinet'
 import { useTrophies } from '../../economy/trophies/useTrophies'
 import { Bn } from '../../game29/brand/Bn'
@@ -7,8 +6,8 @@ import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { PageBody } from '../../shell/controls/PageBody'
 import { describeIn29 } from '../trophies/describeIn29'
-import { KESTANI_TROPHIES } from '../trophies/kestaniTrophies'
-import { LockedMedallion } from '../trophies/LockedMedallion'
+import { ACHIEVEMENT_EMBLEMS, KESTANI_TROPHIES } from '../trophies/kestaniTrophies'
+import { TrophyMedal } from '../trophies/TrophyMedal'
 
 const KESTANI_TROPHY_TIERS = [
   {
@@ -41,14 +40,14 @@ const COMING = KESTANI_TROPHY_TIERS.map(({ id: tier, title, bengali, blurb }) =>
       {blurb} · <Bn>{bengali}</Bn>
     </>
   ),
-  trophies: KESTANI_TROPHIES.filter((trophy) => trophy.tier === tier).map(({ id, name, hint }) => ({
+  trophies: KESTANI_TROPHIES.filter((trophy) => trophy.tier === tier).map(({ id, name, hint, emblem }) => ({
     id,
     name,
     text: hint,
     tier,
     unlocked: false,
     standing: 'Locked',
-    medallion: <LockedMedallion id={id} />,
+    medallion: <TrophyMedal tier={tier} emblem={emblem} />,
   })),
 }))
 
@@ -60,14 +59,14 @@ export function KestaniTrophiesPage() {
     id: 'live',
     title: 'Your Trophies',
     note: `Earned across your Kestani 29 matches · ${earned.length} of 6 active milestones`,
-    trophies: earned.map(({ id, name, description }) => ({
+    trophies: earned.map(({ id, tier, name, description }) => ({
       id,
       name,
       text: describeIn29(description),
-      tier: 'gold' as const,
+      tier,
       unlocked: true,
       standing: 'Unlocked',
-      medallion: <AchievementMedallion id={`k29-${id}`} tier="gold" glyph="★" />,
+      medallion: <TrophyMedal tier={tier} emblem={ACHIEVEMENT_EMBLEMS[id] ?? 'laurel'} />,
       testId: `trophy-live-${id}`,
     })),
   }
@@ -82,8 +81,9 @@ export function KestaniTrophiesPage() {
                 eyebrow="Meta-progression"
                 title="Trophy Cabinet"
                 subtitle={<Bn>কেস্তানি ২৯ · ট্রফি কেস</Bn>}
-                aside="Every authored Kestani 29 milestone, grouped by tier — Bronze for onboarding, Royal for the long-tail legacy. The trophies below open in a later season."
+                aside="Every authored Kestani 29 milestone, grouped by tier — Bronze for onboarding, Royal for the long-tail legacy."
               />
+              <p>The locked trophies below open in a later season.</p>
             </div>
           }
           earned={earned.length}
