@@ -4,14 +4,14 @@ import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { Banner } from '../../shell/controls/Banner'
 import { ButtonLink } from '../../shell/controls/Button'
-import { Chip } from '../../shell/controls/Card'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { Panel } from '../../shell/controls/Panel'
-import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import { PRODUCTS } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
-import { COIN_BUNDLES, type CoinBundle } from '../../store/catalogue/storeCatalogue'
+import { BundleStoreGrid } from '../../store/bundles/BundleStoreGrid'
+import { LockChip } from '../../store/bundles/BundleTile'
+import { COIN_BUNDLES, type CoinBundle, isPaidBundle } from '../../store/catalogue/storeCatalogue'
 import { BackToLobby } from '../frame/BackToLobby'
 import './KestaniStorePage.css'
 
@@ -20,6 +20,20 @@ const storeFor = ({ playProductId }: CoinBundle) =>
   `${PRODUCTS.velmora304.routes.store}?bundle=${encodeURIComponent(playProductId)}&from=kestani29`
 
 const priceOf = ({ priceUsdCents }: CoinBundle) => `US$${(priceUsdCents / 100).toFixed(2)}`
+
+/** Quiet, as the store that it leads to sells nothing yet. */
+const BuyPack = ({ bundle, isGuest }: { bundle: CoinBundle; isGuest: boolean }) => (
+  <>
+    <ButtonLink
+      size="small"
+      to={isGuest ? PRODUCTS.kestani29.routes.signIn : storeFor(bundle)}
+      data-testid={`kestani29-cs-buy-${bundle.id}`}
+    >
+      {isGuest ? 'Sign in to buy' : priceOf(bundle)}
+    </ButtonLink>
+    <LockChip text="Secure billing coming soon" testId={`kestani29-cs-lock-${bundle.id}`} />
+  </>
+)
 
 /** The player's coins, and the packs that will add to them. */
 export function KestaniStorePage() {
@@ -39,34 +53,14 @@ export function KestaniStorePage() {
           <strong data-testid="kestani29-cs-balance-amount">⊛ {coins === null ? '—' : formatLocalCount(coins)}</strong>
         </Panel>
         <Banner>Coin Packs</Banner>
-        <TileGrid data-testid="kestani29-cs-grid">
-          {COIN_BUNDLES.map((bundle) => (
-            <Tile
-              key={bundle.id}
-              className="k29-cs-pack"
-              data-testid={`kestani29-cs-pack-${bundle.id}`}
-              data-available={bundle.available}
-            >
-              {bundle.badge && <Chip tone="gold">{bundle.badge}</Chip>}
-              <span className="k29-cs-medallion" aria-hidden="true">
-                <Bn>৳</Bn>
-              </span>
-              <h3>{bundle.name}</h3>
-              <strong>{formatLocalCount(bundle.coins)}</strong>
-              <small>Velmora Coins</small>
-              <p>{bundle.valueLine}</p>
-              <ButtonLink
-                size="small"
-                tone="gold"
-                to={isGuest ? PRODUCTS.kestani29.routes.signIn : storeFor(bundle)}
-                data-testid={`kestani29-cs-buy-${bundle.id}`}
-              >
-                {isGuest ? 'Sign in to buy' : priceOf(bundle)}
-              </ButtonLink>
-              <small>Secure billing coming soon</small>
-            </Tile>
-          ))}
-        </TileGrid>
+        <div className="k29-cs-packs" data-testid="kestani29-cs-grid">
+          <BundleStoreGrid
+            bundles={COIN_BUNDLES}
+            columns={4}
+            testIdPrefix="kestani29-cs-pack"
+            actionOf={(tile) => isPaidBundle(tile) && <BuyPack bundle={tile} isGuest={isGuest} />}
+          />
+        </div>
         <Eyebrow>In-game soft currency only · no cash-out · no withdrawals</Eyebrow>
         <BackToLobby code="cs" />
       </div>

@@ -45,7 +45,8 @@ const FreeCoins = ({ tile, testId }: PartProps<UtilityTile>) =>
     </span>
   )
 
-const LockChip = ({ text, testId }: { text: string; testId: string }) => (
+/** Why an offer can't be had yet. */
+export const LockChip = ({ text, testId }: { text: string; testId: string }) => (
   <span className="bsg-lock" data-testid={testId}>
     {STORE_LOCK_GLYPH}
     {text}
