@@ -3,6 +3,7 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { createGameServer } from './game/gameServer'
 import { connectHostedBackend } from './game/hostedBackend'
+import { openTableKeeper } from './game/tableKeeper'
 
 if (existsSync('.env.local')) process.loadEnvFile('.env.local')
 const { GAME_PORT, DATA_DIR = '.data', VITE_BACKEND_URL: url, BACKEND_SERVICE_KEY: key } = process.env
@@ -10,7 +11,7 @@ const { GAME_PORT, DATA_DIR = '.data', VITE_BACKEND_URL: url, BACKEND_SERVICE_KE
 const game = await createGameServer({
   port: Number(GAME_PORT ?? 5174),
   backend: url && key ? connectHostedBackend(url, key) : undefined,
-  tablesFolder: join(DATA_DIR, 'tables'),
+  keeper: await openTableKeeper(join(DATA_DIR, 'tables')),
 })
 console.log(
   `The game server listens on port ${game.port}${url && key ? '' : '; without a backend everybody is a guest'}`,

@@ -5,6 +5,7 @@ import { createBackend } from './backend/backend'
 import { clockOffset } from './clock'
 import { createGameServer } from './game/gameServer'
 import { answerSocketConfig } from './game/socketConfig'
+import { openTableKeeper } from './game/tableKeeper'
 import { servePage } from './page'
 import { endAtStandstill } from './standstill/endAtStandstill'
 
@@ -43,7 +44,7 @@ const game = await createGameServer({
   port: gamePort,
   backend: backend.forGameServer,
   settings: { clockOffsetMs },
-  tablesFolder: join(dataDir, 'tables'),
+  keeper: await openTableKeeper(join(dataDir, 'tables')),
 })
 await new Promise<void>((resolve) => web.listen(port, resolve))
 // Not before: a start may take its time, and one without room on the disk ends by itself.

@@ -6,6 +6,7 @@ import type { Usage } from './gameServerProcess'
 const ROOMS = 500
 const GROUPS = 4
 const MEASURED_MS = 15_000
+const COMPARED_MS = 16_500
 
 function start(script: string, ...args: (string | number)[]): ChildProcess {
   const execArgv = ['--import', 'tsx', '--expose-gc', '--max-semi-space-size=64']
@@ -36,6 +37,9 @@ export async function benchGameServer(): Promise<string[]> {
     const cpuMs = (await ask('cpuMs')) - cpuBefore
     tellPlayers()
     const times = (await heard).flat(2).sort((a, b) => a - b)
+    await ask('compareKeeping')
+    await new Promise((resolve) => setTimeout(resolve, COMPARED_MS))
+    const keepingShare = await ask('keepingShare')
     const kilobytes = (((await ask('heapBytes')) - emptyBytes) / ROOMS / 1024).toFixed(0)
     const at = (share: number) => `${times[Math.floor(share * (times.length - 1))].toFixed(1)} ms`
     return [
@@ -43,6 +47,7 @@ export async function benchGameServer(): Promise<string[]> {
       `game server, command to snapshot: median ${at(0.5)}, 99 % ${at(0.99)}`,
       // Says the same on a busy machine, which the waits do not.
       `game server, processor: ${(cpuMs / times.length).toFixed(2)} ms a command, ${(cpuMs / seconds / 10).toFixed(0)} % of one core`,
+      `game server, processor for tables that outlive it: ${(keepingShare * 100).toFixed(0)} % more`,
       `game server, memory: ${kilobytes} KB a room with its four connections`,
     ]
   } finally {

@@ -1,12 +1,48 @@
 // The game server alone in a process, for its benchmark to ask what it takes.
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { createGameServer } from '../../server/game/gameServer'
+import type { Room } from '../../server/game/room'
 import { gameSettings } from '../../server/game/settings'
+import { openTableKeeper } from '../../server/game/tableKeeper'
 
-export type Usage = Record<'cpuMs' | 'heapBytes', number>
+export type Usage = Record<'cpuMs' | 'heapBytes' | 'compareKeeping' | 'keepingShare', number>
+
+const folder = mkdtempSync(join(tmpdir(), 'velmora-bench-tables-'))
+process.on('exit', () => rmSync(folder, { recursive: true }))
+process.on('SIGTERM', () => process.exit())
+
+function cpuMs(): number {
+  const { user, system } = process.cpuUsage()
+  return (user + system) / 1000
+}
+
+const keeper = await openTableKeeper(folder)
+
+/** Turned off and on again, so that both have the same rooms and the same busy machine. */
+const SLICE_MS = 2000
+const work = { with: { cpuMs: 0, changes: 0 }, without: { cpuMs: 0, changes: 0 } }
+let slice: keyof typeof work = 'with'
+
+function compareKeeping(): void {
+  let before = cpuMs()
+  setInterval(() => {
+    work[slice].cpuMs += cpuMs() - before
+    before = cpuMs()
+    slice = slice === 'with' ? 'without' : 'with'
+  }, SLICE_MS).unref()
+}
+
+function keep(room: Room): void {
+  work[slice].changes += 1
+  if (slice === 'with') keeper.keep(room)
+}
 
 const many = { perSecond: 1e6, burst: 1e6 }
 const server = await createGameServer({
   port: 0,
+  keeper: { ...keeper, keep },
   settings: {
     clockScale: 0.1,
     maxRoomsPerAddress: 10_000,
@@ -17,10 +53,13 @@ const server = await createGameServer({
 })
 
 const USAGE: Readonly<Record<keyof Usage, () => number>> = {
-  cpuMs() {
-    const { user, system } = process.cpuUsage()
-    return (user + system) / 1000
+  cpuMs,
+  compareKeeping() {
+    for (const one of Object.values(work)) one.changes = 0
+    compareKeeping()
+    return 0
   },
+  keepingShare: () => work.with.cpuMs / work.with.changes / (work.without.cpuMs / work.without.changes) - 1,
   /** Holds everybody up for a moment, so nobody may ask while waits are measured. */
   heapBytes() {
     globalThis.gc?.()

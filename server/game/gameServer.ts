@@ -3,7 +3,6 @@ import { createServer } from 'node:http'
 import { type WebSocket, WebSocketServer } from 'ws'
 import type { RandomSource } from '../../src/engine/rules/random'
 import type { GameServerBackend } from '../backend/backend'
-import { claimFolder } from '../backend/claimFolder'
 import { steadyClock } from '../clock'
 import { sayFarewell } from '../farewell'
 import { createAdmission } from './admission'
@@ -12,7 +11,7 @@ import { createHall, type Hall } from './hall'
 import { createRecords, type Records } from './records'
 import { isRunning, type Link } from './room'
 import { type GameSettings, gameSettings } from './settings'
-import { createTableKeeper, NO_KEEPER, type TableKeeper } from './tableKeeper'
+import { NO_KEEPER, type TableKeeper } from './tableKeeper'
 
 export type GameServer = { port: number; close(): Promise<void> }
 
@@ -22,8 +21,8 @@ type Options = {
   settings?: Partial<GameSettings>
   /** A test that wants to know the cards brings its own. */
   random?: RandomSource
-  /** Where the tables lie for the next process. Without one they end with this one. */
-  tablesFolder?: string
+  /** Without one the tables end with this process. */
+  keeper?: TableKeeper
 }
 
 const LARGEST_FRAME = 64 * 1024
@@ -38,9 +37,7 @@ const secureRandom: RandomSource = () => randomInt(RANDOM_STEPS) / RANDOM_STEPS
 
 /** The tables that people share: it runs every match and tells each page what its seat may see. */
 export async function createGameServer(options: Options): Promise<GameServer> {
-  const { port, backend, random = secureRandom, tablesFolder } = options
-  const releaseFolder = tablesFolder ? await claimFolder(tablesFolder) : undefined
-  const keeper = tablesFolder ? createTableKeeper(tablesFolder) : NO_KEEPER
+  const { port, backend, random = secureRandom, keeper = NO_KEEPER } = options
   const settings = gameSettings(options.settings)
   const records = createRecords(backend)
   const house = {
@@ -86,13 +83,13 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     async close() {
       clearInterval(heartbeat)
       hall.close()
-      keeper.close()
+      keeper.stop()
       const closed = new Promise((resolve) => web.close(resolve))
       // Before the pages hear of it, and ask what leaving costs.
       const told = records.close([...hall.rooms.keys()].filter(keeper.has))
       for (const socket of sockets.clients) sayFarewell(socket, GOING_AWAY)
       await Promise.all([closed, told])
-      await releaseFolder?.()
+      await keeper.release()
     },
   }
 }

@@ -260,8 +260,8 @@ export function createHall(house: House, records: Records) {
 
     /** A table of an earlier process goes on where it was. Throws when it cannot. */
     restore(found: ReturnType<typeof readKept>): void {
-      const { code, openedFrom, owed } = found.kept.room
-      const record = records.resume(code, owed)
+      const { code, openedFrom } = found.kept.room
+      const record = records.resume(code, found.kept.others.owed)
       const room = newRoom(code, openedFrom, record, null)
       restoreRoom(room, found)
       publicStateText(room, true)

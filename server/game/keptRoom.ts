@@ -1,4 +1,6 @@
+import type { SeatHands } from '../../src/engine/match/matchState'
 import { postponeMatch } from '../../src/engine/match/postponeMatch'
+import { buildDeck } from '../../src/engine/rules/cards'
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
 import { isAwaited, isRunning, newSeat, peopleOf, type Room, type Seat, scaled } from './room'
 
@@ -29,10 +31,10 @@ function roomPart(room: Room) {
     lastReactionAtMs: room.lastReactionAtMs,
     voiceDisabled: room.voiceDisabled,
     expiredTokens: room.expiredTokens,
-    revision: room.published.revision,
-    owed: room.record.owed(),
   }
 }
+
+const othersPart = ({ published, record }: Room) => ({ revision: published.revision, owed: record.owed() })
 
 function seatPart(seat: Seat) {
   return {
@@ -52,56 +54,79 @@ function seatPart(seat: Seat) {
   }
 }
 
-type RoomPart = ReturnType<typeof roomPart>
-type SeatPart = ReturnType<typeof seatPart>
-
-export type KeptRoom = { room: RoomPart; match: Room['match']; seats: Partial<Record<SeatId, SeatPart>> }
-
-/** One line of the record. */
-type Change = {
-  version?: number
-  atMs: number
-  room?: Partial<RoomPart>
-  match?: Partial<Room['match']>
-  seats?: Partial<Record<SeatId, Partial<SeatPart> | null>>
+/** A table as its record has it. */
+export type KeptRoom = {
+  room: ReturnType<typeof roomPart>
+  others: ReturnType<typeof othersPart>
+  match: Room['match']
+  seats: Partial<Record<SeatId, ReturnType<typeof seatPart>>>
 }
 
-export function keptParts(room: Room): KeptRoom {
+export function keptRoom(room: Room): KeptRoom {
   const seats: KeptRoom['seats'] = {}
   for (const id of SEATS) if (room.seats[id]) seats[id] = seatPart(room.seats[id])
-  return { room: roomPart(room), match: room.match, seats }
+  return { room: roomPart(room), others: othersPart(room), match: room.match && { ...room.match }, seats }
 }
 
-function changesOf<Part extends object>(before: Part | null | undefined, after: Part): Partial<Part> | undefined {
-  if (!before) return after
-  if (before === after) return undefined
-  let changes: Partial<Part> | undefined
-  for (const field in after) {
-    if (after[field] === before[field]) continue
-    changes ??= {}
-    changes[field] = after[field]
+type News = Record<string, unknown>
+
+/** Lists mostly grow: then only the new end is written. */
+function grownBy(before: unknown, now: unknown): { added: unknown[] } | null {
+  if (!Array.isArray(before) || !Array.isArray(now) || now.length <= before.length) return null
+  return before.every((item, at) => item === now[at]) ? { added: now.slice(before.length) } : null
+}
+
+/** Brings what is known up to date, and answers what was new. */
+function update<Part extends object>(known: Part, now: Part): News | undefined {
+  let news: News | undefined
+  for (const field in known) {
+    if (now[field] === known[field]) continue
+    news ??= {}
+    news[field] = grownBy(known[field], now[field]) ?? now[field]
+    known[field] = now[field]
   }
-  return changes
+  return news
 }
 
-/** As JSON; null when nothing has changed. */
-export function changeLine(before: KeptRoom, after: KeptRoom, atMs: number): string | null {
-  const room = changesOf(before.room, after.room)
-  const match = after.match ? changesOf(before.match, after.match) : undefined
-  let seats: Change['seats']
+function changedHands(before: SeatHands, now: SeatHands): Partial<Record<SeatId, string[]>> {
+  const changed: Partial<Record<SeatId, string[]>> = {}
+  for (const id of SEATS) if (before[id] !== now[id]) changed[id] = now[id].map((card) => card.id)
+  return changed
+}
+
+/** What has changed since, as JSON; null when nothing has. */
+export function changeLine(kept: KeptRoom, now: Room, atMs: number): string | null {
+  const room = update(kept.room, now)
+  const others = update(kept.others, othersPart(now))
+  let match: News | undefined
+  if (kept.match && now.match) {
+    const { hands } = kept.match
+    match = update(kept.match, now.match)
+    // A card played changes one hand, and the hands are most of the record.
+    if (match?.hands) match.hands = changedHands(hands, now.match.hands)
+  } else if (now.match) {
+    match = kept.match = { ...now.match }
+  }
+  let seats: News | undefined
   for (const id of SEATS) {
-    const seat = after.seats[id]
-    const change = seat ? changesOf(before.seats[id], seat) : before.seats[id] && null
-    if (change !== undefined) seats = { ...seats, [id]: change }
+    const [known, seat] = [kept.seats[id], now.seats[id]]
+    if (!known && !seat) continue
+    if (known && seat) {
+      const news = update(known, seat)
+      if (news) seats = { ...seats, [id]: news }
+    } else {
+      kept.seats[id] = seat && seatPart(seat)
+      seats = { ...seats, [id]: kept.seats[id] ?? null }
+    }
   }
-  if (!room && !match && !seats) return null
-  const change: Change = { atMs, room, match, seats }
-  return JSON.stringify(change)
+  return room || others || match || seats ? JSON.stringify({ atMs, room, others, match, seats }) : null
 }
 
 export function wholeLine(kept: KeptRoom, atMs: number): string {
   return JSON.stringify({ version: VERSION, atMs, ...kept })
 }
+
+const CARDS = new Map(buildDeck().map((card) => [card.id, card]))
 
 /** The table as the last line left it, and when that was. Throws when another version wrote it. */
 export function readKept(lines: readonly string[]): { kept: KeptRoom; atMs: number } {
@@ -109,16 +134,31 @@ export function readKept(lines: readonly string[]): { kept: KeptRoom; atMs: numb
   if (version !== VERSION) throw new Error(`it is of version ${version}`)
   let lastAtMs = firstAtMs
   for (const line of lines.slice(1)) {
-    const { atMs, room, match, seats = {} } = JSON.parse(line)
+    const { atMs, room, others, match, seats = {} } = JSON.parse(line)
     lastAtMs = atMs
-    Object.assign(kept.room, room)
-    if (match) kept.match = { ...kept.match, ...match }
+    kept.room = withNews(kept.room, room)
+    kept.others = withNews(kept.others, others)
+    if (match?.hands && kept.match) {
+      for (const id in match.hands) match.hands[id] = match.hands[id].map((card: string) => CARDS.get(card))
+      match.hands = { ...kept.match.hands, ...match.hands }
+    }
+    kept.match = match ? withNews(kept.match, match) : kept.match
     for (const id in seats) {
-      if (seats[id]) kept.seats[id] = { ...kept.seats[id], ...seats[id] }
+      if (seats[id]) kept.seats[id] = withNews(kept.seats[id], seats[id])
       else delete kept.seats[id]
     }
   }
   return { kept, atMs: lastAtMs }
+}
+
+function withNews(known: News | null | undefined, news: News = {}): News {
+  const now = { ...known }
+  for (const [field, value] of Object.entries(news)) {
+    const before = known?.[field]
+    const isGrown = typeof value === 'object' && value !== null && 'added' in value && Array.isArray(value.added)
+    now[field] = isGrown && Array.isArray(before) ? [...before, ...Object(value).added] : value
+  }
+  return now
 }
 
 /**
@@ -129,14 +169,14 @@ export function restoreRoom(room: Room, { kept, atMs }: ReturnType<typeof readKe
   const { house } = room
   const now = house.now()
   const later = (time: number) => time + now - atMs
-  const { owed: _, revision, ...fields } = kept.room
+  const fields = kept.room
   Object.assign(room, fields, {
     openedAtMs: later(fields.openedAtMs),
     touchedAtMs: later(fields.touchedAtMs),
     reunion: fields.reunion && { ...fields.reunion, awaitHostUntilMs: later(fields.reunion.awaitHostUntilMs) },
     firstVoteAtMs: fields.firstVoteAtMs && later(fields.firstVoteAtMs),
     overAtMs: fields.overAtMs && later(fields.overAtMs),
-    published: { match: null, about: '', revision },
+    published: { match: null, about: '', revision: kept.others.revision },
     waitsUntilMs: null,
     match: kept.match,
   })

@@ -179,7 +179,7 @@ export function peopleOf(room: Room): Seat[] {
 
 /** The person was there when the server went away, and is on the way back. */
 export function isAwaited({ drop, isTakenOver }: Seat): boolean {
-  return drop !== null && drop.isServers && !isTakenOver
+  return drop?.isServers === true && !isTakenOver
 }
 
 /** A shorter gap is a page that gives way to the next one. */

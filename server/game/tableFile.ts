@@ -1,12 +1,15 @@
 import { closeSync, constants, fstatSync, openSync, readSync, writeSync } from 'node:fs'
 import { crc32 } from 'node:zlib'
 
-const HEAD_BYTES = 64
-/** Each of the two halves holds a whole record and the changes after it. */
-const HALF_BYTES = 32 * 1024
-const FIRST_HALF = HEAD_BYTES
-const SECOND_HALF = FIRST_HALF + HALF_BYTES
-const HEAD = /^(\d+) (\d+) (\d+) *\n$/
+/** The system takes a page of a write at a time, and a process may be killed in between. */
+const PAGE_BYTES = 4096
+const HALF_BYTES = 8 * PAGE_BYTES
+const FILE_BYTES = 2 * HALF_BYTES + PAGE_BYTES
+/** Says which half counts. */
+const HEAD_AT = 2 * HALF_BYTES
+
+/** A full disk takes a part and says nothing. */
+const DISK_FULL = 'no space left on the disk'
 
 /** Everybody's cards lie in there. */
 const OWNER_ONLY = 0o600
@@ -22,53 +25,63 @@ export type TableFile = {
 }
 
 /**
- * The record of one table. What counts in it says its head: a line that the end of the process cut off was told to
- * nobody, and is passed over. Whatever else is missing or changed shows in the checksum. Lines go to one half of the file
- * until it is full, then a whole record begins the other one, so it never grows further.
+ * The record of one table. Lines go to one half of the file until it is full; then a whole record begins the other one. So
+ * each change costs one short write, and the file never grows: whoever plays already loses nothing when the disk fills up.
  */
 export function openTableFile(path: string): TableFile {
   const file = openSync(path, constants.O_RDWR | constants.O_CREAT, OWNER_ONLY)
-  // All of its room is taken at once: whoever plays by now loses nothing when the disk fills up.
-  if (fstatSync(file).size === 0) writeAll(file, Buffer.alloc(HEAD_BYTES + 2 * HALF_BYTES), 0)
-  let { start, end, sum } = readHead(file) ?? { start: SECOND_HALF, end: SECOND_HALF, sum: 0 }
-
-  function write(line: string, from: number, at: number, sumBefore: number): void {
-    const bytes = Buffer.from(line)
-    writeAll(file, bytes, at)
-    const head = { start: from, end: at + bytes.length, sum: crc32(bytes, sumBefore) }
-    writeAll(file, Buffer.from(`${`${head.start} ${head.end} ${head.sum}`.padEnd(HEAD_BYTES - 1)}\n`), 0)
-    ;({ start, end, sum } = head)
-  }
+  if (fstatSync(file).size === 0) writeAll(file, Buffer.alloc(FILE_BYTES), 0)
+  let half = readAt(file, HEAD_AT, 1).toString() === 'B' ? 1 : 0
+  /** Where the next line goes. */
+  let end = HALF_BYTES
 
   return {
     add(line) {
-      if (end + Buffer.byteLength(line) + 1 > start + HALF_BYTES) return false
-      write(`${line}\n`, start, end, sum)
+      const text = withSum(line)
+      const length = Buffer.byteLength(text)
+      if (end + length > HALF_BYTES) return false
+      // As a text, which saves making a buffer of it.
+      if (writeSync(file, text, half * HALF_BYTES + end) < length) throw new Error(DISK_FULL)
+      end += length
       return true
     },
     replace(line) {
-      const other = start === FIRST_HALF ? SECOND_HALF : FIRST_HALF
-      write(`${line}\n`, other, other, 0)
+      const text = withSum(line)
+      const length = Buffer.byteLength(text)
+      if (length > HALF_BYTES) throw new Error('the table is too large for its file')
+      const bytes = Buffer.alloc(HALF_BYTES)
+      bytes.write(text)
+      writeAll(file, bytes, (1 - half) * HALF_BYTES)
+      writeAll(file, Buffer.from(half === 0 ? 'B' : 'A'), HEAD_AT)
+      half = 1 - half
+      end = length
     },
-    read() {
-      const length = end - start
-      if (length <= 0 || fstatSync(file).size < end) return null
-      const bytes = Buffer.alloc(length)
-      readSync(file, bytes, 0, length, start)
-      return crc32(bytes) === sum ? bytes.toString().trimEnd().split('\n') : null
-    },
+    read: () => (fstatSync(file).size === FILE_BYTES ? readLines(readAt(file, half * HALF_BYTES, HALF_BYTES)) : null),
     close: () => closeSync(file),
   }
 }
 
-function readHead(file: number): { start: number; end: number; sum: number } | null {
-  const bytes = Buffer.alloc(HEAD_BYTES)
-  readSync(file, bytes, 0, HEAD_BYTES, 0)
-  const [, start, end, sum] = HEAD.exec(bytes.toString('latin1'))?.map(Number) ?? []
-  return start === undefined ? null : { start, end, sum }
+function withSum(line: string): string {
+  return `${crc32(line)} ${line}\n`
 }
 
-/** A full disk takes a part and says nothing. */
+/** Behind the last line there are only zeros. */
+function readLines(bytes: Buffer): string[] | null {
+  const length = bytes.findLastIndex((byte) => byte !== 0) + 1
+  const lines = bytes.toString('utf8', 0, length).split('\n')
+  // Cut off by the end of its process, and so told to nobody.
+  const isCutOff = length % PAGE_BYTES === 0
+  if (lines.pop() !== '' && !isCutOff) return null
+  const texts = lines.map((line) => line.slice(line.indexOf(' ') + 1))
+  return lines.length > 0 && lines.every((line, at) => `${line}\n` === withSum(texts[at])) ? texts : null
+}
+
+function readAt(file: number, from: number, length: number): Buffer {
+  const bytes = Buffer.alloc(length)
+  readSync(file, bytes, 0, length, from)
+  return bytes
+}
+
 function writeAll(file: number, bytes: Buffer, at: number): void {
-  if (writeSync(file, bytes, 0, bytes.length, at) < bytes.length) throw new Error('no space left on the disk')
+  if (writeSync(file, bytes, 0, bytes.length, at) < bytes.length) throw new Error(DISK_FULL)
 }

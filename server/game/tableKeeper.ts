@@ -1,6 +1,7 @@
 import { mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
 import { join } from 'node:path'
-import { changeLine, type KeptRoom, keptParts, readKept, wholeLine } from './keptRoom'
+import { claimFolder } from '../backend/claimFolder'
+import { changeLine, type KeptRoom, keptRoom, readKept, wholeLine } from './keptRoom'
 import type { Room } from './room'
 import { openTableFile, type TableFile } from './tableFile'
 
@@ -18,7 +19,9 @@ export type TableKeeper = {
   /** To be called now and then: notices a disk that is gone, and one that is back. */
   lookAfter(rooms: Iterable<Room>): void
   /** From now on everything stays as it is. */
-  close(): void
+  stop(): void
+  /** Lets the next server have the folder. */
+  release(): Promise<void>
 }
 
 const SUFFIX = '.table'
@@ -30,7 +33,8 @@ export const NO_KEEPER: TableKeeper = {
   erase: () => {},
   has: () => false,
   lookAfter: () => {},
-  close: () => {},
+  stop: () => {},
+  release: async () => {},
 }
 
 /** Written in one go when a disk is back, so that nobody waits for it. */
@@ -40,12 +44,13 @@ const MOST_AT_ONCE = 50
  * Keeps each table in a file of its own, from which the next process brings it back. The system has what was written,
  * also when this process is killed the moment after.
  */
-export function createTableKeeper(folder: string): TableKeeper {
+export async function openTableKeeper(folder: string): Promise<TableKeeper> {
+  const release = await claimFolder(folder)
   const tables = new Map<string, { file: TableFile; kept: KeptRoom }>()
   const found = new Map<string, TableFile>()
   let folderId: number | null = null
   let hasTrouble = false
-  let isClosed = false
+  let isStopped = false
 
   const pathOf = (code: string) => join(folder, `${code}${SUFFIX}`)
   const namesInFolder = () => readdirSync(folder).filter((name) => name.endsWith(SUFFIX))
@@ -60,7 +65,8 @@ export function createTableKeeper(folder: string): TableKeeper {
   }
 
   function noteTrouble(cause: unknown): void {
-    if (!hasTrouble) console.error('game server: a restart would end tables, since the disk does not take them.', cause)
+    if (!hasTrouble)
+      console.error('game server: a restart would end tables, since the disk does not take them.', String(cause))
     hasTrouble = true
   }
 
@@ -79,14 +85,16 @@ export function createTableKeeper(folder: string): TableKeeper {
   function write(room: Room): void {
     const { code, house } = room
     try {
-      const kept = keptParts(room)
       const known = tables.get(code)
-      const line = known ? changeLine(known.kept, kept, house.now()) : null
-      if (known && !line) return
-      const file = known?.file ?? found.get(code) ?? openTableFile(pathOf(code))
-      tables.set(code, { file, kept })
+      if (known) {
+        const line = changeLine(known.kept, room, house.now())
+        if (line && !known.file.add(line)) known.file.replace(wholeLine(known.kept, house.now()))
+        return
+      }
+      const table = { file: found.get(code) ?? openTableFile(pathOf(code)), kept: keptRoom(room) }
+      tables.set(code, table)
       found.delete(code)
-      if (!line || !file.add(line)) file.replace(wholeLine(kept, house.now()))
+      table.file.replace(wholeLine(table.kept, house.now()))
     } catch (cause) {
       // An older state must not come back: cards would return to hands.
       erase(code)
@@ -102,7 +110,7 @@ export function createTableKeeper(folder: string): TableKeeper {
       if (!lines) throw new Error('it is damaged')
       return { code, record: readKept(lines) }
     } catch (cause) {
-      console.error(`game server: the record of room ${code} cannot be read, so the room is closed.`, cause)
+      console.error(`game server: the record of room ${code} cannot be read, so the room is closed.`, String(cause))
       return { code, record: null }
     }
   }
@@ -118,7 +126,7 @@ export function createTableKeeper(folder: string): TableKeeper {
       }
     },
     keep(room) {
-      if (isClosed) return
+      if (isStopped) return
       if (room.isClosed && room.record.owed().length === 0) {
         erase(room.code)
       } else if (!hasTrouble || tables.has(room.code)) {
@@ -132,7 +140,7 @@ export function createTableKeeper(folder: string): TableKeeper {
     erase,
     has: (code) => tables.has(code),
     lookAfter(rooms) {
-      if (isClosed) return
+      if (isStopped) return
       try {
         if (!isFolderThere()) {
           noteTrouble(`${folder} is gone`)
@@ -151,8 +159,9 @@ export function createTableKeeper(folder: string): TableKeeper {
         noteTrouble(cause)
       }
     },
-    close() {
-      isClosed = true
+    stop() {
+      isStopped = true
     },
+    release,
   }
 }

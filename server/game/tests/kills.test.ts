@@ -88,7 +88,10 @@ it('loses no card and no bid, however often its process is killed', async () => 
       )
       if (page && refusal === null) return page
       // Killed before it could answer.
-      if (refusal && !refusal.includes('closed 1006')) lost.push(`${player.roomId}, seat ${player.seat}: ${refusal}`)
+      if (refusal && !refusal.includes('closed 1006')) {
+        lost.push(`${player.roomId}, seat ${player.seat}: ${refusal}`)
+        return null
+      }
       await sleep(20)
     }
     return null
