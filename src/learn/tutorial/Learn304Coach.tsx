@@ -21,10 +21,6 @@ interface Learn304CoachProps {
   onSkip: () => void
   onBackToLobby: () => void
   reducedMotion: boolean
-  /** On a small screen the coach lies above the hand, or below what the table asks. */
-  lies?: 'above' | 'below'
-  /** The player's cards ("J♠ 9♥"), where a coach who lies below the table's question covers them. */
-  coveredHand?: string
   /** Rises when the player tries another move: the way on then calls for attention. */
   reminders?: number
 }
@@ -45,7 +41,6 @@ export function Learn304Coach(props: Learn304CoachProps) {
       data-chapter-label={chapterLabel}
       data-frame-index={frameIndex}
       data-highlight-kind={highlight.kind}
-      data-lies={props.lies}
       data-still={props.reducedMotion || undefined}
     >
       <p className="l304-coach-chapter" data-testid="l304v2-chapter">
@@ -73,11 +68,6 @@ export function Learn304Coach(props: Learn304CoachProps) {
               </p>
             ))}
           </div>
-          {props.coveredHand && (
-            <p className="l304-coach-hand" data-testid="l304v2-coach-hand">
-              Your cards: <CoachText text={props.coveredHand} />
-            </p>
-          )}
           {reasoning && (
             <p className="l304-coach-aside" data-testid="l304v2-coach-reasoning">
               <i aria-hidden="true">▸</i>

@@ -1,5 +1,4 @@
 import { useEffect, useMemo, useState } from 'react'
-import { SUIT_GLYPHS } from '../../engine/rules/cards'
 import type { TableView } from '../../engine/view/tableView'
 import { LateDialog, lateCode } from '../../shell/controls/LatePart'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
@@ -47,7 +46,6 @@ export function Learn304Stage(props: Learn304StageProps) {
   const vain = tries.index === index ? tries.vain : 0
   const view = useMemo(() => asInMatch(state, isSoundOn), [state, isSoundOn])
   const chapter = chapterPosition(group)
-  const isHandShown = isHandNeeded(frame)
   const isLast = id === 'finish'
   const awaitTap = trigger.kind !== 'tap-continue' && trigger.kind !== 'auto'
 
@@ -108,20 +106,10 @@ export function Learn304Stage(props: Learn304StageProps) {
         onSkip={onSkip}
         onBackToLobby={onBackToLobby}
         reducedMotion={reducedMotion}
-        lies={isHandShown ? 'above' : 'below'}
-        coveredHand={isHandShown || group === 'welcome' ? undefined : cardsAsText(state.hand)}
         reminders={vain}
       />
     </div>
   )
-}
-
-const cardsAsText = (hand: TableView['hand']) => hand.map(({ rank, suit }) => `${rank}${SUIT_GLYPHS[suit]}`).join(' ')
-
-/** What a frame is about: the player's cards, or what lies above them. */
-function isHandNeeded({ group, state }: TutorialFrame): boolean {
-  const isAsked = state.legalBidValues.length > 0 || state.phase === 'OPEN_CLOSED_DECISION'
-  return group !== 'welcome' && !isAsked && state.phase !== 'SCORECARD'
 }
 
 /** A match shows its lifelines as the teams' large figures. */
