@@ -5,7 +5,8 @@
 -- Contents, with the tables of each subject:
 --   Common ground            report_counts
 --   Accounts                 users, buckets, objects, profiles
---   Prices                   match_prices, card_back_prices, ad_placements, deck_prices
+--   Prices                   match_prices, card_back_prices, ad_placements, deck_prices, amounts, daily_bonuses,
+--                            wheel_slots, prize_shares
 --   Wallet                   wallets, wallet_ledger, user_activity
 --   Daily bonus and wheel    daily_claims, daily_spins
 --   Matches and ranks        ranked_seasons, ranked_ratings, match_results, player_stats
@@ -411,6 +412,114 @@ insert into private.deck_prices values
   ('sapphire_brass', 0),
   ('twilight_lavender', 2000);
 
+-- What things cost and pay stands in tables of the schema "private", as that of card backs, decks, matches and
+-- advertisements did already. To change it, update the row in a new migration. XP for missions and season tiers follows
+-- a rule, private.progress_xp.
+create table private.amounts (
+  name text primary key,
+  amount bigint not null
+);
+insert into private.amounts values
+  ('daily_bonus_xp', 50),
+  ('first_steps_coins', 1000),
+  ('first_steps_xp', 500),
+  ('leaving_penalty_coins', 1500),
+  ('match_win_xp', 100),
+  ('match_xp', 50),
+  ('referral_coins', 2000),
+  ('starter_coins', 3000),
+  ('starter_gems', 50),
+  ('starter_xp', 100);
+
+create table private.daily_bonuses (
+  streak_day integer primary key,
+  coins bigint not null
+);
+insert into private.daily_bonuses values
+  (1, 500),
+  (2, 750),
+  (3, 1000),
+  (4, 1250),
+  (5, 1500),
+  (6, 2000),
+  (7, 3000);
+
+-- The daily wheel, clockwise from the top. Together the slots have 100 percent.
+create table private.wheel_slots (
+  slot integer primary key,
+  coins bigint not null,
+  xp bigint not null,
+  percent integer not null
+);
+insert into private.wheel_slots values
+  (0, 200, 0, 25),
+  (1, 400, 0, 25),
+  (2, 600, 0, 22),
+  (3, 1000, 0, 13),
+  (4, 1500, 0, 7),
+  (5, 3000, 0, 4),
+  (6, 0, 500, 3),
+  (7, 6000, 0, 1);
+
+-- Of a cup's pool, for the pairs of its final table. The last place takes what rounding leaves over.
+create table private.prize_shares (
+  place integer primary key,
+  percent integer not null
+);
+insert into private.prize_shares values
+  (1, 50),
+  (2, 25),
+  (3, 15),
+  (4, 10);
+
+create function private.bonus_coins(p_streak_day integer) returns bigint
+language sql stable as $$ select coins from private.daily_bonuses where streak_day = p_streak_day $$;
+
+create function private.wheel_slot(p_drawn double precision) returns integer
+language sql stable as $$
+  select slot from (select slot, sum(percent) over (order by slot) as reached from private.wheel_slots) slots
+  where reached > p_drawn * 100 order by slot limit 1
+$$;
+
+create function private.progress_xp(p_claim text, out reason text, out xp bigint) returns record
+language plpgsql as $$
+declare
+  v_part text[] := string_to_array(p_claim, '/');
+  v_tier integer;
+begin
+  if p_claim ~ '^mission/\d{4}-\d\d-\d\d/\w+$' then
+    -- The device's own day, also when it was long without a connection.
+    if v_part[2] in (select (private.today() + days)::text from generate_series(-7, 1) as days) then
+      reason := 'MISSION_COMPLETE';
+      xp := case v_part[3] when 'complete_one_match' then 100 when 'win_one_match' then 150 when 'play_three_hands' then 75 end;
+    end if;
+  elsif p_claim ~ '^season/s1/(free|premium)/[1-4]?[1-9]$' then
+    v_tier := v_part[4]::integer;
+    reason := case v_part[3] when 'free' then 'SEASON_FREE_REWARD' else 'SEASON_PREMIUM_REWARD' end;
+    xp := case when v_tier % 5 = 0 then null when v_part[3] = 'free' then 100 when v_tier % 2 = 1 then 200 end;
+  end if;
+end
+$$;
+
+create function private.prize_pool(p_event_slug text) returns bigint
+language sql stable as $$
+  select coalesce(e.guaranteed_pool, (
+    select coalesce(sum(coins_paid), 0) * 95 / 100 from public.tournament_entries
+    where event_slug = p_event_slug and refunded_at is null))
+  from public.tournament_events e where e.event_slug = p_event_slug and e.phase_key = 'final'
+$$;
+
+-- An amount that is missing must not become nothing.
+create function private.amount(p_name text) returns bigint
+language plpgsql stable as $$
+declare
+  v_amount bigint;
+begin
+  select amount into strict v_amount from private.amounts where name = p_name;
+  return v_amount;
+end
+$$;
+
 -- Wallet --------------------------------------------------------------------------------------------------------------
 
 -- Money. Balances change in one place, private.move_money, and every change leaves a line in the ledger.
@@ -472,9 +581,9 @@ begin
   if not found then
     return false;
   end if;
-  perform private.move_money(p_user, 'coins', 3000, 'ONBOARDING_GRANT_COINS', 'starter');
-  perform private.move_money(p_user, 'gems', 50, 'ONBOARDING_GRANT_GEMS', 'starter');
-  perform private.move_money(p_user, 'xp', 100, 'ONBOARDING_GRANT_XP', 'starter');
+  perform private.move_money(p_user, 'coins', private.amount('starter_coins'), 'ONBOARDING_GRANT_COINS', 'starter');
+  perform private.move_money(p_user, 'gems', private.amount('starter_gems'), 'ONBOARDING_GRANT_GEMS', 'starter');
+  perform private.move_money(p_user, 'xp', private.amount('starter_xp'), 'ONBOARDING_GRANT_XP', 'starter');
   return true;
 end
 $$;
@@ -533,7 +642,8 @@ $$;
 -- and the answers arrive in any order.
 create function private.balances(p_user uuid) returns table (coins bigint, gems bigint, xp bigint, trophies bigint)
 language sql stable as $$
-  select coalesce(w.coins, 3000), coalesce(w.gems, 50), coalesce(w.xp, 100), coalesce(w.trophies, 0)
+  select coalesce(w.coins, private.amount('starter_coins')), coalesce(w.gems, private.amount('starter_gems')),
+    coalesce(w.xp, private.amount('starter_xp')), coalesce(w.trophies, 0)
   from (select) as one left join public.wallets w on w.user_id = p_user
 $$;
 
@@ -550,26 +660,6 @@ begin
 end
 $$;
 grant execute on function public.init_signed_in_wallet_v1 to anon, authenticated;
-
-create function private.progress_xp(p_claim text, out reason text, out xp bigint) returns record
-language plpgsql as $$
-declare
-  v_part text[] := string_to_array(p_claim, '/');
-  v_tier integer;
-begin
-  if p_claim ~ '^mission/\d{4}-\d\d-\d\d/\w+$' then
-    -- The device's own day, also when it was long without a connection.
-    if v_part[2] in (select (private.today() + days)::text from generate_series(-7, 1) as days) then
-      reason := 'MISSION_COMPLETE';
-      xp := case v_part[3] when 'complete_one_match' then 100 when 'win_one_match' then 150 when 'play_three_hands' then 75 end;
-    end if;
-  elsif p_claim ~ '^season/s1/(free|premium)/[1-4]?[1-9]$' then
-    v_tier := v_part[4]::integer;
-    reason := case v_part[3] when 'free' then 'SEASON_FREE_REWARD' else 'SEASON_PREMIUM_REWARD' end;
-    xp := case when v_tier % 5 = 0 then null when v_part[3] = 'free' then 100 when v_tier % 2 = 1 then 200 end;
-  end if;
-end
-$$;
 
 create function public.claim_progress_xp_v1(p_claim text) returns table (xp_awarded bigint, xp_total bigint)
 language plpgsql security definer set search_path = public, pg_temp as $$
@@ -630,9 +720,6 @@ create table public.daily_spins (
 create function private.streak_day_after(p_last_day date, p_last_streak integer, p_day date) returns integer
 language sql immutable as $$ select case when p_last_day = p_day - 1 then p_last_streak % 7 + 1 else 1 end $$;
 
-create function private.bonus_coins(p_streak_day integer) returns bigint
-language sql immutable as $$ select (array[500, 750, 1000, 1250, 1500, 2000, 3000])[p_streak_day]::bigint $$;
-
 create function public.get_daily_claim_status_v1()
   returns table (user_id uuid, claim_date_utc text, can_claim boolean, already_claimed_today boolean,
     current_streak_day integer, next_streak_day integer, coins_available bigint, xp_available bigint,
@@ -652,7 +739,7 @@ begin
   return query
     select v_user, v_today::text, not v_claimed, v_claimed,
       case when v_last.claim_date >= v_today - 1 then v_last.streak_day else 0 end,
-      v_next, private.bonus_coins(v_next), 50::bigint,
+      v_next, private.bonus_coins(v_next), private.amount('daily_bonus_xp'),
       b.coins, b.gems, b.xp, b.trophies
     from private.balances(v_user) b;
 end
@@ -668,6 +755,7 @@ declare
   v_user uuid := private.require_user();
   v_now boolean := false;
   v_status record;
+  v_base bigint := private.bonus_coins(1);
 begin
   perform private.lock_wallet(v_user);
   select * into v_status from get_daily_claim_status_v1();
@@ -676,10 +764,10 @@ begin
     insert into daily_claims (user_id, claim_date, streak_day, coins, xp)
     values (
       v_user, v_status.claim_date_utc::date, v_status.next_streak_day, v_status.coins_available, v_status.xp_available);
-    perform private.move_money(v_user, 'coins', 500, 'DAILY_LOGIN_BASE', v_status.claim_date_utc);
-    if v_status.coins_available > 500 then
+    perform private.move_money(v_user, 'coins', v_base, 'DAILY_LOGIN_BASE', v_status.claim_date_utc);
+    if v_status.coins_available > v_base then
       perform private.move_money(
-        v_user, 'coins', v_status.coins_available - 500, 'DAILY_LOGIN_STREAK', v_status.claim_date_utc);
+        v_user, 'coins', v_status.coins_available - v_base, 'DAILY_LOGIN_STREAK', v_status.claim_date_utc);
     end if;
     perform private.move_money(v_user, 'xp', v_status.xp_available, 'DAILY_LOGIN_XP', v_status.claim_date_utc);
   end if;
@@ -715,11 +803,6 @@ end
 $$;
 grant execute on function public.get_daily_spin_status_v1 to anon, authenticated;
 
-create function private.wheel_slot(p_drawn double precision) returns integer
-language sql immutable as $$
-  select width_bucket(p_drawn, array[0.25, 0.50, 0.72, 0.85, 0.92, 0.96, 0.99]::double precision[])
-$$;
-
 create function public.spin_daily_wheel_v1()
   returns table (user_id uuid, spin_date_utc text, can_spin boolean, already_spun_today boolean,
     last_slot_index integer, last_base_coins bigint, last_base_xp bigint, last_multiplier integer,
@@ -731,8 +814,8 @@ declare
   v_now boolean := false;
   v_status record;
   v_slot integer := private.wheel_slot(private.secure_random());
-  v_coins bigint := (array[200, 400, 600, 1000, 1500, 3000, 0, 6000])[v_slot + 1];
-  v_xp bigint := case v_slot when 6 then 500 else 0 end;
+  v_coins bigint := (select coins from private.wheel_slots where slot = v_slot);
+  v_xp bigint := (select xp from private.wheel_slots where slot = v_slot);
   v_multiplier integer;
 begin
   perform private.lock_wallet(v_user);
@@ -991,7 +1074,8 @@ begin
     if found then
       v_reason := 'ALREADY_GRANTED';
     elsif 40 <= (
-      -- Of each kind: for matches on the device only its word stands, and friends can lose at a private table on purpose.
+      -- Of each kind: for matches on the device only its word stands, and friends can lose at a private table on
+      -- purpose.
       select count(*) from match_results
       where user_id = v_user and awarded_at >= private.utc_midnight(private.today())
         and (mode = 'private') = (v_mode = 'private')
@@ -1007,18 +1091,18 @@ begin
     order by balance_needed desc, tier desc limit 1;
 
     perform private.move_money(v_user, 'coins', v_price.coins_other, 'MATCH_COMPLETE_COINS', v_id, 'play');
-    perform private.move_money(v_user, 'xp', 50, 'MATCH_COMPLETE_XP', v_id, 'play');
+    perform private.move_money(v_user, 'xp', private.amount('match_xp'), 'MATCH_COMPLETE_XP', v_id, 'play');
     if v_match.outcome = 'win' then
       perform private.move_money(
         v_user, 'coins', v_price.coins_win - v_price.coins_other, 'MATCH_WIN_COINS', v_id, 'play');
-      perform private.move_money(v_user, 'xp', 100, 'MATCH_WIN_XP', v_id, 'play');
+      perform private.move_money(v_user, 'xp', private.amount('match_win_xp'), 'MATCH_WIN_XP', v_id, 'play');
     end if;
     insert into match_results (
       user_id, match_id, mode, outcome, match_type, hands_played, table_tier, reason_code, coins, xp)
     values (
       v_user, v_id, v_mode, v_match.outcome, lower(trim(p_match_type)), v_match.hands, v_tier, 'GRANTED',
       case v_match.outcome when 'win' then v_price.coins_win else v_price.coins_other end,
-      case v_match.outcome when 'win' then 150 else 50 end)
+      private.amount('match_xp') + case v_match.outcome when 'win' then private.amount('match_win_xp') else 0 end)
     returning * into v_first;
     v_reason := 'GRANTED';
   end if;
@@ -1195,9 +1279,9 @@ declare
   v_user uuid := private.require_user();
   v_now boolean;
 begin
-  v_now := private.move_money(v_user, 'coins', 1000, 'ONBOARDING_GRANT_COINS', 'lesson');
+  v_now := private.move_money(v_user, 'coins', private.amount('first_steps_coins'), 'ONBOARDING_GRANT_COINS', 'lesson');
   if v_now then
-    perform private.move_money(v_user, 'xp', 500, 'ONBOARDING_GRANT_XP', 'lesson');
+    perform private.move_money(v_user, 'xp', private.amount('first_steps_xp'), 'ONBOARDING_GRANT_XP', 'lesson');
     insert into card_back_ownership (user_id, back_id, price_paid) values (v_user, 'back_crimson_lacquer', 0)
     on conflict do nothing;
     insert into onboarding_state (user_id, bundle_granted_at) values (v_user, app_now())
@@ -1370,7 +1454,8 @@ declare
   v_code text := upper(trim(p_code));
   v_inviter uuid := (select user_id from referral_codes where code = v_code);
   v_status text;
-  v_earned bigint := 2000;
+  v_coins bigint := private.amount('referral_coins');
+  v_earned bigint := v_coins;
 begin
   if v_user is null then
     return query select 'unauthenticated', 0::bigint, 0::bigint;
@@ -1394,13 +1479,13 @@ begin
       v_earned := 0;
     end if;
     insert into referral_redemptions (invitee_id, inviter_id, coins) values (v_user, v_inviter, v_earned);
-    perform private.move_money(v_user, 'coins', 2000, 'REFERRAL_COINS', 'invited');
+    perform private.move_money(v_user, 'coins', v_coins, 'REFERRAL_COINS', 'invited');
     if v_earned > 0 then
       perform private.move_money(v_inviter, 'coins', v_earned, 'REFERRAL_COINS', v_user::text);
     end if;
   end if;
   return query
-    select v_status, case v_status when 'granted' then 2000::bigint else 0 end, b.coins
+    select v_status, case v_status when 'granted' then v_coins else 0 end, b.coins
     from private.balances(v_user) b;
 end
 $$;
@@ -2048,7 +2133,7 @@ begin
   end if;
   deducted := 0;
   if p_still_counts and exists (select from public.room_match_seats where room_id = p_room_id and user_id = p_user) then
-    deducted := least(1500, v_coins);
+    deducted := least(private.amount('leaving_penalty_coins'), v_coins);
     perform private.move_money(
       p_user, 'coins', -deducted, 'PRIVATE_TABLE_ABANDON_PENALTY_COINS', p_room_id, 'play');
   end if;
@@ -2063,7 +2148,7 @@ declare
   v_room text := upper(trim(p_room_id));
 begin
   return query
-    select 1500::bigint, p.deducted, p.already
+    select private.amount('leaving_penalty_coins'), p.deducted, p.already
     from private.take_leaving_penalty(v_user, v_room, private.leaving_counts(v_room)) p;
 end
 $$;
@@ -2282,6 +2367,16 @@ create table public.tournament_events (
   guaranteed_pool bigint,
   primary key (event_slug, phase_key)
 );
+insert into public.tournament_events values
+  ('fathers-day', 'open', '2026-06-21T06:00:00.000Z', '2026-06-21T13:59:00.000Z', 2500, null),
+  ('fathers-day', 'cup', '2026-06-21T15:00:00.000Z', '2026-06-21T17:59:00.000Z', 0, null),
+  ('fathers-day', 'final', '2026-06-21T19:00:00.000Z', '2026-06-21T22:00:00.000Z', 0, null),
+  ('grand-opening', 'open', '2026-06-13T00:00:00.000Z', '2026-06-17T23:59:00.000Z', 2500, 500000),
+  ('grand-opening', 'cup', '2026-06-18T14:00:00.000Z', '2026-06-18T22:00:00.000Z', 0, 500000),
+  ('grand-opening', 'final', '2026-06-19T18:00:00.000Z', '2026-06-19T22:00:00.000Z', 0, 500000),
+  ('poson-heritage', 'open', '2026-06-29T06:00:00.000Z', '2026-06-29T13:59:00.000Z', 2500, null),
+  ('poson-heritage', 'cup', '2026-06-29T15:00:00.000Z', '2026-06-29T17:59:00.000Z', 0, null),
+  ('poson-heritage', 'final', '2026-06-29T19:00:00.000Z', '2026-06-29T22:00:00.000Z', 0, null);
 
 create table public.tournament_entries (
   id uuid default gen_random_uuid() primary key,
@@ -2634,10 +2729,7 @@ begin
   if not found then
     return jsonb_build_object('ok', false, 'reason', 'not_finished');
   end if;
-  select coalesce(e.guaranteed_pool, (
-    select coalesce(sum(coins_paid), 0) * 95 / 100 from tournament_entries
-    where event_slug = p_event_slug and refunded_at is null))
-  into v_pool from tournament_events e where e.event_slug = p_event_slug and e.phase_key = 'final';
+  v_pool := private.prize_pool(p_event_slug);
 
   for v_prize in
     with places as (
@@ -2647,10 +2739,10 @@ begin
       ) as pair (side, first_user, second_user)
       where m.event_slug = p_event_slug and m.phase_key = 'final' and m.round_index = 1
     ), prizes as (
-      select *, case place
-        when 1 then v_pool * 50 / 100 when 2 then v_pool * 25 / 100 when 3 then v_pool * 15 / 100
-        else v_pool - v_pool * 50 / 100 - v_pool * 25 / 100 - v_pool * 15 / 100 end as coins
-      from places
+      select *, case when place < 4 then v_pool * percent / 100
+        else v_pool - (
+          select sum(v_pool * percent / 100)::bigint from private.prize_shares where place < 4) end as coins
+      from places join private.prize_shares using (place)
     )
     -- An odd coin goes to the player named first.
     select p.user_id, p.coins from prizes cross join lateral (values
@@ -2768,14 +2860,6 @@ begin
   update tournament_event_brackets set closed_at = app_now() where event_slug = p_event_slug and phase_key = 'cup';
   return v_answer;
 end
-$$;
-
-create function private.prize_pool(p_event_slug text) returns bigint
-language sql stable as $$
-  select coalesce(e.guaranteed_pool, (
-    select coalesce(sum(coins_paid), 0) * 95 / 100 from public.tournament_entries
-    where event_slug = p_event_slug and refunded_at is null))
-  from public.tournament_events e where e.event_slug = p_event_slug and e.phase_key = 'final'
 $$;
 
 -- What the signed-in player has entered, and the last match that their pair has in each cup. `pairs` are those that play

@@ -100,7 +100,7 @@ export function readSchema(database: Database): Promise<Schema> {
     const { rows: found } = await tx.query<Omit<Table, 'rows'>>(TABLES)
     const tables: Table[] = []
     for (const table of found) {
-      const isFilled = table.name.startsWith('private.')
+      const isFilled = table.name.startsWith('private.') || table.name === 'public.tournament_events'
       const { rows } = isFilled
         ? await tx.query<unknown[]>(`select * from ${table.name} order by 1`, [], { rowMode: 'array' })
         : { rows: [] }
@@ -110,4 +110,7 @@ export function readSchema(database: Database): Promise<Schema> {
   })
 }
 
-const literal = (value: unknown) => (typeof value === 'string' ? `'${value}'` : String(value))
+function literal(value: unknown): string {
+  if (value instanceof Date) return `'${value.toISOString()}'`
+  return typeof value === 'string' ? `'${value}'` : String(value)
+}

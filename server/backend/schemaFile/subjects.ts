@@ -1,6 +1,6 @@
 /** The order in which the schema is told, and by which words in a name each thing finds its place: the first that fits. */
 const SUBJECTS: readonly (readonly [title: string, names: RegExp])[] = [
-  ['Prices', /_prices$|^amounts?$|^ad_placements$/],
+  ['Prices', /_prices$|^amounts?$|^ad_placements$|bonus(es|_coins)$|^wheel_slots?$|prize_(shares|pool)$|^progress_xp$/],
   ['Testers', /tester|closed_test/],
   ['Figures for operators', /founder|quality|percent$|^per$|_funnel_v1|^notification_outbox/],
   ['Notifications', /notification/],
