@@ -15,6 +15,7 @@ import {
   KESTANI_PASS_PREMIUM_REWARDS,
   KESTANI_PASS_TIER_COUNT,
 } from '../seasonPass/passRewards'
+import { SYMBOLS } from '../trophies/symbols'
 import './KestaniBattlePassPage.css'
 
 const TRACKS = [
@@ -56,11 +57,12 @@ export function KestaniBattlePassPage() {
           {TRACKS.map(({ track, title, chip, rewards }) => (
             <div key={track} data-testid={`kestani29-bp-section-${track}`}>
               <PassTrack track={track} title={title}>
-                {rewards.map(({ kind, label }, place) => (
+                {rewards.map(({ kind, label, symbol }, place) => (
                   <PassTile
                     key={place}
                     tier={place + 1}
                     track={track}
+                    picture={<svg viewBox="0 0 24 24">{SYMBOLS[symbol]}</svg>}
                     kind={kind}
                     words={label}
                     isReached={place < steps}

@@ -1,15 +1,21 @@
-type KestaniPassReward = { readonly kind: 'coins' | 'xp' | 'cosmetic' | 'title'; readonly label: string }
+import type { SymbolName } from '../trophies/symbols'
 
-const COINS: KestaniPassReward = { kind: 'coins', label: 'Coins' }
-const XP: KestaniPassReward = { kind: 'xp', label: 'XP' }
-const CARD_BACK: KestaniPassReward = { kind: 'cosmetic', label: 'Card Back' }
-const TITLE: KestaniPassReward = { kind: 'title', label: 'Title' }
-const FRAME: KestaniPassReward = { kind: 'cosmetic', label: 'Frame' }
-const CROWN: KestaniPassReward = { kind: 'cosmetic', label: 'Crown' }
-const CHARM: KestaniPassReward = { kind: 'cosmetic', label: 'Charm' }
-const COINS_PLUS: KestaniPassReward = { kind: 'coins', label: 'Coins+' }
-const XP_PLUS: KestaniPassReward = { kind: 'xp', label: 'XP+' }
-const CROWN_PLUS: KestaniPassReward = { kind: 'cosmetic', label: 'Crown+' }
+type KestaniPassReward = {
+  readonly kind: 'coins' | 'xp' | 'cosmetic' | 'title'
+  readonly label: string
+  readonly symbol: SymbolName
+}
+
+const COINS: KestaniPassReward = { kind: 'coins', label: 'Coins', symbol: 'coins' }
+const XP: KestaniPassReward = { kind: 'xp', label: 'XP', symbol: 'stripes' }
+const CARD_BACK: KestaniPassReward = { kind: 'cosmetic', label: 'Card Back', symbol: 'hidden' }
+const TITLE: KestaniPassReward = { kind: 'title', label: 'Title', symbol: 'laurel' }
+const FRAME: KestaniPassReward = { kind: 'cosmetic', label: 'Frame', symbol: 'frame' }
+const CROWN: KestaniPassReward = { kind: 'cosmetic', label: 'Crown', symbol: 'crown' }
+const CHARM: KestaniPassReward = { kind: 'cosmetic', label: 'Charm', symbol: 'charm' }
+const COINS_PLUS: KestaniPassReward = { kind: 'coins', label: 'Coins+', symbol: 'coins' }
+const XP_PLUS: KestaniPassReward = { kind: 'xp', label: 'XP+', symbol: 'stripes' }
+const CROWN_PLUS: KestaniPassReward = { kind: 'cosmetic', label: 'Crown+', symbol: 'crown' }
 
 /** By tier, from the first to the thirtieth. */
 export const KESTANI_PASS_FREE_REWARDS: readonly KestaniPassReward[] = [

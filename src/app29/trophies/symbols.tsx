@@ -43,7 +43,7 @@ const back = (
   </>
 )
 
-/** What the trophies of 29 show, each on a sheet of 24 by 24. */
+/** What the trophies and rewards of 29 show, each on a sheet of 24 by 24. */
 export const SYMBOLS = {
   hand: <>{[-26, 0, 26].map((turn) => card(turn))}</>,
   trick: (
@@ -214,7 +214,27 @@ export const SYMBOLS = {
       <path d="M5.4 3.6h4.4v4.7H5.4ZM9.8 8.3h4.4V13H9.8Z" fill={INK} stroke="none" />
     </>
   ),
-  crown: crown(),
+  crown: crown('translate(0 .6)'),
+  coins: (
+    <>
+      <circle cx="14.8" cy="9.6" r="6.2" fill={INK} />
+      <circle cx="9.2" cy="14.4" r="6.2" fill={FACE} />
+      <path d="m9.2 11.4 2 3-2 3-2-3Z" fill={INK} stroke="none" />
+    </>
+  ),
+  frame: (
+    <>
+      <circle cx="12" cy="12" r="9" />
+      <circle cx="12" cy="9.8" r="2.6" fill={INK} />
+      <path d="M7 17c.5-2.8 2.3-4 5-4s4.5 1.2 5 4Z" fill={INK} />
+    </>
+  ),
+  charm: (
+    <>
+      <path d="M12 2.8v3.6M7.6 3.4c.8 2 2.3 3 4.4 3s3.6-1 4.4-3" />
+      <path d="m12 6.6 5.6 6.2L12 21l-5.6-8.2Z" fill={INK} />
+    </>
+  ),
   throne: (
     <>
       <path d="M7 13V4.6l2.4 1.8L12 3l2.6 3.4L17 4.6V13" />
