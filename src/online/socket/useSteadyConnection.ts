@@ -2,8 +2,13 @@ import { useEffect, useRef } from 'react'
 import { isConnectionLost } from './connectionStatus'
 import type { GameSocket } from './useGameSocket'
 
-/** The waits between attempts; the last one repeats. */
-export const RECONNECT_BACKOFF_MS = [2000, 3000, 5000, 8000, 12_000] as const
+/** While the seat is held, soon: a game server that starts anew is there again after seconds, and so is its table. */
+const SOON_MS = 2000
+const LATER_MS = 12_000
+const ATTEMPTS_SOON = 60
+
+/** Not all pages at once. */
+const waitBefore = (attempt: number) => (attempt < ATTEMPTS_SOON ? SOON_MS : LATER_MS) * (0.75 + Math.random() / 2)
 
 /** For pages that hold a seat: where the socket gives up, they go on, and at once when the device is back. */
 export function useSteadyConnection({ connection, isConnected, retry, checkLine }: GameSocket): void {
@@ -13,11 +18,10 @@ export function useSteadyConnection({ connection, isConnected, retry, checkLine 
   useEffect(() => {
     if (isConnected) failures.current = 0
     if (!isLost) return
-    const wait = RECONNECT_BACKOFF_MS[Math.min(failures.current, RECONNECT_BACKOFF_MS.length - 1)]
     const timer = setTimeout(() => {
       failures.current += 1
       retry()
-    }, wait)
+    }, waitBefore(failures.current))
     return () => clearTimeout(timer)
   }, [isConnected, isLost, retry])
 

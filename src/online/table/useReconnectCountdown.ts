@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { RECONNECT_BACKOFF_MS } from '../socket/useSteadyConnection'
 
+/** The waits between attempts; the last one repeats. */
+const RECONNECT_BACKOFF_MS = [2000, 3000, 5000, 8000, 12_000] as const
 const waitOf = (attempt: number) => RECONNECT_BACKOFF_MS[Math.min(attempt, RECONNECT_BACKOFF_MS.length - 1)]
 
 /** Tries again by itself after ever longer waits. On display frames, so that a page out of sight leaves it be. */
