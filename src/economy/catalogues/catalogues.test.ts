@@ -1,4 +1,4 @@
-import { existsSync, readFileSync } from 'node:fs'
+import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { cardBackCatalog, getCardBackVisual } from '../../cardart/cardBackCatalogue'
 import { avatarPicture, profileFrame } from './avatarsAndFrames'
@@ -14,11 +14,6 @@ test('every back that can be drawn has a price, and every milestone gift exists'
     expect(findCosmetic(id)).toMatchObject({ category: 'card_back', title: name })
   for (const { unlockCosmeticId } of LEVEL_MILESTONES)
     if (unlockCosmeticId) expect(findCosmetic(unlockCosmeticId)).toBeDefined()
-})
-
-test('the server sells every deck for the price that players read', () => {
-  const sold = readFileSync('server/backend/migrations/0390_decks.sql', 'utf8')
-  for (const { id, unlockCoins } of DECK_CATALOG) expect(sold).toContain(`('${id}', ${unlockCoins})`)
 })
 
 test('coins for a level grow by 50 up to 2,500', () => {

@@ -1,5 +1,6 @@
+import { DAILY_WHEEL_SLOTS, type DailyWheelSlot } from '../catalogues/dailyWheel'
 import { CROWN } from './dailySigns'
-import { DAILY_WHEEL_SLOTS, type DailyWheelSlot, WHEEL_ACCENT_COLOURS, wedgeText } from './wheelSlots'
+import { WHEEL_ACCENT_COLOURS, wedgeText } from './wheelSlots'
 
 const CENTRE = 100
 const RADIUS = 95

@@ -3,11 +3,12 @@ import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
+import type { DailyWheelSlot } from '../catalogues/dailyWheel'
 import { awardText } from './DailyTile'
 import { CoinSign, SparkSign, TrophySign } from './dailySigns'
 import { DAILY_WHEEL, type DailySpinSnapshot, type DailyWheelState } from './useDailyWheel'
 import { WheelChamber, type WheelRest } from './WheelChamber'
-import { type DailyWheelSlot, landingAngle } from './wheelSlots'
+import { landingAngle } from './wheelSlots'
 import './DailyWheelModal.css'
 
 type DailyWheelModalProps = { state: DailyWheelState; onClose: () => void; prefersReducedMotion: boolean }

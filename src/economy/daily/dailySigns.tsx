@@ -1,4 +1,5 @@
-import { DAILY_WHEEL_SLOTS, WHEEL_ACCENT_COLOURS } from './wheelSlots'
+import { DAILY_WHEEL_SLOTS } from '../catalogues/dailyWheel'
+import { WHEEL_ACCENT_COLOURS } from './wheelSlots'
 
 /** Drawings of the daily gifts: emoji would look different on every device, and are missing on some. */
 const SPARK = 'M0-11C1.2-3.4 3.4-1.2 11 0 3.4 1.2 1.2 3.4 0 11-1.2 3.4-3.4 1.2-11 0-3.4-1.2-1.2-3.4 0-11Z'

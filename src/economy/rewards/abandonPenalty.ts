@@ -2,8 +2,9 @@ import * as v from 'valibot'
 import { getGuestDeviceId, isValidGuestDeviceId } from '../../accounts/guest/guestDeviceId'
 import { callProcedure, type ProcedureClient, type ProcedureError } from '../../shell/backend/procedure'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
+import { ABANDON_PENALTY_COINS } from '../catalogues/fixedAmounts'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
-import { ABANDON_PENALTY_COINS, hasCompany } from './leaveGuard'
+import { hasCompany } from './leaveGuard'
 
 export type AbandonPenaltyResult =
   /** On all of these the player may go. */

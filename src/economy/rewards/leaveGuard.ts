@@ -1,8 +1,8 @@
+import { formatCount } from '../../shell/texts/numberTexts'
+import { ABANDON_PENALTY_COINS } from '../catalogues/fixedAmounts'
+
 const ACTIVE_PHASES: readonly string[] = ['FIRST_ASKING', 'FIRST_ASKING_COMPLETE', 'PLAYING', 'INVALID_HAND']
 const PEOPLE_NEEDED = 2
-
-/** What leaving a running private match costs; the texts below name it, too. */
-export const ABANDON_PENALTY_COINS = 1500
 
 export const hasCompany = (humanSeatCount: number): boolean =>
   Number.isFinite(humanSeatCount) && humanSeatCount >= PEOPLE_NEEDED
@@ -21,7 +21,7 @@ export function isLeavePenaltyActive(table: {
 export const PRIVATE_LEAVE_DIALOG_COPY = Object.freeze({
   eyebrow: 'Private match',
   title: 'LEAVE ACTIVE MATCH?',
-  body: 'This private match is still in progress. If you leave now, a 1,500 coin penalty may be applied and the table will continue safely with autoplay if needed.',
+  body: `This private match is still in progress. If you leave now, a ${formatCount(ABANDON_PENALTY_COINS)} coin penalty may be applied and the table will continue safely with autoplay if needed.`,
   secondaryNote: 'Stay in the match to avoid the penalty.',
   leave: 'LEAVE MATCH',
   stay: 'STAY IN MATCH',

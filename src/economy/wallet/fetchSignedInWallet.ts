@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
+import { ACCOUNT_STARTER } from '../catalogues/fixedAmounts'
 import { syncErrorText } from './syncErrorText'
 import type { WalletBalances } from './walletSnapshot'
 
@@ -30,6 +31,7 @@ export async function fetchSignedInWallet(client?: ProcedureClient): Promise<Sig
   }
   const { coins_balance: coins, gems_balance: gems, xp_total: xp, trophies_balance: trophies } = answer.value
   const grantAppliedNow = answer.value.grant_applied_now
-  const grantApplied = grantAppliedNow || (coins >= 3000 && gems >= 50 && xp >= 100)
+  const grantApplied =
+    grantAppliedNow || (coins >= ACCOUNT_STARTER.coins && gems >= ACCOUNT_STARTER.gems && xp >= ACCOUNT_STARTER.xp)
   return { ok: true, balances: { coins, gems, xp, trophies }, grantApplied, grantAppliedNow }
 }

@@ -1,9 +1,9 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
+import { GUEST_STARTER_COINS, STARTER_BUNDLE_COINS } from '../catalogues/fixedAmounts'
 import { emptyWallet, type WalletRecord, type WalletSnapshot } from './walletSnapshot'
 
-/** What a guest is given. The device's count takes it in, and from then on there is one balance. */
-const GUEST_STARTER_COINS = 2000
+/** Of the guest's first coins. The device's count takes them in, and from then on there is one balance. */
 const GRANT_NAME = 'GUEST_STARTER_GRANT_COINS'
 
 const balance = v.pipe(v.number(), v.safeInteger(), v.minValue(0))
@@ -105,14 +105,13 @@ export function openGuestWallet(guestId: string): void {
   if (newSeenKey) storeGuestWallet(snapshot, newSeenKey)
 }
 
-/** Coins of this ledger that were paid into the device's count, too. */
-const BUNDLE_COINS = 1000
+/** Of coins of this ledger that were paid into the device's count, too. */
 const BUNDLE_NAME = 'STARTER_BUNDLE_COINS'
 
 /** What the guest was given here and the device's count does not hold yet. */
 export function coinsToJoin(guestId: string, joined: number): number {
   const { wallet } = readGuestWallet(guestId).snapshot
   const seenKeys = guestWalletRecord.read().subjects[wallet.userId]?.seenKeys ?? []
-  const bundle = seenKeys.some((key) => key.includes(BUNDLE_NAME)) ? BUNDLE_COINS : 0
+  const bundle = seenKeys.some((key) => key.includes(BUNDLE_NAME)) ? STARTER_BUNDLE_COINS : 0
   return Math.max(0, wallet.coins - bundle - joined)
 }

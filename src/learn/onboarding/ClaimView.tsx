@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from '../../economy/catalogues/fixedAmounts'
 import { Button } from '../../shell/controls/Button'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { CinematicStage, CinematicText } from './CinematicStage'
@@ -9,7 +10,6 @@ import {
   OnboardingLaurelCrown,
   OnboardingXpIcon,
 } from './onboardingPictures'
-import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from './starterBundle'
 import './ClaimView.css'
 
 const REWARDS = [

@@ -1,8 +1,8 @@
 import { Fragment } from 'react'
+import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from '../../economy/catalogues/fixedAmounts'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { CinematicStage, CinematicText, ElapsedLine, NextButton } from './CinematicStage'
 import type { OnboardingTracker } from './onboardingTracker'
-import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from './starterBundle'
 
 const BUNDLE = [
   [`+${formatCount(STARTER_BUNDLE_COINS)}`, 'Coins'],

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { memberId, whoIsKnown, whoPlays } from '../../accounts/session/whoPlays'
+import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from '../../economy/catalogues/fixedAmounts'
 import type { ProgressionBundle } from '../../economy/progression/progressionActions'
 import { expectInWallet, expectNothingInWallet } from '../../economy/progression/walletCoinSync'
 import { refreshSignedInWallet } from '../../economy/wallet/sharedWallets'
@@ -9,8 +10,6 @@ import { readText, writeText } from '../../shell/storage/storage'
 import { playersBackend } from './onboardingReports'
 import { onboardingErrorText } from './onboardingServer'
 
-export const STARTER_BUNDLE_COINS = 1000
-export const STARTER_BUNDLE_XP = 500
 export const STARTER_BUNDLE_CARD_BACK = 'back_crimson_lacquer'
 
 const GRANTED_KEY = 'velmora304.onboarding.starterBundleGranted.v1'

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { placementCoins } from '../../economy/catalogues/adPlacements'
 import './ChestStrip.css'
 
 /** Coins for watching an ad, once a day. `children` is the button. */
@@ -9,7 +10,10 @@ export const ChestStrip = ({ children }: { children: ReactNode }) => (
       <h2>
         Daily Chest <span aria-hidden="true">✦</span>
       </h2>
-      <p>Watch a short ad — earn +500 Coins minted by the game. One chest per day. Optional, server-verified.</p>
+      <p>
+        Watch a short ad — earn +{placementCoins('lobby_daily_chest')} Coins minted by the game. One chest per day.
+        Optional, server-verified.
+      </p>
     </div>
     {children}
   </section>

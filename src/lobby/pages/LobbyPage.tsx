@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
+import { placementCoins } from '../../economy/catalogues/adPlacements'
 import { useDailyBonus } from '../../economy/daily/useDailyBonus'
 import { useDailyWheel } from '../../economy/daily/useDailyWheel'
 import { coinsForTables } from '../../economy/progression/tableTierChoice'
@@ -85,7 +86,12 @@ export function LobbyPage() {
   }
 
   const chest = (testId: string) => (
-    <RewardedAdCta state={ad.state} onTrigger={ad.trigger} mainLabel="+500 Coins" testId={testId} />
+    <RewardedAdCta
+      state={ad.state}
+      onTrigger={ad.trigger}
+      mainLabel={`+${placementCoins('lobby_daily_chest')} Coins`}
+      testId={testId}
+    />
   )
   const { durability, economyEnabled, retry } = wallet
 

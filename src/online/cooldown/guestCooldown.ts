@@ -1,6 +1,8 @@
 import * as v from 'valibot'
 import { type DeviceIdStorage, getGuestDeviceId, isValidGuestDeviceId } from '../../accounts/guest/guestDeviceId'
+import { ACCOUNT_STARTER } from '../../economy/catalogues/fixedAmounts'
 import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
+import { formatCount } from '../../shell/texts/numberTexts'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 
 const optionalText = v.fallback(v.nullish(v.string()), null)
@@ -30,7 +32,7 @@ export const GUEST_COOLDOWN_COPY = Object.freeze({
       'Frequent drop-outs triggered a 24-hour cooldown on this device. Sign in to claim your welcome bonus and reset your fair-play record.',
   } satisfies Record<CooldownTier, string>),
   upgradeCtaLabel: 'Sign in & unlock now',
-  upgradeCtaSubtitle: 'Get 3,000 Velmora Coins + 50 Gems + 100 XP as your welcome bonus.',
+  upgradeCtaSubtitle: `Get ${formatCount(ACCOUNT_STARTER.coins)} Velmora Coins + ${ACCOUNT_STARTER.gems} Gems + ${ACCOUNT_STARTER.xp} XP as your welcome bonus.`,
 })
 
 const LONGEST_MESSAGE = 240

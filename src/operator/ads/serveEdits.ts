@@ -1,4 +1,4 @@
-import { AD_PLACEMENTS } from '../../store/ads/adPlacements'
+import { AD_PLACEMENTS } from '../../economy/catalogues/adPlacements'
 import type { AdServeConfig } from '../../store/ads/adServeConfig'
 
 /** Only these have a switch. */

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { REFERRAL_COINS } from '../../economy/catalogues/fixedAmounts'
 import type { ReferralStats } from '../../economy/referral/referralProcedures'
 import { Button } from '../../shell/controls/Button'
 import { Panel } from '../../shell/controls/Panel'
@@ -9,6 +10,7 @@ import { type ShareOutcome, shareWithFallback } from '../../shell/sharing/shareW
 import { formatCount } from '../../shell/texts/numberTexts'
 import './InviteCard.css'
 
+const REWARD = formatCount(REFERRAL_COINS)
 const REFERRAL_COPIED_MS = 2400
 const REFERRAL_CODE_LENGTH = 8
 
@@ -43,7 +45,7 @@ export function InviteCard({ playerName, referral }: { playerName: string; refer
         <h3>Invite &amp; Earn</h3>
         <p>
           Invite a friend through WhatsApp, SMS, Instagram, Facebook, Messenger, Telegram, or any app — when they sign
-          in, you BOTH receive 2,000 Velmora Coins.
+          in, you BOTH receive {REWARD} Velmora Coins.
         </p>
       </header>
       <div className="friends-invite-card">
@@ -101,12 +103,12 @@ function ReferralCode({ code, referral, onStatus }: ReferralCodeProps) {
       <h4>
         Invite a friend{' '}
         <b role="img" aria-label="Two thousand coin reward" data-testid="friends-referral-reward-badge">
-          +2,000
+          +{REWARD}
         </b>
       </h4>
       <p className="friends-referral-line">
-        Share your code below — when your friend signs in, they get 2,000 Coins as a welcome bonus and you get 2,000
-        Coins as a thank-you.
+        Share your code below — when your friend signs in, they get {REWARD} Coins as a welcome bonus and you get{' '}
+        {REWARD} Coins as a thank-you.
       </p>
       <div className="friends-code" data-testid="friends-referral-code-row">
         <span>Your code</span>

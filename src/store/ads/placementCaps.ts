@@ -1,6 +1,6 @@
 import * as v from 'valibot'
+import { findPlacement } from '../../economy/catalogues/adPlacements'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-import { findPlacement } from './adPlacements'
 
 const MINUTE_MS = 60_000
 

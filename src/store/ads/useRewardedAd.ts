@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { memberId, type WhoPlays } from '../../accounts/session/whoPlays'
+import { findPlacement } from '../../economy/catalogues/adPlacements'
 import { type AdShowResult, getAdMobBridge } from './adMobBridge'
-import { findPlacement } from './adPlacements'
 import { mayServeRewardedAd } from './adServeConfig'
 import { readRewardedPlacementState, recordPlacementShown, writeRewardedPlacementState } from './placementCaps'
 import { type AdFunnelEvent, recordAdFunnelEvent } from './recordAdFunnelEvent'

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { STORE_AD } from '../../economy/catalogues/adPlacements'
 import { answerWithin } from '../../shell/backend/answerWithin'
 import { getBackendClient } from '../../shell/backend/backend'
 
@@ -7,10 +8,10 @@ const figure = (missing: number) => v.fallback(v.number(), missing)
 const replySchema = v.object({
   /** `granted`, `daily_cap_reached`, `cooldown_active` or why nothing is paid. */
   status: v.string(),
-  coins_credited: figure(100),
+  coins_credited: figure(STORE_AD.coins),
   grants_today: figure(1),
   coins_balance: v.fallback(v.nullable(v.number()), null),
-  daily_cap: figure(5),
+  daily_cap: figure(STORE_AD.maxPerDay),
   /** Until the next ad is paid, also after a grant. */
   cooldown_seconds_remaining: v.fallback(v.optional(v.number()), undefined),
   reason: v.fallback(v.optional(v.string()), undefined),
@@ -18,7 +19,7 @@ const replySchema = v.object({
 export type AdVerifyReply = v.InferOutput<typeof replySchema>
 
 /** How long an ad has to wait when the server does not say. */
-export const DEFAULT_AD_COOLDOWN_SECONDS = 300
+export const DEFAULT_AD_COOLDOWN_SECONDS = 60 * STORE_AD.cooldownMinutes
 
 const ANSWER_MS = 15_000
 

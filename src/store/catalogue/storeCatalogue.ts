@@ -1,4 +1,5 @@
-import { DAILY_LOGIN_REWARDS } from '../../economy/catalogues/fixedAmounts'
+import { STORE_AD } from '../../economy/catalogues/adPlacements'
+import { CUP_ENTRY_COINS, DAILY_LOGIN_REWARDS } from '../../economy/catalogues/fixedAmounts'
 
 /** Which drawing and which looks a tile of the store has. */
 export type BundleKind = 'welcome' | 'stack' | 'treasury' | 'vault' | 'daily' | 'ad'
@@ -122,8 +123,8 @@ export const UTILITY_TILES: readonly UtilityTile[] = Object.freeze([
     name: 'Watch & Earn',
     tagline: 'Optional rewarded-ad bonuses · coming soon.',
     valueLine: 'Coming with secure ad SDK integration.',
-    cooldownMinutes: 5,
-    maxPerDay: 5,
+    cooldownMinutes: STORE_AD.cooldownMinutes,
+    maxPerDay: STORE_AD.maxPerDay,
     available: false,
     art: { from: '#3a4a3a', mid: '#1f2a1f', to: '#0a140a', accent: '#b6f6c4' },
   },
@@ -132,7 +133,7 @@ export const UTILITY_TILES: readonly UtilityTile[] = Object.freeze([
 export const isPaidBundle = (tile: CoinBundle | UtilityTile): tile is CoinBundle => 'priceUsdCents' in tile
 
 /** What one player pays, once, for a standard tournament: the measure of every amount in the store. */
-export const STANDARD_TOURNAMENT_ENTRY_COINS = 2500
+export const STANDARD_TOURNAMENT_ENTRY_COINS = CUP_ENTRY_COINS
 
 export const affordableEntries = (coins: number): number =>
   Number.isFinite(coins) && coins > 0 ? Math.floor(coins / STANDARD_TOURNAMENT_ENTRY_COINS) : 0

@@ -1,3 +1,4 @@
+import { STORE_AD } from '../../economy/catalogues/adPlacements'
 import type { Cooldown } from '../ads/useOffer'
 
 /** Until the server names its own. */
@@ -26,9 +27,9 @@ export function watchTexts(state: LiveWatchState): WatchTexts {
   switch (state.kind) {
     case 'available':
       return {
-        button: 'Watch +100',
+        button: `Watch +${STORE_AD.coins}`,
         pill: `${state.grantsToday}/${state.dailyCap}`,
-        note: `Watch a short ad and earn 100 Velmora Coins · ${state.dailyCap - state.grantsToday} left today.`,
+        note: `Watch a short ad and earn ${STORE_AD.coins} Velmora Coins · ${state.dailyCap - state.grantsToday} left today.`,
       }
     case 'loading':
       return { button: 'Loading ad…', pill: 'Ready', note: 'Loading the ad — keep the screen on.' }

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { placementCoins } from '../../economy/catalogues/adPlacements'
 import { takeLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
 import { loadProgressionState } from '../../economy/progression/progressionRecord'
 import { useIsMatchPaid } from '../../economy/rewards/useMatchReward'
@@ -106,13 +107,13 @@ const BONUSES = {
   win: {
     title: 'Make it Sweeter',
     line: 'Watch a short ad and pocket bonus Coins. Optional, server-verified, frequency-capped.',
-    label: '+100 Bonus Coins',
+    label: `+${placementCoins('post_match_coin_boost')} Bonus Coins`,
     testId: 'ms-ad-coin-boost',
   },
   loss: {
     title: 'Comeback Coins',
     line: 'A tough hand — soften the loss with bonus Coins. Optional, server-verified, frequency-capped.',
-    label: '+100 Comeback Coins',
+    label: `+${placementCoins('post_match_loss_consolation')} Comeback Coins`,
     testId: 'ms-ad-loss-consolation',
   },
 } as const

@@ -1,3 +1,4 @@
+import { CUP_ENTRY_COINS } from '../../economy/catalogues/fixedAmounts'
 import { type DatedEvent, type TimeWindow, wholeDays } from './datedEvent'
 
 export type PhaseKey = 'open' | 'cup' | 'final'
@@ -41,9 +42,6 @@ export type CalendarEvent = DatedEvent & {
   readonly cosmeticRewards?: readonly CosmeticReward[]
 }
 
-/** What each cup costs a player, once. */
-export const ENTRY_COINS = 2500
-
 /** The week of the first cup. */
 export const GRAND_OPENING_WEEK = wholeDays('2026-06-13', '2026-06-19')
 
@@ -60,7 +58,7 @@ const phases = (open: TimeWindow, cup: TimeWindow, final: TimeWindow): CalendarE
     name: 'Open Round',
     formatLabel: 'Leaderboard · 2v2 pairs',
     ...open,
-    entryCoins: ENTRY_COINS,
+    entryCoins: CUP_ENTRY_COINS,
     capacityPairs: null,
   },
   {
@@ -89,7 +87,7 @@ const named = (slug: string) => ({
   heroImagePng: `/tournament-art/${slug}-hero.png`,
   thumbWebp: `/tournament-art/${slug}-thumb.webp`,
   thumbPng: `/tournament-art/${slug}-thumb.png`,
-  entryCoinsPerPlayer: ENTRY_COINS,
+  entryCoinsPerPlayer: CUP_ENTRY_COINS,
 })
 
 export const EVENT_CALENDAR: readonly CalendarEvent[] = Object.freeze([

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
+import { CUP_ENTRY_COINS } from '../../economy/catalogues/fixedAmounts'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 import { CoinHud } from '../../shell/chrome/CoinHud'
@@ -12,7 +13,7 @@ import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { currentProduct } from '../../shell/product/product'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { useDemoTournament } from '../bracket/useDemoTournament'
-import { ENTRY_COINS, EVENT_CALENDAR, findCalendarEvent } from '../calendar/eventCalendar'
+import { EVENT_CALENDAR, findCalendarEvent } from '../calendar/eventCalendar'
 import { phaseStatusAt } from '../calendar/phaseStatus'
 import { DefinitionDetail } from '../definitions/DefinitionDetail'
 import { DefinitionOverview } from '../definitions/DefinitionOverview'
@@ -48,7 +49,7 @@ export function TournamentsPage() {
     <>
       <PremiumPageShell
         title="Tournaments"
-        subtitle={`${isOver ? '' : `${formatCount(ENTRY_COINS)} coins a player for each cup. `}In-game rewards only.`}
+        subtitle={`${isOver ? '' : `${formatCount(CUP_ENTRY_COINS)} coins a player for each cup. `}In-game rewards only.`}
         backTo={routes.lobby}
         noScroll
         hasBottomDock={hasDock}

@@ -1,8 +1,6 @@
+import { CUP_ENTRY_COINS, PRIZE_POOL_PERCENT, PRIZE_SPLIT_PERCENT } from '../../economy/catalogues/fixedAmounts'
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import { compactSignedText } from './coinTexts'
-
-/** The final table's shares. The last place takes what rounding leaves over. */
-export const PRIZE_SPLIT_PERCENT = [50, 25, 15, 10] as const
 
 /** Whole coins for places 1 to 4. */
 export type PrizeSplit = readonly [first: number, second: number, third: number, fourth: number]
@@ -29,7 +27,8 @@ const share = (amount: number, percent: number) => Math.floor((amount * percent)
 export const collectedEntryCoins = (players: number, entryPerPlayer: number): number =>
   isAmount(players) && isAmount(entryPerPlayer) ? Math.floor(players) * Math.floor(entryPerPlayer) : 0
 
-export const standardPrizePool = (collected: number): number => (isAmount(collected) ? share(collected, 95) : 0)
+export const standardPrizePool = (collected: number): number =>
+  isAmount(collected) ? share(collected, PRIZE_POOL_PERCENT) : 0
 
 export const economySink = (collected: number): number =>
   isAmount(collected) ? collected - standardPrizePool(collected) : 0
@@ -48,7 +47,11 @@ type PricedEvent = Partial<
 
 /** What an event collects and pays when every seat of its cup is taken. */
 export function summarizePrizePool(event: PricedEvent): PrizePoolSummary {
-  const { prizePoolMode: mode = 'formula_95pct', entryCoinsPerPlayer = 2500, prizePoolGuaranteedCoins = 0 } = event
+  const {
+    prizePoolMode: mode = 'formula_95pct',
+    entryCoinsPerPlayer = CUP_ENTRY_COINS,
+    prizePoolGuaranteedCoins = 0,
+  } = event
   const isGuaranteed = mode === 'guaranteed_launch'
   const capacityPairs = event.phases[1]?.capacityPairs ?? 64
   const capacityPlayers = capacityPairs * 2

@@ -36,7 +36,7 @@ export const AD_PLACEMENTS: readonly AdPlacement[] = [
     label: 'Post-Match Coin Boost (+50%)',
     surface: 'post_match',
     cpmTier: 'premium',
-    reward: { coins: 200 },
+    reward: { coins: 100 },
     frequencyCap: { maxPerDay: 6, cooldownMinutes: 8 },
     status: 'live',
   },
@@ -45,7 +45,7 @@ export const AD_PLACEMENTS: readonly AdPlacement[] = [
     label: 'Loss Consolation — Refund Half Entry',
     surface: 'post_match',
     cpmTier: 'standard',
-    reward: { coins: 150 },
+    reward: { coins: 100 },
     frequencyCap: { maxPerDay: 3, cooldownMinutes: 30 },
     status: 'live',
   },
@@ -78,6 +78,15 @@ export const AD_PLACEMENTS: readonly AdPlacement[] = [
   },
 ]
 
+/** The store's own card, which is no placement. */
+export const STORE_AD = Object.freeze({ coins: 100, maxPerDay: 5, cooldownMinutes: 5 })
+
 export function findPlacement(id: string): AdPlacement | null {
   return AD_PLACEMENTS.find((placement) => placement.id === id) ?? null
+}
+
+/** What its button promises. */
+export function placementCoins(id: string): number {
+  const reward = findPlacement(id)?.reward
+  return reward && 'coins' in reward ? reward.coins : 0
 }

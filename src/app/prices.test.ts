@@ -1,0 +1,125 @@
+import { beforeAll, expect, it } from 'vitest'
+import { openWorld, type World } from '../../server/backend/tests/world'
+import { AD_PLACEMENTS, STORE_AD } from '../economy/catalogues/adPlacements'
+import { COSMETICS_CATALOG } from '../economy/catalogues/cosmetics'
+import { DAILY_MISSIONS } from '../economy/catalogues/dailyMissions'
+import { DAILY_WHEEL_SLOTS } from '../economy/catalogues/dailyWheel'
+import { DECK_CATALOG } from '../economy/catalogues/deckCatalogue'
+import * as amounts from '../economy/catalogues/fixedAmounts'
+import { TABLE_TIERS } from '../economy/catalogues/tableTiers'
+import { buildBattlePassTiers } from '../economy/progression/seasonPass'
+import { quickPlayLoserReward, quickPlayWinnerReward } from '../lobby/tierPicker/quickPlayRewards'
+import { appInviteText } from '../shell/sharing/appInvites'
+import { formatCount } from '../shell/texts/numberTexts'
+import { EVENT_CALENDAR } from '../tournaments/calendar/eventCalendar'
+
+/** What players read, by the table in which the backend keeps what it charges and pays. */
+const TOLD: Readonly<Record<string, readonly (readonly unknown[])[]>> = {
+  'private.card_back_prices': COSMETICS_CATALOG.filter(({ id }) => /^back_/.test(id)).map(({ id, unlockCost }) => [
+    id,
+    unlockCost,
+  ]),
+  'private.deck_prices': DECK_CATALOG.map(({ id, unlockCoins }) => [id, unlockCoins]),
+  'private.match_prices': [
+    [
+      '',
+      amounts.MATCH_COMPLETION_REWARD.coins + amounts.MATCH_WIN_BONUS.coins,
+      amounts.MATCH_COMPLETION_REWARD.coins,
+      0,
+    ],
+    ...TABLE_TIERS.map((tier) => [
+      tier.id,
+      quickPlayWinnerReward(tier),
+      quickPlayLoserReward(tier),
+      // The lowest table is everybody's.
+      tier.defaultOwned ? 0 : tier.unlockRequirement,
+    ]),
+  ],
+  'private.ad_placements': [
+    ...AD_PLACEMENTS.filter(({ status }) => status === 'live').map(({ id, reward, frequencyCap }) => [
+      id,
+      'coins' in reward && reward.coins,
+      frequencyCap.maxPerDay,
+      frequencyCap.cooldownMinutes,
+    ]),
+    ['store', STORE_AD.coins, STORE_AD.maxPerDay, STORE_AD.cooldownMinutes],
+  ],
+  'private.wheel_slots': DAILY_WHEEL_SLOTS.map(({ index, coins, xp, probability }) => [
+    index,
+    coins,
+    xp,
+    Math.round(probability * 100),
+  ]),
+  'private.daily_bonuses': amounts.DAILY_LOGIN_REWARDS.map((coins, day) => [day + 1, coins]),
+  'private.prize_shares': amounts.PRIZE_SPLIT_PERCENT.map((percent, place) => [place + 1, percent]),
+  // The XP of the daily bonus is told by the backend alone.
+  "private.amounts where name <> 'daily_bonus_xp'": [
+    ['starter_coins', amounts.ACCOUNT_STARTER.coins],
+    ['starter_gems', amounts.ACCOUNT_STARTER.gems],
+    ['starter_xp', amounts.ACCOUNT_STARTER.xp],
+    ['first_steps_coins', amounts.STARTER_BUNDLE_COINS],
+    ['first_steps_xp', amounts.STARTER_BUNDLE_XP],
+    ['match_xp', amounts.MATCH_COMPLETION_REWARD.xp],
+    ['match_win_xp', amounts.MATCH_WIN_BONUS.xp],
+    ['referral_coins', amounts.REFERRAL_COINS],
+    ['leaving_penalty_coins', amounts.ABANDON_PENALTY_COINS],
+  ],
+}
+
+let world: World
+beforeAll(async () => {
+  world = await openWorld()
+  await world.setNow('2026-03-02T10:00:00Z')
+}, 60_000)
+
+const sorted = (rows: readonly (readonly unknown[])[]) => rows.map((row) => row.join(' · ')).sort()
+
+it.each(Object.entries(TOLD))('%s says what players read', async (table, told) => {
+  const kept = await world.asOwner(`select * from ${table}`)
+  expect(sorted(kept.map(Object.values))).toEqual(sorted(told))
+})
+
+it('cups cost, begin, end and pay as the calendar says', async () => {
+  const kept = await world.asOwner('select * from tournament_events')
+  const told = EVENT_CALENDAR.flatMap(({ slug, phases, prizePoolGuaranteedCoins }) =>
+    phases.map(({ key, startsAtIso, endsAtIso, entryCoins }) => ({
+      event_slug: slug,
+      phase_key: key,
+      starts_at: new Date(startsAtIso),
+      ends_at: new Date(endsAtIso),
+      entry_coins: entryCoins,
+      guaranteed_pool: prizePoolGuaranteedCoins ?? null,
+    })),
+  )
+  expect(kept).toHaveLength(told.length)
+  expect(kept).toEqual(expect.arrayContaining(told))
+
+  const { id } = await world.newPlayer('ann')
+  await world.asOwner(
+    "insert into tournament_entries (event_slug, phase_key, user_id, coins_paid) values ('fathers-day', 'open', $1, 100)",
+    [id],
+  )
+  const [pool] = await world.asOwner("select private.prize_pool('fathers-day') as coins")
+  expect(pool?.coins).toBe(amounts.PRIZE_POOL_PERCENT)
+})
+
+it('missions and season tiers give the XP that players read', async () => {
+  const xpOf = (reward: { kind: string; amount?: number }) => (reward.kind === 'xp' ? reward.amount : null)
+  const told = [
+    ...DAILY_MISSIONS.map(({ id, reward }) => [`mission/2026-03-02/${id}`, reward.xp]),
+    ...buildBattlePassTiers('s1').flatMap(({ tier, freeReward, premiumReward }) => [
+      [`season/s1/free/${tier}`, xpOf(freeReward)],
+      [`season/s1/premium/${tier}`, xpOf(premiumReward)],
+    ]),
+  ]
+  const claims = told.map(([claim]) => claim)
+  const given = await world.asOwner(
+    'select claim, (private.progress_xp(claim)).xp from unnest($1::text[]) with ordinality as c (claim, place) order by place',
+    [claims],
+  )
+  expect(given.map(Object.values)).toEqual(told)
+})
+
+it('an invitation promises what both sides get', () => {
+  expect(appInviteText('Ann', undefined, 'ABCDEFGH')).toContain(` ${formatCount(amounts.REFERRAL_COINS)} Velmora Coins`)
+})
