@@ -6,7 +6,7 @@ import { ButtonLink } from '../../shell/controls/Button'
 import { PRODUCTS } from '../../shell/product/product'
 import { MatchSummaryBody } from '../../table/summary/MatchSummaryBody'
 import { type KestaniMatchSummaryEnvelope, kestaniRewardReport } from '../handOff/matchSummary'
-import { KestaniRewardCard } from './KestaniRewardCard'
+import { KestaniEarned, KestaniRewardCard } from './KestaniRewardCard'
 import { isVictory, tellKestaniMatch } from './tellKestaniMatch'
 
 const { routes } = PRODUCTS.kestani29
@@ -27,6 +27,14 @@ export function KestaniMatchSummary({ summary }: { summary: KestaniMatchSummaryE
   return (
     <MatchSummaryBody
       content={content}
+      afterScore={
+        <div className="ms-earned">
+          {isOwn && reward.kind !== 'off' && <KestaniEarned reward={reward} />}
+          <ButtonLink tone="gold" to={rematch} data-testid="kestani29-ms-play-again">
+            ↻ Rematch
+          </ButtonLink>
+        </div>
+      }
       closing={
         <>
           {isOwn && reward.kind !== 'off' && (

@@ -12,6 +12,18 @@ interface KestaniRewardCardProps {
   isWon: boolean
 }
 
+/** What a match has brought, or why it brought nothing yet, in one line. */
+export function KestaniEarned({ reward }: { reward: MatchRewardState }) {
+  const coins = reward.kind === 'granted' || reward.kind === 'already' ? reward.snapshot.coinsAwarded : 0
+  return coins > 0 ? (
+    <strong className="k29ms-earned">
+      <i aria-hidden="true">⊛</i> +{formatCount(coins)} coins
+    </strong>
+  ) : (
+    <span className="ms-note">{matchRewardText(reward)}</span>
+  )
+}
+
 /** The coins of a match as they stand: paid, on their way, or refused and why. The balance is the wallet's alone. */
 export function KestaniRewardCard({ reward, wallet, isWon }: KestaniRewardCardProps) {
   const isAnswered = reward.kind === 'granted' || reward.kind === 'already'
