@@ -37,3 +37,19 @@ test('a burst of achievements arrives one by one, three at once, each for its ow
   act(() => void unlockAchievement('ach_match_master'))
   expect(toasts(), 'at once when nothing waits').toEqual(['ach_match_master'])
 })
+
+test('nothing is celebrated over the result of a hand: it comes afterwards, for its whole time', async () => {
+  render(<AchievementToastStack />)
+  act(() => void unlockAchievement(FIRST))
+  const scorecard = document.body.appendChild(document.createElement('section'))
+  scorecard.className = 'pt-scorecard'
+  await pass(300)
+  act(() => void unlockAchievement(SECOND))
+  await pass(8000)
+  expect(toasts()).toEqual([])
+  scorecard.remove()
+  await pass(400)
+  expect(toasts()).toEqual([FIRST, SECOND])
+  await pass(4500)
+  expect(toasts()).toEqual([FIRST, SECOND])
+})

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { type Achievement, subscribeAchievementUnlocks } from '../../accounts/career/achievements'
 import { AchievementMedallion } from '../../accounts/tiers/AchievementMedallion'
 import './AchievementToastStack.css'
@@ -8,11 +8,16 @@ const LIFETIME_MS = 5200
 /** Between one toast and the next, so that each of a burst is seen to arrive. */
 const GAP_MS = 200
 
+/** What wants the player's eyes and an answer: the result of a hand, a promotion, a question. */
+const BEFORE_THEM = '.pt-scorecard, .tier-promotion, dialog[open]'
+const isAwaited = () => document.querySelector(BEFORE_THEM) !== null
+
 type ShownAchievement = { readonly key: number; readonly achievement: Achievement }
 
-/** Celebrates each achievement at the top of whichever page is open. */
+/** Celebrates each achievement at the top of whichever page is open, and waits where it would cover something needed. */
 export function AchievementToastStack() {
   const [shown, setShown] = useState<readonly ShownAchievement[]>([])
+  const stack = useRef<{ putBack(achievements: readonly ShownAchievement[]): void }>(null)
 
   useEffect(() => {
     const queue: Achievement[] = []
@@ -29,6 +34,11 @@ export function AchievementToastStack() {
     }
 
     function showNext() {
+      if (queue.length > 0 && isAwaited()) {
+        isShowing = true
+        after(GAP_MS, showNext)
+        return
+      }
       const achievement = queue.shift()
       isShowing = achievement !== undefined
       if (!achievement) return
@@ -38,6 +48,13 @@ export function AchievementToastStack() {
       after(GAP_MS, showNext)
     }
 
+    stack.current = {
+      putBack(early) {
+        queue.unshift(...early.map(({ achievement }) => achievement))
+        setShown([])
+        if (!isShowing) showNext()
+      },
+    }
     const unsubscribe = subscribeAchievementUnlocks((achievement) => {
       queue.push(achievement)
       if (!isShowing) showNext()
@@ -47,6 +64,12 @@ export function AchievementToastStack() {
       for (const timer of timers) clearTimeout(timer)
     }
   }, [])
+
+  useEffect(() => {
+    if (shown.length === 0) return
+    const look = setInterval(() => isAwaited() && stack.current?.putBack(shown), GAP_MS)
+    return () => clearInterval(look)
+  }, [shown])
 
   // There also while it is empty: screen readers only follow a region that they know.
   return (
