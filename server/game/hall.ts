@@ -18,7 +18,13 @@ const STANDSTILL_MS = 3000
 export const ROOM_CODE = /^[A-Z0-9]{6}$/
 
 /** Whoever is told this about a code was guessing, also when a limit or a full house answers first. */
-const COUNTS_AS_GUESS: ReadonlySet<RefusalReason> = new Set(['roomNotFound', 'roomClosed', 'rateLimited', 'serverBusy'])
+const COUNTS_AS_GUESS: ReadonlySet<RefusalReason> = new Set([
+  'roomNotFound',
+  'roomClosed',
+  'tableLost',
+  'rateLimited',
+  'serverBusy',
+])
 
 /** All tables of this server, found by their codes. */
 export type Hall = ReturnType<typeof createHall>
@@ -28,6 +34,8 @@ export function createHall(house: House, records: Records) {
   /** A code names one match for ever, since players are paid by it. */
   const usedCodes = new Set<string>()
   const closedAt = new Map<string, number>()
+  /** Tables of an earlier process that could not be brought back. */
+  const lostCodes = new Set<string>()
   const claims = new Map<string, Promise<Room>>()
   /** Addresses whose new tables the backend is still being told of: those count as well. */
   const opening: string[] = []
@@ -233,7 +241,7 @@ export function createHall(house: House, records: Records) {
       if (room) return room
       guesses.demandOneLeft(address, code, house.now())
       guesses.count(address, code, house.now())
-      throw new Refusal(isClosed(code) ? 'roomClosed' : 'roomNotFound')
+      throw new Refusal(lostCodes.has(code) ? 'tableLost' : isClosed(code) ? 'roomClosed' : 'roomNotFound')
     },
 
     /** Also a table that nobody has opened yet, when a player has prepared it for a rematch. */
@@ -245,6 +253,7 @@ export function createHall(house: House, records: Records) {
       guesses.count(address, code, house.now())
       try {
         demand(!isClosed(code), 'roomClosed')
+        demand(!lostCodes.has(code), 'tableLost')
         demand(!usedCodes.has(code), 'roomNotFound')
         const claimed = claims.get(code) ?? claim(code, address).finally(() => claims.delete(code))
         claims.set(code, claimed)
@@ -276,10 +285,10 @@ export function createHall(house: House, records: Records) {
       room.changed()
     },
 
-    /** Whoever asks for the table hears that it is closed. */
+    /** Whoever comes back to the table hears of it. */
     noteLost(code: string): void {
       usedCodes.add(code)
-      closedAt.set(code, house.now())
+      lostCodes.add(code)
     },
 
     close(): void {

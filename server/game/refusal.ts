@@ -18,6 +18,7 @@ export const REFUSALS = {
   seatTaken: 'Player seat already taken',
   boundElsewhere: 'Connection already bound to another room',
   roomClosed: 'Room is closed',
+  tableLost: 'Room is closed: the table was lost',
   joinAfterStart: 'Room is closed: cannot join after match start',
   lobbyOver: 'Room is closed: match already started',
   tokenUnknown: 'Reconnect token unknown',

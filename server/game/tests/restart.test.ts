@@ -1,28 +1,181 @@
-import { expect, it } from 'vitest'
-import { createGameServer } from '../gameServer'
-import { openTable } from './openTable'
+import { mkdtemp, readdir, readFile, rm, truncate, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { GameServerBackend } from '../../backend/backend'
+import { createGameServer, type GameServer } from '../gameServer'
+import type { GameSettings } from '../settings'
+import { openTableKeeper } from '../tableKeeper'
+import { freshCode, openTable } from './openTable'
+import { ScriptedPlayer } from './scriptedPlayer'
 
-it('opens its tables once the backend knows that the former ones are lost, and says so again when it stops', async () => {
-  const calls: string[] = []
+let folder: string
+const calls: [string, Record<string, unknown>][] = []
+/** The backend fails whenever it is told this. */
+let unheard = ''
+let failures = 0
+const backend: GameServerBackend = {
+  userIdOf: async (token) => token,
+  async call(name, args) {
+    if (name === unheard) {
+      failures += 1
+      throw new Error('away')
+    }
+    calls.push([name, args])
+    return { ok: name !== 'server_room_claim_v1' }
+  },
+}
+const told = (name: string) => calls.filter(([called]) => called === name).map(([, args]) => args)
+
+beforeEach(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
+  calls.length = 0
+  unheard = ''
+})
+afterEach(() => rm(folder, { recursive: true }))
+
+const open = async (settings: Partial<GameSettings> = {}) =>
+  createGameServer({ port: 0, backend, settings, keeper: await openTableKeeper(folder) })
+
+async function comeBack({ port }: GameServer, player: ScriptedPlayer): Promise<ScriptedPlayer> {
+  const page = await ScriptedPlayer.connect(port, player.name)
+  await page.rebind(player)
+  return page
+}
+
+it('ends the tables of a process that kept none, before it opens and as it stops', async () => {
   let isListening = false
+  let attempts = 0
   const opening = createGameServer({
     port: 0,
     backend: {
-      userIdOf: async (token) => token,
-      async call(name) {
-        calls.push(name)
+      ...backend,
+      async call(name, args) {
         expect(isListening || name === 'server_rooms_lost_v1').toBe(true)
-        if (calls.length < 2) throw new Error('The backend is starting')
-        return { ok: true }
+        attempts += 1
+        if (attempts < 2) throw new Error('The backend is starting')
+        return backend.call(name, args)
       },
     },
   })
   const server = await opening
   isListening = true
-  expect(calls).toEqual(['server_rooms_lost_v1', 'server_rooms_lost_v1'])
   const [host] = await openTable(server.port, 1, ['user-1'])
   await host.ask('START_MATCH_WITH_BOTS', host.at)
   await server.close()
-  expect(calls.at(-1)).toBe('server_rooms_lost_v1')
-  expect(calls).toContain('server_match_start_v1')
+  expect(told('server_rooms_lost_v1')).toEqual([{ p_kept: [] }, { p_kept: [] }])
+  expect(told('server_match_start_v1')).toHaveLength(1)
+})
+
+it('goes on with waiting rooms and matches as they were, and lets no clock run meanwhile', async () => {
+  const before = await open()
+  const [host, guest] = await openTable(before.port, 2, ['user-1', 'user-2'])
+  await guest.ask('SET_READY', { ...guest.at, ready: false })
+  const waiting = await host.until((table) => !table.players[1].ready)
+  const [player, other] = await openTable(before.port, 2)
+  await player.ask('START_MATCH_WITH_BOTS', player.at)
+  for (const one of [player, other]) await one.ask('ENTER_LIVE_TABLE', one.at)
+  const { askTimingWindow } = await player.until((table) => table.askTimingWindow, 'the first window')
+  const cards = player.own?.hand
+  await before.close()
+  expect(told('server_rooms_lost_v1').at(-1)).toEqual({ p_kept: [host.roomId, player.roomId] })
+  await new Promise((resolve) => setTimeout(resolve, 1500))
+
+  const after = await open()
+  expect(told('server_rooms_lost_v1').at(-1)?.p_kept).toHaveLength(2)
+  const back = await Promise.all([host, guest, player, other].map((one) => comeBack(after, one)))
+  const again = await back[0].until((table) => table.players.every((seat) => seat.connected))
+  expect(again.players).toEqual(waiting.players)
+  expect(again.hostPlayerId).toBe('P1')
+  const atTable = await back[2].until((table) => table.askTimingWindow)
+  expect(back[2].own?.hand).toEqual(cards)
+  // Fifteen seconds to speak, of which hardly one has passed.
+  const leftMs = (atTable.askTimingWindow?.deadlineMs ?? 0) - (atTable.serverTimeMs ?? 0)
+  expect(leftMs).toBeGreaterThan(13_000)
+  expect(atTable.askTimingWindow?.deadlineMs).toBeGreaterThan((askTimingWindow?.deadlineMs ?? 0) + 1400)
+  // The page may have closed before it stored the last token.
+  await comeBack(after, host)
+  await after.close()
+})
+
+it('pays a match once whose end the backend had not heard of, and keeps the votes and the next table', async () => {
+  const before = await open({ clockScale: 0.002 })
+  const [host, guest] = await openTable(before.port, 2, ['user-1', 'user-2'])
+  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  const { roomId } = host
+  unheard = 'server_match_end_v1'
+  for (const one of [host, guest]) one.play()
+  await expect.poll(() => failures, { timeout: 15_000 }).toBeGreaterThan(0)
+  // Until it is stored, the pages know nothing of it.
+  expect(host.table?.rematch).toBeUndefined()
+  await before.close()
+  unheard = ''
+
+  const after = await open({ clockScale: 0.002 })
+  const [first, second] = await Promise.all([host, guest].map((one) => comeBack(after, one)))
+  await first.until(({ rematch }) => rematch, 'the end of the match')
+  expect(told('server_match_end_v1')).toHaveLength(1)
+  const code = freshCode()
+  await second.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RM:yes' })
+  await first.ask('REACTION_MESSAGE', { roomId, reactionGlyph: `RC:${code}` })
+  await after.close()
+
+  const last = await open()
+  const page = await comeBack(last, second)
+  expect((await page.until(({ rematch }) => rematch)).rematch).toMatchObject({
+    roomCode: code,
+    votes: { P2: 'confirmed' },
+  })
+  const next = await ScriptedPlayer.connect(last.port, 'Guest P2')
+  await next.join(code, 'user-2')
+  expect(next.seat).toBe('P2')
+  await last.close()
+})
+
+it('loses a table whose record is damaged or of another version, and no other', async () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const before = await open()
+  const hosts = (await Promise.all([1, 2, 3, 4].map(() => openTable(before.port, 1)))).map(([host]) => host)
+  for (const host of hosts) await host.ask('START_MATCH_WITH_BOTS', host.at)
+  await before.close()
+  const [changed, cutOff, foreign, whole] = hosts
+  const fileOf = ({ roomId }: ScriptedPlayer) => join(folder, `${roomId}.table`)
+  const rewrite = async (player: ScriptedPlayer, from: string, to: string) =>
+    writeFile(fileOf(player), (await readFile(fileOf(player), 'latin1')).replaceAll(from, to), 'latin1')
+  await rewrite(changed, '"P1"', '"P2"')
+  await truncate(fileOf(cutOff), 3000)
+  await rewrite(foreign, '"version":', '"version":9')
+  // Nobody takes a seat with what lies there.
+  expect(await readFile(fileOf(whole), 'latin1')).not.toContain(whole.token)
+
+  const after = await open()
+  for (const host of [changed, cutOff, foreign])
+    await expect(comeBack(after, host)).rejects.toThrow('the table was lost')
+  expect((await comeBack(after, whole)).own?.selfPlayerId).toBe('P1')
+  expect(told('server_rooms_lost_v1').at(-1)).toEqual({ p_kept: [whole.roomId] })
+  expect(await readdir(folder)).toHaveLength(1)
+  expect(error).toHaveBeenCalledTimes(3)
+  error.mockRestore()
+  await after.close()
+})
+
+it('plays on without a disk, says so once, and keeps the tables again when it is back', async () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const news = vi.spyOn(console, 'log').mockImplementation(() => {})
+  const server = await open({ clockScale: 0.1 })
+  const [host] = await openTable(server.port, 1)
+  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  await rm(folder, { recursive: true })
+  await writeFile(folder, 'no folder')
+  host.play()
+  await host.until((table) => table.completedTrickCount, 'a trick')
+  expect(error).toHaveBeenCalledOnce()
+  await rm(folder)
+  await expect.poll(() => news.mock.calls.length, { timeout: 5000 }).toBe(1)
+  await server.close()
+  const after = await open()
+  expect((await comeBack(after, host)).own?.hand.length).toBeGreaterThan(0)
+  await after.close()
+  error.mockRestore()
+  news.mockRestore()
 })

@@ -2,6 +2,7 @@ import { matchServerText, type ServerTextRules } from '../room/matchServerText'
 
 const TEXTS: ServerTextRules<string> = [
   [['rate_limited', 'rate-limited'], 'Too many quick taps — give the table a moment and try again.'],
+  [['was lost'], 'The game server started anew and could not bring this table back. It costs nobody anything.'],
   [['not found'], 'This table no longer exists. The host may have closed it.'],
   [['closed'], 'This table has already closed.'],
   [['expired'], 'This table session has refreshed — please rejoin to take your seat again.'],
