@@ -21,3 +21,13 @@ it('lets everybody take turns, a few at once, and refuses a sender who asks for 
   expect(answers.filter((answer) => answer?.includes('rate limit'))).toHaveLength(8)
   expect(done).toHaveLength(55)
 })
+
+it('leaves room for everything else between the pieces, however quick they are', async () => {
+  const run = createFairLine({ atOnce: 2, mostWaiting: 50 })
+  let done = 0
+  const all = Promise.all(Array.from({ length: 20 }, () => run('ann', async () => (done += 1))))
+  await new Promise((resolve) => setImmediate(resolve))
+  expect(done).toBeLessThanOrEqual(4)
+  await all
+  expect(done).toBe(20)
+})

@@ -9,7 +9,8 @@ export function createFairLine({ atOnce, mostWaiting }: { atOnce: number; mostWa
   const waiting = new Map<string, (() => void)[]>()
   let running = 0
 
-  function startNext() {
+  function makeRoom() {
+    running -= 1
     const [next] = waiting
     if (!next) return
     const [sender, starts] = next
@@ -34,9 +35,8 @@ export function createFairLine({ atOnce, mostWaiting }: { atOnce: number; mostWa
     try {
       return await work()
     } finally {
-      running -= 1
-      // Not at once: one answer after another would leave no moment to hear what else comes in.
-      if (waiting.size > 0) setImmediate(startNext)
+      // Not at once: one answer after another would leave no moment to hear who else asks, or to move a card.
+      setImmediate(makeRoom)
     }
   }
 }

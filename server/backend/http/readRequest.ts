@@ -54,7 +54,10 @@ export async function readRequest(
     body,
     caller,
     origin: `${protocol}://${host}`,
-    safeOrigin: isOwnHost(host) ? `${protocol}://${host}` : `http://localhost:${message.socket.localPort}`,
+    // Only when a link is made of it: the system takes its time to tell this machine's names.
+    get safeOrigin() {
+      return isOwnHost(host) ? `${protocol}://${host}` : `http://localhost:${message.socket.localPort}`
+    },
     networkAddress,
   }
 }
