@@ -1,12 +1,13 @@
 import type { Duplex } from 'node:stream'
 import type { RawData, WebSocket } from 'ws'
+import type { RefusalReason } from '../../src/engine/wire/refusals'
 import { LONGEST_ID, type RoomRequestType } from '../../src/engine/wire/roomRequests'
 import type { ServerFrame } from '../../src/engine/wire/serverFrames'
 import { cutSoon, sayFarewell } from '../farewell'
 import { type Allowance, createAllowance } from '../rateLimits'
 import { dropLink } from './drops'
 import type { Hall } from './hall'
-import { REFUSALS, Refusal, type RefusalReason } from './refusal'
+import { Refusal, refusalFrame } from './refusal'
 import { type Answer, HANDLERS } from './requests'
 import type { Link } from './room'
 import type { GameSettings } from './settings'
@@ -85,7 +86,7 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
   }
 
   function refuse(requestId: string, reason: RefusalReason): void {
-    link.send({ type: 'ERROR', requestId, error: REFUSALS[reason] })
+    link.send(refusalFrame(requestId, reason))
   }
 
   function receive(data: RawData, isBinary: boolean): void {

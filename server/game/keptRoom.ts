@@ -5,7 +5,7 @@ import { SEATS, type SeatId } from '../../src/engine/rules/seats'
 import { isAwaited, isRunning, newSeat, peopleOf, type Room, type Seat, scaled } from './room'
 
 /** To be raised with every change to what is kept: the record of another version is not read. */
-const VERSION = 1
+export const VERSION = 1
 /** How long a match waits after a restart for those who sat at it. Their pages try every few seconds. */
 const RETURN_MS = 10_000
 

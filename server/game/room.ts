@@ -140,7 +140,7 @@ export type Room = {
   changed(): void
 }
 
-export const ROOM_LIFE_MS = 12 * 60 * 60 * 1000
+const ROOM_LIFE_MS = 12 * 60 * 60 * 1000
 
 export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'userId' | 'isComputer'>): Seat {
   return {

@@ -3,7 +3,7 @@ import { SEAT_ELSEWHERE } from '../../src/engine/wire/serverFrames'
 import { visibleText } from '../../src/engine/wire/visibleText'
 import { dropLink, freeSeat } from './drops'
 import { tellMatch } from './matchRun'
-import { demand, REFUSALS, Refusal } from './refusal'
+import { demand, Refusal, refusalFrame } from './refusal'
 import { type Link, lifeEndOf, newSeat, peopleOf, type Room, type Seat, seatsOf } from './room'
 import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
 
@@ -42,7 +42,7 @@ export function bind(link: Link, room: Room, seat: Seat): void {
   if (seat.link && seat.link !== link) {
     seat.link.held = null
     // The same person on another page. This one would wait for news for ever.
-    seat.link.send({ type: 'ERROR', requestId: SEAT_ELSEWHERE, error: REFUSALS.notSeated })
+    seat.link.send(refusalFrame(SEAT_ELSEWHERE, 'notSeated'))
   }
   link.held = { room, seat }
   seat.link = link

@@ -1,0 +1,42 @@
+import { mkdtemp, readdir, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, it } from 'vitest'
+import { ROOM_MATCH } from '../../../src/engine/match/matchSettings'
+import { runMatch } from '../../../src/engine/match/runMatch'
+import { readKept, VERSION } from '../keptRoom'
+import { openTableFile } from '../tableFile'
+import { openTableKeeper } from '../tableKeeper'
+import { openTable, withServer } from './openTable'
+
+/** Each field with the kinds of its values. */
+function noteShape(value: unknown, path: string, shape: Map<string, Set<string>>): void {
+  const kind = value === null ? 'null' : Array.isArray(value) ? 'list' : typeof value
+  shape.set(path, (shape.get(path) ?? new Set()).add(kind))
+  if (typeof value !== 'object' || value === null) return
+  for (const [field, part] of Object.entries(value)) {
+    const name = Array.isArray(value) ? '[]' : `.${field.replace(/^P[1-4]$/, 'seat')}`
+    noteShape(part, path + name, shape)
+  }
+}
+
+/** Fails when a field comes, goes or changes. Then raise the version in keptRoom.ts and run it once with `-u`. */
+it('writes each version of a record in one form', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
+  const shape = new Map<string, Set<string>>()
+  await withServer({ keeper: await openTableKeeper(folder) }, async ({ port }) => {
+    const [host] = await openTable(port, 1)
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+  })
+  const [name] = await readdir(folder)
+  const file = openTableFile(join(folder, name))
+  const { room, others, seats } = readKept(file.read() ?? []).kept
+  file.close()
+  await rm(folder, { recursive: true })
+  noteShape({ room, others, seats: { P1: seats.P1 } }, 'table', shape)
+  for (let seed = 1; seed <= 8; seed++) {
+    runMatch(seed, ROOM_MATCH.levels, ROOM_MATCH, ({ match }) => noteShape(match, 'match', shape))
+  }
+  const lines = [...shape].map(([path, kinds]) => `${path}: ${[...kinds].sort().join(', ')}`)
+  await expect(`${lines.sort().join('\n')}\n`).toMatchFileSnapshot(`keptRoom.version${VERSION}.txt`)
+})
