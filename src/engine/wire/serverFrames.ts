@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { SEATS } from '../rules/seats'
+import { isRefusalReason, REFUSALS, type RefusalReason } from './refusals'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from './roomSnapshots'
 
 /**
@@ -19,7 +20,9 @@ const orNothing = <Value>(schema: v.GenericSchema<unknown, Value>) => v.fallback
 const Reply = v.object({
   type: v.picklist(['OK', 'ERROR']),
   requestId: v.pipe(text, v.minLength(1)),
-  /** The reason of an `ERROR`, in words that pages look through for the ones they know. */
+  /** Of an `ERROR`: none from an older server, and none of a newer one that this page doesn't know. */
+  reason: orNothing(v.custom<RefusalReason>(isRefusalReason)),
+  /** The same in the server's words. */
   error: orNothing(text),
   roomId: orNothing(text),
   playerId: orNothing(v.picklist(SEATS)),
@@ -30,9 +33,11 @@ const Reply = v.object({
   privateSnapshot: orNothing(privateSnapshot),
 })
 export type RoomReply = v.InferOutput<typeof Reply>
+/** What a page knows of a refusal. */
+export type ServerRefusal = Pick<RoomReply, 'reason' | 'error'>
 
 /** The person sits on another page: `requestId` of the `ERROR` that a page then gets, and the reason why none returns. */
-export const SEAT_ELSEWHERE = 'seat-elsewhere'
+export const SEAT_ELSEWHERE = REFUSALS.seatElsewhere
 
 const Chat = v.object({
   chatId: v.number(),

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { REFUSALS } from '../../../server/game/refusal'
+import { REFUSALS } from '../../engine/wire/refusals'
 import { isFatalRebindError, mapServerError } from './serverErrors'
 
 it.each([

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { REFUSALS } from '../../../server/game/refusal'
+import { REFUSALS } from '../../engine/wire/refusals'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { SeatBinding } from '../room/useRoomSeat'
 import { isMatchRunning } from './lobby'
