@@ -80,5 +80,4 @@ const unquoted = (text: string) =>
 const listItems = (text: string) => (text === '' ? [] : splitOutside(text).map(unquoted))
 
 /** A list as the database reads it in a text. */
-export const arrayText = (items: string[]) =>
-  `{${items.map((item) => `"${item.replace(/["\\]/g, '\\$&')}"`).join(',')}}`
+const arrayText = (items: string[]) => `{${items.map((item) => `"${item.replace(/["\\]/g, '\\$&')}"`).join(',')}}`

@@ -1,7 +1,7 @@
 import { PUBLIC_ORIGIN } from '../../shell/product/hosts'
 
 export const APP_PACKAGE_ID = 'com.ravizidezoze.velmora304'
-export const APP_AUTH_PREFIX = `${APP_PACKAGE_ID}://auth/`
+const APP_AUTH_PREFIX = `${APP_PACKAGE_ID}://auth/`
 export const APP_CALLBACK_URL = `${APP_AUTH_PREFIX}callback`
 
 /** Where a provider returns the phone app's sign-in: the bridge page on the product's web site. */

@@ -15,7 +15,7 @@ import { GuestCard, GuestRanks, GuestTour, GuestWelcome, type TourStep } from '.
 
 const NEXT_EVENT_WINDOW_MS = 720 * 3_600_000
 
-export function featuredEvent(nowIso: string): { pill: string; event: FestivalEvent } | null {
+function featuredEvent(nowIso: string): { pill: string; event: FestivalEvent } | null {
   const [active] = activeFestivalEvents(FESTIVAL_EVENTS, nowIso)
   if (active) return { pill: 'Live now', event: active }
   const [next] = upcomingFestivalEvents(FESTIVAL_EVENTS, nowIso, NEXT_EVENT_WINDOW_MS)

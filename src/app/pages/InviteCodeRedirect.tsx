@@ -3,7 +3,7 @@ import { useNavigate, useParams } from 'react-router'
 import { InviteHold } from '../../online/invites/InviteHold'
 import { validateJoinCode } from '../../online/invites/joinCode'
 
-export function inviteTarget(code: string): string {
+function inviteTarget(code: string): string {
   const checked = validateJoinCode(code)
   return checked.ok
     ? `/private-table?join=${encodeURIComponent(checked.normalised)}&tab=join&entry=deep_link`

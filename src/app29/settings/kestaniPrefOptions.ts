@@ -1,11 +1,12 @@
-import { CARD_DELAY_MS, type KestaniPrefs } from '../../game29/prefs/kestaniPrefs'
+import { KESTANI_BOT_DELAY_MS } from '../../game29/prefs/kestaniPauses'
+import type { KestaniPrefs } from '../../game29/prefs/kestaniPrefs'
 
 type Options<Field extends keyof KestaniPrefs> = readonly {
   readonly value: KestaniPrefs[Field]
   readonly label: string
 }[]
 
-const inSeconds = (pacing: KestaniPrefs['pacing']) => `${CARD_DELAY_MS[pacing] / 1000} s`
+const inSeconds = (pacing: KestaniPrefs['pacing']) => `${KESTANI_BOT_DELAY_MS.PLAY[pacing] / 1000} s`
 
 export const PACING_OPTIONS: Options<'pacing'> = [
   { value: 'swift', label: `Swift · ${inSeconds('swift')}` },

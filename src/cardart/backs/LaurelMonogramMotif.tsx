@@ -6,7 +6,7 @@ import type { MotifProps } from './motifProps'
 const LEAF = 'M0 22C-4 9-11.500 1-11.500-11C-11.500-18-6.500-22 0-22C6.500-22 11.500-18 11.500-11C11.500 1 4 9 0 22Z'
 
 /** Two branches of six leaves, crossing over the top of the medallion. */
-export const LAUREL_LEAVES: readonly string[] = [-1, 1].flatMap((side) =>
+const LAUREL_LEAVES: readonly string[] = [-1, 1].flatMap((side) =>
   Array.from({ length: 6 }, (_, k) => {
     const degrees = -130 + 34 * k
     const angle = (degrees * Math.PI) / 180

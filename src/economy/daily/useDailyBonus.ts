@@ -46,7 +46,7 @@ export type DailyBonusState =
       readonly claiming: boolean
     }
 
-export const DAILY_BONUS: DailyService<DailyBonusSnapshot> = {
+const DAILY_BONUS: DailyService<DailyBonusSnapshot> = {
   name: 'Daily Bonus',
   statusProcedure: 'get_daily_claim_status_v1',
   claimProcedure: 'claim_daily_bonus_v1',

@@ -40,7 +40,7 @@ export function legalCards(match: Readonly<MatchState>, seat: SeatId): Card[] {
   })
 }
 
-export function lockedTrumpCardOf(match: Readonly<MatchState>, seat: SeatId): Card | null {
+function lockedTrumpCardOf(match: Readonly<MatchState>, seat: SeatId): Card | null {
   return match.trump && !match.trump.revealed && match.trump.owner === seat ? match.trump.card : null
 }
 

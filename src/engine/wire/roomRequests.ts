@@ -92,7 +92,7 @@ export type RoomRequest<Of extends RoomRequestType = RoomRequestType> = {
 }[Of]
 
 /** The commands that move the game and so carry a `commandId`. */
-export const GAME_COMMANDS = [
+const GAME_COMMANDS = [
   'PLACE_ASK',
   'CALL_120',
   'COUNTER_BID',

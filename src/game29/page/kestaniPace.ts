@@ -3,13 +3,10 @@ import type { PacedRules, PlannedMove } from '../../table/match/pacedGame'
 import { type KestaniMatchState, type KestaniPhase, playerAt } from '../match/matchState'
 import { activeKestaniSeat } from '../match/turns'
 import { computerMove } from '../players/computerMove'
+import { KESTANI_BOT_DELAY_MS, trickPauseMs } from '../prefs/kestaniPauses'
 import { SCORECARD_SECONDS } from '../view/tableView'
 import { type KestaniMove, type KestaniScene, type KestaniTable, playAtTable } from './kestaniTable'
 
-export const KESTANI_BOT_DELAY_MS = { BID: 1000, TRUMP: 1600 } as const
-
-/** At the longest: the sounds of a won trick take as much. */
-export const TRICK_PAUSE_MS = 1240
 const NEW_HAND_MS = 900
 const INVALID_HAND_SECONDS = 3
 const BEFORE_SUMMARY_MS = 1100
@@ -23,9 +20,6 @@ const TURN_SECONDS: Readonly<Partial<Record<KestaniPhase, number>>> = {
   PLAYING: 20,
   HAND_RESOLVED: SCORECARD_SECONDS,
 }
-
-/** A player who likes it swift doesn't wait for a trick either. */
-export const trickPauseMs = (cardDelayMs: number): number => Math.min(TRICK_PAUSE_MS, cardDelayMs)
 
 const SCENE_MS: Readonly<Record<KestaniScene['kind'], (cardDelayMs: number) => number>> = {
   newHand: () => NEW_HAND_MS,

@@ -5,7 +5,8 @@ import { pacedGame, pacedSeconds } from '../../table/match/pacedGame'
 import { useLocalDriver } from '../../table/match/useLocalDriver'
 import type { BidResult } from '../../table/panels/bidResultNoticeModel'
 import type { KestaniMatchState } from '../match/matchState'
-import { CARD_DELAY_MS, kestaniPrefs } from '../prefs/kestaniPrefs'
+import { KESTANI_BOT_DELAY_MS } from '../prefs/kestaniPauses'
+import { kestaniPrefs } from '../prefs/kestaniPrefs'
 import { kestaniTeamLetter } from '../rules/seats'
 import { createKestaniSounds } from './hearTable'
 import { kestaniRules } from './kestaniPace'
@@ -45,7 +46,7 @@ export function useKestaniTable(tier: BotTier | undefined, options: KestaniMatch
   const [{ driver, sounds, actions }] = useState(() => {
     const sounds = createKestaniSounds()
     const rules = kestaniRules(() => openKestaniTable(tier, options), {
-      cardDelayMs: () => CARD_DELAY_MS[kestaniPrefs.read().pacing],
+      cardDelayMs: () => KESTANI_BOT_DELAY_MS.PLAY[kestaniPrefs.read().pacing],
       clockScale: options.clockScale,
     })
     const driver: KestaniDriver = createLocalDriver(pacedGame(rules), (moves, { game }) => {

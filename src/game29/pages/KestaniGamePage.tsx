@@ -10,12 +10,12 @@ import { TableNotices } from '../../table/frame/TableNotices'
 import { useTableScreen } from '../../table/frame/useTableScreen'
 import { newMatchId } from '../../table/match/newMatchId'
 import { KestaniHubFrame } from '../frame/KestaniHubFrame'
-import { trickPauseMs } from '../page/kestaniPace'
 import { mayOpenTrump } from '../page/tableActions'
 import { useKestaniMotion } from '../page/useKestaniMotion'
 import { type KestaniMatchOptions, useKestaniTable } from '../page/useKestaniTable'
 import { useMatchEnd } from '../page/useMatchEnd'
-import { CARD_DELAY_MS, kestaniPrefs } from '../prefs/kestaniPrefs'
+import { KESTANI_BOT_DELAY_MS, trickPauseMs } from '../prefs/kestaniPauses'
+import { kestaniPrefs } from '../prefs/kestaniPrefs'
 import { KESTANI_TABLE_PROFILE } from '../table/kestaniTableProfile'
 import { buildKestaniTableHandlers } from '../view/tableHandlers'
 import './KestaniGamePage.css'
@@ -55,7 +55,7 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
   })
   const { pacing } = useLocalRecord(kestaniPrefs)
   const [deckId] = useActiveDeck()
-  const pause = { '--trick-pause': `${trickPauseMs(CARD_DELAY_MS[pacing])}ms` } as CSSProperties
+  const pause = { '--trick-pause': `${trickPauseMs(KESTANI_BOT_DELAY_MS.PLAY[pacing])}ms` } as CSSProperties
   return (
     <KestaniHubFrame page="play">
       <div className="k29-game-stage" style={pause} data-testid="kestani29-stage">

@@ -31,10 +31,3 @@ export const readKestaniPrefs = (): KestaniPrefs => kestaniPrefs.read()
 export function saveKestaniPrefs(prefs: KestaniPrefs): void {
   kestaniPrefs.write(prefs)
 }
-
-/** How long a computer player of 29 looks at its cards before it plays one. */
-export const CARD_DELAY_MS: Readonly<Record<KestaniPrefs['pacing'], number>> = {
-  swift: 800,
-  balanced: 1500,
-  leisurely: 2400,
-}

@@ -31,7 +31,7 @@ export const TUTORIAL_CARDS: readonly CardView[] = [
 ]
 
 /** "S-J D-A" */
-export function tutorialCards(ids: string): CardView[] {
+function tutorialCards(ids: string): CardView[] {
   return ids.split(' ').map((id) => {
     const card = TUTORIAL_CARDS.find((known) => known.id === id)
     if (!card) throw new Error(`No such card in the tutorial: ${id}`)

@@ -19,7 +19,7 @@ export const ChestStrip = ({ children }: { children: ReactNode }) => (
   </section>
 )
 
-export const ChestPicture = () => (
+const ChestPicture = () => (
   <svg className="lobby-chest" viewBox="0 0 64 52" aria-hidden="true" focusable="false">
     <defs>
       <linearGradient id="lobby-chest-gold" x1="0" y1="0" x2="0" y2="1">

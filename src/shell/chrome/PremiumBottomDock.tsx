@@ -13,7 +13,7 @@ type PremiumBottomDockProps = {
   routes?: Partial<DockRoutes>
 }
 
-export const isActiveRoute = (route: string, activeRoute: string | undefined): boolean =>
+const isActiveRoute = (route: string, activeRoute: string | undefined): boolean =>
   activeRoute === route || (!!activeRoute && route !== '/' && activeRoute.startsWith(route))
 
 /** The navigation of the hub pages, with the way to the table in its middle. Its height is `--dock-height`. */

@@ -4,7 +4,7 @@ const TURN_MS = 70
 /** Degrees of tilt for each unit a millisecond that the card is moved sideways. */
 const TILT = 9
 const MAX_TILT = 13
-export const HELD_SCALE = 1.08
+const HELD_SCALE = 1.08
 /** Over the trick a card takes the size it will lie there with. */
 export const OVER_SCALE = 0.72
 

@@ -76,7 +76,7 @@ function openRoundStep({ event, part }: Situation, isLive: boolean): EntryStep {
   return { ...offer, note: 'Paid once · no extra round fees', press: 'enter', tone: isLive ? 'gold' : 'quiet' }
 }
 
-export function roundName({ phaseKey, round, place, pairs }: OwnMatch): string {
+function roundName({ phaseKey, round, place, pairs }: OwnMatch): string {
   if (phaseKey !== 'final') return pairs === 8 ? 'Quarterfinals' : `Round of ${pairs}`
   if (round === 0) return 'Semifinals'
   return place === 0 ? 'Final' : 'Match for 3rd place'

@@ -34,7 +34,7 @@ export const lastMatchSummary = createLocalRecord<ZozeMatchSummary | null>({
   area: 'session',
 })
 
-export function summarizeMatch(game: ZozeGame, nowMs: number): ZozeMatchSummary {
+function summarizeMatch(game: ZozeGame, nowMs: number): ZozeMatchSummary {
   const { match, declarations, trickWinners, startedAtMs } = game
   const us = zozeTeamOfSeat(match.humanSeat)
   const them = us === 'A' ? 'B' : 'A'
