@@ -3,12 +3,12 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { LatePart, lateCode } from '../../shell/controls/LatePart'
 import { currentProduct } from '../../shell/product/product'
 import { PlayingElsewhere } from '../room/PlayingElsewhere'
+import { friendlyRoomError, isTableGone } from '../room/refusals'
 import { isGuardEntry, useWayOut } from '../room/tableHistory'
 import { useRoomSeat } from '../room/useRoomSeat'
 import { connectionLabel } from '../socket/connectionStatus'
 import { useGameSocket } from '../socket/useGameSocket'
 import { useSteadyConnection } from '../socket/useSteadyConnection'
-import { friendlyRoomError, isTableGone } from '../table/friendlyRoomError'
 import { ReconnectingModal } from '../table/ReconnectingModal'
 import { RoomTable } from '../table/RoomTable'
 import { useEarlyBack } from '../table/useEarlyBack'
@@ -54,15 +54,15 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
 
   if (!session || refusal || !table) {
     // Whoever is signed in gets the seat of a running match back by its code.
-    const isExpired = refusal?.reason.toLowerCase().includes('token expired') ?? false
+    const isExpired = refusal?.reason === 'tokenExpired'
     const canRejoin = status === 'authenticated' && isExpired
-    const isFinal = refusal !== null && (refusal.isFinal || isTableGone(refusal.reason))
+    const isFinal = refusal !== null && (refusal.isFinal || isTableGone(refusal))
     const go = (to: string) => (isFinal ? wayOut(to) : navigate(to, { replace: isGuardEntry() }))
     return (
       <ReconnectingModal
         kind={refusal ? 'error' : 'pending'}
         roomId={roomId}
-        errorReason={refusal && !isExpired ? friendlyRoomError(refusal.reason) : undefined}
+        errorReason={refusal && !isExpired ? friendlyRoomError(refusal) : undefined}
         fatal={isFinal}
         isLeaving={isLeaving}
         onRetry={() => {

@@ -5,12 +5,12 @@ import type { RoomReply } from '../../engine/wire/serverFrames'
 import { generateTableCode } from '../invites/joinCode'
 import { leaveOtherTable } from '../room/leaveOtherTable'
 import { type HeldSeat, readLastPrivateRoom, saveLastPrivateRoom, useLastPrivateRoom } from '../room/privateRoomSession'
+import { createErrorMessage, joinErrorMessage } from '../room/refusals'
 import { useHeldTable } from '../room/useHeldTable'
 import { useGameSocket } from '../socket/useGameSocket'
 import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
 import { useSteadyConnection } from '../socket/useSteadyConnection'
 import { canCreate, canJoin, IDLE, type PrivateTableFlowState, type TableIntent } from './privateTableFlow'
-import { createErrorMessage, isRateLimitedError, joinErrorMessage } from './tableErrors'
 import { useSeatReturn } from './useSeatReturn'
 
 const TABLE_CODE_ATTEMPTS = 3
@@ -61,11 +61,8 @@ export function usePrivateTableFlow({ visitor, isVisitorKnown, onSeated, onMoveO
       become({ kind: 'error', intent, reason: "Game server didn't respond — please try again." })
       return
     }
-    const reason =
-      intent === 'create'
-        ? createErrorMessage(outcome.error ?? '')
-        : joinErrorMessage(outcome.error ?? 'Could not join the private room.')
-    const isTooQuick = isRateLimitedError(outcome.error)
+    const reason = intent === 'create' ? createErrorMessage(outcome) : joinErrorMessage(outcome)
+    const isTooQuick = outcome.reason === 'rateLimited'
     become({ kind: 'error', intent, reason, ...(isTooQuick && { cooldownUntilMs: Date.now() + COOLDOWN_MS }) })
   }
 
@@ -90,7 +87,7 @@ export function usePrivateTableFlow({ visitor, isVisitorKnown, onSeated, onMoveO
     const requestId = newRequestId('create')
     become({ kind: 'creating', requestId, proposedCode: code, attempt })
     const settle = (outcome: RequestOutcome) => {
-      const isTaken = outcome.kind === 'refused' && /already exists/i.test(outcome.error ?? '')
+      const isTaken = outcome.kind === 'refused' && outcome.reason === 'roomExists'
       if (outcome.kind === 'ok') seated('create', code, outcome.reply)
       else if (isTaken && attempt < TABLE_CODE_ATTEMPTS) {
         const freshCode = generateTableCode()

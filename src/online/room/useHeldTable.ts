@@ -6,9 +6,8 @@ import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { GameSocket } from '../socket/useGameSocket'
 import { usePendingRequest } from '../socket/usePendingRequest'
 import { isMatchRunning } from '../waitingRoom/lobby'
-import { isTableGone } from '../waitingRoom/roomErrorMessage'
 import { clearLastPrivateRoom, readLastPrivateRoom } from './privateRoomSession'
-import { isFatalRebindError } from './serverErrors'
+import { isFatalRebindError, isTableGone } from './refusals'
 
 const LOOK_EVERY_MS = 6000
 const SEATS_AT_TABLE = 4
@@ -53,7 +52,7 @@ export function useHeldTable(socket: GameSocket, place: Place | null): HeldTable
           setAnswer({ of: roomId, table: heldTable(table, isOver) })
           return
         }
-        isGone = isTableGone(outcome.error ?? '') || isFatalRebindError(outcome.error ?? '')
+        isGone = isTableGone(outcome) || isFatalRebindError(outcome)
         if (!isGone) return
         setAnswer({ of: roomId, table: { kind: 'none' } })
         // Another page may hold the seat with a newer token by now.

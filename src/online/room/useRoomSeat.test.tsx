@@ -94,7 +94,7 @@ it('comes back after a restart of the server, which knows the table no more, and
   await until(() => expect(settle).toHaveBeenCalledWith({ kind: 'unanswered' }))
   server = await createGameServer({ port })
   await until(() =>
-    expect(page.current.seat.binding).toEqual({ kind: 'refused', reason: 'Room not found', isFinal: true }),
+    expect(page.current.seat.binding).toMatchObject({ kind: 'refused', reason: 'roomNotFound', isFinal: true }),
   )
   expect(readLastPrivateRoom()).toBeNull()
   expect(page.current.socket.isConnected).toBe(true)

@@ -2,12 +2,12 @@ import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react
 import { authStore } from '../../accounts/session/useAuth'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
-import { SEAT_ELSEWHERE } from '../../engine/wire/serverFrames'
+import { SEAT_ELSEWHERE, type ServerRefusal } from '../../engine/wire/serverFrames'
 import { playerKey } from '../../shell/storage/playerShelves'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
 import { clearLastPrivateRoom, type HeldSeat, readLastPrivateRoom, saveLastPrivateRoom } from './privateRoomSession'
-import { isFatalRebindError } from './serverErrors'
+import { isFatalRebindError } from './refusals'
 
 export type SeatBinding =
   /** This device holds no seat at the table. */
@@ -17,8 +17,8 @@ export type SeatBinding =
   | { kind: 'bound' }
   /** The player sits on another page. This one takes the seat only when asked to. */
   | { kind: 'elsewhere' }
-  /** In the server's own words. After a final refusal nothing is asked any more. */
-  | { kind: 'refused'; reason: string; isFinal: boolean }
+  /** After a final refusal nothing is asked any more. */
+  | ({ kind: 'refused'; isFinal: boolean } & ServerRefusal)
 
 const QUIET_RETRY_MS = 600
 /** For the server to hear that the other page has closed. */
@@ -110,18 +110,17 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
           if (isLive.current) quietRetry.current = setTimeout(() => bind(isRetry), QUIET_RETRY_MS)
           return
         }
-        if (outcome.error === SEAT_ELSEWHERE) {
+        if (outcome.reason === 'seatElsewhere') {
           giveWay()
           return
         }
-        const reason = outcome.error ?? 'Reconnect failed'
         const hasNewerToken = freshest()?.reconnectToken !== reconnectToken
-        const isFinal = isFatalRebindError(reason) && !hasNewerToken
+        const isFinal = isFatalRebindError(outcome) && !hasNewerToken
         if (isFinal) {
           forget()
           hold(null)
         }
-        if (isFinal || isRetry) setBinding({ kind: 'refused', reason, isFinal })
+        if (isFinal || isRetry) setBinding({ ...outcome, isFinal })
         else quietRetry.current = setTimeout(() => bind(true), QUIET_RETRY_MS)
       }
 

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import type { GameSocket } from '../socket/useGameSocket'
 import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
+import { mapServerError, SERVER_ERROR_MESSAGES } from './refusals'
 import type { GameCommand, RoomActionKind, RoomTableHandlerContext } from './roomTableHandlers'
-import { mapServerError, SERVER_ERROR_MESSAGES } from './serverErrors'
 
 const ERROR_SHOWS_MS = 4500
 const KINDS: readonly RoomActionKind[] = ['bid', 'trump', 'play']
@@ -41,7 +41,7 @@ export function useTableCommands(
         checkLine()
         return
       }
-      show(of, outcome.kind === 'ok' ? undefined : mapServerError(outcome.error ?? 'Action rejected').message)
+      show(of, outcome.kind === 'ok' ? undefined : mapServerError(outcome).message)
       answered.current?.(of)
     },
     [checkLine, show],

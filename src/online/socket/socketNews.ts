@@ -15,6 +15,7 @@ import {
   readVoiceDisabled,
   readVoiceSignal,
 } from '../../engine/wire/serverFrames'
+import { withReason } from './statedReason'
 
 /** One frame of the game server, read: each part is null when the frame doesn't hold it. */
 export type SocketFrame = {
@@ -57,9 +58,10 @@ const LONGEST_LOG = 200
 export function readFrame(message: unknown, { chatLog, lastVoiceSignal }: SocketNews): SocketFrame {
   const chat = readChatMessage(message)
   const signal = readVoiceSignal(message)
+  const reply = readReply(message)
   return {
     message,
-    reply: readReply(message),
+    reply: reply && withReason(reply),
     publicSnapshot: readPublicSnapshot(message),
     privateSnapshot: readPrivateSnapshot(message),
     chat: chat?.chatId === chatLog.at(-1)?.chatId ? null : chat,

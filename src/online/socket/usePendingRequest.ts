@@ -1,14 +1,13 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
-import type { RoomReply } from '../../engine/wire/serverFrames'
+import type { RoomReply, ServerRefusal } from '../../engine/wire/serverFrames'
 import { type GameSocket, useSocketFrames } from './useGameSocket'
 
 export const REPLY_PATIENCE_MS = 8000
 
 export type RequestOutcome =
   | { kind: 'ok'; reply: RoomReply }
-  /** Without the server's words when it gave none. */
-  | { kind: 'refused'; error: string | undefined }
+  | ({ kind: 'refused' } & ServerRefusal)
   /** No reply in time, or none can come because the line is down. */
   | { kind: 'unanswered' }
 
@@ -62,7 +61,8 @@ export function usePendingRequest<Request extends RoomRequest = RoomRequest>(soc
       return
     }
     const { settle } = release() ?? {}
-    settle?.(reply.type === 'OK' ? { kind: 'ok', reply } : { kind: 'refused', error: reply.error })
+    const { reason, error } = reply
+    settle?.(reply.type === 'OK' ? { kind: 'ok', reply } : { kind: 'refused', reason, error })
   })
 
   useEffect(() => {

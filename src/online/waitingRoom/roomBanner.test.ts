@@ -1,10 +1,11 @@
 import { expect, it } from 'vitest'
-import { REFUSALS } from '../../engine/wire/refusals'
+import { REFUSALS, type RefusalReason } from '../../engine/wire/refusals'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { roomErrorMessage } from '../room/refusals'
 import type { SeatBinding } from '../room/useRoomSeat'
+import { withReason } from '../socket/statedReason'
 import { isMatchRunning } from './lobby'
 import { roomBannerFor } from './roomBanner'
-import { roomErrorMessage } from './roomErrorMessage'
 
 const at = (changes: Partial<RoomPublicSnapshot>): RoomPublicSnapshot => ({
   roomId: 'ABC123',
@@ -22,7 +23,7 @@ const abandoned = at({ phase: 'CLOSED', abandoned: true })
 
 const BOUND: SeatBinding = { kind: 'bound' }
 const NONE: SeatBinding = { kind: 'none' }
-const refused = (reason: string, isFinal: boolean): SeatBinding => ({ kind: 'refused', reason, isFinal })
+const refused = (reason: RefusalReason, isFinal: boolean): SeatBinding => ({ kind: 'refused', reason, isFinal })
 
 it.each<[string, SeatBinding, RoomPublicSnapshot | null, boolean, object]>([
   ['a seated player waits', BOUND, at({}), false, { kind: 'none' }],
@@ -34,9 +35,9 @@ it.each<[string, SeatBinding, RoomPublicSnapshot | null, boolean, object]>([
   ['a visitor may join', NONE, at({}), false, { kind: 'join' }],
   ['a guest comes too late', NONE, playing, false, { kind: 'join-failed', canRetry: false }],
   ['an account may own a seat of the running match', NONE, playing, true, { kind: 'join' }],
-  ['the seat was freed', refused(REFUSALS.tokenExpired, true), at({}), false, { way: 'join' }],
-  ['the table is gone', refused(REFUSALS.roomNotFound, true), at({}), false, { way: 'none' }],
-  ['the server was too busy', refused(REFUSALS.rateLimited, false), at({}), false, { way: 'bind' }],
+  ['the seat was freed', refused('tokenExpired', true), at({}), false, { way: 'join' }],
+  ['the table is gone', refused('roomNotFound', true), at({}), false, { way: 'none' }],
+  ['the server was too busy', refused('rateLimited', false), at({}), false, { way: 'bind' }],
 ])('%s', (_, binding, table, isSignedIn, banner) => {
   const join = { isJoining: false, failure: null, isSignedIn }
   expect(roomBannerFor({ binding, join, table, ending: null })).toMatchObject(banner)
@@ -58,4 +59,6 @@ it.each([
   [REFUSALS.alreadyStarted, 'Action conflict — please refresh and try again.'],
   [REFUSALS.boundElsewhere, 'This device is already in another private table — leave that one first to join here.'],
   [REFUSALS.fourPlayers, 'Server returned: Four players are required to start.'],
-])('tells "%s" in words for the player', (error, text) => expect(roomErrorMessage(error)).toBe(text))
+])('tells "%s" in words for the player', (error, text) =>
+  expect(roomErrorMessage(withReason({ type: 'ERROR', requestId: 'any', error }))).toBe(text),
+)

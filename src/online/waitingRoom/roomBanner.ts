@@ -1,7 +1,8 @@
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import type { ServerRefusal } from '../../engine/wire/serverFrames'
+import { isTableGone, roomErrorMessage } from '../room/refusals'
 import type { SeatBinding } from '../room/useRoomSeat'
 import { isMatchRunning, isTableOver } from './lobby'
-import { isTableGone, roomErrorMessage } from './roomErrorMessage'
 
 export type RoomBanner =
   /** The player sits at a table that waits: nothing stands in the way of its buttons. */
@@ -25,17 +26,16 @@ type Situation = {
   binding: SeatBinding
   join: { isJoining: boolean; failure: string | null; isSignedIn: boolean }
   table: RoomPublicSnapshot | null
-  /** The server's words, once it knows the table no more. */
-  ending: string | null
+  /** Once the server knows the table no more. */
+  ending: ServerRefusal | null
 }
 
 export function roomBannerFor({ binding, join, table, ending }: Situation): RoomBanner {
   if (join.isJoining) return { kind: 'joining' }
   if (join.failure !== null) return { kind: 'join-failed', reason: join.failure, canRetry: ending === null }
   if (binding.kind === 'refused') {
-    const { reason, isFinal } = binding
-    const way = ending !== null || isTableGone(reason) ? 'none' : isFinal ? 'join' : 'bind'
-    return { kind: 'reconnect-failed', reason: roomErrorMessage(reason), way }
+    const way = ending !== null || isTableGone(binding) ? 'none' : binding.isFinal ? 'join' : 'bind'
+    return { kind: 'reconnect-failed', reason: roomErrorMessage(binding), way }
   }
   if (ending !== null) return { kind: 'join-failed', reason: roomErrorMessage(ending), canRetry: false }
   if (table && isTableOver(table)) return { kind: 'closed', isAbandoned: table.abandoned === true }
@@ -44,7 +44,7 @@ export function roomBannerFor({ binding, join, table, ending }: Situation): Room
     // Only the seat of somebody who is signed in can be found again.
     const isTooLate = isRunning && !join.isSignedIn
     return isTooLate
-      ? { kind: 'join-failed', reason: roomErrorMessage('Room is closed'), canRetry: false }
+      ? { kind: 'join-failed', reason: roomErrorMessage({ reason: 'roomClosed' }), canRetry: false }
       : { kind: 'join' }
   }
   if (isRunning) return { kind: 'entering' }

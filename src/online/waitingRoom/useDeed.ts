@@ -1,9 +1,9 @@
 import { useCallback, useState } from 'react'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomReply } from '../../engine/wire/serverFrames'
+import { roomErrorMessage, SERVER_UNAVAILABLE } from '../room/refusals'
 import type { GameSocket } from '../socket/useGameSocket'
 import { usePendingRequest } from '../socket/usePendingRequest'
-import { roomErrorMessage, SERVER_UNAVAILABLE } from './roomErrorMessage'
 
 type DeedType = 'SELECT_SEAT' | 'SET_READY' | 'START_MATCH' | 'START_MATCH_WITH_BOTS' | 'LEAVE_ROOM'
 
@@ -39,7 +39,7 @@ export function useDeed<Request extends RoomRequest<DeedType>>(socket: GameSocke
         request,
         (outcome) => {
           if (outcome.kind === 'ok') done(outcome.reply)
-          else if (outcome.kind === 'refused') setError(roomErrorMessage(outcome.error ?? refused))
+          else if (outcome.kind === 'refused') setError(roomErrorMessage(outcome, refused))
           else setError(`We didn't hear back from the server — please tap ${tap} again.`)
         },
         // It happened after all.

@@ -9,15 +9,14 @@ import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomReply } from '../../engine/wire/serverFrames'
 import { leaveOtherTable } from '../room/leaveOtherTable'
 import type { HeldSeat } from '../room/privateRoomSession'
+import { roomErrorMessage, SERVER_UNAVAILABLE } from '../room/refusals'
 import type { GameSocket } from '../socket/useGameSocket'
 import { usePendingRequest } from '../socket/usePendingRequest'
 import { isMatchRunning, preferredSeat } from './lobby'
-import { roomErrorMessage, SERVER_UNAVAILABLE } from './roomErrorMessage'
 
 export const LONGEST_NAME = 24
 
-const isSeatTaken = (error = '') => /seat already taken/i.test(error)
-const isRoomFull = (error = '') => /room is full/i.test(error)
+const NOT_JOINED = "Couldn't join the room."
 
 /** The way in for somebody who came by the room's own address and holds no seat there. */
 export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat: HeldSeat) => void) {
@@ -36,7 +35,7 @@ export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat
   function seated(askedFor: SeatId | undefined, reply: RoomReply) {
     const { reconnectToken, reconnectTokenExpiresAt, playerId = askedFor ?? 'P2' } = reply
     if (!reconnectToken) {
-      setFailure(roomErrorMessage("Couldn't join the room."))
+      setFailure(roomErrorMessage({}, NOT_JOINED))
       return
     }
     leaveOtherTable(socket, roomId)
@@ -52,10 +51,10 @@ export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat
       (outcome) => {
         if (outcome.kind === 'ok') seated(playerId, outcome.reply)
         else if (outcome.kind === 'unanswered') setFailure("Game server didn't respond — please try again.")
-        else if (isRoomFull(outcome.error)) setFailure('This table is full.')
+        else if (outcome.reason === 'roomFull') setFailure('This table is full.')
         // Somebody was quicker: any other seat will do.
-        else if (playerId && isSeatTaken(outcome.error)) send(undefined)
-        else setFailure(roomErrorMessage(outcome.error ?? "Couldn't join the room."))
+        else if (playerId && outcome.reason === 'seatTaken') send(undefined)
+        else setFailure(roomErrorMessage(outcome, NOT_JOINED))
       },
       (reply) => seated(playerId, reply),
     )

@@ -1,21 +1,22 @@
 import { useEffect, useState } from 'react'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
+import type { ServerRefusal } from '../../engine/wire/serverFrames'
+import { isTableGone } from '../room/refusals'
 import type { GameSocket } from '../socket/useGameSocket'
 import { usePendingRequest } from '../socket/usePendingRequest'
-import { isTableGone } from './roomErrorMessage'
 
 const LOOK_EVERY_MS = 6000
 const FRESH_MS = 3000
 
 /**
- * Keeps the table's public state fresh, also for a visitor who has no seat yet. Answers the server's words once there
- * is no such table; then nothing is asked any more.
+ * Keeps the table's public state fresh, also for a visitor who has no seat yet. Answers the server's refusal once
+ * there is no such table; then nothing is asked any more.
  */
-export function useTableWatch(socket: GameSocket, roomId: string): string | null {
+export function useTableWatch(socket: GameSocket, roomId: string): ServerRefusal | null {
   const { isConnected } = socket
   const { ask } = usePendingRequest<RoomRequest<'GET_PUBLIC_STATE'>>(socket)
-  const [ending, setEnding] = useState<string | null>(null)
+  const [ending, setEnding] = useState<ServerRefusal | null>(null)
   const isWatching = isConnected && ending === null
 
   useEffect(() => {
@@ -24,7 +25,7 @@ export function useTableWatch(socket: GameSocket, roomId: string): string | null
     const look = () => {
       lookedAtMs = Date.now()
       ask({ type: 'GET_PUBLIC_STATE', requestId: newRequestId('wait-sync'), roomId }, (outcome) => {
-        if (outcome.kind === 'refused' && isTableGone(outcome.error ?? '')) setEnding(outcome.error ?? null)
+        if (outcome.kind === 'refused' && isTableGone(outcome)) setEnding(outcome)
       })
     }
     const lookOnReturn = () => {

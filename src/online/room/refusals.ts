@@ -1,0 +1,171 @@
+import type { RefusalReason } from '../../engine/wire/refusals'
+import type { ServerRefusal } from '../../engine/wire/serverFrames'
+
+/** Why a table action was refused, in words for the player. */
+export const SERVER_ERROR_MESSAGES = Object.freeze({
+  NOT_YOUR_TURN: 'It is not your turn yet.',
+  ROOM_CLOSED: 'This room has closed.',
+  ROOM_FULL: 'All seats are taken.',
+  ALREADY_STARTED: 'The match has already started.',
+  NEED_FOUR_PLAYERS: 'Four players are needed to start.',
+  NEED_ALL_READY: 'Waiting for all players to ready up.',
+  ONLY_HOST_CAN_START: 'Only the host can start the match.',
+  PLAYER_NOT_SEATED: 'You are not seated in this room.',
+  ACTION_NO_LONGER_VALID: 'Action is no longer valid.',
+  STALE_TURN: 'Bidding moved on.',
+  ILLEGAL_BID: 'That bid is not allowed.',
+  ILLEGAL_CARD: 'That card cannot be played here.',
+  DUPLICATE_ACTION: 'Already received — no need to retry.',
+  RATE_LIMITED: 'Slow down a moment.',
+  PARTNER_BID: 'Your partner already bid for your team.',
+  BIDDING_MOVED_ON: 'Bidding moved on.',
+  CONNECTION_LOST: 'Connection lost. Trying to reconnect…',
+  RECONNECTING: 'Reconnecting…',
+  WAITING_FOR_PLAYER: 'Waiting for the next player.',
+  MATCH_COMPLETE: 'Match complete.',
+  GENERIC_REJECT: 'Action not allowed.',
+})
+export type ROOM_ERROR_CODE = keyof typeof SERVER_ERROR_MESSAGES
+
+/** What a refusal means to the player, by where it meets them. Without words for a place, the server's own show there. */
+type Meaning = {
+  /** For an action at the table. */
+  table: ROOM_ERROR_CODE
+  /** For joining by a code. */
+  join?: string
+  waitingRoom?: string
+  /** For the way back to a seat at the table. */
+  seat?: string
+  /** The seat is gone for good: the device forgets it. */
+  endsSeat?: true
+  /** There is no table any more that one could come back to. */
+  endsTable?: true
+}
+
+const TOO_QUICK = 'Too many quick taps — give the table a moment and try again.'
+const SEAT_FILLED = 'That seat just filled up — please try again, the server will pick a fresh seat.'
+const CONFLICT = 'Action conflict — please refresh and try again.'
+const OTHER_TABLE = 'This device is already in another private table — leave that one first to join here.'
+const NO_TABLE = 'This table no longer exists. The host may have closed it.'
+const REFRESHED = 'This table session has refreshed — please rejoin to take your seat again.'
+const LOST = 'The game server started anew and could not bring this table back. It costs nobody anything.'
+
+const CLOSED = {
+  join: 'This table has already started or closed.',
+  waitingRoom: 'This table has already started or closed.',
+  seat: 'This table has already closed.',
+  endsTable: true,
+} as const
+const FORBIDDEN = {
+  join: "Couldn't join this seat — please refresh and try again.",
+  waitingRoom: 'Action rejected by the server — please refresh and try again.',
+  seat: 'Action rejected by the server. Please refresh and try again.',
+} as const
+const WRONG_TOKEN: Meaning = {
+  table: 'GENERIC_REJECT',
+  waitingRoom: 'Reconnect token invalid — please rejoin from the lobby.',
+  seat: 'This table session is no longer valid — please rejoin to take your seat again.',
+  endsSeat: true,
+}
+
+const MEANINGS: Readonly<Record<RefusalReason, Meaning>> = {
+  rateLimited: { table: 'RATE_LIMITED', join: TOO_QUICK, waitingRoom: TOO_QUICK, seat: TOO_QUICK },
+  frameTooLarge: { table: 'GENERIC_REJECT' },
+  unknownRequest: { table: 'GENERIC_REJECT' },
+  invalidRequest: { table: 'GENERIC_REJECT' },
+  notAllowed: { table: 'GENERIC_REJECT' },
+  serverBusy: { table: 'GENERIC_REJECT' },
+
+  roomNotFound: {
+    table: 'GENERIC_REJECT',
+    join: 'Table not found — please double-check the code and try again.',
+    waitingRoom: NO_TABLE,
+    seat: NO_TABLE,
+    endsSeat: true,
+    endsTable: true,
+  },
+  roomExists: {
+    table: 'GENERIC_REJECT',
+    join: 'This table code is already in use — please tap Create again to pick a fresh code.',
+    waitingRoom: CONFLICT,
+  },
+  roomFull: { table: 'ROOM_FULL', join: 'This table is full.', waitingRoom: SEAT_FILLED },
+  seatTaken: { table: 'ROOM_FULL', join: SEAT_FILLED, waitingRoom: SEAT_FILLED },
+  boundElsewhere: { table: 'GENERIC_REJECT', join: OTHER_TABLE, waitingRoom: OTHER_TABLE },
+  roomClosed: { table: 'ROOM_CLOSED', ...CLOSED },
+  tableLost: { table: 'ROOM_CLOSED', ...CLOSED, waitingRoom: LOST, seat: LOST },
+  joinAfterStart: { table: 'ALREADY_STARTED', ...CLOSED },
+  lobbyOver: { table: 'ALREADY_STARTED', ...CLOSED },
+  tokenUnknown: WRONG_TOKEN,
+  tokenWrong: WRONG_TOKEN,
+  tokenExpired: {
+    table: 'GENERIC_REJECT',
+    join: 'This table code has expired.',
+    waitingRoom: REFRESHED,
+    seat: REFRESHED,
+    endsSeat: true,
+  },
+  seatElsewhere: { table: 'GENERIC_REJECT' },
+  notSeated: { table: 'PLAYER_NOT_SEATED', ...FORBIDDEN },
+  badAccessToken: { table: 'GENERIC_REJECT', ...FORBIDDEN },
+  hostOnly: { table: 'GENERIC_REJECT', ...FORBIDDEN },
+
+  hostStarts: { table: 'ONLY_HOST_CAN_START' },
+  fourPlayers: { table: 'NEED_FOUR_PLAYERS' },
+  allReady: { table: 'NEED_ALL_READY', waitingRoom: 'Somebody is not ready any more.' },
+  alreadyStarted: { table: 'ALREADY_STARTED', waitingRoom: CONFLICT },
+
+  commandIdMissing: { table: 'DUPLICATE_ACTION' },
+  notYourTurn: { table: 'NOT_YOUR_TURN' },
+  notABid: { table: 'ILLEGAL_BID' },
+  ownTeamHoldsBid: { table: 'PARTNER_BID' },
+  bidTooLow: { table: 'BIDDING_MOVED_ON' },
+  counterTooLow: { table: 'BIDDING_MOVED_ON' },
+  askOutsideWindow: { table: 'BIDDING_MOVED_ON' },
+  overbidOver: { table: 'BIDDING_MOVED_ON' },
+  counterOver: { table: 'BIDDING_MOVED_ON' },
+  callOutsideWindow: { table: 'ACTION_NO_LONGER_VALID' },
+  callStands: { table: 'ACTION_NO_LONGER_VALID' },
+  counterOutsideWindow: { table: 'STALE_TURN' },
+  counterWithoutCall: { table: 'ACTION_NO_LONGER_VALID' },
+  noTrumpChoice: { table: 'STALE_TURN' },
+  cardIdMissing: { table: 'ILLEGAL_CARD' },
+  notYourCard: { table: 'ILLEGAL_CARD' },
+  mustFollowSuit: { table: 'ILLEGAL_CARD' },
+  trumpLocked: { table: 'ILLEGAL_CARD' },
+  movedOn: { table: 'ACTION_NO_LONGER_VALID' },
+  mustOpen: { table: 'GENERIC_REJECT' },
+}
+
+const meaningOf = ({ reason }: ServerRefusal): Meaning | undefined => reason && MEANINGS[reason]
+
+/** Why an action at the table was refused. The server's own words never show there. */
+export function mapServerError(refusal: ServerRefusal): { code: ROOM_ERROR_CODE; message: string } {
+  const code = meaningOf(refusal)?.table ?? 'GENERIC_REJECT'
+  return { code, message: SERVER_ERROR_MESSAGES[code] }
+}
+
+export function createErrorMessage({ reason }: ServerRefusal): string {
+  return reason === 'rateLimited' ? TOO_QUICK : "We couldn't open the private table. Please try again."
+}
+
+export function joinErrorMessage(refusal: ServerRefusal): string {
+  const { error = 'Could not join the private room.' } = refusal
+  return meaningOf(refusal)?.join ?? `Couldn't join the table — ${error}`
+}
+
+export const SERVER_UNAVAILABLE = 'Game server unavailable — please check your connection.'
+
+/** `otherwise` is what the waiting room says of a refusal without a word. */
+export function roomErrorMessage(refusal: ServerRefusal, otherwise = 'Reconnect failed'): string {
+  return meaningOf(refusal)?.waitingRoom ?? `Server returned: ${refusal.error ?? otherwise}`
+}
+
+/** Why the server did not give the seat back. */
+export function friendlyRoomError(refusal: ServerRefusal): string {
+  return meaningOf(refusal)?.seat ?? `Server returned: ${refusal.error ?? 'Reconnect failed'}`
+}
+
+export const isFatalRebindError = (refusal: ServerRefusal): boolean => meaningOf(refusal)?.endsSeat ?? false
+
+export const isTableGone = (refusal: ServerRefusal): boolean => meaningOf(refusal)?.endsTable ?? false
