@@ -101,5 +101,11 @@ test('two friends and two computer players end a match, and meet again at a new 
   await expect(friend).toHaveURL(host.url())
   expect(host.url()).not.toBe(firstTable)
   await expect(host.getByTestId('private-room-seat-P2')).not.toContainText('Available')
+
+  // Nothing of the match that is over lies on the way back.
+  await friend.goBack()
+  await expect(friend).toHaveURL(/\/private-table$/)
+  await friend.getByTestId('return-to-table-go').click()
+  await expect(friend).toHaveURL(host.url())
   await server.close()
 })

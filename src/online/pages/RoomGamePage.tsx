@@ -1,10 +1,12 @@
+import { useEffect } from 'react'
 import { useNavigate } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
 import { LatePart, lateCode } from '../../shell/controls/LatePart'
 import { currentProduct } from '../../shell/product/product'
+import { hasGivenUp } from '../room/giveUpSeat'
 import { PlayingElsewhere } from '../room/PlayingElsewhere'
 import { friendlyRoomError, isTableGone } from '../room/refusals'
-import { isGuardEntry, useWayOut } from '../room/tableHistory'
+import { isGuardEntry, isOnWayOut, useWayOut } from '../room/tableHistory'
 import { useRoomSeat } from '../room/useRoomSeat'
 import { connectionLabel } from '../socket/connectionStatus'
 import { useGameSocket } from '../socket/useGameSocket'
@@ -33,7 +35,7 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const navigate = useNavigate()
   const { status } = useAuth()
   const socket = useGameSocket({ autoConnect: true })
-  const { session, binding, bindAgain } = useRoomSeat(socket, roomId, 'gprm-rebind')
+  const { session, binding, leave, bindAgain } = useRoomSeat(socket, roomId, 'gprm-rebind')
   useSteadyConnection(socket)
   useLineWatch(socket)
   const own = useOwnCards(socket, session, binding)
@@ -47,6 +49,15 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const hasTable = session && !refusal && !isElsewhere && !table?.abandoned
   const isLeaving = useEarlyBack(isOpening ? 'opening' : hasTable ? 'table' : 'words')
   const wayOut = useWayOut()
+
+  // "Forward" pressed before the next page was there: this one still stands, without its seat.
+  useEffect(() => {
+    const look = () => {
+      if (!isOnWayOut() && hasGivenUp(roomId)) leave()
+    }
+    window.addEventListener('popstate', look)
+    return () => window.removeEventListener('popstate', look)
+  }, [roomId, leave])
 
   if (binding.kind === 'none') return <LatePart code={NO_SEAT} props={{ socket, roomId }} />
 
