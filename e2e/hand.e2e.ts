@@ -24,4 +24,7 @@ test('a touch on the fan reaches the card that shows there', async ({ page }) =>
     )
   }
   await expect.poll(reached, { timeout: 25_000 }).toEqual(Array(5).fill('itself'))
+  // No sample table has called for the keys.
+  await page.keyboard.press('Tab')
+  await expect(page.getByTestId('ptp-back-lobby')).toBeFocused()
 })

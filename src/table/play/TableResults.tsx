@@ -1,8 +1,10 @@
+import { useContext } from 'react'
 import type { InvalidHandPhase } from '../../engine/rules/invalidHands'
 import type { TableHandlers, TableView } from '../../engine/view/tableView'
-import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart'
+import { LateDialog, LateExtra, lateCode, usePrepared } from '../../shell/controls/LatePart'
 import { InvalidHandBanner } from '../notices/InvalidHandBanner'
 import { Later } from '../stage/nextFrame'
+import { ShownTableContext } from '../stage/shownTable'
 
 const MATCH_END = lateCode(() => import('./laterParts').then((m) => m.MatchEndOverlay))
 const SCORECARD = lateCode(() => import('./laterParts').then((m) => m.Scorecard))
@@ -20,13 +22,15 @@ interface TableResultsProps {
 export function TableResults({ view, on }: TableResultsProps) {
   const { phase, seats, score, scorecard } = view
   usePrepared(LATER)
+  // Nobody waits at a table that is only shown.
+  const LateResult = useContext(ShownTableContext) ? LateExtra : LateDialog
   const localTeam = seats.find((seat) => seat.isLocalPlayer)?.team ?? null
-  if (phase === 'MATCH_END') return <LateDialog code={MATCH_END} props={{ score, localTeam, on, scorecard }} />
+  if (phase === 'MATCH_END') return <LateResult code={MATCH_END} props={{ score, localTeam, on, scorecard }} />
   if (phase === 'SCORECARD')
     return (
       scorecard && (
         <Later frames={2}>
-          <LateDialog code={SCORECARD} props={{ sc: scorecard, score, localTeam, on }} />
+          <LateResult code={SCORECARD} props={{ sc: scorecard, score, localTeam, on }} />
         </Later>
       )
     )
