@@ -4,7 +4,7 @@ export type AuthSession = { access_token: string; user: AuthUser }
 export type AuthProviderId = 'google' | 'facebook'
 export type AuthResult<T = undefined> = { ok: true; value: T } | { ok: false; reason: string }
 
-type Failure = { message: string } | null
+type Failure = { message: string; code?: string } | null
 
 /** What the accounts ask of the backend client's auth service. */
 export type AuthClient = {

@@ -279,7 +279,7 @@ export function createAuthStore(options: Options): AuthStore {
           const { data, error } = await client.signUp({ email, password, options })
           if (error) {
             // Whoever has an account already makes none. One whose answer was lost may have been made.
-            if (/already|exists/i.test(error.message)) forgetSignUp()
+            if (error.code === 'user_already_exists' || error.code === 'email_exists') forgetSignUp()
             return { ok: false, reason: error.message || 'Could not create account.' }
           }
           return { ok: true, value: { needsEmailConfirmation: Boolean(data.user) && !data.session } }
