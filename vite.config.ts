@@ -185,6 +185,18 @@ const codeSplitting = {
       minShareCount: 6,
     },
     { name: 'cards', test: modulesOf(['cardart/']), minShareCount: 6 },
+    // Pages that only ask the game server about a table need none of what draws one.
+    {
+      name: 'line',
+      test: modulesOf([
+        'engine/wire/',
+        'engine/view/roomScorecard',
+        'online/socket/',
+        'online/room/refusals',
+        'online/waitingRoom/lobby',
+      ]),
+      minShareCount: 3,
+    },
     { name: 'table', test: modulesOf(['engine/', 'table/']), minShareCount: 4 },
     { name: 'ads', test: modulesOf(['store/ads/']), minShareCount: 2 },
     { name: 'daily', test: modulesOf(['economy/daily/']), minShareCount: 2 },
