@@ -1,5 +1,7 @@
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { PhoneSignInBody } from '../phone/PhoneSignInBody'
+import { PhoneSignInStage } from '../phone/PhoneSignInStage'
+import { VelmoraSignInHero } from '../signin/VelmoraSignInHero'
 
 const TEST_IDS = {
   number: 'phone-signin-phone',
@@ -15,6 +17,8 @@ export const PhoneSignInPage = () => (
     backTo="/lobby"
     testId="phone-signin-page"
   >
-    <PhoneSignInBody leavingText="Returning to lobby..." testIds={TEST_IDS} />
+    <PhoneSignInStage hero={<VelmoraSignInHero level={2} />}>
+      <PhoneSignInBody leavingText="Returning to lobby..." testIds={TEST_IDS} />
+    </PhoneSignInStage>
   </PremiumPageShell>
 )

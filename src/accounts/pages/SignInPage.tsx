@@ -1,9 +1,8 @@
-import { Velmora304RoyalLogo } from '../../shell/chrome/Velmora304RoyalLogo'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { SignInBody } from '../signin/SignInBody'
 import type { SignInWords } from '../signin/SignInCard'
-import { PublisherLine, SignInHero } from '../signin/SignInHero'
-import { SignInFlourish, SignInScenery } from '../signin/SignInScenery'
+import { SignInScenery } from '../signin/SignInScenery'
+import { VelmoraSignInHero } from '../signin/VelmoraSignInHero'
 
 const WORDS: SignInWords = {
   guestLabel: 'Enter as Guest — play without an account',
@@ -24,19 +23,7 @@ export function SignInPage() {
       words={WORDS}
       watchesProviders
       scenery={<SignInScenery />}
-      hero={
-        <SignInHero
-          mark={
-            <>
-              <Velmora304RoyalLogo size={72} className="signin-logo" testId="signin-logo" />
-              <PublisherLine />
-            </>
-          }
-          wordmark="VELMORA 304"
-          flourish={<SignInFlourish className="signin-flourish" />}
-          tagline="Four seats, two teams, one hidden trump."
-        />
-      }
+      hero={<VelmoraSignInHero />}
       head={
         <div className="signin-design" data-testid="signin-design-header">
           <div className="signin-eyebrow">Sign in · Welcome to Velmora 304</div>

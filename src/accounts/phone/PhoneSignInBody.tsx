@@ -1,7 +1,7 @@
-import '../../shell/controls/layout.css'
 import type { FormEvent } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { usePhoneSignIn } from './usePhoneSignIn'
+import '../signin/SignInBody.css'
 import './PhoneSignInBody.css'
 
 type Place = 'numberCard' | 'number' | 'send' | 'codeCard' | 'code' | 'verify' | 'doneCard'
@@ -29,7 +29,7 @@ export function PhoneSignInBody({ leavingText, testIds }: PhoneSignInBodyProps) 
 
   if (phase === 'authenticated')
     return (
-      <div className="v-card v-panel phone-card" role="status" data-testid={testIds.doneCard}>
+      <div className="signin-card phone-card" role="status" data-testid={testIds.doneCard}>
         <strong className="phone-card-welcome">Signed in as {state.identity?.displayName}.</strong>
         <span>{leavingText}</span>
       </div>
@@ -39,7 +39,7 @@ export function PhoneSignInBody({ leavingText, testIds }: PhoneSignInBodyProps) 
     const isVerifying = phase === 'verifying_otp'
     return (
       <form
-        className="v-card v-panel phone-card"
+        className="signin-card phone-card"
         noValidate
         data-testid={testIds.codeCard}
         onSubmit={submit(signIn.verifyCode)}
@@ -84,7 +84,7 @@ export function PhoneSignInBody({ leavingText, testIds }: PhoneSignInBodyProps) 
   const isSending = phase === 'requesting_otp'
   return (
     <form
-      className="v-card v-panel phone-card"
+      className="signin-card phone-card"
       noValidate
       data-testid={testIds.numberCard}
       onSubmit={submit(signIn.requestCode)}

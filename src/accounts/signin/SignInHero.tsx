@@ -4,6 +4,8 @@ import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 
 type SignInHeroProps = {
+  /** Second where the page's bar has the first heading. */
+  level?: 1 | 2
   /** The product's mark and `PublisherLine`, in the order it wants them. */
   mark: ReactNode
   wordmark: string
@@ -17,14 +19,15 @@ type SignInHeroProps = {
 
 /** Whose door this is, and what waits behind it. */
 export function SignInHero(props: SignInHeroProps) {
-  const { mark, wordmark, below, flourish, tagline, arePrivateTablesComing } = props
+  const { level = 1, mark, wordmark, below, flourish, tagline, arePrivateTablesComing } = props
   const id = useTestId()
+  const Heading = `h${level}` as const
   return (
     <header className="signin-hero">
       {mark}
-      <h1 className="signin-wordmark">
+      <Heading className="signin-wordmark">
         <Link to={currentProduct().routes.home}>{wordmark}</Link>
-      </h1>
+      </Heading>
       {below}
       {flourish}
       <p className="signin-tagline">{tagline}</p>

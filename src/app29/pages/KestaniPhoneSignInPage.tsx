@@ -1,9 +1,10 @@
 import { PhoneSignInBody } from '../../accounts/phone/PhoneSignInBody'
+import { PhoneSignInStage } from '../../accounts/phone/PhoneSignInStage'
 import { Bn } from '../../game29/brand/Bn'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { KestaniPublisherLine } from '../entry/KestaniPublisherLine'
-import './KestaniPhoneSignInPage.css'
+import { KestaniSignInHero } from '../entry/KestaniSignInHero'
 
 const TEST_IDS = {
   numberCard: 'kestani29-phone-request',
@@ -17,11 +18,11 @@ const TEST_IDS = {
 
 export const KestaniPhoneSignInPage = () => (
   <KestaniHubFrame page="phoneSignIn">
-    <div className="k29-pos-column">
+    <PhoneSignInStage hero={<KestaniSignInHero level={2} />}>
       <Eyebrow>Kestani 29 · Phone Sign-In</Eyebrow>
       <Bn as="p">কেস্তানি ২৯ — ফোন নম্বর দিয়ে প্রবেশ</Bn>
       <PhoneSignInBody leavingText="Returning to the Kestani 29 lobby..." testIds={TEST_IDS} />
       <KestaniPublisherLine />
-    </div>
+    </PhoneSignInStage>
   </KestaniHubFrame>
 )

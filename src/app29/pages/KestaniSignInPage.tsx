@@ -1,14 +1,12 @@
 import { SignInBody } from '../../accounts/signin/SignInBody'
 import type { SignInWords } from '../../accounts/signin/SignInCard'
-import { PublisherLine, SignInHero } from '../../accounts/signin/SignInHero'
-import { Bn } from '../../game29/brand/Bn'
-import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
 import { useKestaniPageTitle } from '../../game29/frame/useKestaniPageTitle'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { PRODUCTS } from '../../shell/product/product'
 import { TestIdPrefixContext } from '../../shell/product/testIds'
 import { KestaniPublisherLine } from '../entry/KestaniPublisherLine'
-import { KestaniSignInFlourish, KestaniSignInScenery } from '../entry/KestaniSignInScenery'
+import { KestaniSignInHero } from '../entry/KestaniSignInHero'
+import { KestaniSignInScenery } from '../entry/KestaniSignInScenery'
 
 const WORDS: SignInWords = {
   guestLabel: 'Enter as Guest — play Kestani 29 without an account',
@@ -29,25 +27,7 @@ export function KestaniSignInPage() {
       <SignInBody
         words={WORDS}
         scenery={<KestaniSignInScenery />}
-        hero={
-          <SignInHero
-            mark={
-              <>
-                <PublisherLine />
-                <Kestani29Coin29 className="k29-si-coin" />
-              </>
-            }
-            wordmark="KESTANI 29"
-            below={
-              <Bn as="p" className="k29-si-native">
-                কেস্তানি ২৯
-              </Bn>
-            }
-            flourish={<KestaniSignInFlourish />}
-            tagline={PRODUCTS.kestani29.tagline}
-            arePrivateTablesComing
-          />
-        }
+        hero={<KestaniSignInHero />}
         line="Premium 29-point card game · Strategy, hidden trump, partnership bidding"
         foot={<KestaniPublisherLine />}
       />
