@@ -23,7 +23,7 @@ const address = `http://127.0.0.1:${E2E_PORT}`
 
 /** Several players, whole hands, and visits to every page. */
 const LONG_JOURNEYS =
-  '**/{coins,match,privateMatch,privateTable,rewards,datedEvent,friends,photo,firstVisit,start,accessible,operator}.e2e.ts'
+  '**/{coins,match,privateMatch,privateTable,rewards,datedEvent,friends,photo,firstVisit,start,accessible,operator,restart}.e2e.ts'
 
 /**
  * What a browser of today does besides showing pages. The last three draw an address bar's suggestions for each new page,

@@ -4,28 +4,21 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { openKeys } from '../server/backend/auth/keys'
 
-type DatedServer = {
+type OwnServer = {
   address: string
   /** Opens what only the service may do. */
   serviceKey: string
+  /** It gets no time to put anything in order; the next one has the same data and the same address. */
+  killAndRestart(): Promise<void>
   stop(): Promise<void>
 }
 
-/**
- * The same build on a server of its own, where it is the given time for page, backend and tables alike. For dated events;
- * give the address to `page.goto`, or to a context as its `baseURL`. Further words go to the server.
- */
-export async function startServerAt(now: string, ...words: string[]): Promise<DatedServer> {
-  const dataDir = await mkdtemp(join(tmpdir(), 'velmora-dated-'))
+type Environment = Record<string, string>
+
+/** A server with these settings, once it says where it is to be found. */
+async function launch(env: Environment, words: string[]) {
   const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts', ...words], {
-    env: {
-      ...process.env,
-      APP_NOW: now,
-      PORT: '0',
-      GAME_PORT: '0',
-      DATA_DIR: dataDir,
-      DIST_DIR: join(process.env.E2E_FOLDER ?? '', 'dist'),
-    },
+    env: { ...process.env, ...env },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
   const closed = new Promise<void>((done) => server.once('close', () => done()))
@@ -36,15 +29,41 @@ export async function startServerAt(now: string, ...words: string[]): Promise<Da
       const [ready] = /http:\/\/localhost:\d+/.exec(printed) ?? []
       if (ready) found(ready)
     })
-    closed.then(() => failed(new Error(`The dated server did not start: ${printed}`)))
+    closed.then(() => failed(new Error(`The server did not start: ${printed}`)))
   })
   return {
     address,
-    serviceKey: (await openKeys(dataDir)).serviceKey,
-    async stop() {
-      server.kill()
+    async end(signal: 'SIGTERM' | 'SIGKILL') {
+      server.kill(signal)
       await closed
+    },
+  }
+}
+
+/**
+ * The same build on a server of its own. Give the address to `page.goto`, or to a context as its `baseURL`. Further words
+ * go to the server.
+ */
+export async function startOwnServer(settings: Environment, ...words: string[]): Promise<OwnServer> {
+  const dataDir = await mkdtemp(join(tmpdir(), 'velmora-own-'))
+  const places = { DATA_DIR: dataDir, DIST_DIR: join(process.env.E2E_FOLDER ?? '', 'dist') }
+  let server = await launch({ ...places, PORT: '0', GAME_PORT: '0', ...settings }, words)
+  const { address } = server
+  return {
+    address,
+    serviceKey: (await openKeys(dataDir)).serviceKey,
+    async killAndRestart() {
+      const { wsUrl }: { wsUrl: string } = await (await fetch(`${address}/ws-config.json`)).json()
+      await server.end('SIGKILL')
+      const ports = { PORT: new URL(address).port, GAME_PORT: new URL(wsUrl).port }
+      server = await launch({ ...places, ...settings, ...ports }, [])
+    },
+    async stop() {
+      await server.end('SIGTERM')
       await rm(dataDir, { recursive: true })
     },
   }
 }
+
+/** Where it is the given time for page, backend and tables alike. For dated events. */
+export const startServerAt = (now: string, ...words: string[]) => startOwnServer({ APP_NOW: now }, ...words)

@@ -16,8 +16,8 @@ export function startMatch(room: Room): void {
   const { house } = room
   const isComputer = (id: SeatId) => room.seats[id]?.isComputer ?? true
   const computers = { P1: isComputer('P1'), P2: isComputer('P2'), P3: isComputer('P3'), P4: isComputer('P4') }
-  const { clockScale, matchScale } = house.settings
-  const settings = { ...ROOM_MATCH, clockScale: clockScale * matchScale }
+  const { clockScale, matchScale, begin } = house.settings
+  const settings = { ...ROOM_MATCH, begin, clockScale: clockScale * matchScale }
   const created = createMatch(settings, computers, { now: house.now(), random: house.random })
   const seats = seatsOf(room)
   const seatRecords = () => seats.map((seat) => ({ seat_id: seat.id, user_id: seat.userId, is_bot: seat.isComputer }))

@@ -1,4 +1,4 @@
-import { ROOM_MATCH } from '../../src/engine/match/matchSettings'
+import { type MatchSettings, ROOM_MATCH } from '../../src/engine/match/matchSettings'
 import type { Rate } from '../rateLimits'
 
 export type GameSettings = {
@@ -6,6 +6,8 @@ export type GameSettings = {
   clockScale: number
   /** The same for the cards alone, on top of it: a whole match in seconds, while people keep their time. */
   matchScale: number
+  /** Where a match starts. With one lifeline left its first hand decides. */
+  begin: MatchSettings['begin']
   /** Ahead of the machine's clock, like the backend's. */
   clockOffsetMs: number
   /** Web sites whose pages may connect, besides this machine's own and those on the server's own host. */
@@ -37,6 +39,7 @@ export type GameSettings = {
 const STANDARD: GameSettings = {
   clockScale: ROOM_MATCH.clockScale,
   matchScale: 1,
+  begin: ROOM_MATCH.begin,
   clockOffsetMs: 0,
   origins: [],
   isBehindProxy: false,
@@ -61,10 +64,13 @@ type Environment = Record<string, string | undefined>
 
 /** The standard settings with what the operator, or a test, wants otherwise. */
 export function gameSettings(wishes: Partial<GameSettings> = {}, environment: Environment = process.env): GameSettings {
-  const { GAME_CLOCK_SCALE, GAME_ORIGINS, GAME_BEHIND_PROXY, GAME_ICE_SERVERS } = environment
+  const { GAME_CLOCK_SCALE, GAME_MATCH_SCALE, GAME_MATCH_BEGIN, GAME_ORIGINS, GAME_BEHIND_PROXY, GAME_ICE_SERVERS } =
+    environment
   return {
     ...STANDARD,
     clockScale: Number(GAME_CLOCK_SCALE ?? STANDARD.clockScale),
+    matchScale: Number(GAME_MATCH_SCALE ?? STANDARD.matchScale),
+    begin: GAME_MATCH_BEGIN ? JSON.parse(GAME_MATCH_BEGIN) : STANDARD.begin,
     origins: GAME_ORIGINS?.split(',').map((origin) => origin.trim()) ?? [],
     isBehindProxy: GAME_BEHIND_PROXY === '1',
     iceServers: JSON.parse(GAME_ICE_SERVERS ?? '[]'),
