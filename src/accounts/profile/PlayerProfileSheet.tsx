@@ -129,7 +129,8 @@ function SheetBody({ seat, name, result }: SheetBodyProps) {
   if (seat.isBot)
     return (
       <p data-testid="player-profile-peek-body-bot">
-        {name} is a {seat.botTier ?? 'Pro'}-tier AI seat. {BOT_KNOWLEDGE[currentProduct().id]}
+        {name} is {seat.botTier === 'Elite' ? 'an' : 'a'} {seat.botTier ?? 'Pro'}-tier AI seat.{' '}
+        {BOT_KNOWLEDGE[currentProduct().id]}
       </p>
     )
   if (!seat.authUserId)

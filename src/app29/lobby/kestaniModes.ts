@@ -5,9 +5,9 @@ import { PRODUCTS } from '../../shell/product/product'
 
 /** How soon the three computer players raise, which is all that differs; the table reads it from its address. */
 export const KESTANI_TIER_CHIPS = [
-  { id: 'casual', label: 'Casual', hint: 'Raises last, 2 points in reserve' },
-  { id: 'pro', label: 'Pro', hint: 'Raises with 1 point in reserve' },
-  { id: 'elite', label: 'Elite', hint: 'Raises with nothing in reserve' },
+  { id: 'casual', label: 'Casual', hint: 'Raises with 2 points to spare' },
+  { id: 'pro', label: 'Pro', hint: 'Raises with 1 point to spare' },
+  { id: 'elite', label: 'Elite', hint: 'Raises with none to spare' },
 ] as const
 
 export type KestaniTier = (typeof KESTANI_TIER_CHIPS)[number]

@@ -23,7 +23,10 @@ export function TableSettings({ onClose, loss = 'Going there ends this match.' }
     <Dialog className="table-settings" label="Settings" testId="table-settings" onDismiss={onClose}>
       <SettingsPrimitivesStyle />
       <div className="v-sheet table-settings__sheet">
-        <CloseButton onClick={onClose} aria-label="Back to the table" data-testid="table-settings-close" />
+        <header className="table-settings__head">
+          <h2>Settings</h2>
+          <CloseButton inRow onClick={onClose} aria-label="Back to the table" data-testid="table-settings-close" />
+        </header>
         <div className="table-settings__body psds-panel">
           <SoundSettings />
           <ActionRow
