@@ -7,6 +7,7 @@ const HALF_BYTES = 8 * PAGE_BYTES
 const FILE_BYTES = 2 * HALF_BYTES + PAGE_BYTES
 /** Says which half counts. */
 const HEAD_AT = 2 * HALF_BYTES
+const HALVES = 'AB'
 
 /** A full disk takes a part and says nothing. */
 const DISK_FULL = 'no space left on the disk'
@@ -31,7 +32,9 @@ export type TableFile = {
 export function openTableFile(path: string): TableFile {
   const file = openSync(path, constants.O_RDWR | constants.O_CREAT, OWNER_ONLY)
   if (fstatSync(file).size === 0) writeAll(file, Buffer.alloc(FILE_BYTES), 0)
-  let half = readAt(file, HEAD_AT, 1).toString() === 'B' ? 1 : 0
+  const isWhole = fstatSync(file).size === FILE_BYTES
+  /** Neither of them before the first line. */
+  let half = HALVES.indexOf(readAt(file, HEAD_AT, 1).toString('latin1'))
   /** Where the next line goes. */
   let end = HALF_BYTES
 
@@ -51,12 +54,13 @@ export function openTableFile(path: string): TableFile {
       if (length > HALF_BYTES) throw new Error('the table is too large for its file')
       const bytes = Buffer.alloc(HALF_BYTES)
       bytes.write(text)
-      writeAll(file, bytes, (1 - half) * HALF_BYTES)
-      writeAll(file, Buffer.from(half === 0 ? 'B' : 'A'), HEAD_AT)
-      half = 1 - half
+      const other = half === 0 ? 1 : 0
+      writeAll(file, bytes, other * HALF_BYTES)
+      writeAll(file, Buffer.from(HALVES[other]), HEAD_AT)
+      half = other
       end = length
     },
-    read: () => (fstatSync(file).size === FILE_BYTES ? readLines(readAt(file, half * HALF_BYTES, HALF_BYTES)) : null),
+    read: () => (isWhole && half >= 0 ? readLines(readAt(file, half * HALF_BYTES, HALF_BYTES)) : null),
     close: () => closeSync(file),
   }
 }

@@ -75,11 +75,13 @@ it('goes on with waiting rooms and matches as they were, and lets no clock run m
   const [player, other] = await openTable(before.port, 2)
   await player.ask('START_MATCH_WITH_BOTS', player.at)
   for (const one of [player, other]) await one.ask('ENTER_LIVE_TABLE', one.at)
-  const { askTimingWindow } = await player.until((table) => table.askTimingWindow, 'the first window')
+  await player.until((table) => table.askTimingWindow, 'the first window')
   const cards = player.own?.hand
   await before.close()
   expect(told('server_rooms_lost_v1').at(-1)).toEqual({ p_kept: [host.roomId, player.roomId] })
-  await new Promise((resolve) => setTimeout(resolve, 1500))
+  // An hour back, by somebody who sets the clock of the machine.
+  const { now } = Date
+  const clock = vi.spyOn(Date, 'now').mockImplementation(() => now() - 3_600_000)
 
   const after = await open()
   expect(told('server_rooms_lost_v1').at(-1)?.p_kept).toHaveLength(2)
@@ -92,10 +94,11 @@ it('goes on with waiting rooms and matches as they were, and lets no clock run m
   // Fifteen seconds to speak, of which hardly one has passed.
   const leftMs = (atTable.askTimingWindow?.deadlineMs ?? 0) - (atTable.serverTimeMs ?? 0)
   expect(leftMs).toBeGreaterThan(13_000)
-  expect(atTable.askTimingWindow?.deadlineMs).toBeGreaterThan((askTimingWindow?.deadlineMs ?? 0) + 1400)
+  expect(leftMs).toBeLessThan(15_100)
   // The page may have closed before it stored the last token.
   await comeBack(after, host)
   await after.close()
+  clock.mockRestore()
 })
 
 it('pays a match once whose end the backend had not heard of, and keeps the votes and the next table', async () => {
