@@ -1,12 +1,17 @@
-import { useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { Bn } from '../../game29/brand/Bn'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
+import { KESTANI_FIRST_PHASE_BIDS, KESTANI_SECOND_PHASE_BIDS } from '../../game29/rules/bids'
+import { KESTANI_RANK_ORDER } from '../../game29/rules/cards'
+import { RankRow } from '../../learn/rules/RuleFigures'
+import { BidLadder } from '../../learn/rules/RuleParts'
 import { Button } from '../../shell/controls/Button'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { Panel } from '../../shell/controls/Panel'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { PRODUCTS } from '../../shell/product/product'
+import { KestaniRuleChapterIcon } from '../rules/KestaniRuleChapterIcon'
 import { readKestaniTutorialProgress, saveKestaniTutorialProgress } from '../tutorial/kestaniTutorialProgress'
 import { firstTutorialStep, placeAfter, placeAfterSkip } from '../tutorial/tutorialPlace'
 import { KESTANI_TUTORIAL_STEP_COUNT, KESTANI_TUTORIAL_STEPS } from '../tutorial/tutorialSteps'
@@ -15,6 +20,13 @@ import './KestaniTutorialPage.css'
 export const KESTANI_TUTORIAL_SKIP_CONFIRM = 'Skip the Kestani 29 tutorial and return to Learn?'
 
 const { routes } = PRODUCTS.kestani29
+
+/** What is easier seen than said. */
+const FIGURES: Partial<Record<string, ReactNode>> = {
+  ranks: <RankRow ranks={KESTANI_RANK_ORDER} />,
+  bidding: <BidLadder bids={KESTANI_FIRST_PHASE_BIDS} highFrom={KESTANI_SECOND_PHASE_BIDS[0]} never={20} />,
+  'high-bid': <BidLadder bids={KESTANI_SECOND_PHASE_BIDS} highFrom={KESTANI_SECOND_PHASE_BIDS[0]} />,
+}
 const LAST = KESTANI_TUTORIAL_STEP_COUNT - 1
 
 /** The player's place in the lessons; it is remembered wherever it leads. */
@@ -84,6 +96,7 @@ export function KestaniTutorialPage() {
           className="k29-learn-tut-card"
           data-testid={`kestani29-learn-tut-step-${step.id}`}
         >
+          <KestaniRuleChapterIcon id={step.chapter} />
           <div aria-live="polite">
             <Eyebrow>
               Step {index + 1} of {KESTANI_TUTORIAL_STEP_COUNT} — {step.name}
@@ -91,6 +104,7 @@ export function KestaniTutorialPage() {
             <h2>{step.title}</h2>
             <p>{step.body}</p>
             <Bn as="p">{step.bn}</Bn>
+            {FIGURES[step.id]}
             {step.bullets && (
               <ul>
                 {step.bullets.map(({ en, bn }) => (

@@ -3,6 +3,7 @@ import type { SuitLetter } from '../../cardart/suitLetters'
 import { TableCard } from '../../cardart/TableCard'
 import type { Rank } from '../../engine/rules/cards'
 import type { KestaniRuleChapterId } from './kestaniRuleChapters'
+import './KestaniRuleChapterIcon.css'
 
 /** Fills that the drawings share. */
 type Paints = { readonly gold: string; readonly cloth: string; readonly lacquer: string }

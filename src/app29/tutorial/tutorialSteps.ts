@@ -1,7 +1,11 @@
+import type { KestaniRuleChapterId } from '../rules/kestaniRuleChapters'
+
 export type KestaniTutorialStep = {
   /** Also the `focus` by which a link leads here. */
   readonly id: string
   readonly name: string
+  /** Of the rule book: its drawing stands beside the lesson. */
+  readonly chapter: KestaniRuleChapterId
   readonly title: string
   readonly body: string
   readonly bn: string
@@ -12,6 +16,7 @@ export type KestaniTutorialStep = {
 export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
   {
     id: 'overview',
+    chapter: 'how-to-play',
     name: 'Overview',
     title: 'Welcome to Kestani 29',
     body: 'Four players sit in two partnerships: North and South against East and West. Each hand is worth 29 points, and the partnership with the higher bid picks the trump.',
@@ -24,6 +29,7 @@ export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
   },
   {
     id: 'deal',
+    chapter: 'dealing',
     name: 'The deal',
     title: 'Four + four cards',
     body: 'Everybody gets four cards and the first bidding begins. Then the other four come, so that each player holds eight.',
@@ -36,6 +42,7 @@ export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
   },
   {
     id: 'card-points',
+    chapter: 'card-points',
     name: 'Card points',
     title: 'J = 3 · 9 = 2 · A = 1 · 10 = 1',
     body: 'Only four ranks score. Kings, Queens, Eights and Sevens are worth nothing by themselves, but they can still take a trick.',
@@ -49,6 +56,7 @@ export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
   },
   {
     id: 'ranks',
+    chapter: 'deck-rank',
     name: 'Rank order',
     title: 'J beats 9 beats A beats 10',
     body: 'From high to low the cards rank J, 9, A, 10, K, Q, 8, 7. The Jack is both the strongest card and the most valuable one.',
@@ -56,6 +64,7 @@ export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
   },
   {
     id: 'bidding',
+    chapter: 'first-ask',
     name: 'The bid',
     title: 'First phase: 16-19',
     body: 'With four cards in hand each player in turn bids 16, 17, 18 or 19, or passes. A bid promises that your partnership will take at least that many points.',
@@ -71,6 +80,7 @@ export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
   },
   {
     id: 'high-bid',
+    chapter: 'high-ask',
     name: 'High bid',
     title: 'Second phase: 21-28',
     body: 'With all eight cards the bid can rise to 21 and up to 28. Whoever raises it picks a new trump; 28 means taking every card point.',
@@ -86,6 +96,7 @@ export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
   },
   {
     id: 'trump',
+    chapter: 'hidden-kestani',
     name: 'Picking the trump',
     title: 'Hidden by default',
     body: 'The winner of the bidding taps a card of their hand: its suit becomes trump. The others do not learn it until a trump is played face down, which reveals it at once. From then on trumps beat all other suits.',
@@ -104,6 +115,7 @@ export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
   },
   {
     id: 'tricks',
+    chapter: 'follow-suit',
     name: 'Playing tricks',
     title: 'Follow suit · trump beats all',
     body: 'The player to the dealer’s right leads. Whoever holds the led suit must follow it. The highest card of that suit takes the trick, unless a trump was played: then the highest trump does.',
@@ -116,6 +128,7 @@ export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
   },
   {
     id: 'scoring',
+    chapter: 'match-scoring',
     name: 'Scoring the hand',
     title: 'Bidder must meet the bid',
     body: 'Each partnership counts the points of its tricks, and the last trick brings one more. Bidders who reach their bid win the hand, else their opponents do. The losers pay life points; a match ends when a partnership has none of its 10 left.',
@@ -128,6 +141,7 @@ export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
   },
   {
     id: 'redeal',
+    chapter: 'dealing',
     name: 'Invalid hands (D1-D5)',
     title: 'Five redeal safeguards',
     body: 'Some hands would be no game at all. The table finds them by itself, says so, and the same dealer deals again. That is all you need: open Quick Play and take your seat.',
