@@ -4,6 +4,7 @@ import { guestDisplayName } from '../../accounts/guest/guestIdentity'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { resolveDisplayName } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
+import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitPrivateTableCreate, emitPrivateTableJoin } from '../../shell/analytics/marketingEvents'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
@@ -11,6 +12,7 @@ import { Panel } from '../../shell/controls/Panel'
 import { currentProduct } from '../../shell/product/product'
 import { GuestCooldownGate } from '../cooldown/GuestCooldownGate'
 import { useGuestCooldown } from '../cooldown/useGuestCooldown'
+import { isFriend } from '../invites/isFriend'
 import { normalizeTableCode, TABLE_CODE_LENGTH, validateJoinCode } from '../invites/joinCode'
 import { sendTableInvite } from '../invites/tableInviteChannel'
 import { CreateColumn } from '../privateTable/CreateColumn'
@@ -49,6 +51,7 @@ function PrivateTable() {
   const [options, setOptions] = useState(DEFAULT_TABLE_OPTIONS)
 
   const { status, user, session } = useAuth()
+  const who = useWhoPlays()
   const { identity } = useGuestIdentity()
   const { blockedBy, isChecking } = useGuestCooldown()
   const account = status === 'authenticated' ? user : null
@@ -57,7 +60,7 @@ function PrivateTable() {
 
   const { routes } = currentProduct()
   async function callFriend(roomCode: string, roomId: string) {
-    if (!invitedUserId || !account) return
+    if (!invitedUserId || !account || !(await isFriend(invitedUserId))) return
     const { avatar_url: photo } = account.user_metadata ?? {}
     const from = { fromUserId: account.id, fromDisplayName: displayName }
     const fromAvatarUrl = typeof photo === 'string' ? photo : null
@@ -66,7 +69,7 @@ function PrivateTable() {
   const { state } = useLocation()
   const { flow, heldTable, proposedCode, create, join, reset, retryConnection } = usePrivateTableFlow({
     visitor: { displayName, accessToken },
-    isVisitorKnown: status !== 'loading' && !isChecking && !blockedBy,
+    isVisitorKnown: who.kind !== 'unknown' && !isChecking && !blockedBy,
     onSeated(intent, { roomId, code }) {
       const event = { platform: appPlatform(), app_version: APP_VERSION, user_state: 'signed_in' }
       if (intent === 'join') {

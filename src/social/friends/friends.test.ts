@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
+import { isFriend } from '../../online/invites/isFriend'
 import { followFriendRequests } from './followFriendRequests'
 import { FRIENDS_UNAVAILABLE_TEXT, friendsErrorMessage, friendsPageErrorText } from './friendsErrors'
 import {
   acceptFriendRequest,
   cancelFriendRequest,
   declineFriendRequest,
-  isFriend,
   listFriends,
   listIncomingRequests,
   listOutgoingRequests,
@@ -51,6 +51,9 @@ test('a request is asked, cancelled, accepted and ended; both sides have the sam
   expect([await friendsOf(ann), await friendsOf(bob)]).toEqual([['Bob'], ['Ann']])
   const stranger = await backend.newPlayer('stranger')
   expect([await isFriend(ann.id, bob.client), await isFriend(ann.id, stranger.client)]).toEqual([true, false])
+  // Nobody is taken for a stranger because one question got lost.
+  vi.spyOn(bob.client, 'from').mockReturnValueOnce(ann.client.from('no_such_table'))
+  expect(await isFriend(ann.id, bob.client)).toBe(true)
   await expect(sendFriendRequest(ann.id, bob.client)).rejects.toMatchObject({ code: 'already_pending' })
 
   const [friendship] = await listFriends(bob.client)

@@ -257,17 +257,6 @@ export async function listFriends(client: FriendsClient = getBackendClient()): P
   }))
 }
 
-/** Players read no rows but their own, so any friendship of the other one that shows is the one with them. */
-export async function isFriend(otherUserId: string, client: FriendsClient = getBackendClient()): Promise<boolean> {
-  const question = client
-    .from('friend_requests')
-    .select('id')
-    .eq('status', 'accepted')
-    .or(`from_user_id.eq.${otherUserId},to_user_id.eq.${otherUserId}`)
-    .limit(1)
-  return (await read('list_friends_failed', v.array(v.object({ id: v.string() })), question)).length > 0
-}
-
 /** The newest first. */
 async function pendingRows(
   client: FriendsClient,

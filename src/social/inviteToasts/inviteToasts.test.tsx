@@ -22,8 +22,7 @@ vi.mock('../../online/invites/tableInviteChannel', () => ({
   },
 }))
 
-const isFriend = vi.hoisted(() => vi.fn(async (id: string) => id === 'ravi'))
-vi.mock('../friends/friendsService', () => ({ isFriend }))
+vi.mock('../../online/invites/isFriend', () => ({ isFriend: async (id: string) => id === 'ravi' }))
 
 const invite = (inviteId: string, change: Partial<TableInvite> = {}): TableInvite => ({
   inviteId,
@@ -116,13 +115,6 @@ test('a stranger’s invite is not shown', async () => {
   render(page())
   await arrive(invite('1', { fromUserId: 'stranger' }), invite('2'))
   expect(shown()).toEqual(['2'])
-})
-
-test('a failed question whether somebody is a friend is asked once more', async () => {
-  render(page())
-  isFriend.mockRejectedValueOnce(new Error('offline'))
-  await arrive(invite('1'))
-  expect(shown()).toEqual(['1'])
 })
 
 test('an open dialog holds the invitation, since nothing outside it can be pressed', async () => {

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import type { AuthUser } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
+import { isFriend } from '../../online/invites/isFriend'
 import {
   INVITE_TTL_MS,
   sendTableInviteResponse,
@@ -10,7 +11,6 @@ import {
 } from '../../online/invites/tableInviteChannel'
 import { leaveTableFor } from '../../online/table/leaveTable'
 import { PRODUCTS } from '../../shell/product/product'
-import { isFriend } from '../friends/friendsService'
 
 export const MAX_HELD_INVITES = 5
 
@@ -48,11 +48,7 @@ export function useFriendInvites() {
     let isOver = false
     // The channel carries whatever a signed-in player sends to it; strangers have no business on this screen.
     async function onInvite(invite: TableInvite) {
-      const ask = () => isFriend(invite.fromUserId)
-      const isFriends = await ask()
-        .catch(ask)
-        .catch(() => false)
-      if (isFriends && !isOver) setInvites((held) => withInvite(held, invite))
+      if ((await isFriend(invite.fromUserId)) && !isOver) setInvites((held) => withInvite(held, invite))
     }
     const unsubscribe = subscribeTableInvites({ userId, onInvite, onResponse() {} })
     return () => {
