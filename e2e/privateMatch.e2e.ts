@@ -48,7 +48,9 @@ test('a player comes back to the same hand after a lost line and a reload, and i
   await expect(at('gprm-leave-confirm')).toContainText('As a guest you lose no coins')
   await page.keyboard.press('Escape')
   await at('gprm-leave-confirm-stay').click()
+  // The sound is set at the table; only the way to the other settings leads out of the match.
   await at('corner-settings').click()
+  await at('table-settings-all-control').click()
   await at('gprm-leave-confirm-backdrop').click({ position: { x: 5, y: 5 } })
   await expect(at('gprm-leave-confirm')).toHaveCount(0)
   await at('corner-exit').click()

@@ -32,7 +32,8 @@ import { useSeatRivalries } from './useSeatRivalries'
 const REMATCH = lateCode(() => import('./laterParts').then((m) => m.Rematch))
 const LEAVE = lateCode(() => import('./laterParts').then((m) => m.LeaveMatchConfirm))
 const FALLBACK = lateCode(() => import('./FallbackTable').then((m) => m.FallbackTable))
-const LATER = [LEAVE, REMATCH]
+const SETTINGS = lateCode(() => import('../../table/settings/TableSettings').then((m) => m.TableSettings))
+const LATER = [LEAVE, REMATCH, SETTINGS]
 
 interface RoomTableProps {
   socket: GameSocket
@@ -87,7 +88,13 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
     isWanted: isLeaving,
     onLeave: () => giveUpSeat(socket, seat),
   })
-  const openSettings = () => departure.goOrAsk(currentProduct().routes.settings)
+  const [isSettingsOpen, setSettingsOpen] = useState(false)
+  const openSettings = () => setSettingsOpen(true)
+  const closeSettings = () => setSettingsOpen(false)
+  const goToSettings = () => {
+    closeSettings()
+    departure.goOrAsk(currentProduct().routes.settings)
+  }
 
   const picks = { selectedBidValue, pendingTrumpCardId }
   const { avatarUrl } = player
@@ -104,7 +111,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
           ...{ table, own, mySeat },
           connection: connectionLabel(socket.connection),
           error: commands.errorText,
-          onSettings: openSettings,
+          onSettings: goToSettings,
         }}
       />
     )
@@ -157,6 +164,17 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
         voice={voice}
         chat={{ isOpen: isChatOpen, onOpenChange: openChat, onUnreadChange: setUnreadChats }}
       />
+      {isSettingsOpen && (
+        <LateDialog
+          code={SETTINGS}
+          onDismiss={closeSettings}
+          props={{
+            onClose: closeSettings,
+            loss: isGuarded ? 'Going there leaves this match.' : 'Your seat is kept for you.',
+            onAllSettings: goToSettings,
+          }}
+        />
+      )}
       {departure.dialog.open && (
         <LateDialog
           code={LEAVE}

@@ -13,11 +13,15 @@ interface TableSettingsProps {
   onClose: () => void
   /** What it costs to go on to the other settings. */
   loss?: string
+  /** Goes there; for a table that has a question first. */
+  onAllSettings?: () => void
 }
 
 /** What a player changes in the middle of a match. The other settings are a page of their own, and a match does not outlive its page. */
-export function TableSettings({ onClose, loss = 'Going there ends this match.' }: TableSettingsProps) {
+export function TableSettings(props: TableSettingsProps) {
   const navigate = useNavigate()
+  const { onClose, loss = 'Going there ends this match.' } = props
+  const { onAllSettings = () => navigate(currentProduct().routes.settings) } = props
   useEffect(coverTable, [])
   return (
     <Dialog className="table-settings" label="Settings" testId="table-settings" onDismiss={onClose}>
@@ -35,7 +39,7 @@ export function TableSettings({ onClose, loss = 'Going there ends this match.' }
             actionLabel="Leave the table"
             variant="danger"
             testId="table-settings-all"
-            onAction={() => navigate(currentProduct().routes.settings)}
+            onAction={onAllSettings}
           />
         </div>
       </div>
