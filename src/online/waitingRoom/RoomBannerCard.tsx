@@ -134,7 +134,7 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
     case 'closed':
       return (
         <Banner title="Table closed" ways={<BackToPrivatePlay isOnlyWay />}>
-          <p>{banner.isAbandoned ? 'Everybody has left' : 'The host has closed'} this private table.</p>
+          <p>{banner.isAbandoned ? 'Everybody has left this private table.' : 'The match at this table is over.'}</p>
         </Banner>
       )
 
