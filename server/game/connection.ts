@@ -96,11 +96,11 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
     }
     const text = data.toString()
     const frame = parse(text)
-    const { type, requestId } = isRecord(frame) ? frame : {}
+    const { type, requestId, accessToken } = isRecord(frame) ? frame : {}
     if (typeof requestId !== 'string' || typeof type !== 'string' || !requestId || requestId.length > LONGEST_ID) {
       if (typeof requestId === 'string' && requestId) refuse(requestId, 'invalidRequest')
       if (!limits.takeBadFrame()) close('tooMuch', 'unreadable frames')
-    } else if (!limits.take(type)) {
+    } else if (!limits.take(type, accessToken !== undefined)) {
       refuse(requestId, 'rateLimited')
       if (!limits.takeRefusal()) close('tooMuch', 'too many requests')
     } else if (type !== 'VOICE_SIGNAL' && Buffer.byteLength(text) > LONGEST_FRAME) {
@@ -198,7 +198,9 @@ function connectionLimits({ rates, clockScale }: GameSettings) {
   const control = createAllowance(CONTROL_FRAMES)
   const now = () => Date.now() / clockScale
   return {
-    take: (type: string) => allowances[RATE_OF.get(type) ?? 'general'].take(now()),
+    /** For an account the backend has to be asked, whatever else is wanted. */
+    take: (type: string, namesAccount: boolean) =>
+      allowances[namesAccount ? 'entry' : (RATE_OF.get(type) ?? 'general')].take(now()),
     takeBadFrame: () => bad.take(now()),
     takeRefusal: () => refused.take(now()),
     takeControlFrame: () => control.take(now()),

@@ -48,7 +48,7 @@ async function identify(hall: Hall, { displayName, accessToken }: Entry): Promis
   return {
     displayName: cleanName(displayName),
     userId: identity.kind === 'player' ? identity.userId : null,
-    later: identity.kind === 'unanswered' ? identity.later : undefined,
+    later: identity.kind === 'unanswered' ? identity.later() : undefined,
   }
 }
 

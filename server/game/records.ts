@@ -71,11 +71,11 @@ const Answer = v.object({
   over: v.optional(v.array(v.string()), []),
 })
 
-/** Who shows an access token. `later` tells it after the backend has been away; null for a token it does not accept. */
+/** Who shows an access token. `later` waits for a backend that is away; it answers null for a token that is not accepted. */
 export type Identity =
   | { kind: 'player'; userId: string }
   | { kind: 'guest' | 'refused' }
-  | { kind: 'unanswered'; later: Promise<string | null> }
+  | { kind: 'unanswered'; later: () => Promise<string | null> }
 
 /**
  * The game server's link to the backend. Without one nothing is recorded or paid. While it does not answer the tables go
@@ -114,7 +114,7 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
       if (!TOKEN.test(accessToken)) return { kind: 'refused' }
       const ask = async () => ({ userId: await backend.userIdOf(accessToken) })
       const answer = await within(PATIENCE_MS, ask()).catch(() => null)
-      if (!answer) return { kind: 'unanswered', later: untilAnswered(ask).then((late) => late?.userId ?? null) }
+      if (!answer) return { kind: 'unanswered', later: async () => (await untilAnswered(ask))?.userId ?? null }
       return answer.userId === undefined ? { kind: 'refused' } : { kind: 'player', userId: answer.userId }
     },
     async open(code, hostUserId) {

@@ -34,6 +34,11 @@ it('slows down those who ask too much, and closes the door on those who go on', 
       return heard
     }
     expect((await talk()) + (await talk()) + (await talk())).toBeLessThan(16)
+    // Each of these asks the backend for an account.
+    const forged = { roomId, accessToken: 'forged' }
+    const looks = Array.from({ length: 15 }, () => talker.outcome(talker.ask('GET_PUBLIC_STATE', forged)))
+    const asked = (await Promise.all(looks)).filter((outcome) => outcome === 'Reconnect token unknown')
+    expect(asked.length).toBeLessThan(11)
     for (const player of [talker, troll]) await player.leave()
   })
 })
