@@ -21,6 +21,28 @@ test('a newcomer reads what is new, claims the first day, and is at a table two 
   await expect(page.locator('[data-card-state]').first()).toBeVisible()
 })
 
+test('whatever greets a player lies below the request to turn the phone, and is there once it is turned', async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('velmora304.onboarding.v1', '{"skipped":true}')
+    localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
+    sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
+  })
+  await page.setViewportSize({ width: 390, height: 844 })
+  await page.goto('/lobby')
+  const greeting = page.getByTestId('patch-notes-got-it')
+  await expect(greeting).toBeAttached()
+  // Fails where anything lies over it.
+  await page.getByTestId('orientation-gate').tap()
+  await page.keyboard.press('Escape')
+  await page.keyboard.press('Escape')
+  await page.getByTestId('orientation-gate').tap()
+  await page.setViewportSize({ width: 844, height: 390 })
+  await greeting.tap()
+  await expect(page.getByTestId('daily-streak-claim')).toBeVisible()
+})
+
 test('the daily bonus is claimed in the player dock and shows in the lobby at once', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   await signIn(page, (await newAccount(page, 'nisha')).email)
