@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useAuth } from '../../accounts/session/useAuth'
+import { useWhoPlays } from '../../accounts/session/whoPlays'
 import {
   checkGuestDeviceCooldown,
   type GuestCooldownResult,
@@ -15,7 +15,8 @@ const PATIENCE_MS = 3000
  * a table that is left at once would only add to the record.
  */
 export function useGuestCooldown(): { blockedBy: GuestCooldownRow | null; isChecking: boolean } {
-  const isAuthenticated = useAuth().status === 'authenticated'
+  // What this device did as a guest holds no member back whose session is still to be confirmed.
+  const isAuthenticated = useWhoPlays().kind !== 'guest'
   const [result, setResult] = useState<GuestCooldownResult | null>(null)
   const [isOverdue, setIsOverdue] = useState(false)
   useEffect(() => {

@@ -11,6 +11,12 @@ import { readHostWishes } from '../room/hostWishes'
 import { readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
 import { PrivateTablePage } from './PrivateTablePage'
 
+const plays = vi.hoisted(() => ({ who: { kind: 'guest' } as object }))
+vi.mock('../../accounts/session/whoPlays', async (original) => ({
+  ...(await original<object>()),
+  useWhoPlays: () => plays.who,
+}))
+
 let server: GameServer
 
 beforeAll(async () => {
@@ -30,18 +36,18 @@ afterAll(async () => {
 
 const Place = () => <output>{useLocation().pathname}</output>
 
-function open(address: string) {
-  render(
-    <StrictMode>
-      <MemoryRouter initialEntries={[address]}>
-        <Routes>
-          <Route path="/private-table" element={<PrivateTablePage />} />
-          <Route path="*" element={<Place />} />
-        </Routes>
-      </MemoryRouter>
-    </StrictMode>,
-  )
-}
+const App = ({ at }: { at: string }) => (
+  <StrictMode>
+    <MemoryRouter initialEntries={[at]}>
+      <Routes>
+        <Route path="/private-table" element={<PrivateTablePage />} />
+        <Route path="*" element={<Place />} />
+      </Routes>
+    </MemoryRouter>
+  </StrictMode>
+)
+
+const open = (address: string) => render(<App at={address} />)
 
 const press = (testId: string) => fireEvent.click(screen.getByTestId(testId))
 const until = (holds: () => void) => waitFor(holds, { timeout: 5000 })
@@ -57,6 +63,19 @@ it('leads a link to one seat at the table, however often it is opened', async ()
     expect(host.table?.players).toHaveLength(2)
     cleanup()
   }
+  await host.leave()
+})
+
+it('seats nobody as a guest who may turn out to have an account', async () => {
+  plays.who = { kind: 'unknown', expectedId: 'ana' }
+  const [host] = await openTable(server.port, 1)
+  const { rerender } = open(`/private-table?join=${host.roomId}`)
+  await until(() => expect(screen.getByTestId('private-table-awaiting-connection-body')).toBeTruthy())
+  await new Promise((later) => setTimeout(later, 500))
+  expect(host.table?.players).toHaveLength(1)
+  plays.who = { kind: 'guest' }
+  rerender(<App at={`/private-table?join=${host.roomId}`} />)
+  await untilAt(`/private-room/${host.roomId}`)
   await host.leave()
 })
 

@@ -5,7 +5,7 @@ import type { RoomReply } from '../../engine/wire/serverFrames'
 import { generateTableCode } from '../invites/joinCode'
 import { leaveOtherTable } from '../room/leaveOtherTable'
 import { type HeldSeat, readLastPrivateRoom, saveLastPrivateRoom, useLastPrivateRoom } from '../room/privateRoomSession'
-import { createErrorMessage, joinErrorMessage } from '../room/refusals'
+import { ACCOUNT_SILENT, createErrorMessage, joinErrorMessage } from '../room/refusals'
 import { useHeldTable } from '../room/useHeldTable'
 import { useGameSocket } from '../socket/useGameSocket'
 import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
@@ -150,11 +150,18 @@ export function usePrivateTableFlow({ visitor, isVisitorKnown, onSeated, onMoveO
       latestBegin.current(flow.intent, flow.code)
       return
     }
-    if (isConnected) return
+    if (isConnected && isVisitorKnown) return
+    const { intent } = flow
     const reason = 'Game server unavailable — please check your connection and try again.'
-    const timer = setTimeout(() => become({ kind: 'connection_unavailable', reason }), CONNECTION_PATIENCE_MS)
+    const timer = setTimeout(
+      () =>
+        become(
+          isConnected ? { kind: 'error', intent, reason: ACCOUNT_SILENT } : { kind: 'connection_unavailable', reason },
+        ),
+      CONNECTION_PATIENCE_MS,
+    )
     return () => clearTimeout(timer)
-  }, [flow, isReady, isConnected, become])
+  }, [flow, isReady, isConnected, isVisitorKnown, become])
 
   useEffect(() => {
     if (flow.kind !== 'created' && flow.kind !== 'joined') return

@@ -154,6 +154,10 @@ export function joinErrorMessage(refusal: ServerRefusal): string {
   return meaningOf(refusal)?.join ?? `Couldn't join the table — ${error}`
 }
 
+/** Whoever sits down before the account answers does so as a guest, for the whole match. */
+export const ACCOUNT_SILENT =
+  'Your account does not answer, and a match without it would earn you nothing. Try again in a moment, or sign in anew.'
+
 export const SERVER_UNAVAILABLE = 'Game server unavailable — please check your connection.'
 
 /** `otherwise` is what the waiting room says of a refusal without a word. */

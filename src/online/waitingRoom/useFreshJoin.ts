@@ -3,13 +3,14 @@ import { guestDisplayName } from '../../accounts/guest/guestIdentity'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { resolveDisplayName } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
+import { useWhoPlays } from '../../accounts/session/whoPlays'
 import type { SeatId } from '../../engine/rules/seats'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomReply } from '../../engine/wire/serverFrames'
 import { leaveOtherTable } from '../room/leaveOtherTable'
 import type { HeldSeat } from '../room/privateRoomSession'
-import { roomErrorMessage, SERVER_UNAVAILABLE } from '../room/refusals'
+import { ACCOUNT_SILENT, roomErrorMessage, SERVER_UNAVAILABLE } from '../room/refusals'
 import type { GameSocket } from '../socket/useGameSocket'
 import { usePendingRequest } from '../socket/usePendingRequest'
 import { isMatchRunning, preferredSeat } from './lobby'
@@ -22,6 +23,7 @@ const NOT_JOINED = "Couldn't join the room."
 export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat: HeldSeat) => void) {
   const { isConnected, page, lastPublicSnapshot: table } = socket
   const { status, user, session } = useAuth()
+  const who = useWhoPlays()
   const { identity } = useGuestIdentity()
   const account = status === 'authenticated' ? user : null
   const defaultName = resolveDisplayName(account, guestDisplayName(identity))
@@ -70,9 +72,10 @@ export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat
     setName,
     tryAgain: () => setFailure(null),
     join() {
-      setFailure(isConnected ? null : SERVER_UNAVAILABLE)
+      const obstacle = !isConnected ? SERVER_UNAVAILABLE : who.kind === 'unknown' ? ACCOUNT_SILENT : null
+      setFailure(obstacle)
       // In a running match the server alone knows which seat belongs to somebody who is signed in.
-      if (isConnected) send(table && isMatchRunning(table) ? undefined : preferredSeat(table))
+      if (!obstacle) send(table && isMatchRunning(table) ? undefined : preferredSeat(table))
     },
   }
 }
