@@ -12,7 +12,7 @@ export const PROFILE_TROPHIES: readonly ProfileTrophyTile[] = Object.freeze([
   { id: 'comeback', name: 'Comeback', desc: 'Win a match after trailing by 4 life points.', glyph: '↑' },
   { id: 'shutout', name: 'Shutout', desc: 'Win a match without losing a life point.', glyph: '0' },
   { id: 'five-day', name: 'Five-Day Streak', desc: 'Play at least one hand on five consecutive days.', glyph: '5' },
-  { id: 'tournament', name: 'Tournament Run', desc: 'Reach the semifinals of a free tournament.', glyph: 'T' },
+  { id: 'tournament', name: 'Tournament Run', desc: 'Reach the semifinals of a cup.', glyph: 'T' },
   { id: 'private', name: 'Private Host', desc: 'Host a private table that finishes a match.', glyph: 'P' },
   { id: 'scholar', name: 'Rules Scholar', desc: 'Read every page of the in-app rule book.', glyph: 'R' },
 ])
