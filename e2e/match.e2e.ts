@@ -56,9 +56,7 @@ test.describe('with all its motion', () => {
 test.describe('on a phone', () => {
   test.use({ hasTouch: true, viewport: { width: 667, height: 375 } })
 
-  test('a practice match by touch shows its tips and promises no coins, and leaves the career alone', async ({
-    page,
-  }) => {
+  test('a practice match by touch shows its tips, promises no coins, and counts its hands alone', async ({ page }) => {
     const complaints = listenForComplaints(page)
     await page.addInitScript(returningPlayer, PLAYABLE)
     await page.goto('/game?mode=practice&tier=royal_green')
@@ -69,10 +67,13 @@ test.describe('on a phone', () => {
     await expectTrueSummary(page)
     await expect(page.getByTestId('ms-earnings-note')).toContainText('Practice')
     await expect(page.getByTestId('ms-rewarded-section')).toHaveCount(0)
-    const career = await page.evaluate(() =>
-      Object.keys(localStorage).filter((key) => /career|achiev|history/i.test(key)),
+    const kept = await page.evaluate(() =>
+      Object.entries(localStorage).filter(([key]) => /career|achiev|history/i.test(key)),
     )
-    expect(career, 'practice gives neither figures nor trophies').toEqual([])
+    expect(kept.map(([key]) => key.split('.')[1])).toEqual(['careerStats'])
+    const { matchesPlayed, matchesWon, handsPlayed } = JSON.parse(kept[0][1])
+    expect([matchesPlayed, matchesWon], 'practice gives neither matches nor trophies').toEqual([0, 0])
+    expect(handsPlayed, 'its hands count').toBeGreaterThan(0)
     expect(complaints).toEqual([])
   })
 })
