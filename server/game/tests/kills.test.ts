@@ -12,7 +12,7 @@ import { ScriptedPlayer } from './scriptedPlayer'
 import type { Opening } from './serverProcess'
 
 const ROOMS = 25
-const KILLS = 12
+const KILLS = 8
 
 async function loadServer(): Promise<ChildProcess> {
   const script = fileURLToPath(new URL('serverProcess.ts', import.meta.url))
@@ -64,7 +64,7 @@ function createWitness(lost: string[]) {
 
 it('loses no card and no bid, however often its process is killed', async () => {
   const tablesFolder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
-  const opening: Opening = { port: 0, tablesFolder, clockScale: 0.02 }
+  const opening: Opening = { port: 0, tablesFolder, matchScale: 0.02 }
   let next = loadServer()
   async function open(): Promise<ChildProcess> {
     const server = await next

@@ -4,11 +4,12 @@ import { createGameServer } from '../gameServer'
 import { openTableKeeper } from '../tableKeeper'
 import { NO_LIMITS } from './openTable'
 
-export type Opening = { port: number; tablesFolder: string; clockScale: number }
+export type Opening = { port: number; tablesFolder: string; matchScale: number }
 
 process.send?.('loaded')
-const [{ port, tablesFolder, clockScale }]: [Opening] = JSON.parse(JSON.stringify(await once(process, 'message')))
+const [opening] = await once(process, 'message')
+const { port, tablesFolder, matchScale }: Opening = opening
 const most = { maxRoomsPerAddress: 1000, maxConnectionsPerAddress: 5000 }
 const keeper = await openTableKeeper(tablesFolder)
-const server = await createGameServer({ port, keeper, settings: { clockScale, rates: NO_LIMITS, ...most } })
+const server = await createGameServer({ port, keeper, settings: { matchScale, rates: NO_LIMITS, ...most } })
 process.send?.(server.port)
