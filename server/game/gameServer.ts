@@ -86,7 +86,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
       keeper.stop()
       const closed = new Promise((resolve) => web.close(resolve))
       // Before the pages hear of it, and ask what leaving costs.
-      const told = records.close([...hall.rooms.keys()].filter(keeper.has))
+      const told = records.close(keeper.codes())
       for (const socket of sockets.clients) sayFarewell(socket, GOING_AWAY)
       await Promise.all([closed, told])
       await keeper.release()
@@ -98,7 +98,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
 async function bringBackTables(keeper: TableKeeper, records: Records, hall: Hall): Promise<void> {
   const found = keeper.find()
   const codes = found.flatMap(({ code, record }) => (record ? [code] : []))
-  const over = new Set(await records.endLostRooms(() => [...codes, ...hall.rooms.keys()]))
+  const over = new Set(await records.endLostRooms(() => [...codes, ...hall.codes()]))
   let isTold = true
   for (const { code, record } of found) {
     try {
@@ -113,7 +113,7 @@ async function bringBackTables(keeper: TableKeeper, records: Records, hall: Hall
     hall.noteLost(code)
     keeper.erase(code)
   }
-  if (!isTold) await records.endLostRooms(() => [...hall.rooms.keys()])
+  if (!isTold) await records.endLostRooms(hall.codes)
 }
 
 /**

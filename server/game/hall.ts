@@ -225,6 +225,8 @@ export function createHall(house: House, records: Records) {
     rooms,
     isClosed,
     noteAwake,
+    /** Of all tables that this process has had, also of those that the backend is just being told of. */
+    codes: () => [...usedCodes, ...claims.keys()].filter((code) => !lostCodes.has(code)),
 
     async create(code: string, hostUserId: string | null, { address }: Link): Promise<Room> {
       // Everybody at the old table hears where it meets again, and none of them may take the place first.

@@ -208,7 +208,7 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
   /** Every one of these calls may come twice without harm. */
   async function repeat(name: string, args: Record<string, unknown>): Promise<void> {
     if (await untilAnswered(() => call(name, args))) return
-    console.error(`game server: ${name} could not be stored`, args.p_room_id ?? '')
+    console.error(`game server: the backend has not heard of ${name}`, args.p_room_id ?? '')
   }
 
   /** A server that stops asks once more; null when nothing helped. */

@@ -14,8 +14,8 @@ export type TableKeeper = {
   /** Costs little when nothing has changed. Never throws: without a disk the tables go on all the same. */
   keep(room: Room): void
   erase(code: string): void
-  /** Whether the next process will find the table. */
-  has(code: string): boolean
+  /** What the next process will find. */
+  codes(): string[]
   /** To be called now and then: notices a disk that is gone, and one that is back. */
   lookAfter(rooms: Iterable<Room>): void
   /** From now on everything stays as it is. */
@@ -31,7 +31,7 @@ export const NO_KEEPER: TableKeeper = {
   find: () => [],
   keep: () => {},
   erase: () => {},
-  has: () => false,
+  codes: () => [],
   lookAfter: () => {},
   stop: () => {},
   release: async () => {},
@@ -138,7 +138,7 @@ export async function openTableKeeper(folder: string): Promise<TableKeeper> {
       }
     },
     erase,
-    has: (code) => tables.has(code),
+    codes: () => [...tables.keys()],
     lookAfter(rooms) {
       if (isStopped) return
       try {
