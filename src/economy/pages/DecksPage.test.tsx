@@ -74,3 +74,13 @@ test('what was pressed for an account is not bought by the guest who is left', a
   expect(offers()[0].disabled).toBe(false)
   expect(coins()).toBe(52_000)
 })
+
+test('nobody is sold later what they have stopped waiting for', async () => {
+  vi.useFakeTimers()
+  fireEvent.click(offers()[0])
+  await act(async () => vi.advanceTimersByTime(10_000))
+  vi.useRealTimers()
+  expect([offers()[0].textContent, offers()[0].disabled]).toEqual(['No answer. Try again', false])
+  await become('authenticated', 'ana')
+  expect(session.asked).not.toContain('unlock_deck_v1')
+})

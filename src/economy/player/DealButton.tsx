@@ -2,16 +2,20 @@ import { type ComponentProps, useEffect, useRef, useState } from 'react'
 import { ownerId, useWhoPlays } from '../../accounts/session/whoPlays'
 import { Button } from '../../shell/controls/Button'
 
+/** Nobody is sold later what they have stopped waiting for. */
+const PATIENCE_MS = 10_000
+
 type DealButtonProps = Omit<ComponentProps<typeof Button>, 'onClick'> & { onClick: () => void | Promise<void> }
 
 /**
  * A button that sells, books or grants something. Pressed before it is known who plays, it waits, and goes on by itself
- * for the account that was expected.
+ * for the account that was expected. Where no answer comes in time, the press counts no longer.
  */
 export function DealButton({ onClick, busy, children, ...look }: DealButtonProps) {
   const who = useWhoPlays()
   const here = ownerId(who)
   const [waitsFor, setWaitsFor] = useState<{ account: string | null } | null>(null)
+  const [isUnanswered, setUnanswered] = useState(false)
   const [isDealing, setDealing] = useState(false)
   const deal = useRef(() => {})
   deal.current = () => {
@@ -23,7 +27,14 @@ export function DealButton({ onClick, busy, children, ...look }: DealButtonProps
   const isKnown = who.kind !== 'unknown'
 
   useEffect(() => {
-    if (!isKnown || !waitsFor) return
+    if (!waitsFor) return
+    if (!isKnown) {
+      const timer = setTimeout(() => {
+        setWaitsFor(null)
+        setUnanswered(true)
+      }, PATIENCE_MS)
+      return () => clearTimeout(timer)
+    }
     setWaitsFor(null)
     if (waitsFor.account === here) deal.current()
   }, [isKnown, waitsFor, here])
@@ -34,7 +45,7 @@ export function DealButton({ onClick, busy, children, ...look }: DealButtonProps
       busy={busy || isDealing || waitsFor !== null}
       onClick={() => (isKnown ? deal.current() : setWaitsFor({ account: here }))}
     >
-      {waitsFor ? 'One moment…' : children}
+      {waitsFor ? 'One moment…' : isUnanswered && !isKnown ? 'No answer. Try again' : children}
     </Button>
   )
 }
