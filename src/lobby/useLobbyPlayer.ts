@@ -13,7 +13,8 @@ export type LobbyPlayer = {
   readonly avatarUrl: string | null
   readonly isPhotoVerified: boolean
   readonly frame: FrameColours | null
-  /** Null while nobody has told. */
+  /** Null while nobody has told, as are level and progress. */
+  readonly coins: number | null
   readonly level: number | null
   readonly xpProgress: number | null
 }
@@ -31,6 +32,7 @@ export function useLobbyPlayer(): LobbyPlayer {
     avatarUrl: worn.avatarUrl ?? player.photo,
     isPhotoVerified: !worn.avatarUrl && player.isPhotoVerified,
     frame: worn.frame,
+    coins: player.coins,
     level: player.level,
     xpProgress: player.levelProgress,
   }

@@ -8,7 +8,6 @@ import { avatarUrlFromAuthUser, type NameRules, resolveDisplayName } from '../..
 import { ownerId, useShownUser, type WhoPlays } from '../../accounts/session/whoPlays'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import type { WalletState } from '../wallet/useWallet'
-import { areBalancesKnown } from '../wallet/walletSnapshot'
 
 export type Player = {
   readonly who: WhoPlays
@@ -36,7 +35,7 @@ export function usePlayer(nameRules?: NameRules): Player {
   const { identity } = useGuestIdentity()
   const photo = useProfileAvatar(ownerId(who), avatarUrlFromAuthUser(user))
   const name = resolveDisplayName(user, guestDisplayName(identity), nameRules)
-  const progress = wallet.economyEnabled && areBalancesKnown(wallet) ? levelProgress(wallet.wallet.xp) : null
+  const progress = wallet.xp === null ? null : levelProgress(wallet.xp)
   return {
     who,
     guestId: identity.guestId,

@@ -10,7 +10,7 @@ type FigurePanelProps = {
   id: HubCardId
   medallion: ReactNode
   eyebrow: string
-  value: string
+  value: ReactNode
   sub: ReactNode
   facts: readonly Fact[]
   /** Small print below. */

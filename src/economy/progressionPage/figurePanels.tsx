@@ -4,6 +4,7 @@ import { formatCount } from '../../shell/texts/numberTexts'
 import { DAILY_MISSIONS } from '../catalogues/dailyMissions'
 import { MATCH_COMPLETION_REWARD, MATCH_WIN_BONUS } from '../catalogues/fixedAmounts'
 import type { ProgressionState } from '../progression/progressionState'
+import { CountedNumber } from '../wallet/CountedNumber'
 import { useAnimatedNumber } from '../wallet/useAnimatedNumber'
 import { FigurePanel } from './FigurePanel'
 import { HeroCoinMedallion, HeroProgressRing, HeroRatingMedallion } from './HeroMedallions'
@@ -78,14 +79,13 @@ type CoinsPanelProps = FigureProps & { todayIso: string; balance: number | null;
 export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProps) {
   const { velmoraCoins, dailyRewardStreak, dailyMissionProgress, claimedDailyMissions } = state
   const { won } = useMatches(state)
-  const shownCoins = useAnimatedNumber(balance ?? 0)
   const claimedToday = dailyMissionProgress.dateIso === todayIso ? claimedDailyMissions.length : 0
   return (
     <FigurePanel
       id="coins"
       medallion={<HeroCoinMedallion testId="progression-detail-coins-medallion" />}
       eyebrow="Velmora Coins"
-      value={balance === null ? '—' : formatCount(shownCoins)}
+      value={balance === null ? '—' : <CountedNumber value={balance} format={formatCount} />}
       sub="In-game soft currency. Earned from daily bonus, missions, and match rewards."
       facts={[
         { id: 'daily', label: 'Daily streak', value: `${dailyRewardStreak} / 7` },

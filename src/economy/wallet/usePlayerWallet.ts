@@ -12,16 +12,17 @@ export type PlayerWallet = WalletState & {
    * Without the economy of the backend, only the device counts.
    */
   readonly balance: number | null
+  /** The same for the XP, from which the level follows. */
+  readonly xp: number | null
 }
-
-const devicesCoins = () => loadProgressionState().velmoraCoins
 
 /** The wallet of whoever is playing. */
 export function usePlayerWallet(): PlayerWallet {
   const who = useWhoPlays()
   const { identity } = useGuestIdentity()
   const wallet = useWallet(who, identity.guestId)
-  const onDevice = useSyncExternalStore(subscribeToProgression, devicesCoins, devicesCoins)
-  const known = areBalancesKnown(wallet) ? wallet.wallet.coins : null
-  return { ...wallet, who, balance: wallet.economyEnabled ? known : onDevice }
+  const onDevice = useSyncExternalStore(subscribeToProgression, loadProgressionState)
+  if (!wallet.economyEnabled) return { ...wallet, who, balance: onDevice.velmoraCoins, xp: onDevice.xp }
+  const { coins, xp } = wallet.wallet
+  return { ...wallet, who, ...(areBalancesKnown(wallet) ? { balance: coins, xp } : { balance: null, xp: null }) }
 }

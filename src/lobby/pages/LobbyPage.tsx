@@ -9,7 +9,6 @@ import { useReferralRedemption } from '../../economy/referral/useReferralRedempt
 import { ClosedTestGrantBanner } from '../../economy/testers/ClosedTestGrantBanner'
 import { useClosedTestGrant } from '../../economy/testers/useClosedTestGrant'
 import { useInternalTester } from '../../economy/testers/useInternalTester'
-import { useAnimatedNumber } from '../../economy/wallet/useAnimatedNumber'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 import { useLastPrivateRoom } from '../../online/room/privateRoomSession'
@@ -60,7 +59,6 @@ export function LobbyPage() {
       wallet.retry()
     },
   })
-  const animatedCoins = useAnimatedNumber(wallet.wallet.coins)
 
   const hasSeat = useLastPrivateRoom() !== null
 
@@ -100,8 +98,7 @@ export function LobbyPage() {
       topBar={
         <LobbyTopBar
           player={player}
-          wallet={wallet}
-          animatedCoins={animatedCoins}
+          economyEnabled={economyEnabled}
           dailyBonus={dailyBonus}
           isDockOpen={isDockOpen}
           onOpenDock={() => setDockOpen(true)}

@@ -2,8 +2,6 @@
 import { cleanup, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, test } from 'vitest'
-import type { WalletState } from '../../economy/wallet/useWallet'
-import { UNKNOWN_WALLET } from '../../economy/wallet/walletSnapshot'
 import { LobbyCoinsPill, shortBalance } from './LobbyCoinsPill'
 
 afterEach(cleanup)
@@ -15,21 +13,14 @@ test.each([
   [1_234_567, '1234.6K'],
 ])('%i coins fit into the pill as %s', (coins, text) => expect(shortBalance(coins)).toBe(text))
 
-const NEVER_READ = { ...UNKNOWN_WALLET, economyEnabled: true, retry() {}, applyServerWallet() {} }
-const holding = (coins: number, change: Partial<WalletState>): WalletState => ({
-  ...NEVER_READ,
-  wallet: { ...UNKNOWN_WALLET.wallet, coins },
-  ...change,
-})
-
 test.each([
-  [holding(2000, { durability: 'guest' }), '2,000', '2,000 Velmora Coins, Level 1 — sign in to save progress'],
-  [holding(12_345, { durability: 'signed-error', updatedAtMs: 1 }), '12.3K', '12,345 Velmora Coins, Level 1'],
-  [NEVER_READ, '—', 'Loading wallet…'],
-])('the pill tells what is known: $durability', (wallet, shown, name) => {
+  [{ coins: 2000, level: 1, isGuest: true }, '2,000', '2,000 Velmora Coins, Level 1 — sign in to save progress'],
+  [{ coins: 12_345, level: 1, isGuest: false }, '12.3K', '12,345 Velmora Coins, Level 1'],
+  [{ coins: null, level: null, isGuest: false }, '—', 'Loading wallet…'],
+])('the pill tells what is known, at once: %o', (player, shown, name) => {
   render(
     <MemoryRouter>
-      <LobbyCoinsPill wallet={wallet} animatedCoins={wallet.wallet.coins} level={1} dailyBonus={{ kind: 'guest' }} />
+      <LobbyCoinsPill {...player} dailyBonus={{ kind: 'guest' }} />
     </MemoryRouter>,
   )
   expect(screen.getByTestId('lobby-topbar-coins-balance').textContent).toBe(shown)

@@ -1,16 +1,15 @@
 import { Link } from 'react-router'
 import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
 import { CoinSign } from '../../economy/wallet/CoinSign'
-import type { WalletState } from '../../economy/wallet/useWallet'
-import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
+import { CountedNumber } from '../../economy/wallet/CountedNumber'
 import { currentProduct } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import './LobbyCoinsPill.css'
 
 type LobbyCoinsPillProps = {
-  wallet: WalletState
-  /** On its way to the new balance. */
-  animatedCoins: number
+  /** Null while nobody knows, as is the level. */
+  coins: number | null
+  isGuest: boolean
   level: number | null
   dailyBonus: DailyBonusState
 }
@@ -20,11 +19,10 @@ export const shortBalance = (coins: number): string =>
   coins >= 10_000 ? `${(coins / 1000).toFixed(1)}K` : formatLocalCount(coins)
 
 /** What the player has, and the way to the store. */
-export function LobbyCoinsPill({ wallet, animatedCoins, level, dailyBonus }: LobbyCoinsPillProps) {
+export function LobbyCoinsPill({ coins, isGuest, level, dailyBonus }: LobbyCoinsPillProps) {
   const isBonusReady = dailyBonus.kind === 'available'
-  const isGuest = wallet.durability === 'guest'
-  const isKnown = areBalancesKnown(wallet)
-  const balance = isKnown ? `${formatLocalCount(wallet.wallet.coins)} Velmora Coins, Level ${level}` : 'Loading wallet…'
+  const rank = level === null ? '' : `, Level ${level}`
+  const balance = coins === null ? 'Loading wallet…' : `${formatLocalCount(coins)} Velmora Coins${rank}`
   const name = `Open Store: ${balance}${isBonusReady ? ', daily bonus ready' : ''}${isGuest ? ' — sign in to save progress' : ''}`
   return (
     <Link
@@ -37,7 +35,9 @@ export function LobbyCoinsPill({ wallet, animatedCoins, level, dailyBonus }: Lob
       data-testid="lobby-topbar-coins-pill"
     >
       <CoinSign />
-      <b data-testid="lobby-topbar-coins-balance">{isKnown ? shortBalance(animatedCoins) : '—'}</b>
+      <b data-testid="lobby-topbar-coins-balance">
+        {coins === null ? '—' : <CountedNumber value={coins} format={shortBalance} />}
+      </b>
       <span className="lt-coins-divider" aria-hidden="true">
         ·
       </span>

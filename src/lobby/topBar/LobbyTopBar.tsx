@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import { Link, useNavigate } from 'react-router'
 import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
-import type { WalletState } from '../../economy/wallet/useWallet'
 import { Velmora304RoyalLogo } from '../../shell/chrome/Velmora304RoyalLogo'
 import { HelpIcon, LeaderboardsIcon, ReplayIcon } from '../../shell/icons/goldIcons'
 import { currentProduct } from '../../shell/product/product'
@@ -30,15 +29,14 @@ export const LobbyBrandBar = ({ children }: { children?: ReactNode }) => (
 
 type LobbyTopBarProps = {
   player: LobbyPlayer
-  wallet: WalletState
-  animatedCoins: number
+  economyEnabled: boolean
   dailyBonus: DailyBonusState
   isDockOpen: boolean
   onOpenDock: () => void
 }
 
 /** The brand, the pages that one looks something up in, and the player's coins and face. */
-export function LobbyTopBar({ player, wallet, animatedCoins, dailyBonus, isDockOpen, onOpenDock }: LobbyTopBarProps) {
+export function LobbyTopBar({ player, economyEnabled, dailyBonus, isDockOpen, onOpenDock }: LobbyTopBarProps) {
   const { routes } = currentProduct()
   const navigate = useNavigate()
   return (
@@ -63,8 +61,13 @@ export function LobbyTopBar({ player, wallet, animatedCoins, dailyBonus, isDockO
           <LobbySoundToggle />
         </div>
         <span className="lt-divider" aria-hidden="true" data-testid="lobby-topbar-right-divider" />
-        {wallet.economyEnabled && (
-          <LobbyCoinsPill wallet={wallet} animatedCoins={animatedCoins} level={player.level} dailyBonus={dailyBonus} />
+        {economyEnabled && (
+          <LobbyCoinsPill
+            coins={player.coins}
+            isGuest={player.who.kind === 'guest'}
+            level={player.level}
+            dailyBonus={dailyBonus}
+          />
         )}
         <button
           type="button"
