@@ -21,6 +21,8 @@ async function launch(env: Environment, words: string[]) {
     env: { ...process.env, ...env },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
+  // A journey that fails does not come to its end.
+  process.once('exit', () => server.kill())
   const closed = new Promise<void>((done) => server.once('close', () => done()))
   const address = await new Promise<string>((found, failed) => {
     let printed = ''
