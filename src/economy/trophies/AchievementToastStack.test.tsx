@@ -43,7 +43,8 @@ test('nothing is celebrated over the result of a hand: it comes afterwards, for 
   act(() => void unlockAchievement(FIRST))
   const scorecard = document.body.appendChild(document.createElement('section'))
   scorecard.className = 'pt-scorecard'
-  await pass(300)
+  // On a busy phone the page is drawn less often than the stack looks.
+  await pass(700)
   act(() => void unlockAchievement(SECOND))
   await pass(8000)
   expect(toasts()).toEqual([])

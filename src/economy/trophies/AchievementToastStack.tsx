@@ -67,7 +67,12 @@ export function AchievementToastStack() {
 
   useEffect(() => {
     if (shown.length === 0) return
-    const look = setInterval(() => isAwaited() && stack.current?.putBack(shown), GAP_MS)
+    const look = setInterval(() => {
+      if (!isAwaited()) return
+      // Once: it may look again before the page has been drawn without them.
+      clearInterval(look)
+      stack.current?.putBack(shown)
+    }, GAP_MS)
     return () => clearInterval(look)
   }, [shown])
 
