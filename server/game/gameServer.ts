@@ -85,6 +85,8 @@ export async function createGameServer(options: Options): Promise<GameServer> {
       hall.close()
       keeper.stop()
       const closed = new Promise((resolve) => web.close(resolve))
+      // Lines that never became a socket: nobody would cut them any more, and an update would wait for them.
+      web.closeAllConnections()
       // Before the pages hear of it, and ask what leaving costs.
       const told = records.close(keeper.codes())
       for (const socket of sockets.clients) sayFarewell(socket, GOING_AWAY)

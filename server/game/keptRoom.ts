@@ -203,7 +203,12 @@ export function restoreRoom(room: Room, { kept, atMs }: ReturnType<typeof readKe
       drop: drop ?? (seat.isComputer ? null : serversDrop),
     }
   }
-  if (!kept.match || !isRunning(room)) return
+  if (!kept.match) return
+  if (!isRunning(room)) {
+    // The last scorecard may still be up.
+    room.match = postponeMatch(kept.match, now - atMs)
+    return
+  }
   const waitMs = peopleOf(room).some(isAwaited) ? scaled(house, RETURN_MS) : 0
   room.waitsUntilMs = now + waitMs
   // What was left of an earlier wait is in its times already.

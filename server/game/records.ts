@@ -191,6 +191,8 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
       handIsPlayed(isPlayed) {
         phase += 1
         const told = phase
+        // Only the last one counts, and a match may outlast a backend that is away for long.
+        owed = owed.filter(({ name }) => name !== 'server_match_phase_v1')
         void tell('server_match_phase_v1', { p_penalty_active: isPlayed }, undefined, () => told !== phase)
       },
       matchEnded: (result) =>

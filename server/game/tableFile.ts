@@ -31,7 +31,13 @@ export type TableFile = {
  */
 export function openTableFile(path: string): TableFile {
   const file = openSync(path, constants.O_RDWR | constants.O_CREAT, OWNER_ONLY)
-  if (fstatSync(file).size === 0) writeAll(file, Buffer.alloc(FILE_BYTES), 0)
+  try {
+    if (fstatSync(file).size === 0) writeAll(file, Buffer.alloc(FILE_BYTES), 0)
+  } catch (cause) {
+    // It is tried again every second, and each open file would take one from those that connections need.
+    closeSync(file)
+    throw cause
+  }
   const isWhole = fstatSync(file).size === FILE_BYTES
   /** Neither of them before the first line. */
   let half = HALVES.indexOf(readAt(file, HEAD_AT, 1).toString('latin1'))

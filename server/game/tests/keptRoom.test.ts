@@ -1,3 +1,4 @@
+import { closeSync, openSync } from 'node:fs'
 import { mkdtemp, readdir, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -39,4 +40,16 @@ it('writes each version of a record in one form', async () => {
   }
   const lines = [...shape].map(([path, kinds]) => `${path}: ${[...kinds].sort().join(', ')}`)
   await expect(`${lines.sort().join('\n')}\n`).toMatchFileSnapshot(`keptRoom.version${VERSION}.txt`)
+})
+
+it('leaves no file open for a table that a full disk does not take', () => {
+  /** The system gives the lowest number that is free. */
+  const nextNumber = () => {
+    const file = openSync('/dev/null', 'r')
+    closeSync(file)
+    return file
+  }
+  const before = nextNumber()
+  expect(() => openTableFile('/dev/full')).toThrow()
+  expect(nextNumber()).toBe(before)
 })

@@ -1,4 +1,6 @@
+import { once } from 'node:events'
 import { mkdtemp, readdir, readFile, rm, truncate, writeFile } from 'node:fs/promises'
+import { connect } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
@@ -65,6 +67,14 @@ it('ends the tables of a process that kept none, before it opens and as it stops
   await server.close()
   expect(told('server_rooms_lost_v1')).toEqual([{ p_kept: [] }, { p_kept: [] }])
   expect(told('server_match_start_v1')).toHaveLength(1)
+})
+
+it('stops although somebody holds a line open without a word', async () => {
+  const server = await open()
+  const line = connect(server.port)
+  await once(line, 'connect')
+  await server.close()
+  line.destroy()
 })
 
 it('goes on with waiting rooms and matches as they were, and lets no clock run meanwhile', async () => {
