@@ -160,7 +160,8 @@ function PrivateTable() {
             </button>
           </div>
           <CreateColumn
-            code={code}
+            // Another table's code beside the button would say that it opens that one.
+            code={code === proposedCode ? code : null}
             sharing={sharing}
             isCreated={isCreated}
             canCreate={canCreate(flow)}

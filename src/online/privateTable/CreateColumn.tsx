@@ -9,7 +9,8 @@ import { AI_FILLERS, MATCH_LENGTHS, type TableOptions } from './tableOptions'
 import type { TableSharing } from './useTableSharing'
 
 type CreateColumnProps = {
-  code: string
+  /** Under which the new table opens. */
+  code: string | null
   sharing: TableSharing
   isCreated: boolean
   canCreate: boolean
@@ -38,7 +39,7 @@ export function CreateColumn(props: CreateColumnProps) {
         line="We generate a private 6-character code. Share it to fill all four seats."
         testId="private-table-create-design-header"
       />
-      <CodeChip code={code} sharing={sharing} isCreated={isCreated} />
+      {code && <CodeChip code={code} sharing={sharing} isCreated={isCreated} />}
       {isCreated && <CompactShareRow sharing={sharing} />}
       <fieldset className="private-table-style">
         <legend>
