@@ -90,10 +90,12 @@ async function answerRows(
   wantsObject: boolean,
 ): Promise<Answer> {
   const sql = wantsObject
-    ? `with found as (${found}) select json_agg(found) -> 0, auth.demand_one_row(count(*)) from found`
-    : // The rows are measured before they become one text. What was written is written, and always told.
-      `with found as (${found}), size as (select coalesce(sum(pg_column_size(found)), 0) as bytes from found)
-      select coalesce(json_agg(found), '[]'), (select bytes from size) from found
+    ? `with found as (${found}) select (select to_json(found) from found limit 1), auth.demand_one_row(count(*)) from found`
+    : // The rows are measured before they become one text, as they will stand there: the database packs what repeats
+      // itself. What was written is written, and always told.
+      `with found as (${found}), lines as (select to_json(found) as line from found),
+        size as (select coalesce(sum(octet_length(line::text)), 0) as bytes from lines)
+      select coalesce(json_agg(line), '[]'), (select bytes from size) from lines
       where ${request.method !== 'GET'} or (select bytes from size) <= ${MOST_BYTES}`
   const [text, size] = await database.answer(request.caller, sql, values)
   if (request.method === 'GET' && Number(size) > MOST_BYTES)

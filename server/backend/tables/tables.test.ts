@@ -111,7 +111,6 @@ describe('tables', () => {
     expect((await read(`profiles?or=(${many})`)).status).toBe(400)
 
     const service = server.newClient(await server.serviceKey())
-    const noise = () => Array.from({ length: 500 }, () => Math.random().toString(36).slice(2)).join('')
     const clubs = Array.from({ length: 500 }, (_, n) => ({
       slug: `club-${n}`,
       name: `Club ${n}`,
@@ -119,7 +118,7 @@ describe('tables', () => {
       language_code: 'en',
       join_policy: 'open',
       owner_auth_user_id: ann.id,
-      motto: noise(),
+      motto: 'na '.repeat(2000),
     }))
     for (let at = 0; at < 500; at += 50)
       expect((await service.from('clubs').insert(clubs.slice(at, at + 50))).error).toBeNull()
