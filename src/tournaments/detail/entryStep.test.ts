@@ -29,7 +29,7 @@ const OVER = '2026-06-20T00:00Z'
 test.each([
   [OPEN, guest, null, 'Enter Open Round', 'enter', 'Paid once'],
   [OPEN, absent, null, 'Enter Open Round', 'enter', 'Paid once'],
-  [OPEN, unreadable, null, 'Enter Open Round', 'enter', 'Paid once'],
+  [OPEN, unreadable, null, 'Enter Open Round', 'enter', 'Nobody pays twice'],
   [OPEN, unknown, null, 'Enter Open Round', 'enter', 'Looking for your entry'],
   [OPEN, entered(), null, "You're in. Good luck!", 'enter', 'counts for your seeding'],
   [PAUSE, guest, drawn, 'Cup Bracket · soon', undefined, 'Entered? Sign in'],
@@ -40,6 +40,7 @@ test.each([
   [PAUSE, entered(), drawn, 'Not drawn', undefined, 'The 128 best'],
   [PAUSE, absent, undefined, 'Cup Bracket', undefined, 'Looking for your entry'],
   [PAUSE, entered({ isRefunded: true }), drawn, 'Entry refunded', undefined, 'No partner was left for you'],
+  [PAUSE, entered({ isRefunded: true }), null, 'Entry refunded', undefined, 'You do not play'],
   [PAUSE, playing('cup', 0, 64), drawn, 'You play · Round of 64', undefined, '18 Jun · 14:00–22:00 UTC'],
   [CUP, playing('cup', 3, 8), drawn, 'You play · Quarterfinals', undefined, 'organisers enter the results'],
   [CUP, playing('cup', 3, 8, false), drawn, 'Out · Quarterfinals', undefined, 'Your cup is over'],

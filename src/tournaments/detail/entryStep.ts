@@ -23,19 +23,20 @@ export type EntryStep = {
 
 const TO_BE_DRAWN = 'a drawn partner'
 
+/** Why the fee came back; without news of the cup only that it did. */
+function refundText({ entryCoinsPerPlayer }: CalendarEvent, cup?: DrawnCup | null): string {
+  const coins = `your ${wholeNumberText(entryCoinsPerPlayer)} coins came back`
+  if (cup?.isCancelled) return `This event was cancelled, and ${coins}.`
+  return cup ? `No partner was left for you when the cup was drawn, so ${coins}.` : `You do not play, and ${coins}.`
+}
+
 const standing = (label: string, note: string, partner?: string): EntryStep => ({ label, note, partner, tone: 'quiet' })
 
 type Situation = { event: CalendarEvent; status: PhaseStatus; part: OwnPart; cup?: DrawnCup | null }
 
 export function entryStep(situation: Situation): EntryStep {
   const { event, status, part, cup } = situation
-  if (part.kind === 'entered' && part.isRefunded)
-    return standing(
-      'Entry refunded',
-      cup?.isCancelled
-        ? `This event was cancelled, and your ${wholeNumberText(event.entryCoinsPerPlayer)} coins came back.`
-        : 'No partner was left for you when the cup was drawn, so your entry fee came back.',
-    )
+  if (part.kind === 'entered' && part.isRefunded) return standing('Entry refunded', refundText(event, cup))
   const phase = currentPhaseOf(status)
   if (phase?.key === 'open') return openRoundStep(situation, status.kind === 'live')
   if (status.kind === 'awaited') return standing(status.phase.name, LOOKING_FOR_ENTRY)
@@ -47,7 +48,10 @@ export function entryStep(situation: Situation): EntryStep {
     case 'unreadable':
       return { label: 'Try again', note: 'Your entry could not be read.', press: 'retry', tone: 'quiet' }
     default: {
-      if (!phase) return standing(label, 'This event is over. Its last matches stand under Bracket.')
+      if (!phase) {
+        const isPlayed = cup && !cup.isCancelled
+        return standing(label, `This event is over.${isPlayed ? ' Its last matches stand under Bracket.' : ''}`)
+      }
       const closed = `Entries closed on ${utcDayLabel(event.phases[0].endsAtIso)}.`
       const next = part.kind === 'guest' ? 'Entered? Sign in to see how you stand.' : 'Follow the cup under Bracket.'
       return standing(label, `${closed} ${next}`)
@@ -72,7 +76,10 @@ function openRoundStep({ event, part }: Situation, isLive: boolean): EntryStep {
     price: `${compactSignedText(entryCoinsPerPlayer)}/player`,
     partner: TO_BE_DRAWN,
   }
+  // The server takes nobody's fee twice.
   if (isLive && part.kind === 'unknown') return { ...offer, note: LOOKING_FOR_ENTRY, press: 'enter', tone: 'quiet' }
+  if (part.kind === 'unreadable')
+    return { ...offer, note: 'Your entry could not be read. Nobody pays twice.', press: 'enter', tone: 'quiet' }
   return { ...offer, note: 'Paid once · no extra round fees', press: 'enter', tone: isLive ? 'gold' : 'quiet' }
 }
 

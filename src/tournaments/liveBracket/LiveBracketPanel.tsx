@@ -13,6 +13,7 @@ const OVER_TITLES: Readonly<Record<string, string>> = { cup: 'Cup Bracket', fina
 const NOT_YET = 'Bracket appears here once registration closes and the seeding writer fires.'
 const NO_RESULT = 'No result of this event is known yet.'
 const CANCELLED = 'This event was cancelled. Every entry fee was given back.'
+const STRAIGHT_ON = 'Four pairs are in this cup, so they meet at the Final Table right away.'
 const NOT_PLAYED = 'This cup was not played.'
 const FAILED = "Couldn't load the live bracket right now. Try again in a moment."
 const SHOWN_PLACES = 5
@@ -76,6 +77,8 @@ function viewOf(state: LiveBracketState, { isOver, hasPaid, playerId }: Viewer):
       pill: word,
       body: <Silhouette text={hasPaid ? CANCELLED : NOT_PLAYED} testId="lbp-cancelled" />,
     }
+  if (bracket.status === 'completed' && bracket.total_rounds === 0)
+    return { status, pill: 'final table next', body: <Silhouette text={STRAIGHT_ON} /> }
   const isLive = status === 'subscribed'
   return {
     status,
