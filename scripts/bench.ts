@@ -9,6 +9,7 @@ type Bench = (address: string) => Promise<string[]>
 
 const BENCHES: Record<string, () => Promise<Bench>> = {
   pages: () => import('./bench/pages').then((module) => module.benchPages),
+  rest: () => import('./bench/rest').then((module) => module.benchRest),
   cards: () => import('./bench/cards').then((module) => module.benchCards),
   tournaments: () => import('./bench/tournaments').then((module) => module.benchTournaments),
   table: () => import('./bench/table').then((module) => module.benchTable),

@@ -13,6 +13,7 @@ import { backendOrNothing, fetchClientAfter } from '../../shell/backend/backend'
 import { hasConsent, onceConsented } from '../../shell/consent/consent'
 import { onPhoneBridge } from '../../shell/device/bridge'
 import { followMotionPreference } from '../../shell/motion/motionPreference'
+import { restWhenLeft } from '../../shell/motion/restingPage'
 import {
   flushClientQualityTelemetry,
   initClientQualityTelemetry,
@@ -63,8 +64,9 @@ function flushOnParting() {
 /** Runs once when the application's code has loaded; what it does not wait for runs beside the first render. */
 export async function startApp(root: HTMLElement) {
   if (isNobodySignedIn()) fetchClientAfter(firstPageDrawn)
-  step(() => ignoreAnimationProgress(root, document.body))
+  step(ignoreAnimationProgress)
   step(followMotionPreference)
+  step(restWhenLeft)
   step(loadAndApplyAudioPrefs)
   step(() =>
     initClientQualityTelemetry({

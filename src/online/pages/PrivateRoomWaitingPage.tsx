@@ -46,6 +46,7 @@ function PrivateRoomWaiting({ roomId }: { roomId: string }) {
         className="v-body waiting-room"
         data-banner={banner.kind}
         data-gone={room.isGone || undefined}
+        data-watched={room.isGone ? undefined : ''}
         data-testid="private-room-page-body"
       >
         {room.isGone ? (

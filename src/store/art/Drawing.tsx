@@ -19,17 +19,10 @@ export const Drawing = ({ kind, id, defs, outline, children }: DrawingProps) => 
       {outline && (
         <>
           <clipPath id={`${id}-outline`}>{outline}</clipPath>
-          <linearGradient id={`${id}-band`}>
-            <stop offset="0" stopColor="#fff" stopOpacity="0" />
-            <stop offset="0.5" stopColor="#fff" />
-            <stop offset="1" stopColor="#fff" stopOpacity="0" />
-          </linearGradient>
-          <mask id={`${id}-sweep`}>
-            <rect className="bsg-band" x="-34" y="-20" width="22" height="120" fill={`url(#${id}-band)`} />
-          </mask>
-          <linearGradient id={`${id}-shine`} x1="0" y1="0" x2="1" y2="1">
-            <stop offset="0" stopColor="#fffdf2" />
-            <stop offset="1" stopColor="#ffeeb8" />
+          <linearGradient id={`${id}-shine`}>
+            <stop offset="0.36" stopColor="#fff6d4" stopOpacity="0" />
+            <stop offset="0.5" stopColor="#fff6d4" />
+            <stop offset="0.64" stopColor="#fff6d4" stopOpacity="0" />
           </linearGradient>
         </>
       )}
@@ -37,7 +30,7 @@ export const Drawing = ({ kind, id, defs, outline, children }: DrawingProps) => 
     {children}
     {outline && (
       <g clipPath={`url(#${id}-outline)`}>
-        <rect className="bsg-glint" width="80" height="72" fill={`url(#${id}-shine)`} mask={`url(#${id}-sweep)`} />
+        <rect className="bsg-glint" width="80" height="72" fill={`url(#${id}-shine)`} />
       </g>
     )}
   </svg>

@@ -54,6 +54,7 @@ export function PlayTableStage(props: PlayTableStageProps) {
       data-deck={deckId || undefined}
       data-table-theme={tableTier}
       data-spectator={isSpectator ? 'true' : undefined}
+      data-watched=""
       style={colours?.outerTable}
     >
       <OuterTable />

@@ -31,7 +31,7 @@ export function ZozeTable({ match, on }: ZozeTableProps) {
   const isDeclaring = isMyDeclaration(match)
   const size: CSSProperties = { zoom }
   return (
-    <div className="zoze-stage" data-testid="zoze-game">
+    <div className="zoze-stage" data-testid="zoze-game" data-watched="">
       <div className="zoze-table" style={size}>
         <ZozeFelt />
         <ZozeTopBar match={match} />

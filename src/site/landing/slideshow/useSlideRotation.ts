@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useState } from 'react'
 import { prefersReducedMotion } from '../../../shell/hooks/useMediaQuery'
+import { isPageResting } from '../../../shell/motion/restingPage'
 
 /** Goes on to the next slide by itself, a full interval after the last change; waits while `isPaused` or out of sight. */
 export function useSlideRotation(count: number, intervalMs: number, isPaused: boolean) {
@@ -9,7 +10,7 @@ export function useSlideRotation(count: number, intervalMs: number, isPaused: bo
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change of slide begins a new interval
   useEffect(() => {
     if (isPaused || prefersReducedMotion()) return
-    const timer = setInterval(() => document.hidden || step(1), intervalMs)
+    const timer = setInterval(() => document.hidden || isPageResting() || step(1), intervalMs)
     return () => clearInterval(timer)
   }, [index, isPaused, intervalMs, step])
 

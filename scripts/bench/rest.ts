@@ -1,0 +1,54 @@
+import { type Browser, type CDPSession, chromium } from '@playwright/test'
+import { returningPlayer } from '../../e2e/returningPlayer'
+import { RESTS_AFTER_MS } from '../../src/shell/motion/restingPage'
+
+/** A mid-range phone against this machine. */
+const SLOWDOWN = 4
+const GOAL_PERCENT = 10
+const SETTLED_MS = 12_000
+const MEASURED_MS = 10_000
+const PAGES = ['/lobby', '/store', '/profile', '/', '/signin', '/game']
+
+/** Processor time of the page's own thread, in seconds: a busy machine changes it little. */
+async function workOf(devtools: CDPSession): Promise<number> {
+  const { metrics } = await devtools.send('Performance.getMetrics')
+  return metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0
+}
+
+async function watch(browser: Browser, address: string): Promise<{ first: number; later: number }> {
+  const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
+  await context.addInitScript(returningPlayer)
+  const page = await context.newPage()
+  await page.goto(address)
+  const devtools = await context.newCDPSession(page)
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const share = async () => {
+    const [before, start] = [await workOf(devtools), performance.now()]
+    await page.waitForTimeout(MEASURED_MS)
+    const worked = (await workOf(devtools)) - before
+    return (100_000 * SLOWDOWN * worked) / (performance.now() - start)
+  }
+  await page.waitForTimeout(SETTLED_MS)
+  const first = await share()
+  await page.waitForTimeout(RESTS_AFTER_MS)
+  const later = await share()
+  await context.close()
+  return { first, later }
+}
+
+/** How busy pages keep a phone that nobody touches: at first, and once they rest. */
+export async function benchRest(address: string): Promise<string[]> {
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
+  try {
+    const shares = await Promise.all(PAGES.map((path) => watch(browser, new URL(path, address).href)))
+    return [
+      `Untouched pages, processor / ${SLOWDOWN}: share of time in which the page's thread works`,
+      ...shares.map(({ first, later }, n) => {
+        const told = `${first.toFixed(1).padStart(5)} %, after a minute ${later.toFixed(1).padStart(4)} %`
+        return `  ${PAGES[n].padEnd(10)} ${told}${Math.max(first, later) > GOAL_PERCENT ? `  over ${GOAL_PERCENT} %` : ''}`
+      }),
+    ]
+  } finally {
+    await browser.close()
+  }
+}

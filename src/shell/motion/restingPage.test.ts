@@ -1,0 +1,49 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, test, vi } from 'vitest'
+import { restWhenLeft } from './restingPage'
+
+const MINUTE_MS = 60_000
+
+/** What the browser tells of an animation, as far as a resting page asks. */
+function animation(iterations: number) {
+  const one = {
+    playState: 'running',
+    effect: { getComputedTiming: () => ({ iterations }) },
+    pause() {
+      one.playState = 'paused'
+    },
+    play() {
+      one.playState = 'running'
+    },
+  }
+  return one
+}
+
+afterEach(() => {
+  vi.useRealTimers()
+  document.body.innerHTML = ''
+})
+
+test('a page that nobody touches stills its endless ornaments, until the next touch; a table that somebody watches does not', () => {
+  vi.useFakeTimers()
+  const [ornament, removed, single] = [animation(Infinity), animation(Infinity), animation(1)]
+  document.getAnimations = () => [ornament, removed, single] as unknown as Animation[]
+  const states = () => [ornament.playState, removed.playState, single.playState]
+  const stop = restWhenLeft()
+
+  vi.advanceTimersByTime(MINUTE_MS / 2)
+  window.dispatchEvent(new Event('pointermove'))
+  vi.advanceTimersByTime(MINUTE_MS - 1)
+  expect(states()).toEqual(['running', 'running', 'running'])
+  vi.advanceTimersByTime(MINUTE_MS)
+  expect(states()).toEqual(['paused', 'paused', 'running'])
+
+  removed.playState = 'idle'
+  window.dispatchEvent(new Event('keydown'))
+  expect(states()).toEqual(['running', 'idle', 'running'])
+
+  document.body.innerHTML = '<div data-watched></div>'
+  vi.advanceTimersByTime(5 * MINUTE_MS)
+  expect(states()).toEqual(['running', 'idle', 'running'])
+  stop()
+})
