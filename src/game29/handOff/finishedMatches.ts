@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { accountMark } from '../../accounts/session/accountMark'
 import { authStore } from '../../accounts/session/useAuth'
+import { whoIsKnown } from '../../accounts/session/whoPlays'
 import { isUnanswered } from '../../economy/rewards/matchRewardProcedures'
 import { callProcedure, type ProcedureResult } from '../../shell/backend/procedure'
 import { createLocalRecord } from '../../shell/storage/localRecord'
@@ -86,7 +87,8 @@ export async function tellFinishedMatches(): Promise<void> {
 export function keepFinishedMatch(userId: string, match: Omit<FinishedMatch, 'owner'>): void {
   const kept = { ...match, owner: accountMark(userId) }
   replace(kept, [kept])
-  void tellFinishedMatches()
+  // The account that played may still have to be confirmed.
+  void whoIsKnown().then(tellFinishedMatches)
 }
 
 if (typeof window !== 'undefined') window.addEventListener('online', () => void tellFinishedMatches())
