@@ -3,7 +3,6 @@ import { usePlayer } from '../../economy/player/usePlayer'
 import { progressionActions } from '../../economy/progression/progressionActions'
 import { useWornLook } from '../../economy/progression/useWornLook'
 import { WalletStrip } from '../../economy/wallet/WalletStrip'
-import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 import { readPlayerCountry } from '../../lobby/country/playerCountry'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
@@ -52,8 +51,7 @@ export function ProfilePage() {
   const user = useShownUser()
   const { name, guestId, wallet, photo: storedPhoto } = usePlayer()
   const { economyEnabled } = wallet
-  const isLevelKnown = !economyEnabled || areBalancesKnown(wallet)
-  const progress = isLevelKnown ? levelProgress(wallet.wallet.xp) : null
+  const progress = wallet.xp === null ? null : levelProgress(wallet.xp)
   const level = progress?.level ?? null
   const xpProgress01 = progress?.progress01 ?? 0
 

@@ -6,8 +6,7 @@ import { accountHandle } from '../../accounts/profile/accountHandle'
 import { firstLetter } from '../../accounts/profile/firstLetter'
 import { avatarUrlFromAuthUser, type NameRules, resolveDisplayName } from '../../accounts/session/authUser'
 import { ownerId, useShownUser, type WhoPlays } from '../../accounts/session/whoPlays'
-import { usePlayerWallet } from '../wallet/usePlayerWallet'
-import type { WalletState } from '../wallet/useWallet'
+import { type PlayerWallet, usePlayerWallet } from '../wallet/usePlayerWallet'
 
 export type Player = {
   readonly who: WhoPlays
@@ -24,7 +23,7 @@ export type Player = {
   readonly coins: number | null
   readonly level: number | null
   readonly levelProgress: number | null
-  readonly wallet: WalletState
+  readonly wallet: PlayerWallet
 }
 
 /** The person at this device, signed in or guest, as every page shows them. */

@@ -20,8 +20,9 @@ const retry = vi.fn()
 const hold = (durability: WalletDurability, coins: number, userId: string | null = null) => {
   const updatedAtMs = durability === 'signed-server' ? 1 : 0
   const wallet = { ...UNKNOWN_WALLET.wallet, coins }
-  const who = userId ? { kind: 'member', userId } : { kind: 'guest' }
-  player.wallet = { ...UNKNOWN_WALLET, wallet, durability, updatedAtMs, who, balance: coins, applyServerWallet, retry }
+  const who = userId || durability !== 'guest' ? { kind: 'member', userId } : { kind: 'guest' }
+  const balance = durability === 'signed-loading' || durability === 'signed-error' ? null : coins
+  player.wallet = { ...UNKNOWN_WALLET, wallet, durability, updatedAtMs, who, balance, applyServerWallet, retry }
 }
 
 function visit(path = '/store', adsBridge?: AdMobBridge) {

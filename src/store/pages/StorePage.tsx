@@ -1,6 +1,5 @@
 import { useNavigate, useSearchParams } from 'react-router'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
-import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 import { CoinHud } from '../../shell/chrome/CoinHud'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { currentProduct, PRODUCTS } from '../../shell/product/product'
@@ -29,7 +28,6 @@ export function StorePage({ adsBridge = getAdMobBridge() }: StorePageProps) {
   const tab = parseStoreTab(query.get(STORE_TAB_PARAM))
   const wallet = usePlayerWallet()
   const ad = useStoreAd(adsBridge, wallet)
-  const isWalletKnown = wallet.durability === 'signed-server' || wallet.durability === 'guest'
 
   const choose = (next: StoreTab) =>
     setQuery(
@@ -49,9 +47,7 @@ export function StorePage({ adsBridge = getAdMobBridge() }: StorePageProps) {
       backTo={backTo}
       noScroll
       testId="store-page"
-      actions={
-        <CoinHud coins={areBalancesKnown(wallet) ? wallet.wallet.coins : null} hideTopUp testId="store-coin-hud" />
-      }
+      actions={<CoinHud coins={wallet.balance} hideTopUp testId="store-coin-hud" />}
     >
       <div className="store-board" data-active-tab={tab} data-testid="store-board">
         <StoreBoardFiligree corner="tl" />
@@ -61,7 +57,7 @@ export function StorePage({ adsBridge = getAdMobBridge() }: StorePageProps) {
         <StoreTabs tab={tab} onChoose={choose} />
         {tab === 'packs' ? (
           <div key={tab} className="store-panel" {...storePanelLinks(tab)}>
-            <ValueAnchor coins={isWalletKnown ? wallet.wallet.coins : null} isGuest={wallet.durability === 'guest'} />
+            <ValueAnchor coins={wallet.balance} isGuest={wallet.who.kind === 'guest'} />
             <section className="store-bundles" aria-label="Coin bundles" data-testid="store-bundles-section">
               <header>
                 <h2>Coin Bundles</h2>

@@ -2,7 +2,6 @@ import { type ReactNode, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { CUP_ENTRY_COINS } from '../../economy/catalogues/fixedAmounts'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
-import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 import { CoinHud } from '../../shell/chrome/CoinHud'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
@@ -55,11 +54,7 @@ export function TournamentsPage() {
         hasBottomDock={hasDock}
         testId="tournaments-page"
         actions={
-          <CoinHud
-            coins={areBalancesKnown(wallet) ? wallet.wallet.coins : null}
-            onTopUp={() => navigate(routes.store)}
-            testId="tournaments-coin-hud"
-          />
+          <CoinHud coins={wallet.balance} onTopUp={() => navigate(routes.store)} testId="tournaments-coin-hud" />
         }
       >
         {event ? (
