@@ -1,7 +1,7 @@
 import { createAddressAllowances } from '../rateLimits'
 import { createCodeGuesses } from './codeGuesses'
 import { type readKept, restoreRoom } from './keptRoom'
-import { abandonMatch, holdBack, isHandRunning } from './matchRun'
+import { abandonMatch, holdBack, isHandRunning, seatRecords } from './matchRun'
 import type { Records, RoomRecord } from './records'
 import { demand, Refusal, type RefusalReason } from './refusal'
 import { type House, isForOne, isIdle, isRunning, type Link, peopleOf, type Reunion, type Room, scaled } from './room'
@@ -272,7 +272,7 @@ export function createHall(house: House, records: Records) {
     /** A table of an earlier process goes on where it was. Throws when it cannot. */
     restore(found: ReturnType<typeof readKept>): void {
       const { code, openedFrom } = found.kept.room
-      const record = records.resume(code, found.kept.others.owed)
+      const record = records.resume(code, found.kept.others.owed, () => seatRecords(room))
       const room = newRoom(code, openedFrom, record, null)
       restoreRoom(room, found)
       publicStateText(room, true)

@@ -1,11 +1,17 @@
+import { readFileSync } from 'node:fs'
+import { crc32 } from 'node:zlib'
 import type { SeatHands } from '../../src/engine/match/matchState'
 import { postponeMatch } from '../../src/engine/match/postponeMatch'
 import { buildDeck } from '../../src/engine/rules/cards'
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
 import { isAwaited, isRunning, newSeat, peopleOf, type Room, type Seat, scaled } from './room'
+import { awaitClaim } from './seating'
 
-/** To be raised with every change to what is kept: the record of another version is not read. */
-export const VERSION = 1
+/**
+ * The record of another version is not read. Each form of it has one of its own, by the list of its fields, which a test
+ * holds true. A field whose meaning changes needs another name.
+ */
+const VERSION = crc32(readFileSync(new URL('keptRoom.fields.txt', import.meta.url)))
 /** How long a match waits after a restart for those who sat at it. Their pages try every few seconds. */
 const RETURN_MS = 10_000
 
@@ -41,6 +47,7 @@ function seatPart(seat: Seat) {
     id: seat.id,
     displayName: seat.displayName,
     userId: seat.userId,
+    isUnnamed: seat.isUnnamed,
     isComputer: seat.isComputer,
     ready: seat.ready,
     fillsSeats: seat.fillsSeats,
@@ -202,6 +209,7 @@ export function restoreRoom(room: Room, { kept, atMs }: ReturnType<typeof readKe
       answers: new Map(seat.lastAnswer ? [seat.lastAnswer] : []),
       drop: drop ?? (seat.isComputer ? null : serversDrop),
     }
+    if (seat.isUnnamed) awaitClaim(room, room.seats[id])
   }
   if (!kept.match) return
   if (!isRunning(room)) {

@@ -66,7 +66,11 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
   if (reconnectToken !== undefined) {
     const room = hall.find(roomId, link)
     try {
-      return enter(link, room, () => rebind(room, link, { reconnectToken, playerId, returns }))
+      return enter(link, room, () => {
+        const seat = rebind(room, link, { reconnectToken, playerId, returns })
+        if (seat.claim) void claimAccount(hall, seat, entry)
+        return seat
+      })
     } catch (refusal) {
       // The same player may have sat here on another device since, whose tokens have taken this one's place.
       const userId = await accountOf(hall, entry)
@@ -84,6 +88,12 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
   return enter(link, room, () =>
     playerId ? joinSeat(room, link, visitor, playerId) : joinAnywhere(room, link, visitor),
   )
+}
+
+async function claimAccount(hall: Hall, seat: Seat, entry: Entry): Promise<void> {
+  const identity = await hall.records.identify(entry.accessToken)
+  if (identity.kind === 'player') seat.claim?.(identity.userId)
+  else if (identity.kind === 'unanswered') seat.claim?.(identity.later())
 }
 
 async function accountOf(hall: Hall, { accessToken }: Pick<Entry, 'accessToken'>): Promise<string | null> {

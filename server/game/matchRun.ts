@@ -12,6 +12,13 @@ import { isMatchOver } from '../../src/engine/rules/lifelines'
 import type { SeatId } from '../../src/engine/rules/seats'
 import { isAway, isRunning, peopleOf, type Room, seatsOf } from './room'
 
+/** For the backend. */
+export async function seatRecords(room: Room) {
+  const seats = seatsOf(room)
+  await Promise.all(seats.map(({ identified }) => identified))
+  return seats.map((seat) => ({ seat_id: seat.id, user_id: seat.userId, is_bot: seat.isComputer }))
+}
+
 export function startMatch(room: Room): void {
   const { house } = room
   const isComputer = (id: SeatId) => room.seats[id]?.isComputer ?? true
@@ -19,9 +26,7 @@ export function startMatch(room: Room): void {
   const { clockScale, matchScale, begin } = house.settings
   const settings = { ...ROOM_MATCH, begin, clockScale: clockScale * matchScale }
   const created = createMatch(settings, computers, { now: house.now(), random: house.random })
-  const seats = seatsOf(room)
-  const seatRecords = () => seats.map((seat) => ({ seat_id: seat.id, user_id: seat.userId, is_bot: seat.isComputer }))
-  room.record.matchStarted(seatRecords, Promise.all(seats.map(({ identified }) => identified)))
+  room.record.matchStarted(() => seatRecords(room))
   take(room, created)
   room.changed()
 }

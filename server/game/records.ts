@@ -27,14 +27,15 @@ export type MatchResult = {
 }
 
 type SeatRecord = { seat_id: string; user_id: string | null; is_bot: boolean }
+/** Answers once every account at the table is identified. */
+type Seats = () => Promise<SeatRecord[]>
 
 /** Something that the backend has not confirmed yet. */
 export type Owed = { readonly name: string; readonly args: object }
 
 /** What the backend keeps of one room, told in order. Nothing here waits but the end of the match. */
 export type RoomRecord = {
-  /** Some accounts may still have to be `identified`. */
-  matchStarted(seats: () => SeatRecord[], identified: Promise<unknown>): void
+  matchStarted(seats: Seats): void
   /** Leaving costs coins while a hand is being played. */
   handIsPlayed(isPlayed: boolean): void
   /** Settles once the result is stored, or has kept the players waiting long enough. */
@@ -89,7 +90,7 @@ export type Records = {
   /** For a table that opens while the backend does not answer. */
   recordLater(code: string, hostUserId: string | null): RoomRecord
   /** Goes on where the process before this one ended. */
-  resume(code: string, owed: readonly Owed[]): RoomRecord
+  resume(code: string, owed: readonly Owed[], seats: Seats): RoomRecord
   /**
    * Ends every table that an earlier process had and this one has not. Answers which of the kept ones were over for the
    * backend already.
@@ -114,7 +115,7 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
       if (!TOKEN.test(accessToken)) return { kind: 'refused' }
       const ask = async () => ({ userId: await backend.userIdOf(accessToken) })
       const answer = await within(PATIENCE_MS, ask()).catch(() => null)
-      if (!answer) return { kind: 'unanswered', later: async () => (await untilAnswered(ask))?.userId ?? null }
+      if (!answer) return { kind: 'unanswered', later: () => accountLater(ask) }
       return answer.userId === undefined ? { kind: 'refused' } : { kind: 'player', userId: answer.userId }
     },
     async open(code, hostUserId) {
@@ -130,7 +131,7 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
       if (!answer.ok) return { kind: 'refused' }
       return { kind: 'open', record: roomRecord(code), hostUserId: answer.host_user_id }
     },
-    resume: (code, owed) => (backend ? roomRecord(code, owed) : NO_RECORD),
+    resume: (code, owed, seats) => (backend ? roomRecord(code, owed, seats) : NO_RECORD),
     async endLostRooms(kept) {
       if (!backend) return []
       // Tables that open while the backend is still away are not lost.
@@ -149,28 +150,31 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
     },
   }
 
+  async function accountLater(ask: () => Promise<{ userId: string | undefined }>): Promise<string | null> {
+    const answer = await untilAnswered(ask)
+    // The next process asks again. Until then nobody may be told that this is a guest.
+    if (!answer && isClosing) return new Promise(() => {})
+    return answer?.userId ?? null
+  }
+
   function recordLater(code: string, hostUserId: string | null): RoomRecord {
     if (!backend) return NO_RECORD
     // Should the code be taken, it is by the very request that got no answer.
     return roomRecord(code, [{ name: 'server_room_open_v1', args: { p_host_user_id: hostUserId } }])
   }
 
-  function roomRecord(code: string, before: readonly Owed[] = []): RoomRecord {
+  function roomRecord(code: string, before: readonly Owed[] = [], seatsBefore?: Seats): RoomRecord {
     let line = Promise.resolve()
     let phase = 0
     let owed = NOTHING_OWED
     let hearTold = () => {}
 
-    async function tell(name: string, args: object = {}, complete?: Promise<object>, isOld = () => false) {
-      let debt: Owed = { name, args }
+    async function tell(name: string, args: object = {}, complete = async () => args, isOld = () => false) {
+      const debt: Owed = { name, args }
       owed = [...owed, debt]
       const told = line.then(async () => {
-        if (complete) {
-          const known = { name, args: await complete }
-          owed = owed.map((one) => (one === debt ? known : one))
-          debt = known
-        }
-        if (!isOld()) await repeat(name, { p_room_id: code, ...debt.args })
+        const known = await complete()
+        if (!isOld()) await repeat(name, { p_room_id: code, ...known })
         owed = owed.filter((one) => one !== debt)
         hearTold()
       })
@@ -180,14 +184,15 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
       return told
     }
 
-    for (const { name, args } of before) void tell(name, args)
+    const matchStarted = (seats: Seats) =>
+      void tell('server_match_start_v1', {}, async () => ({ p_seats: await seats() }))
+
+    for (const { name, args } of before) {
+      if (name === 'server_match_start_v1' && seatsBefore) matchStarted(seatsBefore)
+      else void tell(name, args)
+    }
     return {
-      matchStarted: (seats, identified) =>
-        void tell(
-          'server_match_start_v1',
-          { p_seats: seats() },
-          identified.then(() => ({ p_seats: seats() })),
-        ),
+      matchStarted,
       handIsPlayed(isPlayed) {
         phase += 1
         const told = phase

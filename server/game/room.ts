@@ -44,6 +44,10 @@ export type Seat = {
   userId: string | null
   /** Settles once the backend has said who it is. */
   identified: Promise<void>
+  /** Signed in, and the backend has not said so yet. */
+  isUnnamed: boolean
+  /** After a restart: takes the account that the page shows as it comes back. */
+  claim: ((userId: string | null | Promise<string | null>) => void) | null
   /** A computer player from the start. */
   isComputer: boolean
   ready: boolean
@@ -146,6 +150,8 @@ export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'us
   return {
     ...who,
     identified: Promise.resolve(),
+    isUnnamed: false,
+    claim: null,
     ready: who.isComputer,
     fillsSeats: false,
     tokens: [],

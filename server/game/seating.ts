@@ -4,7 +4,7 @@ import { visibleText } from '../../src/engine/wire/visibleText'
 import { dropLink, freeSeat } from './drops'
 import { tellMatch } from './matchRun'
 import { demand, Refusal, refusalFrame } from './refusal'
-import { type Link, lifeEndOf, newSeat, peopleOf, type Room, type Seat, seatsOf } from './room'
+import { HELD_MS, type Link, lifeEndOf, newSeat, peopleOf, type Room, type Seat, scaled, seatsOf } from './room'
 import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
 
 /** `later`: who it is, when the backend could not say so yet. */
@@ -82,14 +82,27 @@ export function seatVisitor(room: Room, id: SeatId, { displayName, userId, later
     ...newSeat(room.house, { id, displayName, userId, isComputer: false }),
     ...room.spareAllowances.shift(),
   }
-  if (later) {
-    seat.identified = later.then((known) => {
-      seat.userId = known
-      room.changed()
-    })
-  }
+  if (later) nameLater(room, seat, later)
   room.seats[id] = seat
   return seat
+}
+
+function nameLater(room: Room, seat: Seat, later: Promise<string | null>): void {
+  seat.isUnnamed = true
+  seat.identified = later.then((known) => {
+    seat.userId = known
+    seat.isUnnamed = false
+    room.changed()
+  })
+}
+
+/** What only the process before this one knew, the page has to say again. */
+export function awaitClaim(room: Room, seat: Seat): void {
+  const claimed = new Promise<string | null>((resolve) => {
+    seat.claim = resolve
+    setTimeout(resolve, scaled(room.house, HELD_MS), null).unref()
+  })
+  nameLater(room, seat, claimed)
 }
 
 /** The host's mark moves along. */

@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { expect, it } from 'vitest'
 import { ROOM_MATCH } from '../../../src/engine/match/matchSettings'
 import { runMatch } from '../../../src/engine/match/runMatch'
-import { readKept, VERSION } from '../keptRoom'
+import { readKept } from '../keptRoom'
 import { openTableFile } from '../tableFile'
 import { openTableKeeper } from '../tableKeeper'
 import { openTable, withServer } from './openTable'
@@ -21,7 +21,7 @@ function noteShape(value: unknown, path: string, shape: Map<string, Set<string>>
   }
 }
 
-/** Fails when a field comes, goes or changes. Then raise the version in keptRoom.ts and run it once with `-u`. */
+/** Fails when a field comes, goes or changes. Run it once with `-u` then: the records have another version from there on. */
 it('writes each version of a record in one form', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
   const shape = new Map<string, Set<string>>()
@@ -39,7 +39,7 @@ it('writes each version of a record in one form', async () => {
     runMatch(seed, ROOM_MATCH.levels, ROOM_MATCH, ({ match }) => noteShape(match, 'match', shape))
   }
   const lines = [...shape].map(([path, kinds]) => `${path}: ${[...kinds].sort().join(', ')}`)
-  await expect(`${lines.sort().join('\n')}\n`).toMatchFileSnapshot(`keptRoom.version${VERSION}.txt`)
+  await expect(`${lines.sort().join('\n')}\n`).toMatchFileSnapshot('../keptRoom.fields.txt')
 })
 
 it('leaves no file open for a table that a full disk does not take', () => {

@@ -15,9 +15,13 @@ let folder: string
 const calls: [string, Record<string, unknown>][] = []
 /** The backend fails whenever it is told this. */
 let unheard = ''
+let knowsAccounts = true
 let failures = 0
 const backend: GameServerBackend = {
-  userIdOf: async (token) => token,
+  async userIdOf(token) {
+    if (!knowsAccounts) throw new Error('away')
+    return token
+  },
   async call(name, args) {
     if (name === unheard) {
       failures += 1
@@ -143,6 +147,23 @@ it('pays a match once whose end the backend had not heard of, and keeps the vote
   await next.join(code, 'user-2')
   expect(next.seat).toBe('P2')
   await last.close()
+})
+
+it('pays a player whose account the backend could not tell before the restart, once the page is back', async () => {
+  knowsAccounts = false
+  const before = await open()
+  const [host, guest] = await openTable(before.port, 2, ['user-1'])
+  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  await before.close()
+  expect(told('server_match_start_v1')).toEqual([])
+  const after = await open()
+  await comeBack(after, guest)
+  const page = await ScriptedPlayer.connect(after.port)
+  await page.rebind(host, { accessToken: 'user-1' })
+  knowsAccounts = true
+  await expect.poll(() => told('server_match_start_v1'), { timeout: 10_000 }).toHaveLength(1)
+  expect(told('server_match_start_v1')[0].p_seats).toMatchObject([{ user_id: 'user-1' }, { user_id: null }, {}, {}])
+  await after.close()
 })
 
 it('loses a table whose record is damaged or of another version, and no other', async () => {

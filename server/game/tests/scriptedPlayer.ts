@@ -113,7 +113,10 @@ export class ScriptedPlayer {
     return this.keep(await this.ask('JOIN_ROOM', { roomId: code, playerId, displayName: this.name, accessToken }))
   }
 
-  async rebind(from: ScriptedPlayer, as: { page?: string; returns?: boolean } = {}): Promise<RoomReply> {
+  async rebind(
+    from: ScriptedPlayer,
+    as: { page?: string; returns?: boolean; accessToken?: string } = {},
+  ): Promise<RoomReply> {
     const { at, token, name } = from
     return this.keep(await this.ask('JOIN_ROOM', { ...at, displayName: name, reconnectToken: token, ...as }))
   }
@@ -127,7 +130,11 @@ export class ScriptedPlayer {
           reject(new Error(`${this.name} waited in vain for ${what}: ${JSON.stringify(this.table)}`))
         }, 18_000)
         const look = () => {
-          if (!isThere()) return
+          if (!isThere()) {
+            // A table where something happens may only be slow, on a busy machine.
+            late.refresh()
+            return
+          }
           clearTimeout(late)
           this.listeners.delete(look)
           resolve()
