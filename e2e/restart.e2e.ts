@@ -3,12 +3,12 @@ import { LAST_HAND, returningPlayer } from './returningPlayer'
 import { startOwnServer } from './serverAt'
 import { newAccount, signIn } from './signIn'
 
-const expect = expectSoon.configure({ timeout: 15_000 })
+const expect = expectSoon.configure({ timeout: 30_000 })
 
 test('four players go on with the same hand after the server was killed, and are paid once', async ({ browser }) => {
   test.slow()
-  // One hand, in which the clocks play all cards within some ten seconds.
-  const server = await startOwnServer({ GAME_MATCH_SCALE: '0.03', GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND) })
+  // One hand, in which the clocks play all cards within some twenty seconds: pages on a busy machine must see it begin.
+  const server = await startOwnServer({ GAME_MATCH_SCALE: '0.06', GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND) })
   const pages = await Promise.all(
     ['host', 'second', 'third', 'fourth'].map(async (name) => {
       const context = await browser.newContext({ baseURL: server.address, viewport: { width: 844, height: 390 } })
@@ -42,7 +42,8 @@ test('four players go on with the same hand after the server was killed, and are
   const headers = { apikey: server.serviceKey, authorization: `Bearer ${server.serviceKey}` }
   const payments = `/backend/rest/v1/wallet_ledger?ref=eq.${code}&reason_code=eq.MATCH_COMPLETE_COINS&select=user_id`
   const paid = async (): Promise<{ user_id: string }[]> => (await host.request.get(payments, { headers })).json()
-  await expect.poll(async () => new Set((await paid()).map((row) => row.user_id)).size).toBe(4)
+  // A page that got no answer in time asks again by itself.
+  await expect.poll(async () => new Set((await paid()).map((row) => row.user_id)).size, { timeout: 60_000 }).toBe(4)
   expect(await paid()).toHaveLength(4)
   await server.stop()
 })

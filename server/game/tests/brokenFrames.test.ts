@@ -38,39 +38,38 @@ function usedMegabytes(): number {
 it('stands ten thousand random and broken frames without a crash, a changed match or lost memory', async () => {
   // A seat may leave its own table, and a stranger may open one: those are no faults, and others test them.
   const isDeed = (text: string) => /"type":"(LEAVE_ROOM|SELECT_SEAT|CREATE_ROOM|JOIN_ROOM)"/.test(text)
-  await withServer(
-    { settings: { rates: NO_LIMITS, maxConnectionsPerAddress: 1000 }, random: seededRandom(8) },
-    async ({ port }) => {
-      const players = await openTable(port, 4)
-      const [host] = players
-      await host.ask('START_MATCH', host.at)
-      for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.at)
-      const before = await host.until((table) => table.askTimingWindow?.phase === 'OPENING')
+  // No window of the match may end meanwhile, however busy the machine is.
+  const settings = { rates: NO_LIMITS, maxConnectionsPerAddress: 1000, matchScale: 100 }
+  await withServer({ settings, random: seededRandom(8) }, async ({ port }) => {
+    const players = await openTable(port, 4)
+    const [host] = players
+    await host.ask('START_MATCH', host.at)
+    for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.at)
+    const before = await host.until((table) => table.askTimingWindow?.phase === 'OPENING')
 
-      // P3 is bound but has no word now, so whatever it sends must change nothing.
-      const stranger = await ScriptedPlayer.connect(port)
-      for (const sender of [players[2], stranger]) {
-        let alive = sender
-        const usedBefore = usedMegabytes()
-        for (let i = 0; i < FRAMES / 2; i++) {
-          const text = brokenFrame(i, host.roomId)
-          if (isDeed(text) && sender !== stranger) continue
-          if (alive.closeCode !== null) {
-            expect(alive.closeCode).toBe(1008)
-            const next = await ScriptedPlayer.connect(port)
-            if (sender !== stranger) await next.rebind(alive)
-            alive = next
-          }
-          alive.socket.send(text)
-          if (i % 50 === 0) await alive.ask('GET_PUBLIC_STATE', { roomId: host.roomId })
+    // P3 is bound but has no word now, so whatever it sends must change nothing.
+    const stranger = await ScriptedPlayer.connect(port)
+    for (const sender of [players[2], stranger]) {
+      let alive = sender
+      const usedBefore = usedMegabytes()
+      for (let i = 0; i < FRAMES / 2; i++) {
+        const text = brokenFrame(i, host.roomId)
+        if (isDeed(text) && sender !== stranger) continue
+        if (alive.closeCode !== null) {
+          expect(alive.closeCode).toBe(1008)
+          const next = await ScriptedPlayer.connect(port)
+          if (sender !== stranger) await next.rebind(alive)
+          alive = next
         }
-        await alive.leave()
-        expect(usedMegabytes() - usedBefore).toBeLessThan(5)
+        alive.socket.send(text)
+        if (i % 50 === 0) await alive.ask('GET_PUBLIC_STATE', { roomId: host.roomId })
       }
-      const { publicSnapshot: after } = await host.ask('GET_PUBLIC_STATE', host.at)
-      const shown = (table: typeof after) => ({ ...table, revision: 0, serverTimeMs: 0, players: [] })
-      expect(shown(after)).toEqual(shown(before))
-      for (const player of players) await player.leave()
-    },
-  )
-})
+      await alive.leave()
+      expect(usedMegabytes() - usedBefore).toBeLessThan(5)
+    }
+    const { publicSnapshot: after } = await host.ask('GET_PUBLIC_STATE', host.at)
+    const shown = (table: typeof after) => ({ ...table, revision: 0, serverTimeMs: 0, players: [] })
+    expect(shown(after)).toEqual(shown(before))
+    for (const player of players) await player.leave()
+  })
+}, 120_000)

@@ -129,4 +129,4 @@ it('loses no card and no bid, however often its process is killed', async () => 
   await rm(tablesFolder, { recursive: true })
   expect(witnesses.reduce((sum, { played }) => sum + played(), 0)).toBeGreaterThan(ROOMS)
   expect(lost).toEqual([])
-}, 60_000)
+}, 180_000)

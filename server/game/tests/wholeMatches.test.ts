@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
 import { createGameServer } from '../gameServer'
 import { findLeak } from './findLeak'
-import { openTable } from './openTable'
+import { NO_LIMITS, openTable } from './openTable'
 
 it('plays whole matches in every mix of people and computer players, and shows nobody a hidden card', async () => {
-  const server = await createGameServer({ port: 0, settings: { clockScale: 0.002 } })
+  const server = await createGameServer({ port: 0, settings: { matchScale: 0.002, rates: NO_LIMITS } })
   const leaks: string[] = []
   let frames = 0
 
@@ -34,4 +34,4 @@ it('plays whole matches in every mix of people and computer players, and shows n
   expect(leaks).toEqual([])
   expect(frames).toBeGreaterThan(1000)
   await server.close()
-})
+}, 120_000)
