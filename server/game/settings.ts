@@ -66,6 +66,7 @@ type Environment = Record<string, string | undefined>
 export function gameSettings(wishes: Partial<GameSettings> = {}, environment: Environment = process.env): GameSettings {
   const { GAME_CLOCK_SCALE, GAME_MATCH_SCALE, GAME_MATCH_BEGIN, GAME_ORIGINS, GAME_BEHIND_PROXY, GAME_ICE_SERVERS } =
     environment
+  const playersPerAddress = Number(environment.GAME_PLAYERS_PER_ADDRESS ?? STANDARD.maxConnectionsPerAddress)
   return {
     ...STANDARD,
     clockScale: Number(GAME_CLOCK_SCALE ?? STANDARD.clockScale),
@@ -74,6 +75,8 @@ export function gameSettings(wishes: Partial<GameSettings> = {}, environment: En
     origins: GAME_ORIGINS?.split(',').map((origin) => origin.trim()) ?? [],
     isBehindProxy: GAME_BEHIND_PROXY === '1',
     iceServers: JSON.parse(GAME_ICE_SERVERS ?? '[]'),
+    maxConnectionsPerAddress: playersPerAddress,
+    maxRoomsPerAddress: playersPerAddress,
     ...wishes,
   }
 }
