@@ -37,11 +37,11 @@ function Ranked({ isPlayerKnown }: { isPlayerKnown: boolean }) {
       <div className="v-body ranked" data-testid="ranked-root">
         <SeasonBanner season={season} />
         <div className="ranked-cards">
-          <YourRankCard myRank={myRank} isKnown={isKnown} isVisitor={who.kind === 'guest'} />
+          <YourRankCard myRank={myRank} isKnown={isKnown && who.kind !== 'unknown'} isVisitor={who.kind === 'guest'} />
           <DivisionLadder current={isKnown ? (myRank?.division ?? divisionForRating(FIRST_RATING)) : null} />
         </div>
         <TopPlayers ladder={ladder} />
-        <ButtonLink to={play} tone="gold" className="ranked-play" data-testid="ranked-play-cta">
+        <ButtonLink to={play} tone="gold" className="v-sheen ranked-play" data-testid="ranked-play-cta">
           Play Ranked Match →
         </ButtonLink>
       </div>
