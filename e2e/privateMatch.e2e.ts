@@ -60,6 +60,9 @@ test('a player comes back to the same hand after a lost line and a reload, and i
   await others[0].until(({ players }) => players[0].botTookOver, 'the computer player')
   await page.goForward()
   await expect(at('gprm-no-token-title')).toHaveText('The match goes on without you')
+  // The same for a page that still has the seat's record, as on another device.
+  await page.reload()
+  await expect(at('gprm-no-token-title')).toHaveText('The match goes on without you')
   await page.goBack()
   await expect(page).toHaveURL(/\/lobby$/)
   await expect(at('return-to-table')).toHaveCount(0)

@@ -59,7 +59,9 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
     return () => window.removeEventListener('popstate', look)
   }, [roomId, leave])
 
-  if (binding.kind === 'none') return <LatePart code={NO_SEAT} props={{ socket, roomId }} />
+  // Given up on another page, or an old record: only the table itself tells what is left there for this player.
+  const isUnknown = refusal?.isFinal && (refusal.reason === 'tokenUnknown' || refusal.reason === 'tokenWrong')
+  if (binding.kind === 'none' || isUnknown) return <LatePart code={NO_SEAT} props={{ socket, roomId }} />
 
   if (isElsewhere) return <PlayingElsewhere onPlayHere={bindAgain} />
 
