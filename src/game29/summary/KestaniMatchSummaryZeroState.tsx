@@ -1,4 +1,5 @@
 import { ButtonLink } from '../../shell/controls/Button'
+import { Panel } from '../../shell/controls/Panel'
 import { PRODUCTS } from '../../shell/product/product'
 import '../../table/summary/MatchSummaryBody.css'
 import '../../table/summary/ScoreSection.css'
@@ -19,15 +20,15 @@ export function KestaniMatchSummaryZeroState() {
           </h2>
           <p className="ms-score__line">No recent match — finish a Quick Play match to see your summary here.</p>
         </header>
-        <section className="k29ms-zero" data-testid="kestani29-ms-zero">
+        <Panel className="k29ms-zero" data-testid="kestani29-ms-zero">
           <Kestani29Coin29 className="k29ms-coin" />
-          <h3>No recent match</h3>
+          <h3 className="v-heading">No recent match</h3>
           <p>
             Your last finished Kestani 29 match will appear here — winning team, lifelines remaining (from 10 down),
             card-points captured (28 per hand), last-trick bonuses, and a hand-by-hand bid record.
           </p>
           <Bn as="p">চার বন্ধু · দুই দল · এক লুকোনো কেস্তানি · ২৯ পয়েন্টের লড়াই।</Bn>
-        </section>
+        </Panel>
         <nav className="ms-ctas">
           <ButtonLink tone="gold" to={lobby} data-testid="kestani29-ms-cta-quickplay">
             ↻ Start a match

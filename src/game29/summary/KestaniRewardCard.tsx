@@ -1,5 +1,6 @@
 import type { MatchRewardState } from '../../economy/rewards/useMatchReward'
 import { areBalancesKnown, type WalletSnapshot } from '../../economy/wallet/walletSnapshot'
+import { Card } from '../../shell/controls/Card'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { matchRewardText } from '../../table/summary/MatchEarnings'
 
@@ -36,7 +37,7 @@ export function KestaniRewardCard({ reward, wallet, isWon }: KestaniRewardCardPr
     : `${COMPLETION_COINS} completion bonus`
   return (
     <dl className="k29ms-reward" data-testid="kestani29-ms-reward-card" data-reward={isPaid ? 'paid' : 'unpaid'}>
-      <div>
+      <Card as="div">
         <dt>Match Reward</dt>
         <dd>
           <i aria-hidden="true">⊛</i>
@@ -48,8 +49,8 @@ export function KestaniRewardCard({ reward, wallet, isWon }: KestaniRewardCardPr
             {matchRewardText(reward)}
           </dd>
         )}
-      </div>
-      <div>
+      </Card>
+      <Card as="div">
         <dt>New Balance</dt>
         <dd>
           <i aria-hidden="true">⊛</i>
@@ -58,7 +59,7 @@ export function KestaniRewardCard({ reward, wallet, isWon }: KestaniRewardCardPr
           </span>
         </dd>
         <dd>Shared Orvelle Games wallet</dd>
-      </div>
+      </Card>
     </dl>
   )
 }

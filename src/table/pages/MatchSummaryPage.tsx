@@ -6,6 +6,7 @@ import { useIsMatchPaid } from '../../economy/rewards/useMatchReward'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Button, ButtonLink } from '../../shell/controls/Button'
+import { Card } from '../../shell/controls/Card'
 import { LateExtra, lateCode } from '../../shell/controls/LatePart'
 import { getNativePlatform } from '../../shell/device/bridge'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
@@ -137,13 +138,13 @@ function MatchBonus({ envelope }: { envelope: MatchSummaryEnvelope | null }) {
   const { title, line, label, testId } = BONUSES[outcome]
   const { state, trigger } = ads[outcome]
   return (
-    <section className="ms-bonus" data-testid="ms-rewarded-section" data-outcome={outcome}>
+    <Card className="ms-bonus" data-testid="ms-rewarded-section" data-outcome={outcome}>
       <div>
-        <h3>{title}</h3>
+        <h3 className="v-heading">{title}</h3>
         <p>{line}</p>
       </div>
       <RewardedAdCta state={state} onTrigger={trigger} mainLabel={label} testId={testId} />
-    </section>
+    </Card>
   )
 }
 

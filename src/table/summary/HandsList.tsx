@@ -1,3 +1,4 @@
+import { Chip } from '../../shell/controls/Card'
 import { useTestId } from '../../shell/product/testIds'
 import type { SummaryContent } from './summaryContent'
 import './HandsList.css'
@@ -14,9 +15,9 @@ export function HandsList({ hands, teams }: Pick<SummaryContent, 'hands' | 'team
             <b>
               {bidText}
               {trump && (
-                <span className="ms-hands__trump" data-red={trump.isRed || undefined}>
+                <Chip className="ms-hands__trump" tone={trump.isRed ? 'danger' : 'gold'}>
                   {trump.text}
-                </span>
+                </Chip>
               )}
             </b>
             <small>{note}</small>

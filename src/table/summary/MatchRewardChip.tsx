@@ -1,5 +1,6 @@
 import { type CSSProperties, useEffect, useState } from 'react'
 import { useAnimatedNumber } from '../../economy/wallet/useAnimatedNumber'
+import { Card } from '../../shell/controls/Card'
 import { formatCount } from '../../shell/texts/numberTexts'
 import './MatchRewardChip.css'
 
@@ -37,8 +38,9 @@ export function MatchRewardChip({ coinsAwarded, xpAwarded, reasonCode }: MatchRe
   const xp = useAnimatedNumber(isCounting ? xpAwarded : 0, COUNT)
 
   return (
-    <div
-      className="reward-chip"
+    <Card
+      as="div"
+      className="reward-chip v-sheen"
       role="status"
       aria-live="polite"
       data-testid="scorecard-reward-chip"
@@ -56,7 +58,6 @@ export function MatchRewardChip({ coinsAwarded, xpAwarded, reasonCode }: MatchRe
           <small>XP</small>
         </p>
       </div>
-      <span className="reward-chip__shimmer" aria-hidden="true" />
       {REWARD_SPARKLES.map(([angle, distance, delay, size]) => {
         const radians = (angle * Math.PI) / 180
         const place: CSSProperties = {
@@ -68,6 +69,6 @@ export function MatchRewardChip({ coinsAwarded, xpAwarded, reasonCode }: MatchRe
         }
         return <span key={angle} className="reward-chip__sparkle" style={place} aria-hidden="true" />
       })}
-    </div>
+    </Card>
   )
 }

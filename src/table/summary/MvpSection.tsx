@@ -1,4 +1,5 @@
 import { TEAM_OF_SEAT } from '../../engine/rules/seats'
+import { Card } from '../../shell/controls/Card'
 import { useTestId } from '../../shell/product/testIds'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { SummaryFace } from './SummaryFace'
@@ -13,7 +14,7 @@ export function MvpSection({ mvp, players }: Pick<SummaryContent, 'mvp' | 'playe
     <div className="ms-section ms-mvp">
       <h2 className="ms-banner">Most Valuable Player</h2>
       <div className="ms-mvp__columns">
-        <article className="ms-mvp__card" data-testid={id('ms-mvp')}>
+        <Card className="ms-mvp__card" data-testid={id('ms-mvp')}>
           <span className="ms-mvp__badge">MVP</span>
           <SummaryFace seat={mvp.seat} name={mvp.faceName} />
           <div>
@@ -29,7 +30,7 @@ export function MvpSection({ mvp, players }: Pick<SummaryContent, 'mvp' | 'playe
             <b>{formatCount(mvp.total)}</b>
             <span>{mvp.totalLabel}</span>
           </p>
-        </article>
+        </Card>
         {players.length > 0 && <PlayersTable players={players} />}
       </div>
     </div>

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import type { Team } from '../../engine/rules/seats'
+import { Card, Chip } from '../../shell/controls/Card'
 import { useCountUp } from '../../shell/hooks/useCountUp'
 import { useTestId } from '../../shell/product/testIds'
 import { SummaryFace } from './SummaryFace'
@@ -19,10 +20,10 @@ export function ScoreSection({ content, children }: { content: SummaryContent; c
           {headingAside}
         </h2>
         {chip && (
-          <p className="ms-chip" data-team={chip.team}>
+          <Chip className="ms-chip" tone="gold" data-team={chip.team}>
             <i aria-hidden="true" />
             {chip.text}
-          </p>
+          </Chip>
         )}
         {line && <p className="ms-score__line">{line}</p>}
         {isSample && (
@@ -32,7 +33,7 @@ export function ScoreSection({ content, children }: { content: SummaryContent; c
           </p>
         )}
       </header>
-      <div className="ms-scorecard" data-testid={id('ms-score')}>
+      <Card as="div" className="ms-scorecard" data-testid={id('ms-score')}>
         <TeamScore team="A" content={content} />
         <span className="ms-versus">VS</span>
         <TeamScore team="B" content={content} />
@@ -46,7 +47,7 @@ export function ScoreSection({ content, children }: { content: SummaryContent; c
             ))}
           </dl>
         )}
-      </div>
+      </Card>
       {children}
     </div>
   )
