@@ -35,7 +35,7 @@ export function BidWords({ socket, table, mySeat }: BidWordsProps) {
     if (publicSnapshot) setSpoken((now) => withNewAsks(now, publicSnapshot, mySeat))
   })
   return (
-    <ol className="pt-unseen" aria-live="polite" aria-label="Bids" data-testid="bid-words">
+    <ol className="v-unseen" aria-live="polite" aria-label="Bids" data-testid="bid-words">
       {spoken.words.map((words, place) => (
         <li key={place}>{words}</li>
       ))}

@@ -11,13 +11,15 @@ export const motionPreference = createLocalRecord({
   initial: () => ({ reduced: false }),
 })
 
+/** Stills the page until the next call, whatever was wished for. */
+export function stillPage(isStill: boolean) {
+  switchMotionOff(isStill)
+  answerStillPage(isStill)
+}
+
 /** Puts the wish on the page now, and whenever it changes. */
 export function followMotionPreference(): () => void {
-  const apply = () => {
-    const { reduced } = motionPreference.read()
-    switchMotionOff(reduced)
-    answerStillPage(reduced)
-  }
+  const apply = () => stillPage(motionPreference.read().reduced)
   apply()
   return motionPreference.subscribe(apply)
 }

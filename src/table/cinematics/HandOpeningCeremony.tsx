@@ -21,8 +21,8 @@ function dealsLine(name: string, seat: TablePosition | null) {
 export function HandOpeningCeremony({ active, dealerName, dealerSeatPosition }: HandOpeningCeremonyProps) {
   if (!active) return null
   return (
-    <div className="pt-hand-opening-ceremony" data-testid="hand-opening-ceremony" aria-hidden="true">
-      <div className="pt-hand-opening-ceremony__plate">
+    <div className="pt-hand-opening-ceremony pt-veiled" data-testid="hand-opening-ceremony" aria-hidden="true">
+      <div className="pt-hand-opening-ceremony__plate pt-sign v-sheen">
         <b>NEW HAND</b>
         <span>
           {dealsLine(dealerName, dealerSeatPosition)}

@@ -21,8 +21,8 @@ interface MatchBeginCinematicProps {
 export function MatchBeginCinematic({ active, seats }: MatchBeginCinematicProps) {
   if (!active) return null
   return (
-    <div className="pt-match-begin" data-testid="match-begin-cinematic" aria-hidden="true">
-      <b className="pt-match-begin__banner">Match Begins</b>
+    <div className="pt-match-begin pt-veiled" data-testid="match-begin-cinematic" aria-hidden="true">
+      <b className="pt-match-begin__banner pt-sign v-sheen">Match Begins</b>
       <div className="pt-match-begin__teams">
         <MatchBeginTeamColumn label="Team A" team="A" seats={seats.filter((seat) => seat.team === 'A')} />
         <i>vs</i>
@@ -52,7 +52,7 @@ export function MatchBeginTeamColumn({ label, team, seats }: MatchBeginTeamColum
           data-is-local={isLocalPlayer ? 'true' : 'false'}
         >
           <b>{nameInitial(name)}</b>
-          <span>{name || id}</span>
+          <span className="v-line">{name || id}</span>
         </span>
       ))}
     </div>

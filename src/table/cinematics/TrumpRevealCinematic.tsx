@@ -33,15 +33,15 @@ export function TrumpRevealCinematic({ suit, fireKey, onDismiss }: TrumpRevealCi
   return (
     <div
       key={fireKey}
-      className="pt-trump-reveal-overlay"
+      className="pt-trump-reveal-overlay pt-veiled"
       data-testid="trump-reveal-cinematic"
       data-suit={suit}
       role="status"
       aria-label={`Trump revealed: ${name}`}
     >
       <div className="pt-trump-reveal-panel">
-        <b>TRUMP REVEALED</b>
-        <span className="pt-trump-reveal-emblem" data-red={isRedSuitLetter(suit) || undefined}>
+        <b className="pt-sign v-sheen">TRUMP REVEALED</b>
+        <span className="pt-trump-reveal-emblem v-sheen" data-red={isRedSuitLetter(suit) || undefined}>
           {SUIT_LETTER_GLYPHS[suit]}
         </span>
         <strong>{name}</strong>

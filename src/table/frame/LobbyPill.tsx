@@ -1,5 +1,5 @@
 import { memo } from 'react'
-import { Link } from 'react-router'
+import { ButtonLink } from '../../shell/controls/Button'
 import { currentProduct } from '../../shell/product/product'
 import { useTableMark } from '../stage/tableMarks'
 import './LobbyPill.css'
@@ -9,17 +9,25 @@ export const LobbyPill = memo(function LobbyPill() {
   useTableMark('lobby-pill')
   return (
     <div className="lobby-pill" data-testid="game-premium-exit-overlay">
-      <Link
+      <ButtonLink
         to={currentProduct().routes.lobby}
         data-testid="game-premium-exit-pill"
         title="Exit to lobby"
         aria-label="Exit to lobby"
       >
-        <svg width="14" height="14" viewBox="0 0 14 14" aria-hidden="true">
+        <svg
+          width="14"
+          height="14"
+          viewBox="0 0 14 14"
+          fill="none"
+          stroke="currentColor"
+          strokeWidth={2}
+          aria-hidden="true"
+        >
           <path d="M9 2 4 7l5 5" />
         </svg>
         Lobby
-      </Link>
+      </ButtonLink>
     </div>
   )
 })

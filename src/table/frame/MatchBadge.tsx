@@ -1,15 +1,17 @@
+import { Chip } from '../../shell/controls/Card'
 import './MatchBadge.css'
 
 /** The match counts for the championship. */
 export function MatchBadge() {
   return (
-    <div
+    <Chip
+      tone="gold"
       className="match-badge"
       data-testid="game-match-mode-badge"
       role="status"
       aria-label="Match Mode — ranked championship"
     >
       Match
-    </div>
+    </Chip>
   )
 }

@@ -1,5 +1,4 @@
 import { useEffect, useRef, useState } from 'react'
-import './unseen.css'
 
 interface SpokenNewsProps<State> {
   state: State
@@ -35,7 +34,7 @@ export function SpokenNews<State>({ state, newsOf, label, testId }: SpokenNewsPr
     })
   }, [state])
   return (
-    <ol className="pt-unseen" aria-live="polite" aria-label={label} data-testid={testId}>
+    <ol className="v-unseen" aria-live="polite" aria-label={label} data-testid={testId}>
       {lines.map(({ id, text }) => (
         <li key={id}>{text}</li>
       ))}

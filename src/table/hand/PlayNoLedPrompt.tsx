@@ -11,7 +11,7 @@ export function PlayNoLedPrompt({ view }: { view: TableView }) {
   const isHidden = trump !== null && !trump.revealed
   return (
     <div
-      className={cx('pt-note', 'pt-no-led')}
+      className={cx('pt-note pt-plate pt-no-led')}
       data-testid="play-no-led-prompt"
       data-trump-hidden={isHidden}
       role="status"

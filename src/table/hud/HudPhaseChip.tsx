@@ -17,14 +17,14 @@ export const HudPhaseChip = memoByContent(function HudPhaseChip(props: HudPhaseC
   const { bid, trump, trickNo, totalTricks } = props
   const cx = useCx()
   return (
-    <div className={cx('pt-hud-chip pt-phase-chip')} data-testid="chip-phase">
+    <div className={cx('pt-hud-chip pt-plate pt-phase-chip')} data-testid="chip-phase">
       <PhaseCell name="bid" label="Bid">
         {bid?.value}
       </PhaseCell>
       <PhaseCell name="trump" label="Trump" isHidden={trump !== null && trump.mode === 'CLOSED' && !trump.revealed}>
         {trump?.suit && (trump.mode === 'OPEN' || trump.revealed) && (
           <span
-            className={cx('pt-phase-chip__suit', SUIT_IS_RED[trump.suit] && 'pt-phase-chip__suit--red')}
+            className={cx('pt-phase-chip__suit', SUIT_IS_RED[trump.suit] && 'pt-red')}
             role="img"
             aria-label={SUIT_NAMES[trump.suit]}
           >
@@ -69,9 +69,9 @@ function Closed() {
         <path d="M3.500 7V4.500a3 3 0 0 1 6 0V7" />
         <rect x={1.5} y={7} width={10} height={7} rx={1.5} stroke="none" />
       </svg>
-      <span className={cx('pt-unseen')}>— (</span>
+      <span className="v-unseen">— (</span>
       <span>closed</span>
-      <span className={cx('pt-unseen')}>)</span>
+      <span className="v-unseen">)</span>
     </span>
   )
 }

@@ -24,7 +24,7 @@ export const HudTeamScoreChip = memoByContent(function HudTeamScoreChip(props: H
   const isBumping = useValueFlash(score.matchPoints, BUMP_MS)
   return (
     <div
-      className={cx('pt-hud-chip pt-score-chip', isBumping && 'pt-score-chip--bumping')}
+      className={cx('pt-hud-chip pt-plate pt-score-chip', isBumping && 'pt-score-chip--bumping')}
       data-testid={`chip-score-${team}`}
       data-side={side}
       data-team={team}

@@ -23,7 +23,7 @@ const TeamRequirementChip = memoByContent(function TeamRequirementChip(props: Te
   const title = isMine ? 'YOUR TARGET' : localTeam ? 'OPPONENT TARGET' : neutralTitle
   return (
     <div
-      className={cx('pt-hud-chip pt-requirement')}
+      className={cx('pt-hud-chip pt-plate pt-requirement')}
       data-testid={testId}
       data-team={team}
       data-role={stance}

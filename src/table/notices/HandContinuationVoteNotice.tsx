@@ -1,5 +1,6 @@
 import { useId } from 'react'
 import type { ContinuationVoteOffer } from '../../engine/view/tableView'
+import { Button } from '../../shell/controls/Button'
 import { useTableMark } from '../stage/tableMarks'
 import './HandContinuationVoteNotice.css'
 
@@ -15,7 +16,7 @@ export function HandContinuationVoteNotice({ offer, onContinue, onStopHand }: Ha
   useTableMark('vote')
   return (
     <aside
-      className="vote-notice"
+      className="v-card vote-notice"
       role="dialog"
       aria-live="polite"
       aria-labelledby={`${id}-title`}
@@ -33,12 +34,12 @@ export function HandContinuationVoteNotice({ offer, onContinue, onStopHand }: Ha
         </p>
       )}
       <div className="vote-notice__buttons">
-        <button type="button" data-testid="hand-continuation-vote-continue" onClick={onContinue}>
+        <Button tone="gold" data-testid="hand-continuation-vote-continue" onClick={onContinue}>
           Continue
-        </button>
-        <button type="button" data-testid="hand-continuation-vote-stop" onClick={onStopHand}>
+        </Button>
+        <Button data-testid="hand-continuation-vote-stop" onClick={onStopHand}>
           Stop Hand
-        </button>
+        </Button>
       </div>
     </aside>
   )

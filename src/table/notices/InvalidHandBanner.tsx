@@ -1,5 +1,4 @@
 import type { InvalidHandPhase } from '../../engine/rules/invalidHands'
-import { ClockSign } from '../panels/ClockSign'
 import { TableModal } from '../panels/TableModal'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
@@ -20,7 +19,7 @@ export function InvalidHandBanner({ phase, remainingSeconds }: InvalidHandBanner
       <h2>{title}</h2>
       <p className={cx('pt-invalid__reason')}>{reason}</p>
       <p className={cx('pt-invalid__clock')} data-testid="invalid-hand-banner-timer">
-        <ClockSign />{' '}
+        ⏱{' '}
         {remainingSeconds ? (
           <>
             Re-dealing in <b data-testid="invalid-hand-banner-secs">{remainingSeconds}</b>s · same dealer

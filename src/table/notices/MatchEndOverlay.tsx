@@ -50,7 +50,7 @@ export function MatchEndOverlay({ score, localTeam, on, scorecard }: MatchEndOve
       </p>
       <button
         type="button"
-        className={cx('pt-modal-button', 'pt-modal-button--gold')}
+        className={cx('pt-button pt-button--gold')}
         data-testid="match-end-return-to-lobby"
         onClick={on.onExitToLobby}
       >

@@ -90,7 +90,7 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
         )}
         <button
           type="button"
-          className={cx('pt-modal-button')}
+          className={cx('pt-button')}
           data-testid="scorecard-skip"
           disabled={sc.isRead}
           onClick={on.onSkipScorecard}

@@ -1,6 +1,7 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import { NOOP_TABLE_HANDLERS, type TABLE_PHASE } from '../../engine/view/tableView'
+import { motionPreference, stillPage } from '../../shell/motion/motionPreference'
 import { PlayTable } from '../play/PlayTable'
 import { PHASE_SAMPLE_STATES, PREVIEW_PHASE_LABELS, PREVIEW_PHASE_ORDER } from '../samples/phaseSamples'
 import { ShownTableContext } from '../stage/shownTable'
@@ -10,6 +11,11 @@ import './PlayTablePreviewPage.css'
 export function PlayTablePreviewPage() {
   const [heroPhase, setHeroPhase] = useState<TABLE_PHASE>('PLAYING')
   const [isStill, setStill] = useState(false)
+  useEffect(() => {
+    const { reduced } = motionPreference.read()
+    stillPage(isStill || reduced)
+    return () => stillPage(reduced)
+  }, [isStill])
   const phases = PREVIEW_PHASE_ORDER.length
   return (
     <div className="ptp-page" data-testid="playtable-preview-page">

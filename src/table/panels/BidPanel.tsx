@@ -81,7 +81,7 @@ function BidButtons({ selected, canPass, canConfirm, on }: BidPanelProps) {
     <>
       <button
         type="button"
-        className={cx('pt-bid-button')}
+        className={cx('pt-button pt-bid-button')}
         data-testid="pass-bid"
         disabled={!canPass}
         onClick={on.onPassBid}
@@ -90,7 +90,7 @@ function BidButtons({ selected, canPass, canConfirm, on }: BidPanelProps) {
       </button>
       <button
         type="button"
-        className={cx('pt-bid-button', 'pt-bid-button--confirm')}
+        className={cx('pt-button pt-button--gold pt-bid-button pt-bid-button--confirm')}
         data-testid="confirm-bid"
         disabled={!canConfirm}
         onClick={on.onConfirmBid}

@@ -1,5 +1,6 @@
 import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
 import { type BidResult, type BidResultViewer, bidResultNoticeModel } from './bidResultNoticeModel'
+import '../../shell/controls/controls.css'
 import './gameNotices.css'
 
 interface BidResultNoticeProps extends BidResultViewer {
@@ -21,13 +22,13 @@ export function BidResultNotice({ notice, ...viewer }: BidResultNoticeProps) {
       data-bidder-team={notice.bidderTeam}
       data-source={notice.source}
     >
-      <div className="game-notice__card">
+      <div className="v-card game-notice__card">
         <p className="game-notice__eyebrow">Bid Result</p>
         <p className="game-notice__line" data-testid="bid-result-notice-line">
-          <span className="game-notice__seat" data-testid="bid-result-notice-seat">
+          <span className="v-note" data-testid="bid-result-notice-seat">
             {notice.bidder}
           </span>{' '}
-          <strong data-testid="bid-result-notice-name">
+          <strong className="v-line" data-testid="bid-result-notice-name">
             <Unseen>(</Unseen>
             {nameLabel}
             <Unseen>)</Unseen>
@@ -39,7 +40,7 @@ export function BidResultNotice({ notice, ...viewer }: BidResultNoticeProps) {
           <Unseen> — </Unseen>
           <b data-testid="bid-result-notice-bid">{notice.bid}</b>
         </p>
-        <p className="game-notice__foot" aria-hidden="true" data-testid="bid-result-notice-countdown">
+        <p className="v-note" aria-hidden="true" data-testid="bid-result-notice-countdown">
           {seconds} {seconds === 1 ? 'second' : 'seconds'}
         </p>
       </div>
@@ -49,5 +50,5 @@ export function BidResultNotice({ notice, ...viewer }: BidResultNoticeProps) {
 
 /** The line is one sentence to the ear; to the eye, place and size say the same. */
 function Unseen({ children }: { children: string }) {
-  return <span className="pt-unseen">{children}</span>
+  return <span className="v-unseen">{children}</span>
 }

@@ -1,9 +1,9 @@
 import type { CardView, TableHandlers } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
-import { ClockSign } from './ClockSign'
 import { TableModal } from './TableModal'
 import { TrumpPick } from './TrumpPick'
+import '../notices/modalParts.css'
 import './OpenClosedModal.css'
 
 interface OpenClosedModalProps {
@@ -45,15 +45,15 @@ function Decision(props: OpenClosedModalProps) {
       data={{ 'data-open-allowed': String(openAllowed) }}
       isAnsweredByHand={candidates.length > 0}
     >
-      <span className={cx('pt-oc-modal__ribbon')}>TRUMP DECISION</span>
+      <span className={cx('pt-ribbon')}>TRUMP DECISION</span>
       <p className={cx('pt-oc-modal__eyebrow')}>You won the bid</p>
       <h2>{title}</h2>
       <div className={cx('pt-oc-modal__time')}>
         <p className={cx('pt-oc-modal__line')}>
-          {rule} <span className={cx('pt-unseen')}>{time}</span>
+          {rule} <span className="v-unseen">{time}</span>
         </p>
         <p className={cx('pt-oc-modal__clock')} data-urgent={seconds <= URGENT_FROM_SEC || undefined}>
-          <ClockSign /> 0:{String(seconds).padStart(2, '0')}
+          ⏱ 0:{String(seconds).padStart(2, '0')}
         </p>
       </div>
       {candidates.length > 0 && <TrumpPick picked={pickedTrump} />}
@@ -94,9 +94,7 @@ function Waiting({ bidder, timerSec, openAllowed = true }: OpenClosedModalProps)
     <TableModal label="Trump decision" className={cx('pt-oc-modal', 'pt-oc-modal--waiting')}>
       <p className={cx('pt-oc-modal__eyebrow')}>Trump decision</p>
       <h2>{texts?.othersLine(bidder) ?? `${bidder} is choosing OPEN or CLOSED`}</h2>
-      <p className={cx('pt-oc-modal__clock')}>
-        <ClockSign /> {timerSec ?? 0} s
-      </p>
+      <p className={cx('pt-oc-modal__clock')}>⏱ {timerSec ?? 0} s</p>
     </TableModal>
   )
 }

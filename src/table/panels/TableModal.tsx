@@ -54,7 +54,7 @@ export function TableModal(props: TableModalProps) {
   }
 
   return (
-    <div className={cx('pt-modal', isFilling && 'pt-modal--filling')}>
+    <div className={cx('pt-modal pt-veiled', isFilling && 'pt-modal--filling')}>
       <div
         ref={panel}
         className={cx('pt-modal__panel', className)}

@@ -1,5 +1,6 @@
 import type { TrumpOpeningNoticeState } from '../../engine/match/matchState'
 import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
+import '../../shell/controls/controls.css'
 import './gameNotices.css'
 
 interface TrumpOpeningNoticeProps {
@@ -19,17 +20,17 @@ export function TrumpOpeningNotice({ notice, ownerName }: TrumpOpeningNoticeProp
       aria-label={`Trump opened by ${ownerName || notice.owner}`}
       data-testid="trump-opening-notice"
     >
-      <div className="game-notice__card">
+      <div className="v-card game-notice__card">
         <p className="game-notice__eyebrow">Trump Opened</p>
         {ownerName && (
-          <p className="game-notice__name" data-testid="trump-opening-notice-owner">
+          <p className="game-notice__name v-line" data-testid="trump-opening-notice-owner">
             {ownerName}
           </p>
         )}
         <b className="game-notice__count" aria-hidden="true" data-testid="trump-opening-notice-countdown">
           {seconds}
         </b>
-        <p className="pt-unseen" aria-hidden="true">
+        <p className="v-unseen" aria-hidden="true">
           Ceremony — {seconds} {seconds === 1 ? 'second' : 'seconds'}
         </p>
       </div>

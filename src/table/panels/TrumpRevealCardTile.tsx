@@ -12,7 +12,7 @@ export function TrumpRevealCardTile({ label, card, testId }: TrumpRevealCardTile
   const cx = useCx()
   return (
     <div className={cx('pt-reveal-tile')} data-testid={testId} data-rank={card.rank} data-suit={card.suit}>
-      <span className={cx('pt-reveal-tile__face', SUIT_IS_RED[card.suit] && 'pt-reveal-tile__face--red')}>
+      <span className={cx('pt-reveal-tile__face', SUIT_IS_RED[card.suit] && 'pt-red-ink')}>
         {card.rank}
         <i>{SUIT_GLYPHS[card.suit]}</i>
       </span>

@@ -20,7 +20,7 @@ export function TrumpRevealCeremony(props: TrumpRevealCeremonyProps) {
   const isSameCard = openingCard !== undefined && openingCard.id === trumpCard?.id
   return (
     <div
-      className={cx('pt-reveal')}
+      className={cx('pt-reveal pt-veiled')}
       role="status"
       aria-live="assertive"
       data-testid="trump-reveal-ceremony"
@@ -32,7 +32,7 @@ export function TrumpRevealCeremony(props: TrumpRevealCeremonyProps) {
     >
       <div className={cx('pt-reveal__card')}>
         <p>{isFinalTrick ? 'Final Trick' : 'Trump Revealed'}</p>
-        <span className={cx('pt-reveal__suit', SUIT_IS_RED[suit] && 'pt-reveal__suit--red')}>{SUIT_GLYPHS[suit]}</span>
+        <span className={cx('pt-reveal__suit', SUIT_IS_RED[suit] && 'pt-red')}>{SUIT_GLYPHS[suit]}</span>
         <h2>{isFinalTrick ? `Closed trump revealed — ${SUIT_NAMES[suit]}` : `${SUIT_NAMES[suit]} is now trump`}</h2>
         {(openingCard || trumpCard) && <CardRow {...props} isSameCard={isSameCard} />}
       </div>

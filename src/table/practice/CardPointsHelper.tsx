@@ -1,5 +1,6 @@
 import { memo, useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { Button } from '../../shell/controls/Button'
 import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart'
 import { MedalSign } from './MedalSign'
 import './CardPointsHelper.css'
@@ -26,8 +27,7 @@ export const CardPointsHelper = memo(function CardPointsHelper({ defaultOpen = f
 
   const content = (
     <>
-      <button
-        type="button"
+      <Button
         className="practice-cph-chip"
         data-testid="practice-card-points-helper"
         data-collapsed={!open}
@@ -39,7 +39,7 @@ export const CardPointsHelper = memo(function CardPointsHelper({ defaultOpen = f
       >
         <MedalSign />
         <span>Points</span>
-      </button>
+      </Button>
       {open && <LateDialog code={REFERENCE} onDismiss={close} props={{ id: POPOVER_ID, onClose: close }} />}
     </>
   )

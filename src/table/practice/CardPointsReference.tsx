@@ -1,4 +1,5 @@
 import { PRACTICE_CARD_POINTS } from '../../engine/practice/practiceTips'
+import { Card } from '../../shell/controls/Card'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { MedalSign } from './MedalSign'
 import './CardPointsReference.css'
@@ -13,7 +14,8 @@ export function CardPointsReference({ id, onClose }: { id: string; onClose: () =
         aria-hidden="true"
         onClick={onClose}
       />
-      <div
+      <Card
+        as="div"
         id={id}
         className="practice-cph-popover"
         role="dialog"
@@ -35,7 +37,7 @@ export function CardPointsReference({ id, onClose }: { id: string; onClose: () =
           {PRACTICE_CARD_POINTS.map(({ rank, points }) => (
             <div key={rank} className="practice-cph-row" data-testid={`practice-cph-row-${rank}`}>
               <span className="practice-cph-rank">{rank}</span>
-              <span className="practice-cph-equals">=</span>
+              <span>=</span>
               <span className="practice-cph-points">{points}</span>
             </div>
           ))}
@@ -43,7 +45,7 @@ export function CardPointsReference({ id, onClose }: { id: string; onClose: () =
         <footer className="practice-cph-foot" data-testid="practice-card-points-helper-foot">
           Reference only — no hidden cards shown. Total = 304 across the 32-card deck.
         </footer>
-      </div>
+      </Card>
     </>
   )
 }

@@ -1,4 +1,5 @@
 import { isPracticeTipKey, PRACTICE_TIPS } from '../../engine/practice/practiceTips'
+import '../../shell/controls/controls.css'
 import './PracticeHint.css'
 
 /** One tip for a learner, in the corner that the hand never reaches. */
@@ -6,16 +7,14 @@ export function PracticeHint({ hintKey }: { hintKey?: string | null }) {
   if (!isPracticeTipKey(hintKey)) return null
   return (
     <aside
-      className="practice-hint"
+      className="v-card practice-hint"
       role="status"
       aria-live="polite"
       data-testid="practice-beginner-hint"
       data-hint-key={hintKey}
     >
       <p className="practice-hint-eyebrow">Practice tip</p>
-      <p className="practice-hint-body" data-testid="practice-beginner-hint-body">
-        {PRACTICE_TIPS[hintKey]}
-      </p>
+      <p data-testid="practice-beginner-hint-body">{PRACTICE_TIPS[hintKey]}</p>
     </aside>
   )
 }

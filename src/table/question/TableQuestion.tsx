@@ -31,7 +31,7 @@ export function TableQuestion(props: TableQuestionProps) {
       data={data}
       onDismiss={takesEscape ? onStay : undefined}
     >
-      <div className="table-question__card">
+      <div className="v-sheet table-question__card">
         {eyebrow && <p className="table-question__eyebrow">{eyebrow}</p>}
         <h2 id={`${id}-title`}>{title}</h2>
         <p id={`${id}-body`}>{body}</p>

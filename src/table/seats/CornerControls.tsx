@@ -96,7 +96,12 @@ export const CornerControls = memoByContent(function CornerControls(props: Corne
         </span>
       </button>
       {reactionTrayOpen && canReact && onSelectReaction && (
-        <div className="corner-reaction-tray" data-testid="corner-reaction-tray" role="menu" aria-label="Reactions">
+        <div
+          className="corner-reaction-tray pt-plate"
+          data-testid="corner-reaction-tray"
+          role="menu"
+          aria-label="Reactions"
+        >
           {reactionGlyphs.map(({ glyph, label }) => (
             <button
               key={glyph}

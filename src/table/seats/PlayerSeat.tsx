@@ -63,7 +63,7 @@ export const PlayerSeat = memo(
           </span>
         )}
         <span
-          className={cx('pt-seat__role', roleText(seat) === name && 'pt-unseen')}
+          className={cx('pt-seat__role', roleText(seat) === name && 'v-unseen')}
           data-testid={`seat-${id}-meta`}
           data-team={seat.team}
           data-role={roleOf(seat)}
@@ -79,12 +79,15 @@ export const PlayerSeat = memo(
 )
 
 function NamePlate({ seat, rivalry }: Pick<PlayerSeatProps, 'seat' | 'rivalry'>) {
-  const { id, name, isLocalPlayer, isBot, botTookOver, playerLevel = 0 } = seat
+  const { id, name, isActive, isLocalPlayer, isBot, botTookOver, playerLevel = 0 } = seat
   const cx = useCx()
   const shownName = botTookOver ? `Bot · ${name}` : name
   const showsLevel = isLocalPlayer && !isBot && playerLevel >= 1
   return (
-    <div className={cx('pt-seat__plate')} data-bot-takeover={botTookOver ? 'true' : undefined}>
+    <div
+      className={cx('pt-seat__plate pt-plate', isActive && 'v-awaits')}
+      data-bot-takeover={botTookOver ? 'true' : undefined}
+    >
       {botTookOver && (
         <span
           className={cx('pt-seat__swap')}
@@ -96,7 +99,7 @@ function NamePlate({ seat, rivalry }: Pick<PlayerSeatProps, 'seat' | 'rivalry'>)
           ↺{' '}
         </span>
       )}
-      <span className={cx('pt-seat__name')} title={shownName}>
+      <span className={cx('pt-seat__name v-line')} title={shownName}>
         {shownName}
       </span>
       {showsLevel && (

@@ -17,7 +17,7 @@ export function RivalryChip({ state, opponentLabel, seatId }: RivalryChipProps) 
   const lead = myWins > opponentWins ? 'ahead' : opponentWins > myWins ? 'behind' : 'even'
   return (
     <span
-      className="rvchip"
+      className={lead === 'ahead' ? 'rvchip v-awaits' : 'rvchip'}
       data-testid={`rivalry-chip-${seatId}`}
       data-you-lead={lead}
       title={`Head to head vs ${opponentLabel} — last 30 days`}

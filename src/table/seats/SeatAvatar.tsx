@@ -62,7 +62,7 @@ export function SeatAvatar({ seat, onTapSeat, voiceActive, voiceLocalMuted }: Se
       {seat.trumpCloser && <TrumpCloserChip seatId={id} mark={seat.trumpCloser} />}
       {isActive && timerSeconds !== undefined && (
         <span
-          className={cx('pt-avatar__seconds')}
+          className="v-unseen"
           data-testid={`${classPrefix}seat-seconds-${id}`}
           data-timer-seconds={timerSeconds}
           data-urgent={timerSeconds <= URGENT_SECONDS ? '1' : '0'}
@@ -109,7 +109,7 @@ function TrumpCloserChip({ seatId, mark }: { seatId: SeatId; mark: TrumpCloserMa
   const suit = mark.kind === 'revealed' ? mark.suit : null
   return (
     <span
-      className={cx('pt-seat-mark pt-seat-mark--trump', suit && SUIT_IS_RED[suit] && 'pt-seat-mark--red')}
+      className={cx('pt-seat-mark pt-seat-mark--trump', suit && SUIT_IS_RED[suit] && 'pt-red-ink')}
       data-testid={`trump-closer-seat-${seatId}`}
       role="img"
       aria-label={suit ? `Trump closer · ${suit}` : 'Trump closer'}

@@ -34,7 +34,7 @@ export const SeatTakeoverBanner = memoByContent(function SeatTakeoverBanner(prop
           <button
             key={playerId}
             type="button"
-            className="stbanner__row"
+            className={`stbanner__row pt-plate${isLocal && onLocalReclaim ? ' v-awaits' : ''}`}
             data-testid={`stbanner-row-${playerId}`}
             data-status={status}
             data-local={isLocal ? 'true' : undefined}

@@ -41,5 +41,5 @@ it("carries the other game's classes beside the plain ones, and its monogram", (
   expect(artboard.className).toBe('pt-artboard k29-pt-artboard')
   expect(artboard.style.getPropertyValue('--k29-pt-deal-x')).toBe('94px')
   for (const word of Object.values(monogram)) expect(artboard.innerHTML).toContain(FELT_WORDS[word])
-  expect(screen.getByRole('status', { name: 'Spectator mode · 3 watching' }).className).toBe('spectator-pill')
+  expect(screen.getByRole('status', { name: 'Spectator mode · 3 watching' }).className).not.toContain('k29-')
 })

@@ -11,7 +11,6 @@ import { SpectatorPill } from './SpectatorPill'
 import type { TablePoint } from './tableGeometry'
 import { StageContext } from './tableMarks'
 import { useArtboardFit } from './useArtboardFit'
-import '../frame/unseen.css'
 import '../table.css'
 import './PlayTableStage.css'
 

@@ -30,7 +30,7 @@ export function SpectatorPill({ otherSpectatorCount = 0 }: SpectatorPillProps) {
   const isAlone = otherSpectatorCount < 1
   return (
     <div
-      className="spectator-pill"
+      className="spectator-pill pt-plate"
       data-testid="spectator-pill"
       role="status"
       aria-label={isAlone ? 'Spectator mode' : `Spectator mode · ${watching} watching`}

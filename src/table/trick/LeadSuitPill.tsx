@@ -6,7 +6,7 @@ export function LeadSuitPill({ suit }: { suit: Suit | null }) {
   const cx = useCx()
   if (!suit) return null
   return (
-    <div className={cx('pt-note', 'pt-lead-pill')} data-testid="lead-suit-pill">
+    <div className={cx('pt-note pt-plate pt-lead-pill')} data-testid="lead-suit-pill">
       Lead <SuitMark suit={suit} />
     </div>
   )

@@ -5,5 +5,5 @@ import './trickNotes.css'
 /** A suit's glyph in its colour on dark ground. */
 export function SuitMark({ suit }: { suit: Suit }) {
   const cx = useCx()
-  return <span className={cx('pt-suit', SUIT_IS_RED[suit] && 'pt-suit--red')}>{SUIT_GLYPHS[suit]}</span>
+  return <span className={cx('pt-suit', SUIT_IS_RED[suit] && 'pt-red')}>{SUIT_GLYPHS[suit]}</span>
 }

@@ -8,7 +8,7 @@ export function TableToast({ toast }: { toast: TableToastMessage | null }) {
   return (
     <div
       key={toast.id}
-      className={cx('pt-note', 'pt-toast')}
+      className={cx('pt-note pt-plate pt-toast')}
       data-testid="toast"
       data-variant={toast.variant}
       role="status"

@@ -76,7 +76,7 @@ export const TrickSlot = memo(function TrickSlot(props: TrickSlotProps) {
         {state === 'winner' && <Sparkles />}
       </div>
       {isClosed && peek && (
-        <div className={cx('pt-peek')} data-testid={`trick-private-peek-${ownerId}`} aria-hidden="true">
+        <div className={cx('pt-peek pt-plate')} data-testid={`trick-private-peek-${ownerId}`} aria-hidden="true">
           <span className={cx('pt-peek__tag')}>For your eyes only</span>
           <TableCard rank={peek.rank} suit={toSuitLetter(peek.suit)} width={PEEK_CARD_WIDTH} />
         </div>

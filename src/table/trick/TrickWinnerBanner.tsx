@@ -11,12 +11,12 @@ interface TrickWinnerBannerProps {
 export function TrickWinnerBanner({ winner, trickNumber, isLocal }: TrickWinnerBannerProps) {
   const cx = useCx()
   return (
-    <div className={cx('pt-note', 'pt-trick-winner')} data-testid="trick-winner-banner">
+    <div className={cx('pt-note pt-plate pt-trick-winner')} data-testid="trick-winner-banner">
       {isLocal ? (
         `You won trick ${trickNumber}`
       ) : (
         <>
-          <span className={cx('pt-trick-winner__name')}>{winner}</span> wins trick {trickNumber}
+          <span className={cx('pt-trick-winner__name v-line')}>{winner}</span> wins trick {trickNumber}
         </>
       )}
     </div>

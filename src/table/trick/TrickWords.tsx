@@ -8,7 +8,7 @@ interface TrickWordsProps {
 /** The trick for players who hear the table: each card is read out as it is played. */
 export function TrickWords({ trick, seats }: TrickWordsProps) {
   return (
-    <ol className="pt-unseen" aria-live="polite" aria-label="Trick" data-testid="trick-words">
+    <ol className="v-unseen" aria-live="polite" aria-label="Trick" data-testid="trick-words">
       {trick.map(({ ownerId, card, visibility }) => (
         <li key={ownerId}>
           {seats.find((seat) => seat.id === ownerId)?.name ?? ownerId}:{' '}
