@@ -247,9 +247,13 @@ export function voteEndOf({ house, firstVoteAtMs }: Room): number {
   return firstVoteAtMs === null ? Number.POSITIVE_INFINITY : firstVoteAtMs + scaled(house, VOTE_MS)
 }
 
-/** Of people who are gone, once the time for the vote is over. Whoever said yes is only on the way. */
+/**
+ * Of people who are gone, once the time for the vote is over or everybody else wants to play on. Whoever said yes is only
+ * on the way.
+ */
 export function freeSeatsOf(room: Room): SeatId[] {
-  if (room.house.now() < voteEndOf(room)) return []
+  const isAwaited = (seat: Seat) => !seat.hasLeft && room.votes[seat.id] !== 'confirmed'
+  if (room.house.now() < voteEndOf(room) && peopleOf(room).some(isAwaited)) return []
   const isGone = (seat: Seat) => room.votes[seat.id] === 'left' || isAway(room, seat)
   return peopleOf(room)
     .filter((seat) => room.votes[seat.id] !== 'confirmed' && isGone(seat))

@@ -39,6 +39,23 @@ it('holds nobody up for those who are gone when the time for the vote is over', 
   })
 })
 
+it('waits no longer once all who are still there want to play on', async () => {
+  await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
+    const [host, second, left] = await openTable(port, 3)
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.until(({ rematch }) => rematch, 'the end of the match')
+    await left.ask('LEAVE_ROOM', left.at)
+    const yes = { roomId: host.roomId, reactionGlyph: 'RM:yes' }
+    await host.ask('REACTION_MESSAGE', yes)
+    expect((await host.until(({ rematch }) => rematch?.votes.P1 === 'confirmed')).rematch).not.toHaveProperty(
+      'freeSeats',
+    )
+    await second.ask('REACTION_MESSAGE', yes)
+    expect((await host.until(({ rematch }) => rematch?.freeSeats, 'the free seat')).rematch?.freeSeats).toEqual(['P3'])
+    for (const player of [host, second, left]) await player.leave()
+  })
+})
+
 it('keeps the votes for another match, and gives everybody the old seat at the next table', async () => {
   await withServer({ settings: { clockScale: 0.002 }, backend }, async ({ port }) => {
     // The host is a guest, who cannot prepare a table in the backend.
