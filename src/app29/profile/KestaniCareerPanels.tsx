@@ -60,7 +60,7 @@ export function KestaniAchievementsPanel({ stats }: { stats: CareerStats }) {
         </Link>
       ) : (
         <span {...pill}>
-          {star} Achievements coming soon {star}
+          {star} No trophies won yet {star}
         </span>
       )}
       <TrophyWall
