@@ -10,7 +10,7 @@ import type { MatchRefusal } from '../../src/engine/match/matchState'
 import { postponeMatch } from '../../src/engine/match/postponeMatch'
 import { isMatchOver } from '../../src/engine/rules/lifelines'
 import type { SeatId } from '../../src/engine/rules/seats'
-import { isAway, isRunning, peopleOf, type Room, seatsOf } from './room'
+import { isAwaited, isAway, isRunning, peopleOf, type Room, seatsOf } from './room'
 
 /** For the backend. */
 export async function seatRecords(room: Room) {
@@ -111,8 +111,8 @@ export function runMatch(room: Room): void {
   }
 }
 
-/** Whoever is on the way from one page to the next is waited for, too. */
+/** Whoever is on the way from one page to the next is waited for, too, and so is who comes back after a restart. */
 function isEverybodyAt(room: Room, handNumber: number, mark: 'readHand' | 'seenHand'): boolean {
-  const present = peopleOf(room).filter((seat) => !isAway(room, seat))
+  const present = peopleOf(room).filter((seat) => isAwaited(seat) || !isAway(room, seat))
   return present.length > 0 && present.every((seat) => seat[mark] === handNumber)
 }

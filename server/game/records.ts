@@ -10,7 +10,7 @@ const RESULT_PATIENCE_MS = 5000
 const PAUSES_MS = [1000, 2000, 5000, 10_000, 30_000]
 const GIVEN_UP_AFTER_MS = 60 * 60_000
 /** How long the tables wait for the backend when the server starts; without it they open all the same. */
-const START_PATIENCE_MS = 60_000
+const START_PATIENCE_MS = 10_000
 
 /**
  * What tokens are written in. Anything else fails on its way, as if the backend were away: the table would wait for the
