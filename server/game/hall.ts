@@ -250,7 +250,8 @@ export function createHall(house: House, records: Records) {
     async findOrClaim(code: string, { address }: Link): Promise<Room> {
       const known = rooms.get(code)
       if (known) return known
-      guesses.demandOneLeft(address, code, house.now())
+      // A table that another one has named is no guess, like one that is open.
+      if (!meetingAt(code)) guesses.demandOneLeft(address, code, house.now())
       // Counted before the backend is asked, so that guesses sent all at once count as well.
       guesses.count(address, code, house.now())
       try {

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { RoomPublicSnapshot } from '../../../src/engine/wire/roomSnapshots'
 import type { GameServerBackend } from '../../backend/backend'
-import { freshCode, openTable, withServer } from './openTable'
+import { freshCode, NO_LIMITS, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
 /** It knows accounts by their tokens, and no table that a player has prepared. */
@@ -11,7 +11,9 @@ const backend: GameServerBackend = {
 }
 
 it('holds nobody up for those who are gone when the time for the vote is over', async () => {
-  await withServer({ settings: { clockScale: 0.01, matchScale: 0.2 }, backend }, async ({ port }) => {
+  // Somebody behind the same address has guessed codes until none was left: that must not part friends.
+  const rates = { ...NO_LIMITS, failedJoins: { perSecond: 0.001, burst: 0 } }
+  await withServer({ settings: { clockScale: 0.01, matchScale: 0.2, rates }, backend }, async ({ port }) => {
     const players = await openTable(port, 4)
     const [host, second, gone, left] = players
     await host.ask('START_MATCH', host.at)
