@@ -239,7 +239,12 @@ export default defineConfig(({ mode }) => ({
       {
         extends: true,
         // A process for each of these files would take longer to start than their tests to run; worlds of their own do.
-        test: { name: 'pages', include: ['src/**/*.test.tsx'], pool: 'vmForks' },
+        test: {
+          name: 'pages',
+          include: ['src/**/*.test.tsx'],
+          pool: 'vmForks',
+          setupFiles: 'scripts/patientTests.ts',
+        },
       },
       {
         extends: true,
