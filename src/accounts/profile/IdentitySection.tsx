@@ -86,7 +86,7 @@ export function IdentitySection(props: IdentitySectionProps) {
           <p data-testid="profile-bio">
             {user
               ? 'Your stats, streaks, and achievements will fill in as you play.'
-              : 'Playing as guest. Sign in to keep your coins, level and wins on every device.'}
+              : 'Playing as guest. With an account, coins, level and wins count on every device.'}
           </p>
           <div className="identity-actions">
             {user ? (

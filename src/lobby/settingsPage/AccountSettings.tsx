@@ -113,8 +113,8 @@ function accountTexts(isSignedIn: boolean, isDisabled: boolean, email: string) {
       status: 'Playing as guest. Account sign-in is not configured in this build.',
     }
   return {
-    card: 'Sign in to keep coins, level and wins on every device, and to find friends.',
-    status: 'Playing as guest. With an account, coins, level and wins are kept on every device.',
+    card: 'With an account, coins, level and wins count on every device, and friends find you.',
+    status: 'Playing as guest. With an account, coins, level and wins count on every device.',
   }
 }
 
