@@ -80,7 +80,7 @@ function OpenDock({
         )}
         {!isSignedIn && (
           <p data-testid="player-dock-guest-note">
-            <strong>Guest mode.</strong> With an account, coins, level and wins count on every device, and there are daily bonuses.
+            <strong>Guest mode.</strong> With an account, coins, level and wins count on every device, beside daily bonuses.
           </p>
         )}
         <nav aria-label="You">
