@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { crc32 } from 'node:zlib'
 import type { SeatHands } from '../../src/engine/match/matchState'
 import { postponeMatch } from '../../src/engine/match/postponeMatch'
@@ -11,7 +12,7 @@ import { awaitClaim } from './seating'
  * The record of another version is not read. Each form of it has one of its own, by the list of its fields, which a test
  * holds true. A field whose meaning changes needs another name.
  */
-const VERSION = crc32(readFileSync(new URL('keptRoom.fields.txt', import.meta.url)))
+const VERSION = crc32(readFileSync(join(import.meta.dirname, 'keptRoom.fields.txt')))
 /** How long a match waits after a restart for those who sat at it. Their pages try every few seconds. */
 const RETURN_MS = 10_000
 
