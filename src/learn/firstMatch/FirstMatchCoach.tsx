@@ -3,6 +3,7 @@ import { useLocation } from 'react-router'
 import { Button } from '../../shell/controls/Button'
 import { isAtOrBelow } from '../../shell/product/isAtOrBelow'
 import { type TableBusiness, useOpenTable } from '../../table/play/openTable'
+import { useTableMark } from '../../table/stage/tableMarks'
 import { isOnboardingDone } from '../onboarding/onboardingRecord'
 import { dismissCoachForever, recordCoachShown, shouldShowCoachPerStorage } from './firstMatchRecord'
 import { FIRST_MATCH_TIPS } from './firstMatchTips'
@@ -55,6 +56,7 @@ const tipAfter = (tip: number) => (tip + 1 < FIRST_MATCH_TIPS.length ? tip + 1 :
 export function FirstMatchCoach() {
   const [tip, setTip] = useFirstMatchTip()
   const shown = tip === null ? undefined : FIRST_MATCH_TIPS[tip]
+  useTableMark('coach', shown !== undefined)
   if (tip === null || !shown) return null
 
   const dismiss = () => {

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import { Button } from '../controls/Button'
 import { hearFromStart } from '../device/earlyEvents'
@@ -58,6 +58,10 @@ export function InstallPrompt() {
 
   const banner = useRef<HTMLDivElement>(null)
   const isOffered = mode !== 'hidden' && !excluded
+  // For the page, which makes room.
+  useLayoutEffect(() => {
+    document.documentElement.toggleAttribute('data-offers-install', isOffered)
+  }, [isOffered])
   useEffect(() => {
     if (!isOffered) return
     const glance = setInterval(() => {

@@ -15,6 +15,7 @@ type TableMark =
   | 'vote'
   | 'voice'
   | 'chat'
+  | 'coach'
   | 'lobby-pill'
 
 /** The element under a table's pieces. */
