@@ -2,7 +2,7 @@ import { type CSSProperties, useId } from 'react'
 import './Kestani29Brand.css'
 
 type CoinProps = {
-  /** Side in pixels; without it `--k29c-size` of the caller's class decides. */
+  /** Side in pixels; without it it heads a page, or `--k29c-size` decides. */
   size?: number
   className?: string
   ariaLabel?: string
