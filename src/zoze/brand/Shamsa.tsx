@@ -1,8 +1,8 @@
 import { petalPath } from './petalPath'
 
-const GOLD = 'var(--zoze-gold)'
-const LIGHT = 'var(--zoze-gold-2)'
-const NIGHT = 'var(--zoze-night-1)'
+const GOLD = 'var(--gold)'
+const LIGHT = 'var(--gold-2)'
+const NIGHT = 'var(--zoze-night)'
 
 /** A cypress with a bent tip, the leaf of Persian gardens and cloths, its foot at (0, 0). */
 const CYPRESS = 'M0 0C-15 -8 -17 -25 -8 -37C-3 -44 4 -47 12 -45C7 -42 6 -38 9 -32C15 -20 12 -6 0 0Z'

@@ -30,7 +30,7 @@ export function ZozeLandingPage() {
             <svg viewBox="-200 -200 400 400" aria-hidden="true">
               <Shamsa />
             </svg>
-            <span className="zoze-hero__coin" aria-hidden="true">
+            <span className="zoze-badge" aria-hidden="true">
               S
             </span>
             <p className="zoze-hero__maker">Orvelle Games</p>
@@ -58,7 +58,7 @@ export function ZozeLandingPage() {
         </section>
         <ul className="zoze-features">
           {FEATURES.map(({ icon, title, line }) => (
-            <li key={title} className="zoze-tile">
+            <li key={title} className="v-card">
               <span className="zoze-badge" aria-hidden="true">
                 {icon}
               </span>

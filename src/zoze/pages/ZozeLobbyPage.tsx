@@ -1,6 +1,8 @@
 import { useNavigate } from 'react-router'
 import { Chip } from '../../shell/controls/Card'
+import { Panel } from '../../shell/controls/Panel'
 import { pressable } from '../../shell/controls/pressable'
+import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import { ZozePageShell } from '../brand/ZozePageShell'
 import {
   type ModeTile,
@@ -16,52 +18,56 @@ export function ZozeLobbyPage() {
     <ZozePageShell title="Sarvel Lobby" backTo="/zoze">
       <div className="zoze-lobby" data-testid="zoze-lobby">
         <h2>Play</h2>
-        <div className="zoze-lobby__modes">
+        <TileGrid>
           {ZOZE_MODE_TILES.map((tile) => (
             <Mode key={tile.testId} {...tile} />
           ))}
-        </div>
-        <section className="zoze-tile zoze-lobby__rules">
+        </TileGrid>
+        <Panel>
           <h3>Quick Rules</h3>
           <ol>
             {ZOZE_QUICK_RULES.map((rule) => (
               <li key={rule}>{rule}</li>
             ))}
           </ol>
-        </section>
+        </Panel>
         <h2>More</h2>
-        <div className="zoze-lobby__shortcuts">
+        <TileGrid>
           {ZOZE_SHORTCUT_TILES.map((tile) => (
             <Shortcut key={tile.testId} {...tile} />
           ))}
-        </div>
+        </TileGrid>
       </div>
     </ZozePageShell>
   )
 }
 
 /** A tile that leads somewhere is a button; one for later is only there to be read. */
-function useTile(to: string | undefined, className: string) {
+function useTile(to: string | undefined) {
   const navigate = useNavigate()
-  return to === undefined
-    ? { className: `zoze-tile ${className} is-disabled`, 'data-soon': '' }
-    : { className: `zoze-tile ${className}`, ...pressable(() => navigate(to)) }
+  return to === undefined ? { 'data-soon': '' } : { lifts: true, ...pressable(() => navigate(to)) }
 }
 
 function Mode({ eyebrow, title, body, action, isFeatured, testId }: ModeTile) {
   return (
-    <div {...useTile(action?.to, 'zoze-mode')} data-featured={isFeatured} data-testid={testId}>
+    <Tile as="div" className="zoze-mode" {...useTile(action?.to)} data-featured={isFeatured} data-testid={testId}>
       <p className="zoze-mode__eyebrow">{eyebrow}</p>
       <h3>{title}</h3>
       <p>{body}</p>
-      {action ? <span className="zoze-mode__action">{action.cta}</span> : <Chip>Coming Soon</Chip>}
-    </div>
+      {action ? (
+        <span className="v-button" data-tone={isFeatured ? 'gold' : 'quiet'} data-size="small">
+          {action.cta}
+        </span>
+      ) : (
+        <Chip>Coming Soon</Chip>
+      )}
+    </Tile>
   )
 }
 
 function Shortcut({ icon, label, meta, to, testId }: ShortcutTile) {
   return (
-    <div {...useTile(to, 'zoze-shortcut')} data-testid={testId}>
+    <Tile as="div" className="zoze-shortcut" {...useTile(to)} data-testid={testId}>
       <span className="zoze-badge" aria-hidden="true">
         {icon}
       </span>
@@ -69,6 +75,6 @@ function Shortcut({ icon, label, meta, to, testId }: ShortcutTile) {
         <h3>{label}</h3>
         <p>{to === undefined ? 'Coming Soon' : meta}</p>
       </div>
-    </div>
+    </Tile>
   )
 }

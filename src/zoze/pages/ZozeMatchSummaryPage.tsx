@@ -28,7 +28,7 @@ function Result({ summary }: { summary: ZozeMatchSummary }) {
         <h2>{result === 'win' ? `You + ${partner} win the match` : 'Opponents win the match'}</h2>
         <p className="zoze-result__time">{durationText(durationMs)}</p>
         <div className="zoze-result__cards">
-          <table className="zoze-tile">
+          <table className="v-card">
             <thead>
               <tr>
                 <td />
@@ -46,7 +46,7 @@ function Result({ summary }: { summary: ZozeMatchSummary }) {
               ))}
             </tbody>
           </table>
-          <section className="zoze-tile zoze-result__best" data-testid="zoze-summary-mvp">
+          <section className="v-card zoze-result__best" data-testid="zoze-summary-mvp">
             <span className="zoze-result__face">
               {mvpSeat === humanSeat ? (
                 <span className="zoze-badge" aria-hidden="true">

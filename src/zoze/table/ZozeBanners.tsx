@@ -13,8 +13,8 @@ const PARTNER = ZOZE_PLAYER_NAMES[zozePartnerOfSeat(ME)]
 export function ZozeDastBanner({ match }: { match: ZozeMatchState }) {
   const { dastIndex, completedTricks, tricksWonInDast } = match
   return (
-    <div className="zoze-banner" role="status" data-testid="zoze-dast-banner">
-      <p className="zoze-banner__eyebrow">Dast {dastIndex + 1}</p>
+    <div className="zoze-sign zoze-banner" role="status" data-testid="zoze-dast-banner">
+      <p className="v-eyebrow">Dast {dastIndex + 1}</p>
       <h2>{checkDastEnd(completedTricks) === US ? 'You take the Dast' : 'Opponents take the Dast'}</h2>
       <p>
         {tricksWonInDast.A} — {tricksWonInDast.B} tricks
@@ -28,8 +28,8 @@ export function ZozeMatchOver({ match, onRematch }: { match: ZozeMatchState; onR
   const result = useRef<HTMLAnchorElement>(null)
   useCalledFocus('over', () => result.current)
   return (
-    <section className="zoze-banner" aria-labelledby="zoze-over-title" data-testid="zoze-match-over">
-      <p className="zoze-banner__eyebrow">Match Over</p>
+    <section className="zoze-sign zoze-banner" aria-labelledby="zoze-over-title" data-testid="zoze-match-over">
+      <p className="v-eyebrow">Match Over</p>
       <h2 id="zoze-over-title">
         {matchWinnerTeamId === US ? `You + ${PARTNER} win the match` : 'Opponents win the match'}
       </h2>

@@ -4,6 +4,7 @@ import { ZozeCardFace } from '../cards/ZozeCardFace'
 import { ZOZE_SUIT_NAMES } from '../cards/zozeSuitLooks'
 import { ZOZE_SUITS, type ZozeCard, type ZozeSuit } from '../rules/zozeCards'
 import { SuitSign } from './SuitSign'
+import './ZozeBanners.css'
 import './ZozeDeclaration.css'
 
 interface ZozeDeclarationProps {
@@ -17,7 +18,7 @@ export function ZozeDeclaration({ cards, zoom, onDeclare }: ZozeDeclarationProps
   const size: CSSProperties = { zoom }
   return (
     <Dialog className="zoze-declare" labelledBy="zoze-declare-title" testId="zoze-declare-modal">
-      <div className="zoze-declare__box" style={size}>
+      <div className="zoze-sign" style={size}>
         <p className="zoze-declare__role">You are the Hakem</p>
         <h2 id="zoze-declare-title">Declare Zoze</h2>
         <p>Choose the trump suit from your first 5 cards.</p>
