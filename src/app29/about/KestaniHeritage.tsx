@@ -2,6 +2,7 @@ import { Bn } from '../../game29/brand/Bn'
 import { PRODUCTS } from '../../shell/product/product'
 import { InfoGroup } from '../../site/info/InfoPanel'
 import './familyFaces.css'
+import '../../shell/controls/layout.css'
 import './KestaniHeritage.css'
 
 /** The studio's card games, each with its name in its home script. */
@@ -18,7 +19,7 @@ export const KestaniHeritage = () => (
       player knows and three have to guess. Across Bengal the game goes by its number: <i>Twenty-Nine</i>, or{' '}
       <i>Unotrish</i> (<Bn>ঊনত্রিশ</Bn>).
     </p>
-    <Bn as="p" className="k29-about-tagline">
+    <Bn as="p" className="v-heading k29-about-tagline">
       চারজন খেলোয়াড়, দুই দল, একটি গোপন তুরুপ।
     </Bn>
     <p>
@@ -27,8 +28,8 @@ export const KestaniHeritage = () => (
     </p>
     <ul className="k29-about-family">
       {FAMILY.map(({ name, home, lang }) => (
-        <li key={name} aria-current={name === PRODUCTS.kestani29.name || undefined}>
-          <b>{name}</b>
+        <li key={name} className="v-row" data-own={name === PRODUCTS.kestani29.name || undefined}>
+          <b className="v-heading">{name}</b>
           {lang === 'bn' ? <Bn>{home}</Bn> : <span lang={lang}>{home}</span>}
         </li>
       ))}

@@ -4,6 +4,7 @@ import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Panel } from '../../shell/controls/Panel'
 import { PRODUCTS } from '../../shell/product/product'
+import '../frame/kestaniPage.css'
 import './ComingSoon.css'
 
 type Way = 'lobby' | 'quickplay'
@@ -31,12 +32,12 @@ type ComingSoonProps = {
 export const ComingSoon = ({ code, testId, title, about, children, ways, after }: ComingSoonProps) => (
   <Panel className={`k29-soon k29-${code}-empty`} aria-label="Multiplayer rooms coming soon" data-testid={testId}>
     <div className="k29-soon-words">
-      <Kestani29Coin29 className="k29-soon-coin" />
-      <h3>{title}</h3>
+      <Kestani29Coin29 />
+      <h3 className="v-heading">{title}</h3>
       {about}
       <p className="k29-soon-text">{children}</p>
       <Bn as="p">ইতিমধ্যে Quick Play খেলুন — বটদের সাথে।</Bn>
-      <div className="k29-soon-ways">
+      <div className="k29-ways">
         {ways.map((way, place) => (
           <ButtonLink
             key={way}

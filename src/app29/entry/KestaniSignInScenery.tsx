@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react'
+import '../../accounts/signin/SignInScenery.css'
 import './KestaniSignInScenery.css'
 
 const MOTES = Array.from({ length: 16 }, (_, i): CSSProperties & Record<'--peak', number> => {
@@ -13,10 +14,10 @@ const MOTES = Array.from({ length: 16 }, (_, i): CSSProperties & Record<'--peak'
 
 /** A hanging lamp that sways over the sign-in page of 29, and the dust in its light. */
 export const KestaniSignInScenery = () => (
-  <div className="k29-si-scenery" aria-hidden="true">
+  <div className="signin-scenery" aria-hidden="true">
     <div className="k29-si-spotlight" />
     {MOTES.map((style, place) => (
-      <i key={place} className="k29-si-mote" style={style} />
+      <i key={place} className="signin-mote" style={style} />
     ))}
   </div>
 )

@@ -1,6 +1,6 @@
 import { ButtonLink } from '../../shell/controls/Button'
 import { PRODUCTS } from '../../shell/product/product'
-import './BackToLobby.css'
+import './kestaniPage.css'
 
 /** Ends the longer pages of 29. `code` is the page's own: "cs", "dk". */
 export const BackToLobby = ({ code }: { code: string }) => (

@@ -7,6 +7,7 @@ import { HeroHead } from '../../shell/controls/HeroHead'
 import { LoadingState } from '../../shell/controls/states'
 import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import { PRODUCTS } from '../../shell/product/product'
+import '../../shell/controls/HubTile.css'
 import './KestaniHubCardGrid.css'
 
 export type KestaniHubCard = {
@@ -60,7 +61,7 @@ export function KestaniHubCardGrid(props: KestaniHubCardGridProps) {
             >
               <Banner level={3}>{card.label}</Banner>
               <div className="k29-hub-sign">
-                <span className="k29-hub-glyph" aria-hidden="true">
+                <span className="v-hub-sign" aria-hidden="true">
                   {card.glyph}
                 </span>
                 <Bn as="p">{card.bengali}</Bn>

@@ -3,6 +3,7 @@ import { Bn } from '../../game29/brand/Bn'
 import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
 import { ButtonLink } from '../../shell/controls/Button'
 import { PRODUCTS } from '../../shell/product/product'
+import '../frame/kestaniPage.css'
 import './KestaniEnding.css'
 
 const { routes } = PRODUCTS.kestani29
@@ -10,19 +11,19 @@ const { routes } = PRODUCTS.kestani29
 export const FinalScene = () => (
   <section
     id="k29-scene-cta"
-    className="k29-land-final"
+    className="k29-alpona k29-land-final"
     aria-labelledby="k29-scene-cta-title"
     data-testid="kestani29-scene-cta"
   >
-    <Kestani29Coin29 className="k29-land-final-coin" />
+    <Kestani29Coin29 />
     <h2 id="k29-scene-cta-title">Take your seat at the court</h2>
     <Bn as="p">দরবারে আসন নাও</Bn>
     <p>Pick a tier, take a hand and race to 29. Guests need no account; sign in, and your matches are kept for you.</p>
-    <div className="k29-land-ways">
+    <div className="k29-ways k29-land-ways">
       <ButtonLink to={routes.lobby} tone="gold" className="land-play" data-testid="kestani29-landing-final-cta-play">
         ▶ Play Free Now
       </ButtonLink>
-      <ButtonLink to={routes.signIn} className="k29-land-second" data-testid="kestani29-landing-final-cta-signin">
+      <ButtonLink to={routes.signIn} data-testid="kestani29-landing-final-cta-signin">
         Sign in →
       </ButtonLink>
     </div>
@@ -40,7 +41,7 @@ export const LandingFooter = () => (
     <p>Pure skill · No real money · No staking · No cash-out</p>
     <nav aria-label="Legal">
       {LEGAL.map(({ text, to }) => (
-        <Link key={to} to={to}>
+        <Link key={to} className="v-link" to={to}>
           {text}
         </Link>
       ))}

@@ -4,6 +4,7 @@ import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { PRODUCTS } from '../../shell/product/product'
 import { scrollToScene } from './scrollToScene'
+import '../frame/kestaniPage.css'
 import './KestaniHero.css'
 
 const { routes, tagline } = PRODUCTS.kestani29
@@ -15,13 +16,13 @@ export const KestaniHero = () => (
     aria-labelledby="k29-scene-hero-title"
     data-testid="kestani29-scene-hero"
   >
-    <div className="k29-land-emblem">
+    <div className="k29-alpona k29-land-emblem">
       <Kestani29Plaque maxWidth={360} />
     </div>
     <div className="k29-land-hero-words">
       <Eyebrow>{tagline} · Early v1</Eyebrow>
       <h1 id="k29-scene-hero-title">
-        Race To <span>29</span>
+        Race To <span className="v-polished">29</span>
       </h1>
       <Bn as="p" className="k29-land-hero-bengali">
         কেস্তানি ২৯ — পরিবারের সেই পুরোনো খেলা
@@ -33,26 +34,21 @@ export const KestaniHero = () => (
       <p className="k29-land-hero-more">
         32 cards, 7 through Ace · three bot tiers · private tables to come · pure skill, no gambling
       </p>
-      <div className="k29-land-ways">
+      <div className="k29-ways k29-land-ways">
         <ButtonLink to={routes.lobby} tone="gold" className="land-play" data-testid="kestani29-landing-hero-cta-play">
           ▶ Play Free Now
         </ButtonLink>
-        <Button
-          className="k29-land-second"
-          data-testid="kestani29-landing-hero-cta-rules"
-          onClick={() => scrollToScene('how')}
-        >
+        <Button data-testid="kestani29-landing-hero-cta-rules" onClick={() => scrollToScene('how')}>
           How to play →
         </Button>
       </div>
-      <ul className="k29-land-trust" aria-label="What you'll find inside" data-testid="kestani29-landing-hero-trust">
-        <li>Pure skill</li>
-        <li>
+      <ul className="k29-ways" aria-label="What you'll find inside" data-testid="kestani29-landing-hero-trust">
+        <li className="v-chip">Pure skill</li>
+        <li className="v-chip">
           Private tables <small>soon</small>
         </li>
-        <li>No gambling</li>
+        <li className="v-chip">No gambling</li>
       </ul>
     </div>
-    <i className="k29-land-hairline" aria-hidden="true" />
   </section>
 )

@@ -3,6 +3,7 @@ import { ButtonLink } from '../../shell/controls/Button'
 import { PRODUCTS } from '../../shell/product/product'
 import { KESTANI_LANDING_TABS } from './kestaniLandingTabs'
 import { scrollToScene } from './scrollToScene'
+import '../../game29/brand/Kestani29Brand.css'
 import './LandingNav.css'
 
 export const LandingNav = () => (
@@ -14,7 +15,7 @@ export const LandingNav = () => (
       data-testid="kestani29-landing-logo"
       onClick={() => scrollToScene('hero')}
     >
-      <Bn>কে</Bn>
+      <Bn className="k29c-coin">কে</Bn>
       <b>KESTANI 29</b>
     </button>
     <div className="k29-land-tabs" role="menubar" aria-label="Sections">

@@ -2,7 +2,9 @@ import type { CSSProperties, ReactNode } from 'react'
 import { Link } from 'react-router'
 import type { Player } from '../../economy/player/usePlayer'
 import { CoinSign } from '../../economy/wallet/CoinSign'
+import { ButtonLink } from '../../shell/controls/Button'
 import { Panel } from '../../shell/controls/Panel'
+import { Portrait } from '../../shell/controls/Portrait'
 import { PRODUCTS } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
@@ -16,12 +18,14 @@ export const KestaniLobbyAside = ({ player }: { player: Player }) => (
   <aside className="k29-lobby-aside" data-testid="kestani29-aside">
     <AsidePanel title="Player" note={player.who.kind === 'guest' ? 'Guest' : 'Signed in'}>
       <div className="k29-player" data-testid="kestani29-player-chip">
-        <span className="k29-player-avatar" aria-hidden="true">
-          {player.photo ? <img src={player.photo} alt="" /> : player.letter}
-        </span>
+        <Portrait photo={player.photo} letter={player.letter} aria-hidden="true" />
         <div>
-          <b data-testid="kestani29-player-name">{player.name}</b>
-          <small data-testid="kestani29-player-handle">{player.handle === '@' ? '@user' : player.handle}</small>
+          <b className="v-line" data-testid="kestani29-player-name">
+            {player.name}
+          </b>
+          <small className="v-note v-line" data-testid="kestani29-player-handle">
+            {player.handle === '@' ? '@user' : player.handle}
+          </small>
         </div>
       </div>
       {player.wallet.economyEnabled && <CoinChip coins={player.coins} />}
@@ -36,7 +40,7 @@ export const KestaniLobbyAside = ({ player }: { player: Player }) => (
           </li>
         ))}
       </ol>
-      <Link className="k29-lobby-link" to={routes.rules} data-testid="kestani29-rules-deep-link">
+      <Link className="v-link" to={routes.rules} data-testid="kestani29-rules-deep-link">
         Read the full rulebook →
       </Link>
     </AsidePanel>
@@ -59,16 +63,14 @@ const AsidePanel = ({ title, note, children }: { title: string; note: string; ch
 function CoinChip({ coins }: { coins: number | null }) {
   const count = coins === null ? '—' : formatLocalCount(coins)
   return (
-    <Link
-      className="k29-coin-chip"
+    <ButtonLink
       to={routes.store}
       aria-label={`Coin balance: ${coins === null ? 'not known yet' : count}. Open Store.`}
       data-testid="kestani29-lobby-coin-chip"
     >
       <CoinSign />
       <b data-testid="kestani29-lobby-coin-amount">{count}</b>
-      <span>Coins</span>
-      <i aria-hidden="true">›</i>
-    </Link>
+      Coins
+    </ButtonLink>
   )
 }

@@ -3,22 +3,25 @@ import { Bn } from '../../game29/brand/Bn'
 import { Chip } from '../../shell/controls/Card'
 import { pressable } from '../../shell/controls/pressable'
 import type { KestaniLobbyModeTile } from './kestaniModes'
+import '../../shell/controls/layout.css'
+import '../frame/kestaniPage.css'
 import './KestaniModeTile.css'
 
 /** One way into the game. What is still to come can be read, and not pressed. */
 export function KestaniModeTile({ tile }: { tile: KestaniLobbyModeTile }) {
   const { id, Icon, title, bengali, desc, brief, look, way } = tile
   const navigate = useNavigate()
-  const classes = ['k29-mode', look && `is-${look}`, !way && 'is-coming'].filter(Boolean).join(' ')
+  const classes = ['v-card v-panel k29-alpona k29-mode', look && `is-${look}`, !way && 'is-coming']
+    .filter(Boolean)
+    .join(' ')
   return (
     <div
       className={classes}
       data-mode={id}
+      data-lifts={way && true}
       data-testid={`kestani29-mode-${id}`}
       {...(way && pressable(() => navigate(way.to)))}
     >
-      <i className="k29-mode-corner" aria-hidden="true" />
-      <i className="k29-mode-corner" aria-hidden="true" />
       {/* Lazy: only the screens that show it load it. */}
       <img className="k29-mode-art" src={`/kestani-art/${id}.webp`} width={360} height={230} alt="" loading="lazy" />
       <div className="k29-mode-name">
@@ -26,14 +29,14 @@ export function KestaniModeTile({ tile }: { tile: KestaniLobbyModeTile }) {
           <Icon size={28} title={title} />
         </span>
         <div>
-          <h3>{title}</h3>
+          <h3 className="v-heading">{title}</h3>
           <Bn>{bengali}</Bn>
         </div>
       </div>
-      <p className="k29-mode-desc">{desc}</p>
-      <p className="k29-mode-brief">{brief}</p>
+      <p className="v-note k29-mode-desc">{desc}</p>
+      <p className="v-note k29-mode-brief">{brief}</p>
       {way ? (
-        <span className="v-button k29-mode-call" data-tone={look === 'featured' ? 'gold' : 'quiet'} data-size="small">
+        <span className="v-button" data-tone={look === 'featured' ? 'gold' : 'quiet'} data-size="small">
           {way.call} →
         </span>
       ) : (

@@ -31,12 +31,12 @@ export const LobbyRooms = ({ isGuest }: { isGuest: boolean }) => (
     <ShortcutDock place="all" notes={NOTES} />
     <nav className="k29-lobby-desk" aria-label="Settings and help">
       {isGuest && (
-        <Link className="k29-lobby-link" to={routes.signIn}>
+        <Link className="v-link" to={routes.signIn}>
           Sign in
         </Link>
       )}
       {DESK.map(({ label, to }) => (
-        <Link key={to} className="k29-lobby-link" to={to}>
+        <Link key={to} className="v-link" to={to}>
           {label}
         </Link>
       ))}

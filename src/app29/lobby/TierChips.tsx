@@ -9,6 +9,7 @@ export const TierChips = ({ selected, onSelect }: TierChipsProps) => (
       <button
         key={tier.id}
         type="button"
+        className="v-row"
         aria-pressed={tier === selected}
         data-active={tier === selected}
         data-testid={`kestani29-tier-${tier.id}`}

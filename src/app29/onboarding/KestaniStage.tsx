@@ -3,6 +3,7 @@ import { Bn } from '../../game29/brand/Bn'
 import { CinematicStage, CinematicText, NextButton } from '../../learn/onboarding/CinematicStage'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { KESTANI_ONBOARDING_COPY } from './kestaniOnboardingSteps'
+import '../frame/kestaniPage.css'
 import './KestaniStage.css'
 
 type KestaniStageProps = {
@@ -20,7 +21,7 @@ export function KestaniStage({ step, eyebrow, next, medal, children }: KestaniSt
   const { title, titleBn, body } = KESTANI_ONBOARDING_COPY[step]
   return (
     <CinematicStage step={step} reducedMotion={usePrefersReducedMotion()}>
-      <div className="k29-ob-alpona" aria-hidden="true" />
+      <div className="k29-alpona k29-ob-floor" aria-hidden="true" />
       <div className="cinema-words">
         {medal}
         <CinematicText
@@ -41,7 +42,7 @@ export function KestaniStage({ step, eyebrow, next, medal, children }: KestaniSt
 }
 
 export const KestaniGraduationMedal = () => (
-  <div className="k29-ob-medal" aria-hidden="true" data-testid="kestani29-onboarding-medal">
+  <div className="cinema-medal" aria-hidden="true" data-testid="kestani29-onboarding-medal">
     <Bn>কে</Bn>
     <b>29</b>
   </div>

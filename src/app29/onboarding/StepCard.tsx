@@ -7,6 +7,7 @@ import { Panel } from '../../shell/controls/Panel'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { KESTANI_ONBOARDING_COPY, KESTANI_ONBOARDING_STEPS } from './kestaniOnboardingSteps'
 import { BidDrawing, DealDrawing, TrumpDrawing } from './StepDrawings'
+import '../frame/kestaniPage.css'
 import './StepCard.css'
 
 const DRAWINGS = { deal: DealDrawing, trump: TrumpDrawing, bid: BidDrawing } satisfies Record<string, ComponentType>
@@ -23,18 +24,17 @@ export function StepCard({ step, onNext, onSkip }: StepCardProps) {
   return (
     <KestaniHubFrame page="onboarding">
       <Panel className="k29-ob-card" data-step={step}>
-        <div className="k29-ob-drawing" aria-hidden="true">
+        <div className="k29-alpona k29-ob-drawing" aria-hidden="true">
           <Drawing />
         </div>
         <div className="k29-ob-words">
           <Eyebrow>Step {place} of 3</Eyebrow>
-          <h2 data-testid="kestani29-onboarding-title">
-            <span aria-hidden="true">◆ </span>
+          <h2 className="v-heading" data-testid="kestani29-onboarding-title">
             {title}
           </h2>
           <Bn as="p">{titleBn}</Bn>
           <p>{body}</p>
-          <div className="k29-ob-ways">
+          <div className="k29-ways">
             <Button tone="gold" data-testid="kestani29-onboarding-next" onClick={onNext}>
               Continue
             </Button>

@@ -2,6 +2,7 @@ import type { SuitLetter } from '../../cardart/suitLetters'
 import { TableCard } from '../../cardart/TableCard'
 import type { Rank } from '../../engine/rules/cards'
 import { KESTANI_BIDS } from '../../game29/rules/bids'
+import '../../learn/onboarding/CinematicStage.css'
 import './StepDrawings.css'
 
 type Drawn = readonly [Rank, SuitLetter]
@@ -20,12 +21,12 @@ const Closed = () => <TableCard back cardBackId="back_kolam" width={WIDTH} />
 /** Four cards in hand, four still to come. */
 export const DealDrawing = () => (
   <div className="k29-ob-deal">
-    <div className="k29-ob-fan">
+    <div className="cinema-fan k29-ob-fan">
       {FIRST_FOUR.map((card) => (
         <Open key={card.join('')} card={card} />
       ))}
     </div>
-    <div className="k29-ob-fan">
+    <div className="cinema-fan k29-ob-fan">
       {FIRST_FOUR.map(([rank]) => (
         <Closed key={rank} />
       ))}
@@ -35,7 +36,7 @@ export const DealDrawing = () => (
 
 /** The bidder's own four cards: one of them lies closed, and only the bidder knows which suit it is. */
 export const TrumpDrawing = () => (
-  <div className="k29-ob-fan k29-ob-trump">
+  <div className="cinema-fan k29-ob-fan k29-ob-trump">
     {FIRST_FOUR.slice(1).map((card) => (
       <Open key={card.join('')} card={card} />
     ))}

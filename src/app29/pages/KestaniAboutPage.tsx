@@ -12,7 +12,7 @@ export const KestaniAboutPage = () => (
     <AboutBody
       back={KESTANI_FRAMES.about.back}
       hero={{
-        mark: <Kestani29Coin29 className="k29-about-coin" />,
+        mark: <Kestani29Coin29 />,
         text: <em>The Bengali Partnership Trick-Taking Classic — premium, virtual play only.</em>,
         below: <Bn>কেস্তানি ২৯ · বাংলা ক্লাসিক</Bn>,
       }}

@@ -22,8 +22,8 @@ export function KestaniCardBacksPage() {
   }
   return (
     <KestaniHubFrame page="cardBacks">
-      <div className="k29-cb-page" data-testid="kestani29-cb-root">
-        <Kestani29Coin29 className="k29-cb-coin" />
+      <div className="k29-flow k29-cb-page" data-testid="kestani29-cb-root">
+        <Kestani29Coin29 />
         <HeroHead
           title="Card Back Vault"
           subtitle={<Bn>কার্ড পিঠ · ভাণ্ডার</Bn>}

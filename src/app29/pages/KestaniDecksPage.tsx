@@ -24,7 +24,7 @@ export function KestaniDecksPage() {
   }
   return (
     <KestaniHubFrame page="decks">
-      <div className="k29-dk-page" data-testid="kestani29-dk-root">
+      <div className="k29-flow" data-testid="kestani29-dk-root">
         <HeroHead
           eyebrow="Cosmetic library"
           title="Premium Decks"
@@ -52,11 +52,11 @@ export function KestaniDecksPage() {
             />
           ))}
         </ul>
-        <p data-testid="kestani29-dk-notice">
+        <p className="k29-notice" data-testid="kestani29-dk-notice">
           <b>Cosmetic only — every theme keeps Kestani 29's locked rules intact.</b> Equip a different deck to change
           the felt + card-back palette only; scoring, bidding, trump, and hidden-info safety are unchanged.
         </p>
-        <nav className="k29-dk-ways" aria-label="Ways on">
+        <nav className="k29-ways" aria-label="Ways on">
           <ButtonLink to={`${PRODUCTS.velmora304.routes.decks}?from=kestani29`}>Unlock decks</ButtonLink>
           <BackToLobby code="dk" />
         </nav>

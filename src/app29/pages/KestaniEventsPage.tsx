@@ -5,16 +5,16 @@ import { Banner } from '../../shell/controls/Banner'
 import { Chip } from '../../shell/controls/Card'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { HeroHead } from '../../shell/controls/HeroHead'
-import { Tile, TileGrid } from '../../shell/controls/TileGrid'
+import { Panel } from '../../shell/controls/Panel'
+import { TileGrid } from '../../shell/controls/TileGrid'
 import { EVENT_PILLS, KESTANI_UPCOMING_EVENTS } from '../events/upcomingEvents'
 import { BackToLobby } from '../frame/BackToLobby'
-import './KestaniEventsPage.css'
 
 /** The first cycle of events, which is still to open. */
 export const KestaniEventsPage = () => (
   <KestaniHubFrame page="events">
-    <div className="k29-ev-page" data-testid="kestani29-ev-root">
-      <Kestani29Coin29 className="k29-ev-coin" />
+    <div className="k29-flow" data-testid="kestani29-ev-root">
+      <Kestani29Coin29 />
       <HeroHead
         title="Events · Opening Soon"
         subtitle={<Bn>কেস্তানি ২৯ · সাপ্তাহিক ও মরশুমি ইভেন্ট</Bn>}
@@ -23,18 +23,18 @@ export const KestaniEventsPage = () => (
       <Banner>Upcoming Cycle</Banner>
       <TileGrid data-testid="kestani29-ev-grid">
         {KESTANI_UPCOMING_EVENTS.map(({ id, title, titleBn, accent, cadence, body }) => (
-          <Tile key={id} className="k29-ev-card" data-testid={`kestani29-ev-card-${id}`}>
-            <span className="k29-ev-when">
-              <Chip data-accent={accent}>{EVENT_PILLS[accent]}</Chip> {cadence}
-            </span>
-            <h3>{title}</h3>
+          <Panel key={id} data-testid={`kestani29-ev-card-${id}`}>
+            <small className="v-note">
+              <Chip tone={accent === 'weekly' ? 'good' : 'gold'}>{EVENT_PILLS[accent]}</Chip> {cadence}
+            </small>
+            <h3 className="v-heading">{title}</h3>
             <Bn as="p">{titleBn}</Bn>
             <p>{body}</p>
             <Eyebrow>Opens v1.1 →</Eyebrow>
-          </Tile>
+          </Panel>
         ))}
       </TileGrid>
-      <p className="k29-ev-notice" data-testid="kestani29-ev-notice">
+      <p className="k29-notice" data-testid="kestani29-ev-notice">
         <b>Kestani 29 weekly + seasonal events — opening soon.</b> The v1.1 live-ops cycle adds the Revoze Cup ladder,
         Pohela Boishakh Royale, and Durga Puja Open. Cosmetic-only rewards.
       </p>

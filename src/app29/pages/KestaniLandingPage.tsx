@@ -21,7 +21,7 @@ export function KestaniLandingPage() {
   return (
     <div className="land-page k29-land-page t-premium-shell" data-testid="kestani29-landing-page">
       <div className="k29-land-lamp" aria-hidden="true" />
-      <ReadingProgress className="k29-land-progress" />
+      <ReadingProgress />
       <LandingNav />
       <main ref={scenes}>
         <KestaniHero />

@@ -34,7 +34,7 @@ export function KestaniLobbyPage() {
               ))}
             </div>
           </Panel>
-          <LobbyRooms isGuest={player.userId === null} />
+          <LobbyRooms isGuest={player.who.kind === 'guest'} />
         </div>
         <KestaniLobbyAside player={player} />
       </div>

@@ -1,3 +1,4 @@
+import { AchievementMedallion } from '../../accounts/tiers/AchievementMedallion'
 import { Bn } from '../../game29/brand/Bn'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { NewsCard } from '../../learn/news/NewsCard'
@@ -12,7 +13,7 @@ import './KestaniNewsPage.css'
 /** Where the game comes from, and what has changed lately: both games share their releases. */
 export const KestaniNewsPage = () => (
   <KestaniHubFrame page="news">
-    <div className="k29-np-page" data-testid="kestani29-np-root">
+    <div className="k29-flow k29-np-page" data-testid="kestani29-np-root">
       <HeroHead
         eyebrow="Kestani 29 · Dev notes"
         title="What's new"
@@ -42,12 +43,10 @@ export const KestaniNewsPage = () => (
           <ul className="k29-np-highlights">
             {highlights.map((highlight) => (
               <li key={highlight.id}>
-                <span data-tier={highlight.tier} aria-hidden="true">
-                  {highlight.glyph}
-                </span>
+                <AchievementMedallion id={`note-${highlight.id}`} tier={highlight.tier} glyph={highlight.glyph} />
                 <div>
-                  <strong>{highlight.headline}</strong>
-                  <p>{highlight.body}</p>
+                  <strong className="v-heading">{highlight.headline}</strong>
+                  <p className="v-note">{highlight.body}</p>
                 </div>
               </li>
             ))}

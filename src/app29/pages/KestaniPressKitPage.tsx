@@ -6,7 +6,6 @@ import { productOrigin } from '../../shell/sharing/siteOrigin'
 import { PressKit } from '../../site/press/PressKit'
 import { BackToLobby } from '../frame/BackToLobby'
 import { KESTANI_PRESS_KIT } from '../info/kestaniPressKit'
-import './KestaniPressKitPage.css'
 
 const NAME = (
   <>
@@ -48,7 +47,7 @@ export const KestaniPressKitPage = () => (
       eyebrow="Press · Media kit"
       title="Kestani 29 — press kit"
       nativeTitle={
-        <Bn as="p" className="k29-pk-native">
+        <Bn as="p" className="v-hero-subtitle">
           কেস্তানি ২৯ · প্রেস কিট
         </Bn>
       }

@@ -14,7 +14,7 @@ export function KestaniPrivateRoomWaitingPage() {
   return (
     <KestaniHubFrame page="privateRoom">
       <div className="v-body k29-pr-page" data-testid="kestani29-pr-page">
-        <p className="k29-soon-tagline" data-testid="kestani29-pr-tagline">
+        <p className="k29-notice" data-testid="kestani29-pr-tagline">
           <i>Multiplayer rooms are not yet online for Kestani 29.</i> <Bn>শীঘ্রই আসছে</Bn>
         </p>
         <Banner level={3} data-testid="kestani29-pr-banner">
@@ -22,10 +22,9 @@ export function KestaniPrivateRoomWaitingPage() {
         </Banner>
         <div className="k29-pr-seats" data-testid="kestani29-pr-seats">
           {SEATS.map((seat) => (
-            <Card key={seat} data-testid={`kestani29-pr-seat-${seat}`}>
+            <Card key={seat} className="v-tile" data-testid={`kestani29-pr-seat-${seat}`}>
               <strong>{seat}</strong>
-              <i aria-hidden="true" />
-              <span>Waiting</span>
+              <span className="v-note">Waiting</span>
             </Card>
           ))}
         </div>
@@ -36,7 +35,7 @@ export function KestaniPrivateRoomWaitingPage() {
           ways={['lobby', 'quickplay']}
           about={
             roomId && (
-              <p className="k29-pr-room" data-testid="kestani29-pr-roomid">
+              <p className="v-eyebrow" data-testid="kestani29-pr-roomid">
                 Room · {roomId}
               </p>
             )

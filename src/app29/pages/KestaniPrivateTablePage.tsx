@@ -36,7 +36,7 @@ export function KestaniPrivateTablePage() {
   return (
     <KestaniHubFrame page="privateTable">
       <div className="v-body k29-pt-page" data-testid="kestani29-pt-page">
-        <p className="k29-soon-tagline" data-testid="kestani29-pt-tagline">
+        <p className="k29-notice" data-testid="kestani29-pt-tagline">
           <i>Invite three partners to a private Kestani 29 table.</i> <Bn>শীঘ্রই আসছে</Bn>
         </p>
         <Tabs label="Private Table tabs" tabs={TABS} selected={tab} onSelect={setTab} />

@@ -11,6 +11,7 @@ import { KestaniProfileHero } from '../profile/KestaniProfileHero'
 import { KestaniProfilePanel } from '../profile/KestaniProfilePanel'
 import { ProfileJumps } from '../profile/ProfileJumps'
 import { kestaniProfileLevel } from '../progress/kestaniProgress'
+import '../frame/kestaniPage.css'
 import './KestaniProfilePage.css'
 
 const { routes } = PRODUCTS.kestani29
@@ -29,7 +30,7 @@ export function KestaniProfilePage() {
   const stats = useCareer('kestani29')
   return (
     <KestaniHubFrame page="profile">
-      <div className="k29-profile" data-testid="kestani29-profile-root">
+      <div className="k29-flow k29-profile" data-testid="kestani29-profile-root">
         <KestaniProfileHero player={player} level={kestaniProfileLevel(stats)} />
         <HeroHead
           title={<span data-testid="kestani29-profile-overview-title">Your Profile</span>}
@@ -58,8 +59,11 @@ export function KestaniProfilePage() {
             label="Share Kestani 29"
             banner={{ text: 'Invite Friends', id: 'invite' }}
           >
-            <p>
-              You play as <b>{player.name}</b>. <Link to={routes.settings}>Change your name or account</Link>
+            <p className="v-note">
+              You play as <b>{player.name}</b>.{' '}
+              <Link className="v-link" to={routes.settings}>
+                Change your name or account
+              </Link>
             </p>
             <AppInviteShareRow
               variant="compact"

@@ -14,6 +14,7 @@ import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { CosmeticNotice } from '../progress/CosmeticNotice'
 import { kestaniProfileLevel, kestaniXp } from '../progress/kestaniProgress'
 import { KESTANI_PROGRESSION_CARDS, type KestaniProgressionCardId } from '../progress/progressionCards'
+import '../../shell/controls/HubTile.css'
 import './KestaniProgressionPage.css'
 
 /** Level and experience of the player's matches of 29, and what else will count. */
@@ -30,10 +31,10 @@ export function KestaniProgressionPage() {
     <KestaniHubFrame page="progression">
       <PageBody data-testid="kestani29-progression-root">
         <Panel className="k29-pg-hero" data-testid="kestani29-pg-hero">
-          <Kestani29Coin29 className="k29-pg-coin" />
+          <Kestani29Coin29 />
           <div className="k29-pg-identity">
             <Eyebrow>Player Level</Eyebrow>
-            <strong data-testid="kestani29-pg-level-value">
+            <strong className="v-heading" data-testid="kestani29-pg-level-value">
               Level {level} · {formatLocalCount(kestaniXp(stats))} XP
             </strong>
             <Bn>কেস্তানি ২৯ · স্তর {inBengali(level)}</Bn>
@@ -43,20 +44,20 @@ export function KestaniProgressionPage() {
               {xpLine} XP <Bn>পরবর্তী স্তর</Bn>
             </span>
             <ProgressBar value={percent} data-testid="kestani29-pg-xp-bar" />
-            <small>Finish matches to earn XP toward Level {level + 1}.</small>
+            <small className="v-note">Finish matches to earn XP toward Level {level + 1}.</small>
           </div>
         </Panel>
         <Banner data-testid="kestani29-pg-banner">Your Progression</Banner>
         <TileGrid columns={5} className="k29-pg-hub" data-testid="kestani29-pg-hub-grid" role="list">
           {KESTANI_PROGRESSION_CARDS.map(({ id, title, bn, icon, description, placeholder, chip }) => (
             <Tile key={id} role="listitem" data-testid={`kestani29-progression-card-${id}`} data-card-id={id}>
-              <span className="k29-pg-icon" aria-hidden="true">
+              <span className="v-hub-sign" aria-hidden="true">
                 {icon}
               </span>
-              <h3>{title}</h3>
+              <h3 className="v-hub-title">{title}</h3>
               <Bn>{bn}</Bn>
-              <strong>{values[id] ?? placeholder}</strong>
-              <p>{description}</p>
+              <strong className="v-heading">{values[id] ?? placeholder}</strong>
+              <p className="v-hub-text">{description}</p>
               {chip && <Chip>{chip}</Chip>}
             </Tile>
           ))}

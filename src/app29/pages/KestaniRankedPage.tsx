@@ -17,7 +17,8 @@ import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import { PRODUCTS } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { KESTANI_RANKED_DIVISIONS, type KestaniStanding, kestaniStandingOf, PLACEMENT_MATCHES } from '../ranked/ladder'
-import '../frame/KestaniHubCardGrid.css'
+import '../../shell/controls/HubTile.css'
+import '../frame/kestaniPage.css'
 import './KestaniRankedPage.css'
 
 const statsRow = v.object({
@@ -87,7 +88,7 @@ export function KestaniRankedPage() {
         <Panel className="k29-rk-season" data-testid="kestani29-rk-season">
           <div>
             <Eyebrow>Season 1 · Zarimel</Eyebrow>
-            <strong>Bengali Partnership Ladder</strong>
+            <strong className="v-heading">Bengali Partnership Ladder</strong>
           </div>
           <Chip tone="gold">{words.chip}</Chip>
         </Panel>
@@ -100,17 +101,17 @@ export function KestaniRankedPage() {
               data-testid={`kestani29-rk-tier-${id}`}
               data-current={id === division}
             >
-              <span className="k29-hub-glyph" aria-hidden="true">
+              <span className="v-hub-sign" aria-hidden="true">
                 {glyph}
               </span>
-              <h3>{label}</h3>
+              <h3 className="v-hub-title">{label}</h3>
               <Bn>{bengali}</Bn>
-              <small>{id === division ? 'Your division' : range}</small>
+              <small className="v-note">{id === division ? 'Your division' : range}</small>
             </Tile>
           ))}
         </TileGrid>
-        <div className="k29-rk-way">
-          <p>{words.line}</p>
+        <div className="k29-ways k29-rk-way">
+          <p className="v-note">{words.line}</p>
           {standing.kind === 'failed' && (
             <Button size="small" onClick={standing.reload} data-testid="kestani29-rk-retry">
               Retry

@@ -15,7 +15,7 @@ import { Panel } from '../../shell/controls/Panel'
 import { EmptyState, FailedState, LoadingState } from '../../shell/controls/states'
 import { PRODUCTS } from '../../shell/product/product'
 import { type KestaniMatchRow, kestaniMatchRow, replayLine } from '../replays/replayLine'
-import '../comingSoon/ComingSoon.css'
+import '../frame/kestaniPage.css'
 import './KestaniReplaysPage.css'
 
 /** The backend answers with the player's own matches alone, whoever asks. */
@@ -44,7 +44,7 @@ export function KestaniReplaysPage() {
   return (
     <KestaniHubFrame page="replays">
       <div className="v-body" data-testid="kestani29-rl-page">
-        <p className="k29-soon-tagline" data-testid="kestani29-rl-intro">
+        <p className="k29-notice" data-testid="kestani29-rl-intro">
           {rows.length > 0
             ? `Your last ${rows.length} Kestani 29 match${rows.length === 1 ? '' : 'es'}.`
             : 'Recent matches will be saved here once you finish a Kestani 29 Quick Play.'}{' '}
@@ -88,8 +88,8 @@ function Match({ match }: { match: KestaniMatchRow }) {
   return (
     <li className="v-card" data-testid={`kestani29-rl-row-${match.id}`}>
       <div>
-        <strong>{result}</strong> <span>· {mode}</span>
-        <p>{figures}</p>
+        <strong>{result}</strong> <span className="v-note">· {mode}</span>
+        <p className="v-note">{figures}</p>
       </div>
       <Chip tone={tone}>{pill}</Chip>
     </li>

@@ -38,7 +38,7 @@ export const KestaniSettingsPage = () => (
       back={KESTANI_FRAMES.settings.back}
       testIds={TEST_IDS}
       hero={{
-        mark: <Kestani29Coin29 className="k29-settings-coin" />,
+        mark: <Kestani29Coin29 />,
         text: <em>Tune the Bengali partnership table to your taste.</em>,
         below: <Bn>তোমার পছন্দ অনুযায়ী সাজাও</Bn>,
       }}

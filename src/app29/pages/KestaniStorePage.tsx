@@ -41,17 +41,22 @@ export function KestaniStorePage() {
   const isGuest = who.kind === 'guest'
   return (
     <KestaniHubFrame page="store">
-      <div className="k29-cs-page" data-testid="kestani29-cs-root">
-        <Kestani29Coin29 className="k29-cs-coin" />
-        <HeroHead
-          title="Coin Store"
-          subtitle={<Bn>কেস্তানি ২৯ · কয়েন প্যাক</Bn>}
-          aside="Premium Orvelle Games coin packs — soft currency only, no deposits, no withdrawals, no cash-out.  One balance follows you across every sibling game."
-        />
-        <Panel className="k29-cs-balance" data-testid="kestani29-cs-balance">
-          <Eyebrow>Your Balance</Eyebrow>
-          <strong data-testid="kestani29-cs-balance-amount">⊛ {coins === null ? '—' : formatLocalCount(coins)}</strong>
-        </Panel>
+      <div className="k29-flow" data-testid="kestani29-cs-root">
+        <header className="k29-cs-head">
+          <Kestani29Coin29 />
+          <HeroHead
+            align="start"
+            title="Coin Store"
+            subtitle={<Bn>কেস্তানি ২৯ · কয়েন প্যাক</Bn>}
+            aside="Premium Orvelle Games coin packs — soft currency only, no deposits, no withdrawals, no cash-out.  One balance follows you across every sibling game."
+          />
+          <Panel data-testid="kestani29-cs-balance">
+            <Eyebrow>Your Balance</Eyebrow>
+            <strong className="v-heading" data-testid="kestani29-cs-balance-amount">
+              ⊛ {coins === null ? '—' : formatLocalCount(coins)}
+            </strong>
+          </Panel>
+        </header>
         <Banner>Coin Packs</Banner>
         <div className="k29-cs-packs" data-testid="kestani29-cs-grid">
           <BundleStoreGrid

@@ -4,7 +4,6 @@ import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { PRODUCTS } from '../../shell/product/product'
 import { SupportBody } from '../../site/info/SupportBody'
 import { KESTANI_SUPPORT_FAQ } from '../info/kestaniSupportFaq'
-import './KestaniSupportPage.css'
 
 const REPORTED_GAME = 'Kestani 29 (kestani29)'
 
@@ -16,14 +15,14 @@ export const KestaniSupportPage = () => (
       title="Kestani 29 Support"
       back={{ to: PRODUCTS.kestani29.routes.lobby, label: 'Back to lobby' }}
       hero={{
-        mark: <Kestani29Coin29 className="k29-sp-coin" />,
+        mark: <Kestani29Coin29 />,
         text: (
           <>
             Read the answers below, or report a problem with the build that you are running. A report never holds your
             cards, your hand or the hidden <em>Kestani</em>.
           </>
         ),
-        below: <Bn className="k29-sp-native">কেস্তানি ২৯ · সহায়তা</Bn>,
+        below: <Bn>কেস্তানি ২৯ · সহায়তা</Bn>,
       }}
       faq={KESTANI_SUPPORT_FAQ}
       faqDesc="Quick answers to the most common Kestani 29 questions."

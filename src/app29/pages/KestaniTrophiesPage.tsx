@@ -51,6 +51,10 @@ const COMING = KESTANI_TROPHY_TIERS.map(({ id: tier, title, bengali, blurb }) =>
   })),
 }))
 
+/** A trophy that stands above is not locked below. */
+const stillToCome = (earnedNames: readonly string[]) =>
+  COMING.map((shelf) => ({ ...shelf, trophies: shelf.trophies.filter(({ name }) => !earnedNames.includes(name)) }))
+
 /** What the player has earned in matches of 29, and what a later season will let them win. */
 export function KestaniTrophiesPage() {
   const { unlockedIds } = useTrophies('kestani29')
@@ -93,7 +97,7 @@ export function KestaniTrophiesPage() {
             what: 'trophies unlocked',
             testId: 'trophy-stats-count',
           }}
-          shelves={[mine, ...COMING]}
+          shelves={[mine, ...stillToCome(earned.map(({ name }) => name))]}
         />
       </PageBody>
     </KestaniHubFrame>

@@ -101,7 +101,7 @@ export function KestaniTutorialPage() {
             <Eyebrow>
               Step {index + 1} of {KESTANI_TUTORIAL_STEP_COUNT} — {step.name}
             </Eyebrow>
-            <h2>{step.title}</h2>
+            <h2 className="v-heading">{step.title}</h2>
             <p>{step.body}</p>
             <Bn as="p">{step.bn}</Bn>
             {FIGURES[step.id]}

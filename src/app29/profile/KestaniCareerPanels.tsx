@@ -6,6 +6,8 @@ import { FigureTiles } from '../../accounts/profile/FigureTiles'
 import { reachedTrophies } from '../../accounts/profile/profileTrophies'
 import { TrophyWall } from '../../accounts/profile/TrophyWall'
 import { useTrophies } from '../../economy/trophies/useTrophies'
+import { ButtonLink } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
 import { PRODUCTS } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { KestaniProfilePanel } from './KestaniProfilePanel'
@@ -36,8 +38,12 @@ export function KestaniStatsPanel({ stats }: { stats: Career }) {
         ]}
       />
       {stats.matchesPlayed === 0 && (
-        <p data-testid="kestani29-profile-stats-empty">
-          No matches played yet — <Link to={routes.lobby}>try Quick Play</Link> to start your career.
+        <p className="v-note" data-testid="kestani29-profile-stats-empty">
+          No matches played yet —{' '}
+          <Link className="v-link" to={routes.lobby}>
+            try Quick Play
+          </Link>{' '}
+          to start your career.
         </p>
       )}
     </KestaniProfilePanel>
@@ -46,7 +52,7 @@ export function KestaniStatsPanel({ stats }: { stats: Career }) {
 
 export function KestaniAchievementsPanel({ stats }: { stats: CareerStats }) {
   const earned = useTrophies('kestani29').unlockedIds.filter(findAchievement).length
-  const pill = { className: 'k29-profile-pill', 'data-testid': 'kestani29-profile-ach-coming-soon' }
+  const pill = { 'data-testid': 'kestani29-profile-ach-coming-soon' }
   const star = <span aria-hidden="true">✦</span>
   return (
     <KestaniProfilePanel
@@ -55,13 +61,13 @@ export function KestaniAchievementsPanel({ stats }: { stats: CareerStats }) {
       banner={{ text: 'Achievements', id: 'achievements' }}
     >
       {earned > 0 ? (
-        <Link {...pill} to={routes.trophies}>
+        <ButtonLink {...pill} size="small" to={routes.trophies}>
           {star} {earned === 1 ? '1 trophy' : `${earned} trophies`} unlocked · View cabinet {star}
-        </Link>
+        </ButtonLink>
       ) : (
-        <span {...pill}>
+        <Chip {...pill}>
           {star} No trophies won yet {star}
-        </span>
+        </Chip>
       )}
       <TrophyWall
         tiles={KESTANI_ACHIEVEMENT_PLACEHOLDERS}

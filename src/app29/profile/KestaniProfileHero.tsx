@@ -1,4 +1,3 @@
-import { Link } from 'react-router'
 import { maskEmail } from '../../accounts/profile/maskEmail'
 import { useAuth } from '../../accounts/session/useAuth'
 import type { Player } from '../../economy/player/usePlayer'
@@ -7,6 +6,7 @@ import { Bn } from '../../game29/brand/Bn'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { Panel } from '../../shell/controls/Panel'
+import { Portrait } from '../../shell/controls/Portrait'
 import { PRODUCTS } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import './KestaniProfileHero.css'
@@ -23,13 +23,12 @@ export function KestaniProfileHero({ player, level }: KestaniProfileHeroProps) {
   const mail = who.kind === 'member' ? maskEmail(user?.email) : ''
   return (
     <Panel className="k29-profile-hero" aria-label="Player identity" data-testid="kestani29-profile-hero">
-      <span className="k29-profile-avatar" data-testid="kestani29-profile-avatar">
-        {photo ? (
-          <img src={photo} alt="" referrerPolicy="no-referrer" data-testid="kestani29-profile-avatar-photo" />
-        ) : (
-          letter
-        )}
-      </span>
+      <Portrait
+        photo={photo}
+        letter={letter}
+        photoTestId="kestani29-profile-avatar-photo"
+        data-testid="kestani29-profile-avatar"
+      />
       <div className="k29-profile-who">
         {!isGuest ? (
           <Chip tone="good" data-testid="kestani29-profile-account-badge">
@@ -40,24 +39,26 @@ export function KestaniProfileHero({ player, level }: KestaniProfileHeroProps) {
             Guest
           </Chip>
         )}
-        <h1 title={name} data-testid="kestani29-profile-headline">
+        <h1 className="v-heading v-line" title={name} data-testid="kestani29-profile-headline">
           {name}
         </h1>
-        <Bn>কেস্তানি ২৯ খেলোয়াড়</Bn>
-        <span data-testid="kestani29-profile-handle">{[handle, mail].filter(Boolean).join(' · ')}</span>
+        <Bn className="v-note">কেস্তানি ২৯ খেলোয়াড়</Bn>
+        <span className="v-note v-line" data-testid="kestani29-profile-handle">
+          {[handle, mail].filter(Boolean).join(' · ')}
+        </span>
       </div>
       <div className="k29-profile-side">
         {wallet.economyEnabled && (
-          <Link className="k29-profile-coins" to={routes.store} data-testid="kestani29-profile-coin-chip">
+          <ButtonLink size="small" to={routes.store} data-testid="kestani29-profile-coin-chip">
             <CoinSign />
             <b data-testid="kestani29-profile-coin-amount">{coins === null ? '—' : formatLocalCount(coins)}</b> Coins
-          </Link>
+          </ButtonLink>
         )}
-        <span className="k29-profile-level" data-testid="kestani29-profile-tier-chip">
+        <Chip data-testid="kestani29-profile-tier-chip">
           <span data-testid="kestani29-profile-level">
             Level {level.level} · {level.percent}%
           </span>
-        </span>
+        </Chip>
         {!isGuest ? (
           <ButtonLink size="small" to={routes.settings} data-testid="kestani29-profile-manage-account">
             Manage account

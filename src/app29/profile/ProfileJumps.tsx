@@ -1,3 +1,5 @@
+import { TileGrid } from '../../shell/controls/TileGrid'
+import '../../shell/controls/HubTile.css'
 import './ProfileJumps.css'
 
 /** The panels of the profile, and the place where each begins. */
@@ -11,21 +13,23 @@ const KESTANI_PROFILE_SECTIONS = [
 export type KestaniProfileSectionId = (typeof KESTANI_PROFILE_SECTIONS)[number]['id']
 
 export const ProfileJumps = () => (
-  <ul className="k29-profile-jumps" data-testid="kestani29-profile-section-grid">
+  <TileGrid as="ul" className="k29-profile-jumps" data-testid="kestani29-profile-section-grid">
     {KESTANI_PROFILE_SECTIONS.map(({ id, title, summary, icon }) => (
       <li key={id}>
         <a
-          className="v-card v-tile"
+          className="v-card v-tile v-hub-tile"
           data-lifts
           href={`#kestani29-profile-${id}`}
           aria-label={`Jump to ${title} section`}
           data-testid={`kestani29-profile-section-card-${id}`}
         >
-          <i aria-hidden="true">{icon}</i>
-          <b>{title}</b>
-          <small>{summary}</small>
+          <span className="v-hub-sign" aria-hidden="true">
+            {icon}
+          </span>
+          <strong className="v-hub-title">{title}</strong>
+          <span className="v-hub-text">{summary}</span>
         </a>
       </li>
     ))}
-  </ul>
+  </TileGrid>
 )

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
 import { Bn } from '../../game29/brand/Bn'
-import './CosmeticNotice.css'
+import '../frame/kestaniPage.css'
 
 /** That nothing here is worth money, in both languages. */
 export const CosmeticNotice = ({ testId, children }: { testId: string; children: ReactNode }) => (
-  <p className="k29-cosmetic-notice" data-testid={testId}>
+  <p className="k29-notice" data-testid={testId}>
     <b>
       Cosmetic only · <Bn>কোনো নগদ মূল্য নেই</Bn>
     </b>{' '}
