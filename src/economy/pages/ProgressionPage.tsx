@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
+import { memberId } from '../../accounts/session/whoPlays'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
 import { PremiumDetailView } from '../../shell/chrome/PremiumDetailView'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
@@ -17,6 +18,7 @@ import { type HubCardId, PROGRESSION_HUB_CARDS } from '../progressionPage/hubCar
 import { ProgressionHub } from '../progressionPage/ProgressionHub'
 import { TableTiersPanel } from '../progressionPage/TableTiersPanel'
 import { UnlocksPanel } from '../progressionPage/UnlocksPanel'
+import { useLadderRating } from '../progressionPage/useLadderRating'
 import { CoinChip } from '../wallet/CoinChip'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import '../progressionPage/progressionPanels.css'
@@ -32,6 +34,7 @@ export function ProgressionPage() {
   const { state, todayIso } = progression
   const { who, balance } = wallet
   const isGuest = who.kind === 'guest'
+  const rating = useLadderRating(memberId(who), state.rating)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each player has claims of their own
   useEffect(() => void takeOverClaims(), [who])
@@ -66,7 +69,7 @@ export function ProgressionPage() {
       case 'coins':
         return <CoinsPanel state={state} todayIso={todayIso} balance={balance} isGuest={isGuest} />
       case 'rating':
-        return <RatingPanel state={state} />
+        return <RatingPanel state={state} rating={rating} />
       case 'daily':
         return <DailyRewardPanel state={state} todayIso={todayIso} onClaim={progression.claimDaily} />
       case 'missions':
@@ -121,7 +124,7 @@ export function ProgressionPage() {
         </PremiumDetailView>
       ) : (
         <>
-          <ProgressionHub state={state} balance={balance} focus={focus} onOpen={setOpenId} />
+          <ProgressionHub state={state} balance={balance} rating={rating} focus={focus} onOpen={setOpenId} />
           <PremiumBottomDock activeRoute={routes.progression} testId="progression-premium-dock" />
         </>
       )}

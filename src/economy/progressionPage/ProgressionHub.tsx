@@ -8,27 +8,30 @@ import './ProgressionHub.css'
 type ProgressionHubProps = {
   state: ProgressionState
   balance: number | null
+  rating: number | null
   /** The card that the address points at. */
   focus: string
   onOpen: (id: HubCardId) => void
 }
 
-const figure = (value: number) => formatCount(Math.floor(value))
+const figure = (value: number | null) => (value === null ? '—' : formatCount(Math.floor(value)))
 
-const FIGURES: Readonly<Partial<Record<HubCardId, (state: ProgressionState, balance: number | null) => string>>> = {
-  level: ({ level }) => `Lv. ${level}`,
-  xp: ({ xp }) => `${figure(xp)} XP`,
-  coins: (_, balance) => (balance === null ? '—' : figure(balance)),
+type Figures = Pick<ProgressionHubProps, 'state' | 'balance' | 'rating'>
+
+const FIGURES: Readonly<Partial<Record<HubCardId, (now: Figures) => string>>> = {
+  level: ({ state }) => `Lv. ${state.level}`,
+  xp: ({ state }) => `${figure(state.xp)} XP`,
+  coins: ({ balance }) => figure(balance),
   rating: ({ rating }) => figure(rating),
 }
 
 /** Everything that grows, one card each. */
-export function ProgressionHub({ state, balance, focus, onOpen }: ProgressionHubProps) {
+export function ProgressionHub({ state, balance, rating, focus, onOpen }: ProgressionHubProps) {
   return (
     <div className="v-body progression-hub" data-testid="progression-hub">
       <TileGrid as="ul" aria-label="Progression sections" data-testid="progression-hub-grid">
         {PROGRESSION_HUB_CARDS.map(({ id, title, description, icon, testId, focusKey, variant }) => {
-          const value = FIGURES[id]?.(state, balance)
+          const value = FIGURES[id]?.({ state, balance, rating })
           return (
             <li key={id}>
               <HubTile
@@ -40,7 +43,7 @@ export function ProgressionHub({ state, balance, focus, onOpen }: ProgressionHub
                 onClick={() => onOpen(id)}
               >
                 {value && (
-                  <span className="progression-hub-value" data-testid={`${testId}-value`}>
+                  <span className="v-heading progression-hub-value" data-testid={`${testId}-value`}>
                     {value}
                   </span>
                 )}

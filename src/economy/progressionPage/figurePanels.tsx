@@ -96,7 +96,7 @@ export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProp
       <p className="progression-note" data-testid="progression-detail-coins-footnote">
         In-game soft currency only · no cash value · no betting · no deposits or withdrawals.
       </p>
-      <p className="progression-note figure-long-note" data-testid="progression-detail-coins-note">
+      <p className="progression-note v-unseen-low" data-testid="progression-detail-coins-note">
         Velmora Coins are an in-game soft currency only. No cash value. No betting. No deposits or withdrawals. Used for
         tournament entries and in-game progression. Earned through daily bonus, missions, and match rewards.
       </p>
@@ -110,8 +110,7 @@ export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProp
   )
 }
 
-export function RatingPanel({ state }: FigureProps) {
-  const { rating } = state
+export function RatingPanel({ state, rating }: FigureProps & { rating: number | null }) {
   const { played, won } = useMatches(state)
   const winRate = played > 0 ? Math.round((won / played) * 100) : 0
   return (
@@ -119,7 +118,7 @@ export function RatingPanel({ state }: FigureProps) {
       id="rating"
       medallion={<HeroRatingMedallion testId="progression-detail-rating-medallion" />}
       eyebrow="Provisional Rating"
-      value={whole(rating)}
+      value={rating === null ? '—' : whole(rating)}
       sub={played === 0 ? 'Play rated matches to unlock your first rank.' : `${won} of ${played} matches won so far.`}
       facts={[
         { id: 'matches', label: 'Matches', value: String(played) },
@@ -130,7 +129,7 @@ export function RatingPanel({ state }: FigureProps) {
       <p className="progression-note" data-testid="progression-detail-rating-footnote">
         Provisional · does not affect matchmaking, gameplay, or any in-game advantage.
       </p>
-      <p className="progression-note figure-long-note" data-testid="progression-detail-rating-note">
+      <p className="progression-note v-unseen-low" data-testid="progression-detail-rating-note">
         Rated progression is coming soon. The number above is a Provisional rating and does not affect gameplay,
         matchmaking strength, or any in-game advantage. Cosmetics, table tiers, XP, and rating never change card
         strength, bidding, trump, scoring, or bot behaviour.
