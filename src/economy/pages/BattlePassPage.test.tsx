@@ -53,7 +53,7 @@ test('the first page shows the next coins, card back and title, and leads to the
       words.textContent?.trim(),
     )
   visit()
-  expect(coming()).toEqual(['250 coins', 'Tier 5', 'Onyx Pass', 'Tier 10', 'Season s1 Pass Master', 'Tier 50 Premium'])
+  expect(coming()).toEqual(['250 coins', 'Tier 5', 'Onyx Pass', 'Tier 10', 'Season 1 Pass Master', 'Tier 50 Premium'])
   press('battle-pass-coming-free-10')
   expect(at('battle-pass-page-tiers').inert).toBe(false)
   cleanup()
@@ -64,7 +64,7 @@ test('the first page shows the next coins, card back and title, and leads to the
     'Tier 2 Claim it',
     'Summit Pass',
     'Tier 50 Claimed',
-    'Season s1 Pass Master',
+    'Season 1 Pass Master',
     'Tier 50 Claimed',
   ])
 })

@@ -3,6 +3,9 @@ import { findCosmetic } from '../catalogues/cosmetics'
 import { PREMIUM_PASS_COST_COINS } from '../catalogues/fixedAmounts'
 import type { BattlePassReward, ClaimBattlePassRewardResult, PassClaimRefusal } from '../progression/seasonPass'
 
+/** Titles are kept with the season's id; players read its number. */
+const titleText = (flair: string) => flair.replace(/^Season s(?=\d)/, 'Season ')
+
 export const premiumPassPrice = (): string => formatLocalCount(PREMIUM_PASS_COST_COINS)
 
 export function formatPassReward(reward: BattlePassReward | undefined): string {
@@ -14,7 +17,7 @@ export function formatPassReward(reward: BattlePassReward | undefined): string {
     case 'cosmetic':
       return `Item\n${reward.cosmeticId.split('_').at(-1)}`
     case 'title_flair':
-      return reward.flair
+      return titleText(reward.flair)
     default:
       return '—'
   }
@@ -40,6 +43,6 @@ export function claimedText(claim: Extract<ClaimBattlePassRewardResult, { ok: tr
       return isNew ? 'Cosmetic unlocked — head to your locker' : 'Cosmetic already owned — reward recorded'
     }
     case 'title_flair':
-      return `Honorific unlocked: ${reward.flair}`
+      return `Honorific unlocked: ${titleText(reward.flair)}`
   }
 }
