@@ -8,7 +8,7 @@ export const RotatePrompt = memo(function RotatePrompt() {
   return (
     <div className="rotate-prompt" role="alert" aria-live="polite">
       <RotateDeviceIcon />
-      <h2>ROTATE YOUR DEVICE</h2>
+      <h2 className="v-heading">ROTATE YOUR DEVICE</h2>
       <p>
         {currentGameName()} plays in landscape so the table fits four seats around the felt. Turn your phone sideways to
         begin.

@@ -34,7 +34,7 @@ export function RefusalBubble({ refusal, angle, onGone }: RefusalBubbleProps) {
   const shift = Math.sin((angle * Math.PI) / 180) * FAN_RADIUS
   const place: CSSProperties = { marginLeft: Math.max(-MAX_SHIFT, Math.min(MAX_SHIFT, shift)) }
   return (
-    <p className={cx('pt-refusal')} style={place} role="status" data-testid="hand-refusal">
+    <p className={cx('pt-refusal pt-paper')} style={place} role="status" data-testid="hand-refusal">
       {refusal.text}
     </p>
   )

@@ -18,7 +18,7 @@ export const SeatBubble = memoByContent(function SeatBubble(props: SeatBubblePro
   if (!reactionGlyph && !text) return null
   return (
     <div
-      className={cx('pt-bubble', reactionGlyph && 'pt-bubble--reaction')}
+      className={cx('pt-bubble pt-paper', reactionGlyph && 'pt-bubble--reaction')}
       data-testid={`seat-${reactionGlyph ? 'reaction' : 'chat'}-bubble-${seatId}`}
       data-seat-position={position}
       data-glyph={reactionGlyph || undefined}

@@ -12,6 +12,7 @@ import type { TablePoint } from './tableGeometry'
 import { StageContext } from './tableMarks'
 import { useArtboardFit } from './useArtboardFit'
 import '../table.css'
+import '../tableParts.css'
 import './PlayTableStage.css'
 
 interface PlayTableStageProps {
