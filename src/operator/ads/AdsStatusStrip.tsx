@@ -1,4 +1,6 @@
 import type { AdsConsoleView, AdsTile } from './adsTiles'
+import '../../shell/controls/controls.css'
+import '../../shell/controls/layout.css'
 import './AdsStatusStrip.css'
 
 type AdsStatusStripProps = { tiles: readonly AdsTile[]; onOpen: (view: AdsConsoleView) => void }
@@ -6,10 +8,18 @@ type AdsStatusStripProps = { tiles: readonly AdsTile[]; onOpen: (view: AdsConsol
 export const AdsStatusStrip = ({ tiles, onOpen }: AdsStatusStripProps) => (
   <nav className="ads-strip" aria-label="Ad serving at a glance" data-testid="fa-status-strip">
     {tiles.map(({ testId, label, figure, figureTestId, sub, tone, opens }) => (
-      <button key={testId} type="button" data-tone={tone} onClick={() => onOpen(opens)} data-testid={testId}>
-        <span className="ads-strip-label">{label}</span>
+      <button
+        key={testId}
+        type="button"
+        className="v-card"
+        data-lifts
+        data-tone={tone}
+        onClick={() => onOpen(opens)}
+        data-testid={testId}
+      >
+        <span className="v-note">{label}</span>
         <strong data-testid={figureTestId}>{figure}</strong>
-        <small>{sub}</small>
+        <small className="v-note v-line">{sub}</small>
       </button>
     ))}
   </nav>

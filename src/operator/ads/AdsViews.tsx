@@ -3,6 +3,7 @@ import { Button } from '../../shell/controls/Button'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { LIVE_PLACEMENT_IDS } from './serveEdits'
 import type { AdsConsole } from './useAdsConsole'
+import '../../shell/controls/layout.css'
 import './AdsViews.css'
 
 type ViewProps = { desk: AdsConsole }
@@ -62,9 +63,11 @@ type KillRowProps = {
 function KillRow({ testId, label, text, isKilled, isGlobal, onFlip }: KillRowProps) {
   const id = useId()
   return (
-    <li data-killed={isKilled || undefined} data-global={isGlobal}>
+    <li className="v-row" data-killed={isKilled || undefined} data-global={isGlobal}>
       <span>
-        <b id={id}>{label}</b>
+        <b className="v-line" id={id}>
+          {label}
+        </b>
         <small>{text}</small>
       </span>
       <Button
@@ -160,7 +163,7 @@ export const FunnelView = ({ desk }: ViewProps) => (
   <>
     <div className="ads-funnel" data-testid="fa-funnel-wrap">
       {desk.rows?.length ? (
-        <table data-testid="fa-funnel-table">
+        <table className="console-table" data-testid="fa-funnel-table">
           <thead>
             <tr>
               {FUNNEL_COLUMNS.map((column) => (

@@ -2,20 +2,23 @@ import { useState } from 'react'
 import { UNKNOWN, formatKpiInt as whole } from '../kpis/kpiFormats'
 import type { ClosedTestingSnapshot, CohortDay, CohortRosterEntry } from './closedTestingSnapshot'
 import { formatGridDay, formatLastSeen, isSilent, shortenTesterEmail, testerDayMarks } from './cohortTexts'
+import '../../shell/controls/controls.css'
 import './CohortActivity.css'
 
 export function CohortDayGrid({ cohort }: { cohort: ClosedTestingSnapshot }) {
   const [today] = useState(() => new Date().toISOString().slice(0, 10))
   const label = 'In-app activity by day (our analytics)'
   return (
-    <section className="cohort-panel" aria-label={label} data-testid="founder-closed-testing-day-grid">
-      <h2>{label}</h2>
+    <section className="v-card console-panel" aria-label={label} data-testid="founder-closed-testing-day-grid">
+      <h2 className="console-panel-head">{label}</h2>
       <table className="cohort-days" aria-label="Active testers of each day">
         <tbody>
           {cohort.day_grid.map(({ day, active_user_ids: active }) => (
             <tr
               key={day}
-              className={[active.length > 0 && 'is-active', day === today && 'is-today'].filter(Boolean).join(' ')}
+              className={['v-row', active.length > 0 && 'is-active', day === today && 'is-today']
+                .filter(Boolean)
+                .join(' ')}
               data-day={day}
               data-count={active.length}
               data-testid={`founder-closed-testing-day-${day}`}
@@ -35,9 +38,9 @@ const COLUMNS = ['Tester', 'Provider', 'Signed up', 'Last in app', 'Matches', 'E
 export function CohortRoster({ cohort }: { cohort: ClosedTestingSnapshot }) {
   const label = 'Linked tester activity (our analytics)'
   return (
-    <section className="cohort-panel" aria-label={label} data-testid="founder-closed-testing-roster">
-      <h2>{label}</h2>
-      <table className="cohort-roster">
+    <section className="v-card console-panel" aria-label={label} data-testid="founder-closed-testing-roster">
+      <h2 className="console-panel-head">{label}</h2>
+      <table className="console-table cohort-roster">
         <thead>
           <tr>
             {COLUMNS.map((column) => (
@@ -72,7 +75,7 @@ function RosterRow({ tester, days }: { tester: CohortRosterEntry; days: readonly
       </th>
       <td>{tester.provider ?? UNKNOWN}</td>
       <td>{tester.signed_up_on}</td>
-      <td className={isSilent(tester.last_active_at) ? 'is-silent' : undefined}>
+      <td className={isSilent(tester.last_active_at) ? 'is-warn' : undefined}>
         {formatLastSeen(tester.last_active_at)}
       </td>
       <td>{whole(tester.matches_completed)}</td>

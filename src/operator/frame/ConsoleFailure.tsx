@@ -1,6 +1,7 @@
 import type { CallState } from '../../shell/backend/useBackendCall'
 import { Button } from '../../shell/controls/Button'
 import { Card } from '../../shell/controls/Card'
+import '../gate/GatePanel.css'
 
 type FailedCall = Extract<CallState<unknown>, { kind: 'failed' | 'unavailable' }>
 
@@ -19,13 +20,11 @@ type ConsoleFailureProps = {
 }
 
 export const ConsoleFailure = ({ call, title, testId, retryTestId }: ConsoleFailureProps) => (
-  <div className="gate">
-    <Card className="gate-panel" role="alert" data-testid={testId}>
-      <h2>{title}</h2>
-      <p>{consoleFailureText(call)}</p>
-      <Button tone="gold" onClick={call.reload} data-testid={retryTestId}>
-        Try again
-      </Button>
-    </Card>
-  </div>
+  <Card className="gate-panel" role="alert" data-testid={testId}>
+    <h2 className="v-heading">{title}</h2>
+    <p>{consoleFailureText(call)}</p>
+    <Button tone="gold" onClick={call.reload} data-testid={retryTestId}>
+      Try again
+    </Button>
+  </Card>
 )

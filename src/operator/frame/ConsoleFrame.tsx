@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
+import { Button, ButtonLink } from '../../shell/controls/Button'
+import '../../shell/controls/layout.css'
 import './ConsoleFrame.css'
 
 type ConsoleFrameProps = {
@@ -33,19 +34,19 @@ export function ConsoleHeader({ testId, back, eyebrow, title, children }: Consol
   return (
     <header className="console-head" data-testid={testId}>
       {'to' in back ? (
-        <Link className="console-back" to={back.to} data-testid={back.testId}>
+        <ButtonLink size="small" to={back.to} data-testid={back.testId}>
           {back.label}
-        </Link>
+        </ButtonLink>
       ) : (
-        <button type="button" className="console-back" onClick={back.onClick} data-testid={back.testId}>
+        <Button size="small" onClick={back.onClick} data-testid={back.testId}>
           {back.label}
-        </button>
+        </Button>
       )}
       <div className="console-name">
-        <span className="console-eyebrow">{eyebrow}</span>
-        <h1>{title}</h1>
+        <span className="v-line console-eyebrow">{eyebrow}</span>
+        <h1 className="v-heading v-line">{title}</h1>
       </div>
-      <div className="console-side">{children}</div>
+      <div className="v-note console-side">{children}</div>
     </header>
   )
 }
@@ -60,7 +61,7 @@ type FreshnessLampProps = {
 export function FreshnessLamp({ tone, isOff, children }: FreshnessLampProps) {
   return (
     <span className="console-fresh" data-tone={isOff ? 'off' : tone}>
-      <i aria-hidden="true" />
+      <i className="console-lamp" aria-hidden="true" />
       <span aria-live="polite">{children}</span>
     </span>
   )

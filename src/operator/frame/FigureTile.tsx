@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import '../../shell/controls/controls.css'
 import './FigureTile.css'
 
 export type FigureGridLook = {
@@ -40,8 +41,10 @@ type FigureTileProps = {
 export const FigureTile = (props: FigureTileProps) => {
   const { testId, label, figure, figureTestId, spokenFigure, isLoading, look, sub, children } = props
   return (
-    <tr className="figure-tile" data-look={look} data-testid={testId}>
-      <th scope="row">{label}</th>
+    <tr className="v-card console-panel figure-tile" data-look={look} data-testid={testId}>
+      <th className="v-line" scope="row">
+        {label}
+      </th>
       <td aria-label={spokenFigure}>
         <span className="figure-value" data-loading={isLoading || undefined} data-testid={figureTestId}>
           {figure}

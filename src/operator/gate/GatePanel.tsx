@@ -5,6 +5,7 @@ import { Spinner } from '../../shell/controls/Spinner'
 import { GATE_SCREENS, type GateScreen } from './gateScreens'
 import type { OperatorPage, OperatorView } from './operatorGate'
 import type { Operator } from './useOperator'
+import '../../shell/controls/layout.css'
 import './GatePanel.css'
 
 type GatePanelProps = { page: OperatorPage; view: OperatorView; operator: Operator }
@@ -15,10 +16,10 @@ export function GatePanel({ page, view, operator }: GatePanelProps) {
   if (!screen) return null
   const isLoading = view.kind === 'loading'
   return (
-    <div className="gate">
+    <div className="v-body">
       <Card className="gate-panel" data-testid={screen.testId} role={isLoading ? 'status' : undefined}>
         {isLoading && <Spinner />}
-        {screen.title && <h2>{screen.title}</h2>}
+        {screen.title && <h2 className="v-heading">{screen.title}</h2>}
         <p>
           {view.kind === 'slow' && <span className="gate-reason">{view.text} </span>}
           {screen.text}

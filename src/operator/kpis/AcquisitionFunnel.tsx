@@ -1,3 +1,5 @@
+import { Card } from '../../shell/controls/Card'
+import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { acquisitionSteps, type FunnelStep } from './acquisitionSteps'
 import type { FounderKpiSnapshot } from './founderKpiSnapshot'
 import { formatKpiInt, formatWholePct } from './kpiFormats'
@@ -12,12 +14,12 @@ function barWidth({ value, percent }: FunnelStep): number {
 type AcquisitionFunnelProps = { snapshot: FounderKpiSnapshot | undefined; isLoading: boolean }
 
 export const AcquisitionFunnel = ({ snapshot, isLoading }: AcquisitionFunnelProps) => (
-  <section className="kpi-funnel" aria-label="Acquisition funnel" data-testid="founder-kpis-acquisition-funnel">
-    <header>
+  <Card className="console-panel" aria-label="Acquisition funnel" data-testid="founder-kpis-acquisition-funnel">
+    <header className="console-panel-head">
       <h2>Acquisition funnel</h2>
-      <span>% of signups who reach each step</span>
+      <span className="v-note">% of signups who reach each step</span>
     </header>
-    <ol>
+    <ol className="kpi-funnel">
       {acquisitionSteps(snapshot).map((step) => (
         <li
           key={step.id}
@@ -25,15 +27,13 @@ export const AcquisitionFunnel = ({ snapshot, isLoading }: AcquisitionFunnelProp
           data-anchor={step.isAnchor}
           data-testid={`founder-kpis-funnel-${step.id}`}
         >
-          <span className="funnel-label">{step.label}</span>
+          <span>{step.label}</span>
           <b data-testid={`founder-kpis-funnel-${step.id}-value`}>{isLoading ? '…' : formatKpiInt(step.value)}</b>
-          <span className="funnel-percent">{step.isAnchor ? '100%' : formatWholePct(step.percent)}</span>
-          <span className="funnel-bar" aria-hidden="true">
-            <i style={{ width: `${barWidth(step)}%` }} />
-          </span>
+          <span className="v-note funnel-percent">{step.isAnchor ? '100%' : formatWholePct(step.percent)}</span>
+          <ProgressBar value={barWidth(step)} />
           {step.hint && <small>{step.hint}</small>}
         </li>
       ))}
     </ol>
-  </section>
+  </Card>
 )

@@ -1,4 +1,5 @@
 import { type ReactNode, useId, useMemo } from 'react'
+import { Card } from '../../shell/controls/Card'
 import type { FounderKpiSnapshot } from './founderKpiSnapshot'
 import { buildHealthNotes } from './healthNotes'
 import type { KnownFigures } from './knownFigures'
@@ -11,8 +12,8 @@ type RoadmapPanelProps = { testId: string; title: string; children: ReactNode; i
 export function KpiRoadmapPanel({ testId, title, children, items = [] }: RoadmapPanelProps) {
   const titleId = useId()
   return (
-    <section className="kpi-roadmap" role="note" aria-labelledby={titleId} data-testid={testId}>
-      <span className="kpi-roadmap-mark" aria-hidden="true">
+    <Card className="v-note console-panel kpi-roadmap" role="note" aria-labelledby={titleId} data-testid={testId}>
+      <span className="console-eyebrow" aria-hidden="true">
         ROADMAP
       </span>
       <h2 id={titleId}>{title}</h2>
@@ -20,14 +21,11 @@ export function KpiRoadmapPanel({ testId, title, children, items = [] }: Roadmap
       {items.length > 0 && (
         <ul>
           {items.map((item) => (
-            <li key={item}>
-              <span aria-hidden="true">› </span>
-              {item}
-            </li>
+            <li key={item}>{item}</li>
           ))}
         </ul>
       )}
-    </section>
+    </Card>
   )
 }
 
@@ -42,8 +40,8 @@ type KpiItemsProps = {
 
 /** The finer figures, as pairs of a name and a value. */
 export const KpiItems = ({ label, testId, items, known, snapshot, isLoading }: KpiItemsProps) => (
-  <section className="kpi-items" aria-label={label} data-testid={testId} data-loading={isLoading || undefined}>
-    <dl>
+  <section aria-label={label} data-testid={testId}>
+    <dl className="console-pairs" data-loading={isLoading || undefined}>
       {items.map((item) => (
         <div key={item.testId} data-testid={item.testId}>
           <dt>{item.label}</dt>
@@ -62,8 +60,8 @@ export function HealthNotesStrip({ snapshot, isLoading }: HealthNotesProps) {
   return (
     <section className="kpi-health" aria-label="Health notes" data-testid="founder-kpis-health-notes">
       {notes.map(({ id, kind, text }) => (
-        <span key={id} data-kind={kind} data-testid={`founder-kpis-health-note-${id}`}>
-          <i aria-hidden="true" />
+        <span key={id} className="v-chip" data-tone={kind} data-testid={`founder-kpis-health-note-${id}`}>
+          <i className="console-lamp" aria-hidden="true" />
           {text}
         </span>
       ))}

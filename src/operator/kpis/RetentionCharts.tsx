@@ -2,6 +2,7 @@ import type { FounderKpiSnapshot } from './founderKpiSnapshot'
 import { knownFigures } from './knownFigures'
 import { formatKpiInt, formatWholePct } from './kpiFormats'
 import { retentionCurve } from './retentionCurve'
+import '../../shell/controls/controls.css'
 import './RetentionCharts.css'
 
 const xOf = (day: number) => 18 + (day / 30) * 564
@@ -22,14 +23,14 @@ export function RetentionCurvePlaceholder({ snapshot }: { snapshot: FounderKpiSn
   const start = { day: 0, percent: 100 }
   return (
     <figure
-      className="kpi-chart"
+      className="v-card console-panel kpi-chart"
       role="img"
       aria-label="Day-0 to Day-30 retention curve placeholder"
       data-testid="founder-kpis-retention-curve"
     >
-      <figcaption>
+      <figcaption className="console-panel-head">
         <h2>Cohort retention curve</h2>
-        <span className="curve-legend">
+        <span className="v-note curve-legend">
           <i /> real <i className="is-pending" /> pending
         </span>
       </figcaption>
@@ -53,7 +54,7 @@ export function RetentionCurvePlaceholder({ snapshot }: { snapshot: FounderKpiSn
           </text>
         ))}
       </svg>
-      <p>
+      <p className="v-note">
         The dashed segments and hollow dots are placeholders — they fill in as cohorts mature post-launch. No invented
         numbers.
       </p>
@@ -72,7 +73,7 @@ export function RetentionCohortStrip({ snapshot, isLoading }: CohortStripProps) 
   ]
   return (
     <section className="kpi-cohort" aria-label="D1 cohort detail" data-testid="founder-kpis-retention-cohort-strip">
-      <dl>
+      <dl className="console-pairs">
         {cells.map(({ id, label, text }) => (
           <div key={id}>
             <dt>{label}</dt>
@@ -81,7 +82,7 @@ export function RetentionCohortStrip({ snapshot, isLoading }: CohortStripProps) 
         ))}
       </dl>
       {known.d1_retention_low_confidence && (
-        <p className="is-warn" data-testid="founder-kpis-retention-low-confidence">
+        <p className="v-note is-warn" data-testid="founder-kpis-retention-low-confidence">
           Cohort n={formatKpiInt(known.d1_retention_cohort_size)} is below the low-confidence threshold; the rate is
           directional only. Solid signal lands around n ≥ 30.
         </p>

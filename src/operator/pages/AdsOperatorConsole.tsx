@@ -9,7 +9,6 @@ import { GatePanel } from '../gate/GatePanel'
 import { operatorGate } from '../gate/operatorGate'
 import { type Operator, useOperator } from '../gate/useOperator'
 import { UNKNOWN } from '../kpis/kpiFormats'
-import './AdsOperatorConsole.css'
 
 const ADS_CONSOLE_VIEWS = {
   overview: { title: 'Ads Operator Console', View: OverviewView },
@@ -64,7 +63,7 @@ function Console({ operator, proof }: { operator: Operator; proof: AdsProofMode 
         </footer>
       }
     >
-      <div className="ads-body">
+      <div className="v-body">
         <AdsStatusStrip tiles={adsTiles(desk.pending, desk.rows)} onOpen={setView} />
         <section className="ads-view" aria-label={title} data-testid={`fa-view-${view}`}>
           <View desk={desk} />

@@ -14,6 +14,7 @@ import { ConsoleFrame, ConsoleHeader, FreshnessLamp } from '../frame/ConsoleFram
 import { GatePanel } from '../gate/GatePanel'
 import { useOperator } from '../gate/useOperator'
 import { formatMoment } from '../kpis/kpiFormats'
+import '../gate/GatePanel.css'
 import './ClosedTestingMonitorPage.css'
 
 const COHORT_REFRESH_MS = 60_000
@@ -77,7 +78,7 @@ export function ClosedTestingMonitorPage() {
       }
     >
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls must be reached by key */}
-      <div className="console-scroll" role="region" aria-label="Tester activity" tabIndex={0}>
+      <div className="v-body" role="region" aria-label="Tester activity" tabIndex={0}>
         <div className="cohort-head">
           <VerdictBanner cohort={cohort} isFailed={isFailed} />
           <ScopeNote />
@@ -107,14 +108,14 @@ type VerdictBannerProps = { cohort: ClosedTestingSnapshot | undefined; isFailed:
 
 const VerdictBanner = ({ cohort, isFailed }: VerdictBannerProps) => (
   <section
-    className={`cohort-verdict ${cohort ? VERDICTS[cohort.verdict].tone : ''}`}
+    className={`v-card console-panel cohort-verdict ${cohort ? VERDICTS[cohort.verdict].tone : ''}`}
     aria-label="Internal activity verdict"
     data-verdict={cohort?.verdict}
     data-testid="founder-closed-testing-verdict"
   >
-    <i aria-hidden="true" />
+    <i className="console-lamp" aria-hidden="true" />
     <strong>{cohort ? VERDICTS[cohort.verdict].text : isFailed ? 'Not known' : 'Loading…'}</strong>
-    {cohort && <span>{cohortVerdictSubline(cohort)}</span>}
+    {cohort && <span className="v-note">{cohortVerdictSubline(cohort)}</span>}
   </section>
 )
 
@@ -125,19 +126,18 @@ const ScopeNote = () => (
     aria-label="What this dashboard shows"
     data-testid="founder-closed-testing-scope-banner"
   >
-    <span aria-hidden="true">ⓘ</span>
     <p>
       <b>Internal app activity only.</b> This dashboard shows in-app activity captured by Velmora 304 through its own
       backend analytics. It is <b>not</b> the official Google Play closed-testing tester-progress counter. To verify
       official closed-testing progress, open{' '}
-      <code>Play Console → Dashboard → Closed testing progress / Apply for production</code> requirements.
+      <b>Play Console → Dashboard → Closed testing progress / Apply for production</b> requirements.
     </p>
   </aside>
 )
 
 const NobodyYet = ({ onRefresh }: { onRefresh: () => void }) => (
-  <Card className="cohort-empty" data-testid="founder-closed-testing-empty">
-    <h2>No in-app activity yet</h2>
+  <Card className="gate-panel cohort-empty" data-testid="founder-closed-testing-empty">
+    <h2 className="v-heading">No in-app activity yet</h2>
     <p>
       No linked testers have opened the app in the current analytics window. This is our own observation — it does{' '}
       <b>not</b> tell you whether testers are listed against the Play Console closed-testing track. For that, open Play

@@ -33,12 +33,12 @@ export function FounderHub() {
 }
 
 const Destinations = () => (
-  <div className="console-scroll hub-scroll">
+  <div className="v-body">
     <nav className="hub-grid" aria-label="Operator destinations" data-testid="founder-hub-grid">
       {OPERATOR_DESTINATIONS.map(({ id, to, eyebrow, title, description }) => (
-        <Link key={id} to={to} className="v-card hub-card" data-testid={`founder-hub-card-${id}`}>
+        <Link key={id} to={to} className="v-card hub-card" data-lifts data-testid={`founder-hub-card-${id}`}>
           <span className="console-eyebrow">{eyebrow}</span>
-          <strong>{title}</strong>
+          <strong className="v-heading">{title}</strong>
           <p>{description}</p>
           <Chip tone="gold">Open →</Chip>
         </Link>

@@ -81,7 +81,7 @@ export function FounderKpisPage() {
           <div
             key={id}
             id={`fk-tabpanel-${id}`}
-            className="console-scroll"
+            className="v-body"
             role="tabpanel"
             aria-labelledby={`fk-tab-${id}`}
             hidden={id !== tab}
@@ -100,7 +100,7 @@ export function FounderKpisPage() {
 type WindowPickerProps = { chosen: KpiWindowDays; onChoose: (days: KpiWindowDays) => void }
 
 const WindowPicker = ({ chosen, onChoose }: WindowPickerProps) => (
-  <div className="kpis-windows" role="group" aria-label="Window picker" data-testid="founder-kpis-window-picker">
+  <div className="v-tabs kpis-windows" role="group" aria-label="Window picker" data-testid="founder-kpis-window-picker">
     {KPI_WINDOWS_DAYS.map((days) => (
       <button
         key={days}

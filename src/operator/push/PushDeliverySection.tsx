@@ -2,7 +2,6 @@ import { useBackendCall } from '../../shell/backend/useBackendCall'
 import { FigureGrid, FigureTile } from '../frame/FigureTile'
 import { UNKNOWN } from '../kpis/kpiFormats'
 import { fetchPushDeliveryFunnel, pushDeliveryTiles } from './pushDelivery'
-import './PushDeliverySection.css'
 
 /** What became of the messages to players; `refreshKey` names for whom it is asked, and asks anew when it changes. */
 export function PushDeliverySection({ refreshKey }: { refreshKey: string }) {
@@ -10,8 +9,8 @@ export function PushDeliverySection({ refreshKey }: { refreshKey: string }) {
   if (call.kind === 'failed' && call.reason === 'forbidden') return null
   const snapshot = 'value' in call ? call.value : undefined
   return (
-    <section className="push" aria-label="Push delivery KPIs" data-testid="founder-kpi-push-delivery-section">
-      <header>
+    <section aria-label="Push delivery KPIs" data-testid="founder-kpi-push-delivery-section">
+      <header className="console-panel-head">
         <h2>Push delivery</h2>
         <span className="console-eyebrow">{call.kind === 'loading' ? 'Loading…' : 'Last 24 h · 7 d'}</span>
       </header>
