@@ -42,8 +42,9 @@ export function AboutBody({ hero, back, game, legalDesc, children }: AboutBodyPr
       <InfoGroup page="about" heading="About the Game" testId={id('about-mission')}>
         {game}
         <div className="info-nameplate">
-          <small>Published by</small>
+          <small className="v-note">Published by</small>
           <a
+            className="v-heading"
             href={MAKER_ORIGIN ?? productOrigin()}
             target="_blank"
             rel="noopener noreferrer"

@@ -50,7 +50,7 @@ export function LandingDrawer({ activeIndex, onClose }: LandingDrawerProps) {
         aria-modal="true"
         aria-label="Site navigation"
       >
-        <div className="land-drawer-head">
+        <div className="v-heading land-drawer-head">
           <span>VELMORA 304</span>
           <CloseButton
             inRow

@@ -1,1 +1,3 @@
-export const LegalMeta = ({ meta }: { meta: string }) => <div className="legal-meta">{meta}</div>
+import { Chip } from '../../shell/controls/Card'
+
+export const LegalMeta = ({ meta }: { meta: string }) => <Chip>{meta}</Chip>

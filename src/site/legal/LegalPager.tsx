@@ -2,6 +2,7 @@ import '../../shell/styles/reading.css'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { Banner } from '../../shell/controls/Banner'
+import { Card } from '../../shell/controls/Card'
 import { useTestId } from '../../shell/product/testIds'
 import { LegalMeta } from './LegalMeta'
 import { type LegalBlock, type LegalDocument, wordsOf } from './legalText'
@@ -16,12 +17,12 @@ export function LegalPager({ policy }: { policy: LegalDocument }) {
         <LandscapePage key={section.testId} testId={id(section.testId)}>
           {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a text that scrolls is read by keyboard, too */}
           <div className="legal-page v-reading" tabIndex={0}>
-            <div className="v-card legal-card">
+            <Card as="div" className="legal-card">
               {place === 0 && <LegalMeta meta={`Last updated: ${policy.date}`} />}
               {section.blocks.map((block, index) => (
                 <Block key={index} block={block} />
               ))}
-            </div>
+            </Card>
           </div>
         </LandscapePage>
       ))}
@@ -34,7 +35,7 @@ function Block({ block }: { block: LegalBlock }) {
     case 'heading':
       return <Banner>{block.text}</Banner>
     case 'subheading':
-      return <h3>{block.text}</h3>
+      return <h3 className="v-heading">{block.text}</h3>
     case 'paragraph':
       return <p lang={block.lang}>{block.lang ? block.text : <Words text={block.text} />}</p>
     case 'list':

@@ -52,7 +52,7 @@ export function PressKit({ kit, eyebrow, title, nativeTitle, line, facts, pitch,
       <p>{line}</p>
 
       <section>
-        <h3>{headings.facts}</h3>
+        <h3 className="v-eyebrow">{headings.facts}</h3>
         <dl className="press-facts" data-testid={id(`${code}-fact-sheet`)}>
           {facts.map(([label, value]) => (
             <div key={label}>
@@ -64,12 +64,12 @@ export function PressKit({ kit, eyebrow, title, nativeTitle, line, facts, pitch,
       </section>
 
       <section>
-        <h3>Pitch</h3>
+        <h3 className="v-eyebrow">Pitch</h3>
         <p data-testid={id(`${code}-pitch`)}>{pitch}</p>
       </section>
 
       <section>
-        <h3>Features</h3>
+        <h3 className="v-eyebrow">Features</h3>
         <ul>
           {features.map(([lead, text]) => (
             <li key={lead}>
@@ -80,7 +80,7 @@ export function PressKit({ kit, eyebrow, title, nativeTitle, line, facts, pitch,
       </section>
 
       <section>
-        <h3>{headings.palette}</h3>
+        <h3 className="v-eyebrow">{headings.palette}</h3>
         <TileGrid className="press-palette" data-testid={id(`${code}-palette`)}>
           {palette.map((swatch) => (
             <div
@@ -98,7 +98,7 @@ export function PressKit({ kit, eyebrow, title, nativeTitle, line, facts, pitch,
       </section>
 
       <section>
-        <h3>{headings.assets}</h3>
+        <h3 className="v-eyebrow">{headings.assets}</h3>
         <TileGrid className="press-assets" data-testid={id(`${code}-assets`)}>
           {assets.map((asset) => (
             <a
@@ -111,7 +111,7 @@ export function PressKit({ kit, eyebrow, title, nativeTitle, line, facts, pitch,
             >
               <Preview asset={asset} />
               <b>{asset.name}</b>
-              <small>{asset.sub}</small>
+              <small className="v-note">{asset.sub}</small>
               <span>Download →</span>
             </a>
           ))}
@@ -119,7 +119,7 @@ export function PressKit({ kit, eyebrow, title, nativeTitle, line, facts, pitch,
       </section>
 
       <section>
-        <h3>Contact</h3>
+        <h3 className="v-eyebrow">Contact</h3>
         <p className="v-card" data-testid={id(`${code}-contact`)}>
           {contact.lead} <a href={`mailto:${PRESS_MAIL}`}>{PRESS_MAIL}</a>. {contact.reply}
         </p>
@@ -137,10 +137,6 @@ function Preview({ asset }: { asset: PressAsset }) {
     case 'image':
       return <img src={asset.href} alt={asset.name} loading="lazy" />
     case 'glyph':
-      return (
-        <i className="press-glyph" aria-hidden="true">
-          {asset.glyph}
-        </i>
-      )
+      return <i aria-hidden="true">{asset.glyph}</i>
   }
 }

@@ -1,3 +1,4 @@
+import { Eyebrow } from '../../../shell/controls/Eyebrow'
 import './storeBadge.css'
 
 type GetAppQrProps = { caption?: string; hint?: string; src?: string; testId?: string }
@@ -10,7 +11,7 @@ export function GetAppQr({
 }: GetAppQrProps) {
   return (
     <figure className="gp-qr" data-testid={testId} aria-label={caption}>
-      <div className="gp-qr-caption">{caption}</div>
+      <Eyebrow>{caption}</Eyebrow>
       <img
         src={src}
         width={140}
@@ -19,7 +20,7 @@ export function GetAppQr({
         decoding="async"
         alt="QR code — scan to open the Velmora 304 install page"
       />
-      <figcaption>{hint}</figcaption>
+      <figcaption className="v-note">{hint}</figcaption>
     </figure>
   )
 }

@@ -1,4 +1,6 @@
 import type { ReactNode } from 'react'
+import '../../../shell/controls/controls.css'
+import '../../../shell/controls/layout.css'
 import './CardGrid.css'
 
 export type SceneCard = {
@@ -19,14 +21,14 @@ export function CardGrid({ cards, columns, look }: CardGridProps) {
   return (
     <ul className="land-grid" data-columns={columns} data-look={look}>
       {cards.map(({ title, text, sign, meta, foot, ribbon, tone }) => (
-        <li key={title} className="land-card" data-tone={tone} data-featured={ribbon ? '' : undefined}>
+        <li key={title} className="v-card v-panel land-card" data-tone={tone} data-featured={ribbon ? '' : undefined}>
           {ribbon && <span className="land-card-ribbon">{ribbon}</span>}
           {sign && (
-            <span className="land-card-sign" aria-hidden="true">
+            <span className="land-sign" aria-hidden="true">
               {sign}
             </span>
           )}
-          <h3>{title}</h3>
+          <h3 className="v-heading">{title}</h3>
           {meta && <p className="land-card-meta">{meta}</p>}
           <p>{text}</p>
           {foot && <div className="land-card-foot">{foot}</div>}

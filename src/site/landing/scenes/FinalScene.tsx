@@ -26,17 +26,17 @@ export function FinalScene() {
       <p className="land-lead">
         Three computer players are waiting, or invite three friends. The bidding starts as soon as you sit down.
       </p>
-      <ButtonLink to="/signin" tone="gold" className="land-play is-large" data-testid="landing-play-free-cta">
+      <ButtonLink to="/signin" tone="gold" className="v-sheen land-play is-large" data-testid="landing-play-free-cta">
         ▶ Take Your Seat
       </ButtonLink>
       <ul className="land-figures">
         {FIGURES.map(([figure, word]) => (
           <li key={word}>
-            <b>{figure}</b> {word}
+            <b className="v-heading">{figure}</b> {word}
           </li>
         ))}
       </ul>
-      <p className="land-safety" data-testid="public-safety-note">
+      <p className="v-note" data-testid="public-safety-note">
         Virtual play only. No deposits, no withdrawals, no cash-out, no real-money prizes.
       </p>
       <SocialFollowFooter testId="landing-social-follow" />

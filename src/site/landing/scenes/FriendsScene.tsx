@@ -1,3 +1,6 @@
+import { Card } from '../../../shell/controls/Card'
+import { Eyebrow } from '../../../shell/controls/Eyebrow'
+import { Portrait } from '../../../shell/controls/Portrait'
 import './Scene.css'
 import './FriendsScene.css'
 
@@ -23,7 +26,7 @@ export function FriendsScene() {
   return (
     <section id="scene-friends" className="land-scene land-friends" aria-labelledby="friends-scene-title">
       <div className="land-friends-words">
-        <p className="land-eyebrow">Built for the table you already have</p>
+        <Eyebrow className="land-eyebrow">Built for the table you already have</Eyebrow>
         <h2 id="friends-scene-title">Play with friends, live.</h2>
         <p className="land-lead">
           See who is online, invite in one tap and talk at the table, as lively as cards at home.
@@ -31,7 +34,7 @@ export function FriendsScene() {
         <ul>
           {FEATURES.map(({ sign, title, text }) => (
             <li key={title}>
-              <span className="land-friends-chip" aria-hidden="true">
+              <span className="land-sign" aria-hidden="true">
                 {sign}
               </span>
               <div>
@@ -53,13 +56,13 @@ function FriendsDemo() {
     <div className="land-demo" aria-hidden="true" inert>
       <DemoFriend name="Rizan" state="Online" />
       <DemoFriend name="Kavya" state="In Game" isBusy />
-      <div className="land-demo-card land-demo-invite">
-        <i className="land-demo-initial">R</i>
+      <Card as="div" className="land-demo-card land-demo-invite">
+        <Portrait photo={null} letter="R" />
         <div>
           <p>
             <b>Rizan</b> invited you to a private table
           </p>
-          <p className="land-demo-code">
+          <p className="v-note">
             Join their table <code>VLM304</code>
           </p>
           <span className="land-demo-time" />
@@ -68,35 +71,35 @@ function FriendsDemo() {
             <span className="land-demo-answer is-chosen">Join Table</span>
           </div>
         </div>
-      </div>
-      <div className="land-demo-card">
-        <i className="land-demo-initial">🎙</i>
-        <div className="land-demo-name">
+      </Card>
+      <Card as="div" className="land-demo-card">
+        <Portrait photo={null} letter="🎙" />
+        <div>
           <b>Voice connected</b>
-          <small>Private Play · 4 seats</small>
+          <small className="v-note">Private Play · 4 seats</small>
         </div>
         <span className="land-demo-voice">
           {[1, 2, 3, 4, 5, 6, 7].map((bar) => (
-            <i key={bar} className="land-demo-bar" style={{ animationDelay: `${0.05 + (bar - 1) * 0.15}s` }} />
+            <i key={bar} style={{ animationDelay: `${0.05 + (bar - 1) * 0.15}s` }} />
           ))}
         </span>
-      </div>
+      </Card>
     </div>
   )
 }
 
 function DemoFriend({ name, state, isBusy }: { name: string; state: string; isBusy?: boolean }) {
   return (
-    <div className="land-demo-card" data-busy={isBusy}>
-      <i className="land-demo-initial">{name[0]}</i>
-      <div className="land-demo-name">
+    <Card as="div" className="land-demo-card" data-busy={isBusy}>
+      <Portrait photo={null} letter={name[0] ?? ''} />
+      <div>
         <b>{name}</b>
         <span className="land-demo-state">
           <i />
           {state}
         </span>
       </div>
-      <span className="land-demo-invites">Invite</span>
-    </div>
+      <span className="land-demo-answer">Invite</span>
+    </Card>
   )
 }

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
+import { Chip } from '../../../shell/controls/Card'
 import { GetAppQr } from '../getapp/GetAppQr'
 import { GooglePlayBadge } from '../getapp/GooglePlayBadge'
 import { AndroidMark, BrowserMark, IosMark } from './platformMarks'
@@ -10,15 +11,17 @@ import './GetAppScene.css'
 /** Deployments that have the package put it there; elsewhere the host's page for missing files says so. */
 const ANDROID_PACKAGE = '/velmora304-v1.3.0.apk'
 
-type TileWords = { mark: ReactNode; platform: string; label: string; badge: string; text: string }
+type TileWords = { isSoon?: boolean; mark: ReactNode; platform: string; label: string; badge: string; text: string }
 
-function TileFace({ mark, platform, label, badge, text }: TileWords) {
+function TileFace({ isSoon, mark, platform, label, badge, text }: TileWords) {
   return (
     <>
-      <span className="land-app-badge">{badge}</span>
+      <Chip className="land-app-badge" tone={isSoon ? 'gold' : 'good'}>
+        {badge}
+      </Chip>
       {mark}
-      <small>{platform}</small>
-      <b>{label}</b>
+      <small className="v-note">{platform}</small>
+      <b className="v-heading">{label}</b>
       <span>{text}</span>
     </>
   )
@@ -34,8 +37,9 @@ export function GetAppScene() {
     >
       <div className="land-grid land-apps" data-columns={3}>
         <a
-          className="land-card"
-          data-featured=""
+          className="v-card v-panel land-card"
+          data-lifts
+          data-featured
           href={ANDROID_PACKAGE}
           aria-label="Download Velmora 304 for Android"
           data-testid="getapp-android"
@@ -48,7 +52,13 @@ export function GetAppScene() {
             text="A signed build of about 30 MB, locked to landscape, for those who test with us."
           />
         </a>
-        <Link className="land-card" to="/signin" aria-label="Play Velmora 304 in your browser" data-testid="getapp-web">
+        <Link
+          className="v-card v-panel land-card"
+          data-lifts
+          to="/signin"
+          aria-label="Play Velmora 304 in your browser"
+          data-testid="getapp-web"
+        >
           <TileFace
             mark={<BrowserMark />}
             platform="Browser"
@@ -58,12 +68,13 @@ export function GetAppScene() {
           />
         </Link>
         <div
-          className="land-card is-soon"
+          className="v-card v-panel land-card is-soon"
           role="group"
           aria-label="Velmora 304 for iOS coming soon"
           data-testid="getapp-ios"
         >
           <TileFace
+            isSoon
             mark={<IosMark />}
             platform="iOS"
             label="Coming Soon"
@@ -75,11 +86,11 @@ export function GetAppScene() {
       <div className="land-handoff" data-testid="getapp-handoff">
         <div>
           <GooglePlayBadge href={ANDROID_PACKAGE} variant="dark" width={200} testId="landing-google-play-badge" />
-          <small>In closed testing, not yet in the store</small>
+          <p className="v-note">In closed testing, not yet in the store</p>
         </div>
         <GetAppQr testId="landing-getapp-qr" />
       </div>
-      <p className="land-after">
+      <p className="v-note">
         No gambling: no deposits, no withdrawals, no real-money prizes, ever. “Velmora Coins” are an in-game soft
         currency that the game adds when you play. A lost match takes none away, and they have no cash value.
       </p>

@@ -1,4 +1,6 @@
+import type { CSSProperties } from 'react'
 import { Button, ButtonLink } from '../../../shell/controls/Button'
+import { Eyebrow } from '../../../shell/controls/Eyebrow'
 import { sceneIndex, scrollToLandingScene } from '../landingScenes'
 import './Scene.css'
 import './HeroScene.css'
@@ -12,7 +14,7 @@ export function HeroScene() {
         <p className="land-publisher" data-testid="landing-publisher-brand">
           ORVELLE <span aria-hidden="true">·</span> GAMES
         </p>
-        <p className="land-eyebrow">Early public preview · A South Asian classic, reborn</p>
+        <Eyebrow className="land-eyebrow">Early public preview · A South Asian classic, reborn</Eyebrow>
         <h1 id="hero-scene-title">
           Hide the trump.
           <br />
@@ -22,22 +24,20 @@ export function HeroScene() {
           Bid, choose your trump and capture <b>304 points</b> in South Asia’s great partnership card game, now online
           with friends. <b>Pure skill, zero gambling.</b>
         </p>
-        <p className="land-hero-more">
+        <p className="v-hero-aside">
           Cups for pairs, festivals through the year, a ranked ladder from Bronze to Master, a score of its own and a
           season pass. All of it for in-game items only.
         </p>
         <div className="land-hero-ways">
-          <ButtonLink to="/signin" tone="gold" className="land-play" data-testid="landing-play-free-hero">
+          <ButtonLink to="/signin" tone="gold" className="v-sheen land-play" data-testid="landing-play-free-hero">
             ▶ Play Free Now
           </ButtonLink>
-          <Button className="land-how" onClick={() => scrollToLandingScene(sceneIndex('how'))}>
-            How to play →
-          </Button>
+          <Button onClick={() => scrollToLandingScene(sceneIndex('how'))}>How to play →</Button>
         </div>
       </div>
       <div className="land-fan" aria-hidden="true">
         <div className="land-fan-cards">
-          {FAN.map((card) => (
+          {FAN.map((card, place) => (
             // Lazy: the words come first.
             <img
               key={card}
@@ -47,6 +47,7 @@ export function HeroScene() {
               alt=""
               loading="lazy"
               decoding="async"
+              style={{ '--place': place - 2 } as CSSProperties}
             />
           ))}
         </div>

@@ -16,8 +16,8 @@ export function ProgressionScene() {
       lead="Coins come from daily play, missions, tournaments and wins. They buy card backs, table skins, avatars and frames, never an advantage, and have no cash value."
     >
       <div className="land-grid land-panels" data-columns={3}>
-        <article className="land-card">
-          <h3>Daily Bonus · 7-Day Loop</h3>
+        <article className="v-card v-panel land-card">
+          <h3 className="v-heading">Daily Bonus · 7-Day Loop</h3>
           <ul>
             <li>
               <b>Deterministic.</b> A fixed amount each day: no spin, no wheel, no chance.
@@ -29,15 +29,15 @@ export function ProgressionScene() {
           </ul>
           <ol className="land-days" aria-label="Coins on each day">
             {DAILY_LOGIN_REWARDS.map((coins, day) => (
-              <li key={coins} className="land-day">
+              <li key={coins} className="v-row">
                 <small>D{day + 1}</small>
                 <b>{inThousands(coins)}</b>
               </li>
             ))}
           </ol>
         </article>
-        <article className="land-card">
-          <h3>Season Pass · 50 Tiers</h3>
+        <article className="v-card v-panel land-card">
+          <h3 className="v-heading">Season Pass · 50 Tiers</h3>
           <ul>
             <li>A free track for everyone.</li>
             <li>
@@ -48,8 +48,8 @@ export function ProgressionScene() {
             <li>Season XP from every match that counts.</li>
           </ul>
         </article>
-        <article className="land-card">
-          <h3>Ranked Ladder</h3>
+        <article className="v-card v-panel land-card">
+          <h3 className="v-heading">Ranked Ladder</h3>
           <ul>
             <li>In Quick Play a win brings 20 points, a loss takes 15.</li>
             <li>Five divisions, and a table of the best.</li>
@@ -57,14 +57,14 @@ export function ProgressionScene() {
           </ul>
           <ol className="land-ranks" aria-label="Ranks">
             {RANKED_DIVISIONS.map(({ id }) => (
-              <li key={id} className="land-rank">
+              <li key={id} className="v-chip" data-tone="gold">
                 {id}
               </li>
             ))}
           </ol>
         </article>
       </div>
-      <p className="land-after">
+      <p className="v-note">
         Also: daily missions, table tiers from Classic Felt to Sapphire Table, and four kinds of in-game items.
       </p>
     </Scene>

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { Eyebrow } from '../../../shell/controls/Eyebrow'
 import type { SceneId } from '../landingScenes'
 import './Scene.css'
 
@@ -7,20 +8,16 @@ type SceneProps = {
   eyebrow: string
   title: string
   lead: ReactNode
-  className?: string
+  testId?: string
   children: ReactNode
 }
 
 /** One screen of the page: what it is about in three lines, and then the thing itself. */
-export function Scene({ id, eyebrow, title, lead, className, children }: SceneProps) {
+export function Scene({ id, eyebrow, title, lead, testId, children }: SceneProps) {
   const titleId = `${id}-scene-title`
   return (
-    <section
-      id={`scene-${id}`}
-      className={className ? `land-scene ${className}` : 'land-scene'}
-      aria-labelledby={titleId}
-    >
-      <p className="land-eyebrow">{eyebrow}</p>
+    <section id={`scene-${id}`} className="land-scene" aria-labelledby={titleId} data-testid={testId}>
+      <Eyebrow className="land-eyebrow">{eyebrow}</Eyebrow>
       <h2 id={titleId}>{title}</h2>
       <p className="land-lead">{lead}</p>
       {children}

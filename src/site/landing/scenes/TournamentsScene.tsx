@@ -53,7 +53,7 @@ export function TournamentsScene() {
       }
     >
       <CardGrid cards={EVENT_CALENDAR.map((event) => cardOf(event, nowIso))} columns={3} look="events" />
-      <p className="land-after">
+      <p className="v-note">
         {EVENT_CALENDAR.every((event) => isOver(event, nowIso))
           ? 'The season has ended. Its next cups will stand here.'
           : 'An Open Round for everybody, a bracket of up to 64 pairs, and a Final Table for the last four. Partners are drawn.'}

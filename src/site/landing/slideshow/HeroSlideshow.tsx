@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { Scene } from '../scenes/Scene'
 import { HERO_SLIDE_INTERVAL_MS, HERO_SLIDES } from './heroSlides'
 import { useSlideRotation } from './useSlideRotation'
 import './HeroSlideshow.css'
@@ -12,15 +13,13 @@ export function HeroSlideshow() {
   const goOn = () => setPaused(false)
 
   return (
-    <section
-      id="scene-preview"
-      className="land-scene"
-      aria-labelledby="preview-scene-title"
-      data-testid="landing-hero-slideshow"
+    <Scene
+      id="preview"
+      eyebrow="The real product · captured live"
+      title="A peek at the table"
+      lead="Seven production screenshots, cross-fading every four seconds."
+      testId="landing-hero-slideshow"
     >
-      <p className="land-eyebrow">The real product · captured live</p>
-      <h2 id="preview-scene-title">A peek at the table</h2>
-      <p className="land-lead">Seven production screenshots, cross-fading every four seconds.</p>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it only holds the rotation while somebody looks closely */}
       <div
         className="slideshow"
@@ -46,7 +45,9 @@ export function HeroSlideshow() {
           />
         ))}
         <div className="slideshow-caption" aria-live="polite" data-testid="hero-slideshow-caption">
-          <h3 key={`${index}-title`}>{title}</h3>
+          <h3 className="v-heading" key={`${index}-title`}>
+            {title}
+          </h3>
           <p key={`${index}-sub`}>{sub}</p>
         </div>
         <button
@@ -82,6 +83,6 @@ export function HeroSlideshow() {
           ))}
         </div>
       </div>
-    </section>
+    </Scene>
   )
 }
