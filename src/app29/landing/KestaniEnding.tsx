@@ -20,7 +20,12 @@ export const FinalScene = () => (
     <Bn as="p">দরবারে আসন নাও</Bn>
     <p>Pick a tier, take a hand and race to 29. Guests need no account; sign in, and your matches are kept for you.</p>
     <div className="k29-ways k29-land-ways">
-      <ButtonLink to={routes.lobby} tone="gold" className="land-play" data-testid="kestani29-landing-final-cta-play">
+      <ButtonLink
+        to={routes.lobby}
+        tone="gold"
+        className="v-sheen land-play"
+        data-testid="kestani29-landing-final-cta-play"
+      >
         ▶ Play Free Now
       </ButtonLink>
       <ButtonLink to={routes.signIn} data-testid="kestani29-landing-final-cta-signin">

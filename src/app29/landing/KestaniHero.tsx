@@ -35,7 +35,12 @@ export const KestaniHero = () => (
         32 cards, 7 through Ace · three bot tiers · private tables to come · pure skill, no gambling
       </p>
       <div className="k29-ways k29-land-ways">
-        <ButtonLink to={routes.lobby} tone="gold" className="land-play" data-testid="kestani29-landing-hero-cta-play">
+        <ButtonLink
+          to={routes.lobby}
+          tone="gold"
+          className="v-sheen land-play"
+          data-testid="kestani29-landing-hero-cta-play"
+        >
           ▶ Play Free Now
         </ButtonLink>
         <Button data-testid="kestani29-landing-hero-cta-rules" onClick={() => scrollToScene('how')}>
