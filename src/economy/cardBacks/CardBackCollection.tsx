@@ -98,7 +98,7 @@ function OfferedCardBack({ tile, onOpen }: OfferedCardBackProps) {
 
 const CardBackSectionHeader = ({ rarity, count }: { rarity: CardBackRarity; count: number }) => (
   <header className="card-back-section" style={rarityTone(rarity)}>
-    <h3>{CARD_BACK_RARITY_STYLES[rarity].label}</h3>
+    <h3 className="v-heading">{CARD_BACK_RARITY_STYLES[rarity].label}</h3>
     <span>
       {count} {count === 1 ? 'back' : 'backs'}
     </span>

@@ -37,7 +37,9 @@ export function CardBackDetailDialog({ tile, onClose, ...action }: CardBackDetai
         </div>
         <div className="card-back-words">
           <header>
-            <h2 id={titleId}>{name}</h2>
+            <h2 className="v-heading" id={titleId}>
+              {name}
+            </h2>
             <CardBackRarityBadge rarity={rarity} />
           </header>
           <em>{tagline}</em>
@@ -121,7 +123,7 @@ function CardBackAction({ tile, balance, onUnlock, onEquip }: Omit<CardBackDetai
   return (
     <footer className="card-back-action">
       {error && (
-        <p className="card-back-error" role="alert">
+        <p className="v-field-note" data-tone="danger" role="alert">
           {error}
         </p>
       )}

@@ -43,7 +43,7 @@ export function CardBackTile({ tile, label, onPress, mark, testId, children }: C
         <CardBackArtMemo cardBackId={visual.id} width={148} />
         {mark}
       </span>
-      <strong>{visual.name}</strong>
+      <strong className="v-heading">{visual.name}</strong>
       {children}
     </>
   )

@@ -48,7 +48,7 @@ function DailyBonusContent({ state }: { state: Exclude<DailyBonusState, { kind: 
   switch (state.kind) {
     case 'guest':
       return (
-        <Link className="daily-tile-link" to={currentProduct().routes.signIn} data-testid="daily-bonus-status">
+        <Link className="v-link" to={currentProduct().routes.signIn} data-testid="daily-bonus-status">
           Sign in to claim Daily Bonus
         </Link>
       )

@@ -30,7 +30,7 @@ export function DailyTile({ testId, className, variant, state, label, title, sig
       <span className="daily-tile-sign" aria-hidden="true">
         {sign}
       </span>
-      <span className="daily-tile-title">{title}</span>
+      <span className="v-heading daily-tile-title">{title}</span>
       {children}
     </div>
   )

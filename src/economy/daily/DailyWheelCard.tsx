@@ -82,7 +82,7 @@ function DailyWheelContent({ state, onOpen }: { state: DailyWheelState; onOpen: 
       return null
     case 'guest':
       return (
-        <Link className="daily-tile-link" to={currentProduct().routes.signIn} data-testid="daily-wheel-status">
+        <Link className="v-link" to={currentProduct().routes.signIn} data-testid="daily-wheel-status">
           Sign in to spin
         </Link>
       )

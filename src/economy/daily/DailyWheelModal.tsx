@@ -38,7 +38,9 @@ function OpenWheel({ state, onClose, prefersReducedMotion }: DailyWheelModalProp
         </div>
         <header className="dw-head">
           <Eyebrow>Free Every Day</Eyebrow>
-          <h2 id="daily-wheel-title">Daily Reward Wheel</h2>
+          <h2 className="v-heading" id="daily-wheel-title">
+            Daily Reward Wheel
+          </h2>
           <p>One spin per day. Every slot is a reward — no losing slots, ever.</p>
         </header>
         <WheelChamber
@@ -77,10 +79,10 @@ function SpinResult({ snapshot }: { snapshot: DailySpinSnapshot }) {
   const { lastSlot, lastAwardedCoins, lastAwardedXp, lastMultiplier } = snapshot
   const Sign = RESULT_SIGNS[lastSlot.kind]
   return (
-    <div className="dw-result" role="status" aria-live="polite" data-testid="daily-wheel-result">
+    <div className="v-sheen dw-result" role="status" aria-live="polite" data-testid="daily-wheel-result">
       <Sign />
       <span>
-        <strong data-testid="daily-wheel-result-label">
+        <strong className="v-heading" data-testid="daily-wheel-result-label">
           {awardText(lastAwardedCoins, lastAwardedXp, 'Velmora Coins')}
         </strong>
         <small data-testid="daily-wheel-result-meta">

@@ -22,7 +22,9 @@ export function WheelPanel({ wheel, eyebrow, title, about, children }: WheelPane
       {wheel}
       <div className="wheel-words">
         <Eyebrow className="wheel-eyebrow">{eyebrow}</Eyebrow>
-        <h2 data-testid={testId('daily-wheel-headline')}>{title}</h2>
+        <h2 className="v-heading" data-testid={testId('daily-wheel-headline')}>
+          {title}
+        </h2>
         <p>{about}</p>
         {children}
       </div>

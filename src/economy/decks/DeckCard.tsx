@@ -41,7 +41,7 @@ export function DeckCard(props: DeckCardProps) {
         {mark}
         <DeckMat initial={initial} />
         <header>
-          <h2>{deck.name}</h2>
+          <h2 className="v-heading">{deck.name}</h2>
           {beside}
         </header>
         <p>{deck.tagline}</p>

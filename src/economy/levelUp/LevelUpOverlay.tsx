@@ -1,10 +1,14 @@
 import { useEffect, useId, useRef, useState } from 'react'
 import { AnimatedNumber } from '../../shell/celebration/AnimatedNumber'
 import { ConfettiTrigger } from '../../shell/celebration/ConfettiTrigger'
+import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
 import { Dialog } from '../../shell/controls/Dialog'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { cosmeticRewardTitle } from './cosmeticRewards'
 import type { LevelUpEnvelope } from './levelUpEnvelope'
 import { RewardPicture } from './RewardPicture'
+import '../wallet/CoinChip.css'
 import './LevelUpOverlay.css'
 
 const CONFETTI_AT_MS = 720
@@ -47,15 +51,15 @@ export function LevelUpOverlay({ envelope, onDismiss, autoDismissMs = 12_000 }: 
       onDismiss={canContinue ? onDismiss : undefined}
     >
       <span className="level-up__rays" aria-hidden="true" />
-      <div className="level-up__card" data-testid="level-up-card">
+      <div className="v-sheet level-up__card" data-testid="level-up-card">
         <section className="level-up__news">
           <header className="level-up__head">
-            <p className="level-up__eyebrow">{outcome === 'win' ? 'Victory' : 'Effort Rewarded'} · New Tier</p>
-            <h2 className="level-up__headline" id={headlineId}>
+            <Eyebrow>{outcome === 'win' ? 'Victory' : 'Effort Rewarded'} · New Tier</Eyebrow>
+            <h2 className="v-polished level-up__headline" id={headlineId}>
               LEVEL UP!
             </h2>
             {levelUpMilestoneLabel && (
-              <p className="level-up__milestone" data-testid="level-up-milestone">
+              <p className="v-heading v-awaits level-up__milestone" data-testid="level-up-milestone">
                 ✦ {levelUpMilestoneLabel} ✦
               </p>
             )}
@@ -86,21 +90,24 @@ export function LevelUpOverlay({ envelope, onDismiss, autoDismissMs = 12_000 }: 
             <div className="level-up__flair" data-testid="level-up-flair">
               <small>Honorific</small>
               {levelUpTitleFlairs.map((flair) => (
-                <b key={flair}>{flair}</b>
+                <Chip key={flair} tone="gold">
+                  {flair}
+                </Chip>
               ))}
             </div>
           )}
 
           <footer className="level-up__actions">
-            <button
-              type="button"
+            <Button
+              tone="gold"
+              className={canContinue ? 'v-sheen' : undefined}
               ref={continueButton}
               disabled={!canContinue}
               data-testid="level-up-continue"
               onClick={onDismiss}
             >
               Continue
-            </button>
+            </Button>
           </footer>
         </section>
       </div>
@@ -115,9 +122,7 @@ function Rewards({ envelope: { levelUpBonusCoins: coins, levelUpUnlockedCosmetic
     <ul className="level-up__rewards" data-testid="level-up-rewards">
       {coins > 0 && (
         <li data-testid="level-up-reward-coins">
-          <span className="level-up__coin" aria-hidden="true">
-            🪙
-          </span>
+          <i className="coin-disc" data-letter="V" aria-hidden="true" />
           <AnimatedNumber
             className="level-up__amount"
             value={coins}

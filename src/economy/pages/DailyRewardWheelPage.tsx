@@ -50,7 +50,7 @@ export function DailyRewardWheelPage() {
         {canDouble && (
           <Card className="drwp-double" data-testid="drwp-double-panel">
             <div>
-              <h3>Double My Reward</h3>
+              <h3 className="v-heading">Double My Reward</h3>
               <p>Watch a short ad — receive +300 Coins on top of today's spin. One bonus per day.</p>
             </div>
             <RewardedAdCta

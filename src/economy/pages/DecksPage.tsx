@@ -12,6 +12,8 @@ import { useDeckLibrary } from '../decks/useDeckLibrary'
 import { CoinChip } from '../wallet/CoinChip'
 import './DecksPage.css'
 
+const RARITY_TONES = { starter: 'good', premium: 'gold', legendary: undefined } as const
+
 /** The table themes: which one lies on the table, and which ones are still to be had. */
 export function DecksPage() {
   const product = currentProduct()
@@ -65,7 +67,12 @@ export function DecksPage() {
               )
             }
             beside={
-              <Chip className="deck-rarity" data-rarity={deck.rarity} data-testid={`deck-rarity-${deck.id}`}>
+              <Chip
+                className="deck-rarity"
+                tone={RARITY_TONES[deck.rarity]}
+                data-rarity={deck.rarity}
+                data-testid={`deck-rarity-${deck.id}`}
+              >
                 {deck.rarity.toUpperCase()}
               </Chip>
             }

@@ -7,6 +7,7 @@ import { DealButton } from '../player/DealButton'
 import { isDailyMissionComplete } from '../progression/missionProgress'
 import type { ProgressionState } from '../progression/progressionState'
 import { GuestNote } from './GuestNote'
+import '../../shell/controls/HubTile.css'
 import './DailyMissionsPanel.css'
 
 const MISSION_ICONS: Readonly<Record<DailyMissionId, string>> = {
@@ -53,10 +54,12 @@ function MissionRow({ mission, state, todayIso, onClaim }: MissionsProps & { mis
   const xp = formatCount(reward.xp)
   return (
     <Card as="li" className="mission" data-testid={`progression-mission-${id}`} data-state={standing}>
-      <span className="mission-sign" aria-hidden="true">
+      <span className="v-hub-sign mission-sign" aria-hidden="true">
         {MISSION_ICONS[id]}
       </span>
-      <strong title={title}>{title}</strong>
+      <strong className="v-heading v-line" title={title}>
+        {title}
+      </strong>
       <span className="mission-rewards">
         <span title={`${coins} Velmora Coins`} data-testid={`progression-mission-reward-coins-${id}`}>
           🪙 {coins}
@@ -65,7 +68,7 @@ function MissionRow({ mission, state, todayIso, onClaim }: MissionsProps & { mis
           ✺ {xp}
         </span>
       </span>
-      <span className="mission-progress">
+      <span className="v-note mission-progress">
         <ProgressBar
           className="mission-bar"
           label={`${title} progress: ${done} of ${target}`}
@@ -81,6 +84,7 @@ function MissionRow({ mission, state, todayIso, onClaim }: MissionsProps & { mis
         size="small"
         tone={standing === 'ready' ? 'gold' : 'quiet'}
         disabled={standing !== 'ready'}
+        className={standing === 'ready' ? 'v-awaits' : undefined}
         aria-label={`${BUTTONS[standing]}: ${title}`}
         data-testid={`progression-mission-claim-${id}`}
         onClick={() => onClaim(id)}

@@ -38,6 +38,7 @@ export function DailyRewardPanel({ state, todayIso, onClaim }: DailyRewardPanelP
             <Tile
               as="li"
               key={day}
+              className={dayState === 'today' ? 'v-awaits' : undefined}
               aria-label={`Day ${day} — ${STANDINGS[dayState]}, ${formatCount(coins)} Velmora Coins`}
               data-testid={`progression-daily-day-${day}`}
               data-state={dayState}
@@ -46,16 +47,16 @@ export function DailyRewardPanel({ state, todayIso, onClaim }: DailyRewardPanelP
             >
               <DailyChestIcon state={dayState} />
               <span>Day {day}</span>
-              <b>{formatCount(coins)}</b>
+              <b className="v-heading">{formatCount(coins)}</b>
             </Tile>
           )
         })}
       </TileGrid>
       <div className="daily-claim">
-        <p>Claim once every 24 h · Fixed schedule loops on day 8 · No randomness.</p>
+        <p className="v-note">Claim once every 24 h · Fixed schedule loops on day 8 · No randomness.</p>
         <DealButton
           tone="gold"
-          className="daily-claim-button"
+          className={`daily-claim-button${canClaim ? ' v-sheen' : ''}`}
           disabled={!canClaim}
           data-testid="progression-daily-claim"
           onClick={onClaim}

@@ -26,14 +26,14 @@ export function FigurePanel({ id, medallion, eyebrow, value, sub, facts, childre
         <div className="figure-medallion">{medallion}</div>
         <div className="figure-head">
           <Eyebrow>{eyebrow}</Eyebrow>
-          <strong className="figure-value" data-testid={`${testId}-value`}>
+          <strong className="v-polished figure-value" data-testid={`${testId}-value`}>
             {value}
           </strong>
           <p>{sub}</p>
         </div>
-        <dl className="figure-facts">
+        <dl className="v-figures figure-facts">
           {facts.map((fact) => (
-            <div key={fact.id} data-testid={`${testId}-chip-${fact.id}`}>
+            <div key={fact.id} className="v-row" data-testid={`${testId}-chip-${fact.id}`}>
               <dt>{fact.label}</dt>
               <dd>{fact.value}</dd>
             </div>

@@ -14,7 +14,7 @@ type TiersProps = { state: ProgressionState; balance: number | null; onSelect: (
 /** The tables that the player's coins open. */
 export const TableTiersPanel = ({ state, balance, onSelect }: TiersProps) => (
   <section className="progression-panel" aria-label="Table tiers" data-testid="progression-tiers-card">
-    <h3 className="progression-hidden">Table tiers</h3>
+    <h3 className="v-unseen">Table tiers</h3>
     <TileGrid as="ul" className="table-tiers">
       {TABLE_TIERS.map((tier) => (
         <TableTierCard key={tier.id} state={state} balance={balance} tier={tier} onSelect={onSelect} />
@@ -42,13 +42,13 @@ function TableTierCard({ state, balance, tier, onSelect }: TiersProps & { tier: 
       data-selected={isSelected}
     >
       <FeltPicture felt={tierFelt(id)} />
-      <strong>{title}</strong>
+      <strong className="v-heading">{title}</strong>
       <span>
         Unlock requirement: <b>{formatCount(unlockRequirement)}</b> Velmora Coins
       </span>
       <span>Winner bonus: {formatCount(winnerBonus)} coins</span>
       <span>Completion reward: {formatCount(loserCompletionReward)} coins</span>
-      <em>Selecting or entering a table tier never deducts coins.</em>
+      <em className="v-unseen-low">Selecting or entering a table tier never deducts coins.</em>
       {isSelected ? (
         <Chip className="progression-pill" data-kind="selected">
           Selected

@@ -47,7 +47,7 @@ function DeckOnTop() {
   if (deckId === DEFAULT_DECK_ID) return null
   const nameOf = (id: string) => DECK_CATALOG.find((deck) => deck.id === id)?.name
   return (
-    <p className="unlock-hint" data-testid="progression-skin-hint">
+    <p className="v-note unlock-hint" data-testid="progression-skin-hint">
       <span>
         Your deck {nameOf(deckId)} covers the skin. With {nameOf(DEFAULT_DECK_ID)} it shows.
       </span>
@@ -111,7 +111,7 @@ function CosmeticItemCard({ state, item, onUnlock, onSelect }: ItemProps & { ite
       data-selected={isSelected}
     >
       <CosmeticPicture id={id} category={category} />
-      <strong>{title}</strong>
+      <strong className="v-heading">{title}</strong>
       <span>{cosmeticCostText(item, formatCount(unlockCost))}</span>
       {control()}
     </Tile>

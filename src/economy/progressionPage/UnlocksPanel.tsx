@@ -19,7 +19,7 @@ type UnlocksPanelProps = {
 /** Everything that can be worn, by kind. */
 export const UnlocksPanel = ({ progression, category, onCategory }: UnlocksPanelProps) => (
   <section className="progression-panel" aria-label="Item Collection" data-testid="progression-store-card">
-    <h3 className="progression-hidden">Item Collection</h3>
+    <h3 className="v-unseen">Item Collection</h3>
     {category ? (
       <UnlockCategoryDetail
         state={progression.state}
@@ -61,8 +61,8 @@ function UnlockCategoryHub({ state, onSelectCategory }: HubProps) {
             onClick={() => onSelectCategory(id)}
           >
             <CosmeticPicture id={selectedId} category={id} />
-            <span className="unlock-words">
-              <h4>
+            <span className="v-note unlock-words">
+              <h4 className="v-heading">
                 <span aria-hidden="true">{icon}</span> {label}
               </h4>
               <span>{blurb}</span>
@@ -70,7 +70,11 @@ function UnlockCategoryHub({ state, onSelectCategory }: HubProps) {
                 <b>
                   {owned} / {counts.total}
                 </b>
-                {selectedTitle && <span title={selectedTitle}>{selectedTitle}</span>}
+                {selectedTitle && (
+                  <span className="v-line" title={selectedTitle}>
+                    {selectedTitle}
+                  </span>
+                )}
               </span>
             </span>
           </button>

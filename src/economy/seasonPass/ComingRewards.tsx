@@ -26,7 +26,7 @@ export const ComingRewards = ({ rewards, onShow }: ComingRewardsProps) => (
       <li key={next.what}>
         <button
           type="button"
-          className="v-card pass-coming-reward"
+          className="v-card v-tile pass-coming-reward"
           data-waits={next.isReached && !next.isClaimed}
           data-testid={`battle-pass-coming-${next.track}-${next.tier}`}
           onClick={() => onShow(next.tier)}
@@ -35,7 +35,7 @@ export const ComingRewards = ({ rewards, onShow }: ComingRewardsProps) => (
           <span className="pass-coming-picture" aria-hidden="true">
             <PassRewardPicture reward={next.reward} />
           </span>
-          <strong>{nameOf(next.reward)}</strong>
+          <strong className="v-heading">{nameOf(next.reward)}</strong>
           <small className="pass-coming-tier">
             Tier {next.tier} {standing(next) && <b>{standing(next)}</b>}
           </small>

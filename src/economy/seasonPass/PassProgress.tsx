@@ -67,9 +67,8 @@ export function PassProgress(props: PassProgressProps) {
           )}
           <DealButton
             tone="gold"
-            className="pass-premium"
+            className={pass.premiumUnlocked ? undefined : 'v-sheen'}
             disabled={pass.premiumUnlocked || !canAfford}
-            data-cta={!pass.premiumUnlocked}
             data-testid="battle-pass-unlock-premium"
             onClick={onUnlockPremium}
           >

@@ -21,7 +21,7 @@ type PassStandingProps = {
 export const PassStanding = ({ testId, tier, tierCount, text, value, max, children }: PassStandingProps) => (
   <Card className="pass-card">
     <Eyebrow className="pass-label">Tier</Eyebrow>
-    <strong className="pass-current" data-testid={testId}>
+    <strong className="v-polished pass-current" data-testid={testId}>
       {tier} / {tierCount}
     </strong>
     <span>{text}</span>

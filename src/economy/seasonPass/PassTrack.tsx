@@ -38,7 +38,7 @@ export function PassTile(props: PassTileProps) {
   const testId = useTestId()
   return (
     <li
-      className="pass-tier"
+      className={`v-row pass-tier${isNext ? ' v-awaits' : ''}`}
       data-testid={testId(`bp-tile-${track}-${tier}`)}
       data-track={track}
       data-tier={tier}

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { Button } from '../../shell/controls/Button'
 import { currentProduct } from '../../shell/product/product'
+import '../wallet/CoinChip.css'
 import './ClosedTestGrantBanner.css'
 
 export const CLOSED_TEST_BANNER_DISMISS_MS = 12_000
@@ -61,12 +62,10 @@ export function ClosedTestGrantBanner({
       aria-atomic="true"
       data-testid="closed-test-grant-banner"
     >
-      <div className="tester-banner-card">
-        <span className="tester-banner-coin" aria-hidden="true">
-          {currentProduct().name.charAt(0)}
-        </span>
+      <div className="v-card tester-banner-card">
+        <i className="coin-disc" data-letter={currentProduct().name.charAt(0)} aria-hidden="true" />
         <div>
-          <div className="tester-banner-title" data-testid="closed-test-grant-banner-title">
+          <div className="v-heading" data-testid="closed-test-grant-banner-title">
             {title}
           </div>
           <div className="tester-banner-message" data-testid="closed-test-grant-banner-message">

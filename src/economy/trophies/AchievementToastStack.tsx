@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { type Achievement, subscribeAchievementUnlocks } from '../../accounts/career/achievements'
 import { AchievementMedallion } from '../../accounts/tiers/AchievementMedallion'
+import '../../accounts/tiers/metals.css'
 import './AchievementToastStack.css'
 
 const MOST_VISIBLE = 3
@@ -92,10 +93,11 @@ function AchievementToast({ achievement, stackIndex }: AchievementToastProps) {
   const { id, name, description, tier, glyph } = achievement
   return (
     <div
-      className="achievement-toast"
+      className="metal v-sheen achievement-toast"
       style={{ top: stackIndex * 6 }}
       data-testid="achievement-toast"
       data-achievement-id={id}
+      data-tier={tier}
       data-achievement-tier={tier}
     >
       <AchievementMedallion id={`toast-${id}`} tier={tier} glyph={glyph} />

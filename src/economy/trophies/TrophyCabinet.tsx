@@ -34,7 +34,10 @@ export function TrophyCabinet({ head, earned, total, count, shelves }: TrophyCab
         <div>{head}</div>
         <section className="trophy-completion" aria-label="Cabinet completion">
           <span>
-            <strong data-testid={testId(count.testId)}>{count.text}</strong> {count.what}
+            <strong className="v-heading" data-testid={testId(count.testId)}>
+              {count.text}
+            </strong>{' '}
+            {count.what}
           </span>
           <ProgressBar className="trophy-progress" value={percent} />
           <span>{percent}% complete</span>
@@ -46,13 +49,13 @@ export function TrophyCabinet({ head, earned, total, count, shelves }: TrophyCab
           .map(({ id, title, note, trophies }) => (
             <section
               key={id}
-              className="trophy-tier"
+              className="metal trophy-tier"
               data-tier={id}
               data-testid={testId(`trophy-section-${id}`)}
               style={widthOf(trophies.length)}
             >
-              <h2>{title}</h2>
-              <p>{note}</p>
+              <h2 className="v-heading">{title}</h2>
+              <p className="v-note">{note}</p>
               <ul>
                 {trophies.map((trophy) => (
                   <TrophyCard key={trophy.id} {...trophy} />

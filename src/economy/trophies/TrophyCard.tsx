@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import type { AchievementTier } from '../../accounts/career/achievements'
 import { Card } from '../../shell/controls/Card'
 import { useTestId } from '../../shell/product/testIds'
+import '../../accounts/tiers/metals.css'
 import './TrophyCard.css'
 
 export type TrophyCardProps = {
@@ -20,10 +21,16 @@ export function TrophyCard(props: TrophyCardProps) {
   const { id, name, text, tier, unlocked, standing, medallion, testId = `trophy-card-${id}` } = props
   const testIdOf = useTestId()
   return (
-    <Card as="li" className="trophy-card" data-testid={testIdOf(testId)} data-unlocked={unlocked} data-tier={tier}>
+    <Card
+      as="li"
+      className="metal trophy-card"
+      data-testid={testIdOf(testId)}
+      data-unlocked={unlocked}
+      data-tier={tier}
+    >
       {medallion}
       <div>
-        <h3>{name}</h3>
+        <h3 className="v-heading">{name}</h3>
         <p>{text}</p>
         <small>{standing}</small>
       </div>

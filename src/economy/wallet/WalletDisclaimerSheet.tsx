@@ -1,4 +1,6 @@
+import { Button } from '../../shell/controls/Button'
 import { Dialog } from '../../shell/controls/Dialog'
+import './CoinChip.css'
 import './WalletDisclaimerSheet.css'
 
 export const WALLET_DISCLAIMER_TEXT =
@@ -10,15 +12,15 @@ export function WalletDisclaimerSheet({ onClose }: { onClose: () => void }) {
     <Dialog onDismiss={onClose} label="Velmora Coins and Gems — about" testId="wallet-disclaimer-sheet">
       <div className="v-sheet wallet-about">
         <span className="wallet-about__coins" aria-hidden="true">
-          <i />
-          <i />
-          <i />
+          <i className="coin-disc" />
+          <i className="coin-disc" />
+          <i className="coin-disc" />
         </span>
         <h2>About Velmora Coins &amp; Gems</h2>
         <p data-testid="wallet-disclaimer-text">{WALLET_DISCLAIMER_TEXT}</p>
-        <button type="button" data-testid="wallet-disclaimer-close" onClick={onClose}>
+        <Button tone="gold" data-testid="wallet-disclaimer-close" onClick={onClose}>
           Got it
-        </button>
+        </Button>
       </div>
     </Dialog>
   )

@@ -25,9 +25,9 @@ export function WalletStrip({ wallet, variant = 'compact' }: WalletStripProps) {
   const isKnown = areBalancesKnown(wallet)
 
   const figures = shownCurrencies(CURRENCIES, wallet.wallet).map(({ field, label, cardLabel }) => (
-    <span key={field} className="wallet-figure">
+    <span key={field} className={isCard ? 'v-row wallet-figure' : 'wallet-figure'}>
       <span className="wallet-figure__label">{isCard ? cardLabel : label}</span>
-      <span className="wallet-figure__value" data-testid={`${prefix}-${field}`}>
+      <span className="v-heading wallet-figure__value" data-testid={`${prefix}-${field}`}>
         {isKnown ? formatCount(wallet.wallet[field]) : '—'}
       </span>
     </span>
@@ -42,7 +42,7 @@ export function WalletStrip({ wallet, variant = 'compact' }: WalletStripProps) {
       {wallet.durability === 'signed-error' && (
         <button
           type="button"
-          className="wallet-button wallet-button--retry"
+          className="v-link wallet-button"
           aria-label="Retry wallet sync"
           data-testid={`${prefix}-retry-trigger`}
           onClick={wallet.retry}
@@ -52,7 +52,7 @@ export function WalletStrip({ wallet, variant = 'compact' }: WalletStripProps) {
       )}
       <button
         type="button"
-        className="wallet-button"
+        className="v-link wallet-button"
         aria-label="About Velmora Coins and Gems"
         data-testid={`${prefix}-disclaimer-trigger`}
         onClick={() => setAboutOpen(true)}
@@ -66,7 +66,7 @@ export function WalletStrip({ wallet, variant = 'compact' }: WalletStripProps) {
     <>
       {isCard ? (
         <Card className="wallet-card" aria-label="Wallet" data-testid="wallet-card">
-          <h3 className="wallet-card__title">Wallet</h3>
+          <h3 className="v-heading">Wallet</h3>
           <div className="wallet-card__grid">{figures}</div>
           <footer className="wallet-card__footer">
             {durability}
