@@ -7,6 +7,8 @@ import { currentProduct } from '../../shell/product/product'
 import type { LobbyPlayer } from '../useLobbyPlayer'
 import { PlayerCard } from './PlayerCard'
 import { RecentMatches } from './RecentMatches'
+import '../../shell/controls/controls.css'
+import '../../shell/controls/layout.css'
 import './LobbyAside.css'
 
 type LobbyAsideProps = {
@@ -28,7 +30,7 @@ export function LobbyAside({ player, wallet, dailyBonus, dailyWheel, invite }: L
       </Panel>
       <Panel name="friends" title="Friends" meta="Phase 1">
         <p>Find players by display name and build your circle.</p>
-        <Link className="lobby-panel-link" to={currentProduct().routes.friends} data-testid="lobby-friends-link">
+        <Link to={currentProduct().routes.friends} data-testid="lobby-friends-link">
           Open Friends →
         </Link>
       </Panel>
@@ -42,10 +44,10 @@ export function LobbyAside({ player, wallet, dailyBonus, dailyWheel, invite }: L
 type PanelProps = { name: string; title: string; meta: string; children: ReactNode }
 
 const Panel = ({ name, title, meta, children }: PanelProps) => (
-  <section className={`${name}-panel panel`} data-testid={`lobby-${name}-panel`}>
-    <header className="lobby-panel-head">
-      <h2>{title}</h2>
-      <small>{meta}</small>
+  <section className={`v-card v-tile ${name}-panel panel`} data-testid={`lobby-${name}-panel`}>
+    <header>
+      <h2 className="v-eyebrow">{title}</h2>
+      <small className="v-note">{meta}</small>
     </header>
     {children}
   </section>

@@ -9,6 +9,7 @@ import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
 import type { DailyWheelState } from '../../economy/daily/useDailyWheel'
 import type { WalletState } from '../../economy/wallet/useWallet'
 import { WalletStrip } from '../../economy/wallet/WalletStrip'
+import { Figures } from '../../shell/controls/Figures'
 import { currentProduct } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { useLocale } from '../../shell/strings/useLocale'
@@ -27,7 +28,7 @@ export function PlayerCard({ player, wallet, dailyBonus, dailyWheel }: PlayerCar
   const { routes } = currentProduct()
   const { t } = useLocale()
   return (
-    <section className="profile-panel panel">
+    <section className="v-card v-tile profile-panel panel">
       <div className="lobby-player">
         <div data-testid="lobby-player-avatar-wrap">
           <span className={player.avatarUrl ? 'has-photo' : undefined} data-testid="lobby-player-avatar">
@@ -35,8 +36,12 @@ export function PlayerCard({ player, wallet, dailyBonus, dailyWheel }: PlayerCar
           </span>
         </div>
         <div>
-          <h2 data-testid="lobby-player-name">{player.displayName}</h2>
-          <span data-testid="lobby-player-handle">{player.handle}</span>
+          <h2 className="v-heading v-line" data-testid="lobby-player-name">
+            {player.displayName}
+          </h2>
+          <span className="v-note v-line" data-testid="lobby-player-handle">
+            {player.handle}
+          </span>
           <Link to={routes.ranked} data-testid="lobby-player-rank-badge">
             ⭐ Ranked Ladder →
           </Link>
@@ -72,16 +77,11 @@ function CareerFigures() {
   const stats = useCareer()
   const { items } = useLocalRecord(MATCH_HISTORY[DEFAULT_GAME])
   return (
-    <dl>
-      {careerTiles(stats, items).map(({ value }, place) => (
-        <div key={LABELS[place]}>
-          <dd>
-            {value}
-            {LABELS[place] === 'Streak' && ' 🔥'}
-          </dd>
-          <dt>{LABELS[place]}</dt>
-        </div>
-      ))}
-    </dl>
+    <Figures
+      figures={careerTiles(stats, items).map(({ value }, place) => ({
+        label: LABELS[place],
+        value: LABELS[place] === 'Streak' ? `${value} 🔥` : value,
+      }))}
+    />
   )
 }

@@ -27,10 +27,10 @@ export function RecentMatches() {
       {matches.map(({ id, outcome, myLives, opLives, endedAt }) => (
         <li key={id} data-outcome={outcome}>
           <MatchOutcomeMedallion outcome={outcome} />
-          <b>
+          <b className="v-heading">
             {myLives} · {opLives}
           </b>
-          <small>{formatRelativeTime(endedAt)}</small>
+          <small className="v-note">{formatRelativeTime(endedAt)}</small>
         </li>
       ))}
     </ol>

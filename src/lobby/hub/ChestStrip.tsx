@@ -1,16 +1,17 @@
 import type { ReactNode } from 'react'
 import { placementCoins } from '../../economy/catalogues/adPlacements'
+import '../../shell/controls/controls.css'
 import './ChestStrip.css'
 
 /** Coins for watching an ad, once a day. `children` is the button. */
 export const ChestStrip = ({ children }: { children: ReactNode }) => (
-  <section className="lobby-earn-strip" data-testid="lobby-earn-strip">
+  <section className="v-card lobby-earn-strip" data-testid="lobby-earn-strip">
     <ChestPicture />
     <div>
-      <h2>
+      <h2 className="v-heading">
         Daily Chest <span aria-hidden="true">✦</span>
       </h2>
-      <p>
+      <p className="v-note">
         Watch a short ad — earn +{placementCoins('lobby_daily_chest')} Coins minted by the game. One chest per day.
         Optional, server-verified.
       </p>

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { currentProduct } from '../../shell/product/product'
 import { useLocale } from '../../shell/strings/useLocale'
 import { ChestStrip } from './ChestStrip'
@@ -32,10 +33,10 @@ export function LobbyFrame({ topBar, onChoose, chest, aside, notice, children }:
           <div className="lobby-hub" data-testid="lobby-hub">
             {notice}
             <section className="panel lobby-design-hero-panel" data-testid="lobby-design-hero-panel">
-              <header data-testid="lobby-design-header">
-                <span>Premium 304 · Strategy · Trump · Bidding</span>
-                <h1>Choose Your Table</h1>
-                <p>
+              <header className="v-hero" data-testid="lobby-design-header">
+                <Eyebrow>Premium 304 · Strategy · Trump · Bidding</Eyebrow>
+                <h1 className="v-hero-title">Choose Your Table</h1>
+                <p className="v-hero-aside">
                   A premium global card-room. Find a table in under 10 seconds, invite friends worldwide, or sharpen
                   your play in the practice room.
                 </p>
@@ -43,7 +44,8 @@ export function LobbyFrame({ topBar, onChoose, chest, aside, notice, children }:
             </section>
             <section className="modes-panel panel" aria-label={t('lobby_choose_battle')}>
               <header>
-                <b>{t('lobby_quick_play')}</b> <span>▸ {t('lobby_choose_battle')}</span>
+                <b className="v-heading">{t('lobby_quick_play')}</b>{' '}
+                <span className="v-note">▸ {t('lobby_choose_battle')}</span>
               </header>
               <div className="lobby-modes-grid">
                 {LOBBY_MODES.map((mode, place) => (

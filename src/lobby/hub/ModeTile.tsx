@@ -51,8 +51,8 @@ export function ModeTile({ mode, place, onChoose }: ModeTileProps) {
         </span>
         <h2>{title}</h2>
         <p className="mode-tile-subtitle">{subtitle}</p>
-        <p className="mode-tile-description">{description}</p>
-        <p className="mode-tile-status" data-testid={`${testId}-status`}>
+        <p className="v-note mode-tile-description">{description}</p>
+        <p className="v-note mode-tile-status" data-testid={`${testId}-status`}>
           <i aria-hidden="true" /> {status}
         </p>
         <Button className="mode-tile-call" tone={id === 'casual' ? 'gold' : 'green'} data-testid={`${testId}-cta`}>

@@ -2,6 +2,8 @@ import { Link } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 import { lobbyShortcuts, type ShortcutId } from './shortcuts'
+import '../../shell/controls/controls.css'
+import '../../shell/controls/layout.css'
 import './ShortcutDock.css'
 
 type ShortcutDockProps = {
@@ -17,13 +19,22 @@ export function ShortcutDock({ place = 'hub', notes = {} }: ShortcutDockProps) {
   return (
     <nav className="lobby-dock" aria-label="More of the game" data-testid={testId('lobby-dock')}>
       {lobbyShortcuts(place).map(({ id, label, meta, to, Icon }) => (
-        <Link key={id} to={routes[to]} data-shortcut={id} data-testid={testId(`lobby-dock-${id}`)}>
+        <Link
+          key={id}
+          className="v-card v-tile"
+          to={routes[to]}
+          data-lifts
+          data-shortcut={id}
+          data-testid={testId(`lobby-dock-${id}`)}
+        >
           <span className="lobby-dock-medallion">
             <Icon size={22} title="" />
           </span>
           <span>
-            <b>{label}</b>
-            <small data-testid={testId(`lobby-dock-${id}-meta`)}>{notes[id] ?? meta}</small>
+            <b className="v-line">{label}</b>
+            <small className="v-note v-line" data-testid={testId(`lobby-dock-${id}-meta`)}>
+              {notes[id] ?? meta}
+            </small>
           </span>
         </Link>
       ))}

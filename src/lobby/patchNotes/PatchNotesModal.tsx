@@ -3,6 +3,7 @@ import { AchievementMedallion } from '../../accounts/tiers/AchievementMedallion'
 import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { markPatchNotesSeen, type PatchNote } from './patchNotes'
 import './PatchNotesModal.css'
 
@@ -20,20 +21,18 @@ export function PatchNotesModal({ open, note, onClose }: PatchNotesModalProps) {
   return (
     <Dialog label="What's new" testId="patch-notes-modal" data={{ 'data-version': note.version }}>
       <div className="v-sheet patch-notes">
-        <div className="patch-notes-banner">What's New</div>
-        <header>
-          <span>
-            Version {note.version} · {note.releasedAt}
-          </span>
-          <h2>{note.title}</h2>
-        </header>
+        <div className="v-sheen patch-notes-banner">What's New</div>
+        <Eyebrow>
+          Version {note.version} · {note.releasedAt}
+        </Eyebrow>
+        <h2>{note.title}</h2>
         <ul data-testid="patch-notes-highlights">
           {note.highlights.map(({ id, glyph, headline, body, tier }, place) => (
-            <li key={id} data-testid={`patch-notes-highlight-${id}`} style={appearsAfter(place)}>
+            <li key={id} className="v-row" data-testid={`patch-notes-highlight-${id}`} style={appearsAfter(place)}>
               <AchievementMedallion id={`patch-${id}`} tier={tier} glyph={glyph} />
               <div>
-                <h3>{headline}</h3>
-                <p>{body}</p>
+                <h3 className="v-heading">{headline}</h3>
+                <p className="v-note">{body}</p>
               </div>
             </li>
           ))}

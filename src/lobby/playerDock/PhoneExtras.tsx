@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
 import { lobbyShortcuts } from '../hub/shortcuts'
+import '../../shell/controls/layout.css'
 import './PhoneExtras.css'
 
 /** On a phone the player dock holds what the lobby itself has no room for. `children` is the daily chest. */
@@ -11,14 +12,14 @@ export function PhoneExtras({ children }: { children: ReactNode }) {
     <div className="phone-extras">
       <nav aria-label="More of the game">
         {lobbyShortcuts('phone').map(({ id, label, to, Icon }) => (
-          <Link key={id} to={routes[to]} data-testid={`player-dock-link-${id}`}>
+          <Link key={id} className="v-row" to={routes[to]} data-testid={`player-dock-link-${id}`}>
             <Icon size={24} title="" />
             {label}
           </Link>
         ))}
       </nav>
       <div className="phone-extras-chest">
-        <b>Daily Chest</b>
+        <b className="v-heading">Daily Chest</b>
         {children}
       </div>
     </div>

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
 import { memberId } from '../../accounts/session/whoPlays'
+import { Button, ButtonLink } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { currentProduct, type Product } from '../../shell/product/product'
@@ -25,10 +25,10 @@ type PlayerDockProps = {
   children?: ReactNode
 }
 
-type Row = { id: string; icon: string; label: string; to: string; tone?: 'primary' }
+type Row = { id: string; icon: string; label: string; to: string; tone?: 'green' }
 
 const rowsFor = (routes: Product['routes'], isSignedIn: boolean, isInternalTester: boolean): Row[] => [
-  { id: 'view-profile', icon: '👤', label: 'View Profile', to: routes.profile, tone: 'primary' },
+  { id: 'view-profile', icon: '👤', label: 'View Profile', to: routes.profile, tone: 'green' },
   ...(isInternalTester
     ? [
         { id: 'founder-kpis', icon: '📊', label: 'Founder KPIs', to: '/founder/kpis' },
@@ -38,7 +38,7 @@ const rowsFor = (routes: Product['routes'], isSignedIn: boolean, isInternalTeste
   { id: 'settings', icon: '⚙', label: 'Settings', to: routes.settings },
   ...(isSignedIn
     ? []
-    : [{ id: 'signin', icon: '🔑', label: 'Sign In', to: routes.signIn, tone: 'primary' } satisfies Row]),
+    : [{ id: 'signin', icon: '🔑', label: 'Sign In', to: routes.signIn, tone: 'green' } satisfies Row]),
 ]
 
 /** The player's panel: who they are, what they have, and the ways on. */
@@ -63,9 +63,13 @@ function OpenDock({
             <LobbyAvatar player={player} size={44} showVerified testId="player-dock-avatar" />
           </div>
           <div className="pdock-who">
-            <b data-testid="player-dock-name">{player.displayName}</b>
+            <b className="v-heading" data-testid="player-dock-name">
+              {player.displayName}
+            </b>
             <div>
-              <span data-testid="player-dock-handle">{player.handle}</span>
+              <span className="v-note v-line" data-testid="player-dock-handle">
+                {player.handle}
+              </span>
               <RankPill userId={memberId(player.who)} />
             </div>
           </div>
@@ -79,27 +83,27 @@ function OpenDock({
           </div>
         )}
         {!isSignedIn && (
-          <p data-testid="player-dock-guest-note">
-            <strong>Guest mode.</strong> With an account, coins, level and wins count on every device, beside daily bonuses.
+          <p className="v-note" data-testid="player-dock-guest-note">
+            <strong>Guest mode.</strong> With an account, coins, level and wins count on every device, beside daily
+            bonuses.
           </p>
         )}
         <nav aria-label="You">
           {rowsFor(currentProduct().routes, isSignedIn, isInternalTester).map(({ id, icon, label, to, tone }) => (
-            <Link key={id} to={to} data-tone={tone} data-testid={`player-dock-${id}`} onClick={onClose}>
+            <ButtonLink key={id} to={to} tone={tone} data-testid={`player-dock-${id}`} onClick={onClose}>
               <RowContent icon={icon} label={label} />
-            </Link>
+            </ButtonLink>
           ))}
           {isSignedIn && onSignOut && (
-            <button
-              type="button"
-              data-tone="danger"
+            <Button
+              tone="danger"
               disabled={signOutBusy}
               aria-busy={signOutBusy}
               data-testid="player-dock-signout"
               onClick={onSignOut}
             >
               <RowContent icon="⏻" label={signOutBusy ? 'Signing out…' : 'Sign Out'} />
-            </button>
+            </Button>
           )}
         </nav>
       </div>

@@ -38,15 +38,13 @@ export function dailySummaryOf(state: DailyBonusState): PlayerDockDailySummary |
 
 export const PlayerDockDailyBonus = ({ summary }: { summary: PlayerDockDailySummary }) => (
   <div
-    className="pdock-daily"
+    className="v-row v-note pdock-daily"
     role="status"
     aria-live="polite"
     data-state={summary.kind}
     data-testid="player-dock-daily"
   >
-    <span className="pdock-daily-sign" aria-hidden="true">
-      <SparkSign />
-    </span>
+    <SparkSign />
     <b>Daily Bonus</b>
     <DailyContent summary={summary} />
   </div>

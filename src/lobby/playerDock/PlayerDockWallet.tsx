@@ -1,6 +1,7 @@
 import type { WalletDurability } from '../../economy/wallet/walletSnapshot'
 import { shownCurrencies, walletDurabilityText } from '../../economy/wallet/walletSnapshot'
 import { Button } from '../../shell/controls/Button'
+import { Figures } from '../../shell/controls/Figures'
 import { formatCount } from '../../shell/texts/numberTexts'
 
 export type PlayerDockWalletSummary = {
@@ -26,15 +27,14 @@ export function PlayerDockWallet({ summary }: { summary: PlayerDockWalletSummary
   const { balances, durability, onRetry } = summary
   return (
     <div className="pdock-wallet" data-testid="player-dock-wallet">
-      <dl>
-        {shownCurrencies(CHIPS, balances).map(({ field, label }) => (
-          <div key={field}>
-            <dt>{label}</dt>
-            <dd data-testid={`player-dock-wallet-${field}`}>{balances ? formatCount(balances[field]) : '—'}</dd>
-          </div>
-        ))}
-      </dl>
-      <div className="pdock-durability">
+      <Figures
+        figures={shownCurrencies(CHIPS, balances).map(({ field, label }) => ({
+          label,
+          value: balances ? formatCount(balances[field]) : '—',
+          testId: `player-dock-wallet-${field}`,
+        }))}
+      />
+      <div className="pdock-durability v-note">
         <em data-testid="player-dock-wallet-durability">{walletDurabilityText(durability)}</em>
         {durability === 'signed-error' && onRetry && (
           <Button

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { callProcedure } from '../../shell/backend/procedure'
 import { useBackendCall } from '../../shell/backend/useBackendCall'
+import { Chip } from '../../shell/controls/Card'
 
 const standing = v.nullish(v.object({ rank: v.nullish(v.object({ rank: v.nullish(v.number()) })) }))
 
@@ -11,8 +12,8 @@ export function RankPill({ userId }: { userId: string | null }) {
   const isUnknown = answer.kind === 'loading' || answer.kind === 'failed'
   return (
     // Keeps its room until the ladder has answered, so that nobody reads what may be untrue.
-    <small data-testid="player-dock-rank" data-waiting={isUnknown || undefined}>
+    <Chip data-testid="player-dock-rank" data-waiting={isUnknown || undefined}>
       ⭐ {place ? `Rank #${place}` : 'Unranked'}
-    </small>
+    </Chip>
   )
 }

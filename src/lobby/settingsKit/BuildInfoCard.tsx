@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { copyText as copyToClipboard } from '../../shell/device/copyText'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
+import '../../shell/controls/layout.css'
 
 type BuildInfoCardProps = {
   entries: readonly { readonly label: string; readonly value: ReactNode; readonly valueTestId?: string }[]
@@ -21,9 +22,9 @@ export function BuildInfoCard(props: BuildInfoCardProps) {
   const [isCopied, sayCopied] = useTimedFlag(ANSWER_MS)
   const [isRefused, sayRefused] = useTimedFlag(ANSWER_MS)
   return (
-    <div className="sp-build-card" data-testid={testId}>
+    <div className="v-row sp-build-card" data-testid={testId}>
       {entries.map(({ label, value, valueTestId }) => (
-        <div key={label} className="sp-build-row">
+        <div key={label} className="sp-kv-row">
           <span>{label}</span>
           <code data-testid={valueTestId}>{value}</code>
         </div>

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import '../../shell/controls/layout.css'
 
 type FaqRowProps = { question: ReactNode; answer: ReactNode; defaultOpen?: boolean; testId?: string }
 
@@ -7,7 +8,7 @@ export function FaqRow({ question, answer, defaultOpen = false, testId = 'settin
   // Only the start is ours: from then on the element opens and closes itself.
   const [open] = useState(defaultOpen)
   return (
-    <details className="sp-faq" open={open} data-testid={testId}>
+    <details className="v-row sp-faq" open={open} data-testid={testId}>
       <summary>{question}</summary>
       <p>{answer}</p>
     </details>

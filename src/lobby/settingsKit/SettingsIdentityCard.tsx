@@ -29,7 +29,6 @@ export function SettingsIdentityCard(props: SettingsIdentityCardProps) {
   const { ctaVariant = 'primary', testId = 'settings-identity-card' } = props
   const badge = props.badgeLabel ?? BADGES[status] ?? BADGES.guest
   const cta = {
-    className: 'sp-identity-cta',
     size: 'small',
     tone: ctaVariant === 'primary' ? 'green' : 'quiet',
     'data-variant': ctaVariant,
@@ -38,9 +37,9 @@ export function SettingsIdentityCard(props: SettingsIdentityCardProps) {
   return (
     <Panel className="sp-identity" data-status={status} data-testid={testId}>
       <Portrait photo={avatarUrl} letter={avatarInitial} aria-hidden="true" />
-      <div className="sp-identity-text">
-        <h3 className="sp-identity-headline">{headline}</h3>
-        <div className="sp-identity-sub">
+      <div>
+        <h3 className="v-heading v-line">{headline}</h3>
+        <div className="v-note">
           <Chip tone={BADGE_TONES[status]} role="status" aria-label={badge} data-status={status}>
             {badge}
           </Chip>{' '}

@@ -1,22 +1,19 @@
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
+import '../../shell/controls/layout.css'
 
 type SettingsPolicyLinkProps = { to: string; icon: ReactNode; name: ReactNode; desc: ReactNode; testId?: string }
 
 /** A tile that leads to a page to read. */
 export function SettingsPolicyLink({ to, icon, name, desc, testId = 'settings-policy-link' }: SettingsPolicyLinkProps) {
   return (
-    <Link to={to} className="sp-policy-link" data-testid={testId}>
-      <span className="sp-policy-icon" aria-hidden="true">
-        {icon}
-      </span>
-      <span className="sp-policy-text">
+    <Link to={to} className="v-row sp-row sp-policy-link" data-testid={testId}>
+      <span aria-hidden="true">{icon}</span>
+      <span className="sp-row-text">
         <span className="sp-row-name">{name}</span>
-        <span className="sp-row-desc">{desc}</span>
+        <span className="v-note sp-row-desc">{desc}</span>
       </span>
-      <span className="sp-policy-arrow" aria-hidden="true">
-        ›
-      </span>
+      <span aria-hidden="true">›</span>
     </Link>
   )
 }

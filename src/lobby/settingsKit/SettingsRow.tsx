@@ -1,5 +1,6 @@
 import { type ReactNode, useId } from 'react'
 import { Chip } from '../../shell/controls/Card'
+import '../../shell/controls/layout.css'
 
 /** What all rows have in common. */
 export type SettingsRowBasics = {
@@ -34,7 +35,7 @@ export function SettingsRow(props: SettingsRowProps) {
   const marks = { 'data-testid': `${testId ?? controlTestId ?? 'settings-row'}-control`, ...label, disabled }
   return (
     <div
-      className="sp-row"
+      className="v-row sp-row"
       data-disabled={disabled || undefined}
       data-testid={testId ?? `${controlTestId ?? 'settings'}-row`}
     >
@@ -43,7 +44,7 @@ export function SettingsRow(props: SettingsRowProps) {
           <span id={nameId}>{name}</span>
           {comingSoon && <SoonPill />}
         </div>
-        {desc && <div className="sp-row-desc">{desc}</div>}
+        {desc && <div className="v-note sp-row-desc">{desc}</div>}
       </div>
       {control && <div className="sp-row-control">{typeof control === 'function' ? control(marks) : control}</div>}
     </div>

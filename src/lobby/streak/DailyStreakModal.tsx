@@ -68,7 +68,7 @@ function OpenStreak({ onClose }: { onClose: () => void }) {
       <div className="v-sheet streak-panel" data-claimed={hasClaimed}>
         <Eyebrow>Daily Streak</Eyebrow>
         <h2>{status.kind === 'broken' ? 'Streak Restart' : `Day ${shownDay} of 7`}</h2>
-        <p>{subtitleOf(status)}</p>
+        <p className="v-hero-subtitle">{subtitleOf(status)}</p>
         <ol>
           {DAILY_STREAK_REWARDS.map((coins, place) => (
             <StreakDay key={coins} day={place + 1} shownDay={shownDay} />
@@ -83,7 +83,9 @@ function OpenStreak({ onClose }: { onClose: () => void }) {
             See you tomorrow
           </Button>
         )}
-        <small>Streak coins are kept on this device. They pay for table looks and the season pass.</small>
+        <small className="v-note">
+          Streak coins are kept on this device. They pay for table looks and the season pass.
+        </small>
         {/* The last one, so that the dialog opens with the focus on its claim. */}
         <CloseButton aria-label="Close streak modal" data-testid="daily-streak-modal-close" onClick={onClose} />
       </div>
@@ -98,7 +100,7 @@ const STAR = 'M0-9 2.6-3 9-2.6 4.1 1.6 5.7 8 0 4.5-5.7 8-4.1 1.6-9-2.6-2.6-3Z'
 function StreakDay({ day, shownDay }: { day: number; shownDay: number }) {
   const state = day < shownDay ? 'past' : day === shownDay ? 'today' : 'future'
   return (
-    <li data-day={day} data-state={state}>
+    <li className="v-row" data-day={day} data-state={state}>
       <span>DAY {day}</span>
       <svg viewBox="-20 -20 40 40" aria-hidden="true">
         <circle r="18" />

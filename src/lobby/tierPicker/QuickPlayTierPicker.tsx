@@ -3,8 +3,10 @@ import { Link } from 'react-router'
 import { findTableTier, TABLE_TIERS, type TableTier, type TableTierId } from '../../economy/catalogues/tableTiers'
 import { CoinSign } from '../../economy/wallet/CoinSign'
 import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { currentProduct } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { bestTierFor, isTierUnlocked, quickPlayLoserReward, quickPlayWinnerReward } from './quickPlayRewards'
@@ -44,10 +46,12 @@ function OpenPicker({
       testId="quickplay-tier-picker-backdrop"
       onDismiss={onClose}
     >
-      <div className="tier-picker" data-testid="quickplay-tier-picker">
+      <div className="v-sheet tier-picker" data-testid="quickplay-tier-picker">
         <header>
-          <span>QUICK PLAY · TABLE TIER</span>
-          <h2 id="tier-picker-title">Choose your table</h2>
+          <Eyebrow>QUICK PLAY · TABLE TIER</Eyebrow>
+          <h2 id="tier-picker-title" className="v-heading">
+            Choose your table
+          </h2>
         </header>
         <div role="radiogroup" aria-label="Table tiers" data-testid="quickplay-tier-picker-grid">
           {TABLE_TIERS.map((tier) => (
@@ -67,7 +71,7 @@ function OpenPicker({
             <b>+{formatLocalCount(quickPlayLoserReward(selected))}</b> even if lose
           </span>
           {isGuest && (
-            <Link to={currentProduct().routes.signIn} data-testid="quickplay-tier-picker-signin">
+            <Link className="v-link" to={currentProduct().routes.signIn} data-testid="quickplay-tier-picker-signin">
               Sign in to earn
             </Link>
           )}
@@ -134,10 +138,10 @@ function TierCard({ tier, isSelected, isLocked, onSelect }: TierCardProps) {
         </svg>
       </span>
       <strong>{tier.title}</strong>
-      <span className="tier-reward">
+      <span className="v-note">
         <b>+{formatLocalCount(quickPlayWinnerReward(tier))}</b> to win
       </span>
-      <span className="tier-status">
+      <Chip className="tier-status">
         {isLocked ? (
           <>
             <CoinSign /> {formatLocalCount(tier.unlockRequirement)}
@@ -147,7 +151,7 @@ function TierCard({ tier, isSelected, isLocked, onSelect }: TierCardProps) {
         ) : (
           'Tap'
         )}
-      </span>
+      </Chip>
     </button>
   )
 }

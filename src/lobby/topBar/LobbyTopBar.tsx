@@ -71,7 +71,7 @@ export function LobbyTopBar({ player, economyEnabled, dailyBonus, isDockOpen, on
         )}
         <button
           type="button"
-          className="lt-watch-earn"
+          className="lt-watch-earn v-awaits"
           title="Watch & Earn — bonus Velmora Coins"
           aria-label="Open Watch & Earn — bonus Velmora Coins"
           data-testid="lobby-topbar-watch-earn"
