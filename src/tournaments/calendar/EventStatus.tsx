@@ -5,5 +5,5 @@ import './EventStatus.css'
 
 /** Whether an event is on, in the colour that says the same. */
 export const EventStatus = ({ state, ...rest }: ComponentProps<typeof Chip> & Pick<PhaseStatusLabel, 'state'>) => (
-  <Chip {...rest} className="event-status" data-state={state} />
+  <Chip {...rest} className="event-status event-colour" data-state={state} />
 )

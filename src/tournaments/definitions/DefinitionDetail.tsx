@@ -46,23 +46,27 @@ export function DefinitionDetail({ definition, demoStatus, onBack }: DefinitionD
         <span className="tour-rings">
           <StarEmblem />
         </span>
-        <h2 data-testid={`tournaments-def-${id}`}>{title}</h2>
+        <h2 className="v-heading" data-testid={`tournaments-def-${id}`}>
+          {title}
+        </h2>
         <Chip data-status={demoStatus?.replaceAll('_', '-')} data-testid={`tournaments-def-${id}-status`}>
           {demoStatus?.replaceAll('_', ' ') ?? 'Preview'}
         </Chip>
-        <p data-testid="tournaments-detail-desc">{description}</p>
+        <p className="v-note" data-testid="tournaments-detail-desc">
+          {description}
+        </p>
       </header>
       <div className="tour-facts">
         {facts.map(({ key, label, value, note }) => (
           <Card key={key} data-testid={`tournaments-section-${key}`}>
-            <small>{label}</small>
+            <small className="v-note">{label}</small>
             <b>{value}</b>
-            <span>{note}</span>
+            <span className="v-note">{note}</span>
           </Card>
         ))}
       </div>
       <Card data-testid="tournaments-section-rewards">
-        <small>Rewards · In-game items only</small>
+        <small className="v-note">Rewards · In-game items only</small>
         <h3>In-game rewards:</h3>
         <ul aria-label="In-game rewards — top finishers" data-testid="tournaments-rewards-list">
           {prizes.slots.slice(0, 3).map((slot) => (
@@ -70,7 +74,7 @@ export function DefinitionDetail({ definition, demoStatus, onBack }: DefinitionD
           ))}
         </ul>
       </Card>
-      <p className="tour-no-cash" data-testid="tournaments-detail-compliance">
+      <p className="v-note" data-testid="tournaments-detail-compliance">
         {NO_CASH_TEXT}
       </p>
       <p hidden aria-hidden="true" data-testid="tournaments-cosmetic-note">

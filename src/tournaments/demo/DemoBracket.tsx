@@ -12,7 +12,7 @@ export function DemoBracket({ demo }: { demo: Demo }) {
   const rounds = bracket?.roundsPerSide.winners ?? 0
   return (
     <Card className="tour-demo" data-allow-scroll="true" data-testid="tournaments-bracket">
-      <h2>Bracket</h2>
+      <h2 className="v-heading">Bracket</h2>
       {!bracket && <p>No bracket yet — close registration to generate seeding.</p>}
       {bracket && (
         <div className="tour-columns">

@@ -15,7 +15,7 @@ export function DemoRegistration({ demo }: { demo: Demo }) {
   const isRegistered = state.participants.some(({ id }) => id === 'self')
   return (
     <Card className="tour-demo" data-allow-scroll="true" data-testid="tournaments-actions">
-      <h2>Your participation</h2>
+      <h2 className="v-heading">Your participation</h2>
       <div className="tour-demo-row">
         <Field
           label="Display name"

@@ -18,10 +18,10 @@ export function TournamentMatchRow({ match, participants, onWinner }: Tournament
   const isReady = match.status === 'scheduled' && sides.every(({ id }) => id !== undefined)
   const markOf = (id: string | undefined) => match.winnerId && (id === match.winnerId ? 'winner' : 'loser')
   return (
-    <div className="tour-match" data-status={match.status} data-testid={`tournaments-match-${match.id}`}>
+    <div className="v-row tour-match" data-status={match.status} data-testid={`tournaments-match-${match.id}`}>
       {sides.map(({ letter, id, score }) => (
         <div key={letter} className="tour-side" data-mark={markOf(id)}>
-          <span>{participantName(participants, id)}</span>
+          <span className="v-line">{participantName(participants, id)}</span>
           <span>{score}</span>
         </div>
       ))}

@@ -27,7 +27,7 @@ export function BracketSection({ seeding, capacityPairs, ...live }: BracketSecti
     <>
       <h3 className="edv-label">Bracket · Single-elim</h3>
       {seeding && (
-        <p className="edv-seeding" data-testid="event-detail-bracket-seeding-ribbon">
+        <p className="edv-seeding v-note" data-testid="event-detail-bracket-seeding-ribbon">
           {seeding}
         </p>
       )}
@@ -35,18 +35,18 @@ export function BracketSection({ seeding, capacityPairs, ...live }: BracketSecti
         {BRACKET_ROUNDS.map(({ key, label, matches }) => {
           const unit = matches === 1 ? ' match' : ' matches'
           return (
-            <li key={key} className="v-row" data-testid={`event-detail-bracket-${key}`}>
+            <li key={key} className="v-row v-note" data-testid={`event-detail-bracket-${key}`}>
               <span>{label}</span>
               <b aria-hidden="true">
                 {matches}
                 <small>{unit}</small>
               </b>
-              <span className="edv-heard">{matches + unit}</span>
+              <span className="v-unseen">{matches + unit}</span>
             </li>
           )
         })}
       </ul>
-      <p className="edv-note" data-testid="event-detail-bracket-foot">
+      <p className="v-note" data-testid="event-detail-bracket-foot">
         Up to {capacityPairs} pairs advance · leaderboard decides seeding
       </p>
       <GhostTree />

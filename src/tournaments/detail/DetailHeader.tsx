@@ -1,4 +1,5 @@
 import { Button } from '../../shell/controls/Button'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { EventStatus } from '../calendar/EventStatus'
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import type { PhaseStatusLabel } from '../calendar/phaseStatusLabel'
@@ -25,25 +26,21 @@ export function DetailHeader({ event, status, prize, isRulesOpen, onBack, onRule
         <source type="image/webp" srcSet={event.heroImageWebp} />
         <img src={event.heroImagePng} alt="" loading="eager" />
       </picture>
-      <Button
-        size="small"
-        className="edv-back"
-        aria-label="Back to all events"
-        data-testid="event-detail-back"
-        onClick={onBack}
-      >
+      <Button size="small" aria-label="Back to all events" data-testid="event-detail-back" onClick={onBack}>
         ← All Events
       </Button>
-      <picture className="edv-thumb">
+      <picture hidden>
         <source type="image/webp" srcSet={event.thumbWebp} />
         <img src={event.thumbPng} alt="" loading="lazy" />
       </picture>
       <div className="edv-titlebox">
-        <p className="edv-subtitle">{event.subtitle}</p>
-        <h2 data-testid="event-detail-title">{event.title}</h2>
+        <Eyebrow className="v-unseen-low">{event.subtitle}</Eyebrow>
+        <h2 className="v-heading v-line" data-testid="event-detail-title">
+          {event.title}
+        </h2>
       </div>
       {event.tagline && (
-        <p className="edv-tagline" data-testid="event-detail-tagline">
+        <p className="v-line v-unseen-low" data-testid="event-detail-tagline">
           {event.tagline}
         </p>
       )}
@@ -68,7 +65,11 @@ export function DetailHeader({ event, status, prize, isRulesOpen, onBack, onRule
             <span>{asTitle(PRIZE_LABELS[prize.kind])}</span>
           </>
         )}
-        <small data-state={status.state} data-testid="event-detail-countdown">
+        <small
+          className="v-note event-colour v-unseen-low"
+          data-state={status.state}
+          data-testid="event-detail-countdown"
+        >
           {status.label}
         </small>
       </p>

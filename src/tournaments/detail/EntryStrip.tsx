@@ -1,4 +1,5 @@
 import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
 import { CoinGlyph } from '../prizes/CoinGlyph'
 import type { EntryStep } from './entryStep'
 import './EntryStrip.css'
@@ -18,12 +19,12 @@ export function EntryStrip({ step, onEnter, onRetry }: EntryStripProps) {
           <span className="edv-seat" aria-hidden="true" data-partner="">
             👤
           </span>
-          <p className="edv-pair">
+          <p className="edv-pair v-note v-line">
             <b>You</b> + <span data-testid="event-detail-partner-placeholder">{partner}</span>
           </p>
         </>
       )}
-      <p className="edv-foot" data-testid="event-detail-cta-foot">
+      <p className="edv-foot v-note" data-testid="event-detail-cta-foot">
         {note}
       </p>
       {press ? (
@@ -38,14 +39,19 @@ export function EntryStrip({ step, onEnter, onRetry }: EntryStripProps) {
         >
           {label}
           {price && (
-            <span className="edv-price" aria-hidden="true">
+            <Chip aria-hidden="true">
               <CoinGlyph />
               {price}
-            </span>
+            </Chip>
           )}
         </Button>
       ) : (
-        <p className="edv-enter edv-standing" data-tone={tone} data-disabled="true" data-testid="event-detail-enter">
+        <p
+          className="v-row v-heading edv-enter edv-standing"
+          data-tone={tone}
+          data-disabled="true"
+          data-testid="event-detail-enter"
+        >
           {label}
         </p>
       )}

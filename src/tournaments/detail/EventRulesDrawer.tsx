@@ -4,6 +4,7 @@ import { Dialog } from '../../shell/controls/Dialog'
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import { wholeNumberText as coins } from '../prizes/coinTexts'
 import type { PrizePoolSummary } from '../prizes/prizePool'
+import '../../shell/styles/reading.css'
 import './EventRulesDrawer.css'
 
 type EventRulesDrawerProps = { event: CalendarEvent; economy: PrizePoolSummary; onClose: () => void }
@@ -12,7 +13,9 @@ export const EventRulesDrawer = ({ event, economy, onClose }: EventRulesDrawerPr
   <Dialog labelledBy="edv-rules-title" testId="event-detail-rules-drawer" onDismiss={onClose}>
     <div className="v-sheet edv-drawer">
       <header>
-        <h2 id="edv-rules-title">Tournament rules · {event.title}</h2>
+        <h2 className="v-heading" id="edv-rules-title">
+          Tournament rules · {event.title}
+        </h2>
         <CloseButton
           inRow
           aria-label="Close tournament rules"
@@ -21,7 +24,7 @@ export const EventRulesDrawer = ({ event, economy, onClose }: EventRulesDrawerPr
         />
       </header>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls must be reachable by keyboard */}
-      <div className="edv-drawer-body" tabIndex={0} role="group" aria-labelledby="edv-rules-title">
+      <div className="edv-drawer-body v-reading" tabIndex={0} role="group" aria-labelledby="edv-rules-title">
         <Group heading="Entry & progression">
           <li>
             Entry is <code>{coins(economy.entryCoinsPerPlayer)}</code> Velmora Coins per player.

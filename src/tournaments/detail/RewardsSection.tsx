@@ -20,11 +20,11 @@ export function RewardsSection({ event, summary, prize, cup }: RewardsSectionPro
     <>
       <h3 className="edv-label">Rewards · Prize pool</h3>
       <div className="edv-pool-head">
-        <p className="edv-pool" data-testid="event-detail-prize-pool-title">
+        <p className="v-heading" data-testid="event-detail-prize-pool-title">
           {title}
         </p>
         {note && (
-          <p className="edv-note" data-testid="event-detail-prize-pool-note">
+          <p className="v-note" data-testid="event-detail-prize-pool-note">
             {note}
           </p>
         )}
@@ -33,27 +33,27 @@ export function RewardsSection({ event, summary, prize, cup }: RewardsSectionPro
         <>
           <ol className="edv-prizes" data-testid="event-detail-prize-breakdown">
             {splitPrizePool(prize.coins).map((coins, index) => (
-              <li key={index}>
+              <li key={index} className="v-row">
                 <span
                   role="img"
                   aria-label={`${ordinalLabel(index + 1)} place pair: ${wholeNumberText(coins)} Velmora Coins, split equally between partners`}
                   data-testid={`event-detail-prize-${index + 1}`}
                 >
                   <i className="edv-medal" />
-                  <small>{ordinalLabel(index + 1)}</small>
+                  <small className="v-note">{ordinalLabel(index + 1)}</small>
                   <b>{compactSignedText(coins)} 🪙</b>
                 </span>
               </li>
             ))}
           </ol>
-          <p className="edv-note" data-testid="event-detail-prize-trust">
+          <p className="v-note" data-testid="event-detail-prize-trust">
             Prizes shown per pair · split equally between partners
           </p>
         </>
       )}
       {cosmetics.length > 0 && (
         <div className="edv-cosmetics" data-testid="event-detail-cosmetic-gallery">
-          <h4>Cosmetic rewards · top pair</h4>
+          <h4 className="edv-label">Cosmetic rewards · top pair</h4>
           <ul>
             {cosmetics.map(({ slug, name, rarity }) => (
               <li
@@ -65,7 +65,7 @@ export function RewardsSection({ event, summary, prize, cup }: RewardsSectionPro
               >
                 <i aria-hidden="true" />
                 <small>{rarity}</small>
-                <span className="edv-cosmetic-name">{name}</span>
+                <span className="v-note v-unseen-low">{name}</span>
               </li>
             ))}
           </ul>

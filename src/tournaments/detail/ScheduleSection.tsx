@@ -1,3 +1,4 @@
+import { Chip } from '../../shell/controls/Card'
 import type { CalendarEvent, PhaseKey } from '../calendar/eventCalendar'
 import { phaseWindowLabel } from '../calendar/phaseWindowLabel'
 import { CoinGlyph } from '../prizes/CoinGlyph'
@@ -18,20 +19,19 @@ export const ScheduleSection = ({ event, summary, currentPhaseKey }: ScheduleSec
         return (
           <li key={phase.key} className="v-row" data-current={phase.key === currentPhaseKey} data-testid={testId}>
             <span className="edv-emblem">{place + 1}</span>
-            <b>{phase.name}</b>
-            <span className="edv-window">
+            <b className="v-heading">{phase.name}</b>
+            <span className="v-note">
               {phaseWindowLabel(phase)} · {phase.formatLabel}
             </span>
-            <span
-              className="edv-chip"
+            <Chip
+              tone={chip.tone === 'entry' ? 'gold' : undefined}
               role="img"
-              data-tone={chip.tone}
               aria-label={chip.aria}
               data-testid={`${testId}-status`}
             >
               {chip.tone === 'entry' && <CoinGlyph />}
               {chip.text}
-            </span>
+            </Chip>
           </li>
         )
       })}

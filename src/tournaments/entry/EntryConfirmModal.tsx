@@ -71,9 +71,9 @@ export function EntryConfirmModal(props: EntryConfirmModalProps) {
 function CostRow({ coins, costCoins }: { coins: number; costCoins: number }) {
   const rest = coins - costCoins
   return (
-    <div className="ecm-cost" data-testid="entry-confirm-cost-row">
+    <div className="v-row ecm-cost" data-testid="entry-confirm-cost-row">
       <span className="ecm-balance" data-testid="entry-confirm-current">
-        <small>Current</small>
+        <small className="v-note">Current</small>
         <b>
           <CoinGlyph />
           {formatCount(coins)}
@@ -83,7 +83,7 @@ function CostRow({ coins, costCoins }: { coins: number; costCoins: number }) {
         →
       </span>
       <span className="ecm-balance" data-testid="entry-confirm-after" data-state={rest < 0 ? 'negative' : 'positive'}>
-        <small>After</small>
+        <small className="v-note">After</small>
         <b>
           <CoinGlyph />
           {rest < 0 ? `−${formatCount(-rest)}` : formatCount(rest)}

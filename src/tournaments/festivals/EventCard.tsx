@@ -21,16 +21,14 @@ export function EventCard({ def, status }: { def: FestivalEvent; status: EventSt
         <CategoryGlyph category={def.category} />
       </span>
       <header className="fev-head">
-        <h3>{def.title}</h3>
-        <Chip tone={CHIP_TONES[status]} className="fev-status">
-          {status}
-        </Chip>
+        <h3 className="v-heading">{def.title}</h3>
+        <Chip tone={CHIP_TONES[status]}>{status}</Chip>
       </header>
-      <p className="fev-dates">
+      <p className="v-note fev-dates">
         {formatEventDate(def.startsAtIso)} → {formatEventDate(def.endsAtIso)}
       </p>
-      <p className="fev-description">{def.description}</p>
-      <p className="fev-reward">{FESTIVAL_REWARD_TEXT}</p>
+      <p className="v-note">{def.description}</p>
+      <p className="v-note fev-reward">{FESTIVAL_REWARD_TEXT}</p>
       {status === 'active' && (
         <ButtonLink tone="gold" size="small" className="fev-cta" to={def.bannerCtaRoute}>
           {def.bannerCtaText}

@@ -40,7 +40,7 @@ export function LiveBracketPanel({ event, currentPhaseKey, isCancelled, hasPaid 
   return (
     <section className="lbp-panel" data-testid="live-bracket-panel" data-live-status={view.status}>
       <header className="lbp-head">
-        <h3 className="lbp-title">{isOver ? OVER_TITLES[phaseKey] : TITLES[phaseKey]}</h3>
+        <h3 className="v-heading">{isOver ? OVER_TITLES[phaseKey] : TITLES[phaseKey]}</h3>
         <Chip tone={view.tone} className="lbp-pill" data-look={view.pill} data-testid="lbp-status-pill">
           <i className="lbp-dot" aria-hidden="true" />
           {view.pill}
@@ -58,7 +58,7 @@ type Viewer = { isOver: boolean; hasPaid: boolean; playerId: string | null }
 function viewOf(state: LiveBracketState, { isOver, hasPaid, playerId }: Viewer): View {
   const { status, bracket } = state
   if (status === 'idle' || (status === 'loading' && !bracket))
-    return { status, pill: 'waiting', body: <Silhouette text={NOT_YET} testId="lbp-empty" /> }
+    return { status, pill: 'waiting', body: <Silhouette text={NOT_YET} testId="lbp-empty v-note" /> }
   if (status === 'error')
     return {
       status,
@@ -103,7 +103,7 @@ const PILLS: Readonly<Record<string, Pick<View, 'pill'>>> = {
 
 function Silhouette({ text, testId }: { text: string; testId?: string }) {
   return (
-    <div className="lbp-empty" data-testid={testId}>
+    <div className="lbp-empty v-note" data-testid={testId}>
       <svg viewBox="0 0 120 52" className="lbp-silhouette" aria-hidden="true">
         <path d="M44 7h10v12H44M44 33h10v12H44M54 13h12v26H54M66 26h12" />
         {[2, 14, 28, 40].map((y) => (
@@ -119,7 +119,7 @@ function Silhouette({ text, testId }: { text: string; testId?: string }) {
 function MetaLine({ bracket, word }: { bracket: EventBracketRow; word: string }) {
   const dot = <span aria-hidden="true">·</span>
   return (
-    <p className="lbp-meta" data-testid="lbp-meta">
+    <p className="lbp-meta v-note" data-testid="lbp-meta v-note">
       <span>{bracket.participant_count} entrants</span>
       {dot}
       <span>
@@ -136,12 +136,17 @@ function Ranking({ rows, playerId }: { rows: readonly EventLeaderboardRow[]; pla
   const shown = rows.filter((row, place) => place < SHOWN_PLACES || row.user_id === playerId)
   return (
     <div className="lbp-ranking" data-testid="lbp-leaderboard">
-      <h4>Top 5 · current ranking</h4>
+      <h4 className="v-note">Top 5 · current ranking</h4>
       <ol>
         {shown.map((row) => (
-          <li key={row.user_id} data-own={row.user_id === playerId || undefined} data-testid={`lbp-lb-${row.user_id}`}>
+          <li
+            key={row.user_id}
+            className="v-row v-note"
+            data-own={row.user_id === playerId || undefined}
+            data-testid={`lbp-lb-${row.user_id}`}
+          >
             <b>#{row.rank ?? '—'}</b>
-            <span className="lbp-who">{playerName(row.user_id, playerId)}</span>
+            <span className="lbp-who v-line">{playerName(row.user_id, playerId)}</span>
             <span>{row.score} pts</span>
             <span>
               {row.matches_won}W · {row.matches_played - row.matches_won}L

@@ -11,7 +11,7 @@ export function LiveBracketRounds({ matches, playerId }: LiveBracketRoundsProps)
     <div className="lbp-rounds" data-testid="lbp-rounds" tabIndex={0} role="group" aria-label="Rounds of the bracket">
       {rounds.map((round) => (
         <div key={round} className="lbp-round" data-testid={`lbp-round-${round}`}>
-          <h4>Round {round + 1}</h4>
+          <h4 className="v-note">Round {round + 1}</h4>
           {matches
             .filter((match) => match.round_index === round)
             .map((match) => (
@@ -26,7 +26,7 @@ export function LiveBracketRounds({ matches, playerId }: LiveBracketRoundsProps)
 function Match({ match, playerId }: { match: EventMatchRow; playerId: string | null }) {
   const testId = `lbp-match-${match.id}`
   return (
-    <div className="v-row lbp-match" data-status={match.status} data-testid={testId}>
+    <div className="v-row v-note lbp-match" data-status={match.status} data-testid={testId}>
       <Pair
         players={[match.p1_user_id, match.p1_partner_user_id]}
         playerId={playerId}
@@ -60,7 +60,7 @@ function Pair({ players, playerId, points, isWinner, testId }: PairProps) {
   const isOwn = playerId !== null && players.includes(playerId)
   return (
     <div className="lbp-pair" data-winner={isWinner || undefined} data-own={isOwn || undefined} data-testid={testId}>
-      <span className="lbp-who">
+      <span className="lbp-who v-line">
         {isWinner && '★ '}
         {players.map((id) => playerName(id, playerId)).join(' / ')}
       </span>

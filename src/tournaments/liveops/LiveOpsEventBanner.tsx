@@ -1,5 +1,5 @@
 import { type CSSProperties, useState } from 'react'
-import { Link } from 'react-router'
+import { ButtonLink } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { LIVEOPS_PALETTES, type LiveOpsBannerEvent } from './liveOpsCatalogue'
 import { dismissLiveOpsEvent, isLiveOpsEventDismissed, liveOpsCountdownText } from './liveOpsEvents'
@@ -39,19 +39,19 @@ function Banner({ event, variant = 'lobby', hideDismiss }: BannerProps & { event
       data-event-id={event.id}
       data-event-palette={palette}
     >
-      <i className="pt-eventbanner-shimmer" aria-hidden="true" />
+      <i className="pt-eventbanner-shimmer v-sheen" aria-hidden="true" />
       <div className="pt-eventbanner-words">
         <p className="pt-eventbanner-eyebrow">
           <i aria-hidden="true" />
           {eyebrow} <span>· {liveOpsCountdownText(event)}</span>
         </p>
-        <p className="pt-eventbanner-headline">{headline}</p>
-        <p className="pt-eventbanner-body">{body}</p>
+        <p className="v-heading pt-eventbanner-headline">{headline}</p>
+        <p>{body}</p>
       </div>
       {cta && (
-        <Link className="pt-eventbanner-cta" to={cta.href} data-testid="liveops-event-banner-cta">
+        <ButtonLink tone="gold" to={cta.href} data-testid="liveops-event-banner-cta">
           {cta.label} <span aria-hidden="true">→</span>
-        </Link>
+        </ButtonLink>
       )}
       {!hideDismiss && (
         <CloseButton

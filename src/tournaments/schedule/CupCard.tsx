@@ -1,6 +1,7 @@
 import type { CSSProperties } from 'react'
 import { useNavigate } from 'react-router'
 import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
 import { currentProduct } from '../../shell/product/product'
 import { EventStatus } from '../calendar/EventStatus'
 import type { CalendarEvent } from '../calendar/eventCalendar'
@@ -39,7 +40,7 @@ export function CupCard({ event, status, cup, onSelect }: CupCardProps) {
     else navigate(`${currentProduct().routes.tournaments}?event=${event.slug}`)
   }
   return (
-    <article className="evc-card" style={coloursOf(event)} data-testid={testId} data-status-state={state}>
+    <article className="evc-card v-sheen" style={coloursOf(event)} data-testid={testId} data-status-state={state}>
       <i className="evc-corner" aria-hidden="true" />
       <i className="evc-corner evc-corner-end" aria-hidden="true" />
       <div className="evc-hero">
@@ -48,30 +49,32 @@ export function CupCard({ event, status, cup, onSelect }: CupCardProps) {
           <img src={event.heroImagePng} alt="" loading="lazy" />
         </picture>
         <div className="evc-marks">
-          <span className="evc-badge">{event.badge}</span>
+          <Chip className="evc-badge">{event.badge}</Chip>
           <EventStatus state={state} data-testid={`${testId}-status`}>
             {label}
           </EventStatus>
         </div>
         <div className="evc-plate">
           <div className="evc-words">
-            <h3 data-testid={`${testId}-title`}>{event.title}</h3>
-            <p className="evc-subtitle" data-testid={`${testId}-window`}>
+            <h3 className="v-heading" data-testid={`${testId}-title`}>
+              {event.title}
+            </h3>
+            <p className="v-note evc-subtitle" data-testid={`${testId}-window`}>
               {event.subtitle}
             </p>
-            <p className="evc-tagline" data-testid={`${testId}-tagline`}>
+            <p className="v-note" data-testid={`${testId}-tagline`}>
               {event.tagline}
             </p>
           </div>
           {prize && (
             <p className="evc-prize" data-testid={`${testId}-prize-stat`}>
               <PrizeFigure coins={prize.coins} />
-              <small>{PRIZE_LABELS[prize.kind]}</small>
+              <small className="v-note">{PRIZE_LABELS[prize.kind]}</small>
             </p>
           )}
           <ol className="evc-timeline" aria-label="Tournament phase timeline" data-testid={`${testId}-timeline`}>
             {event.phases.map((phase, stop) => (
-              <li key={phase.key} data-phase={phase.key} data-stop-index={stop}>
+              <li key={phase.key} className="v-note" data-phase={phase.key} data-stop-index={stop}>
                 <b>{phase.name}</b>
                 <span>{phaseWindowLabel(phase)}</span>
               </li>
@@ -80,7 +83,7 @@ export function CupCard({ event, status, cup, onSelect }: CupCardProps) {
         </div>
       </div>
       <div className="evc-body">
-        <p className="evc-window" data-testid={`${testId}-window-strip`}>
+        <p className="v-note evc-window" data-testid={`${testId}-window-strip`}>
           {phaseWindowLabel(displayPhaseForStatus(event, status))}
         </p>
         <EntryChip event={event} />
@@ -108,7 +111,7 @@ const PrizeFigure = ({ coins }: { coins: number }) => <b>{usePoolCountUp(coins)}
 
 const EntryChip = ({ event }: { event: CalendarEvent }) => (
   <span
-    className="evc-chip"
+    className="v-note"
     role="img"
     aria-label={`Entry: ${event.entryCoinsPerPlayer} Velmora Coins per player, paid once at registration. No additional entry fee for qualified players.`}
     data-testid={`event-card-${event.slug}-entry-coins`}
@@ -129,7 +132,7 @@ function PoolChip({ event, prize: { kind, coins } }: { event: CalendarEvent; pri
   const figure = `${compactNumberText(coins)} 🪙`
   return (
     <span
-      className="evc-chip evc-chip-pool"
+      className="v-note evc-chip-pool"
       role="img"
       aria-label={`${SPOKEN_PROMISES[kind]}: ${coins} Velmora Coins`}
       data-testid={`event-card-${event.slug}-prize-pool`}

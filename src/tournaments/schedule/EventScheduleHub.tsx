@@ -79,7 +79,7 @@ export function EventScheduleHub({ nowIso, cups, partIn, onSelectEvent }: EventS
           ))}
         </div>
       </section>
-      <p className="esh-compliance" data-testid="event-schedule-compliance">
+      <p className="v-note esh-compliance" data-testid="event-schedule-compliance">
         {/* Where the head has no room. */}
         {isOver && <b className="esh-over">The season has ended. </b>}
         In-game items only · No cash value · No real-money prizes · No withdrawals
