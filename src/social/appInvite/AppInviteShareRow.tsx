@@ -78,7 +78,7 @@ export function AppInviteShareRow({
   return (
     <div className="app-invite" data-testid={testId} data-variant={variant}>
       {heading && (
-        <h3 className="app-invite-heading" data-testid={`${testId}-heading`}>
+        <h3 className="v-heading app-invite-heading" data-testid={`${testId}-heading`}>
           {heading}
         </h3>
       )}

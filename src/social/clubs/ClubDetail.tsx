@@ -28,11 +28,15 @@ export function ClubDetail({ clubs, detail, isVisitor }: ClubDetailProps) {
         <>
           <Card className="clubs-proud clubs-detail-head">
             <ClubEmblem seed={club.emblemSeed} size={56} />
-            <div className="clubs-words">
-              <strong title={club.name} data-testid="clubs-detail-name">
+            <div className="v-note clubs-words">
+              <strong className="v-heading v-line" title={club.name} data-testid="clubs-detail-name">
                 {club.name}
               </strong>
-              {club.motto && <span title={club.motto}>"{club.motto}"</span>}
+              {club.motto && (
+                <span className="v-line" title={club.motto}>
+                  "{club.motto}"
+                </span>
+              )}
               <span className="clubs-chips">
                 <Chip data-testid="clubs-detail-meta-members">
                   {club.memberCount}/{club.maxMembers} members
@@ -80,10 +84,12 @@ function ClubAction({ clubs: { myClub, isActing, join, leave }, club }: { clubs:
 const MemberRow = ({ member: { authUserId, displayName, avatarUrl, role, joinedAt } }: { member: ClubMember }) => (
   <li className="v-row clubs-member" data-testid={`clubs-roster-${authUserId}`}>
     <FriendAvatar url={avatarUrl} name={displayName} />
-    <strong title={displayName}>{displayName}</strong>
+    <strong className="v-line" title={displayName}>
+      {displayName}
+    </strong>
     <Chip tone={role === 'owner' ? 'gold' : undefined} data-testid={`clubs-roster-role-${role}`}>
       {role}
     </Chip>
-    <span>since {new Date(joinedAt).toLocaleDateString()}</span>
+    <span className="v-note">since {new Date(joinedAt).toLocaleDateString()}</span>
   </li>
 )

@@ -71,12 +71,12 @@ function ClubTiles({ clubs, emptyAction }: { clubs: Clubs; emptyAction: ReactNod
 const MyClubRow = ({ club, onOpen }: { club: MyClub; onOpen: () => void }) => (
   <Card className="clubs-proud" data-testid="clubs-myclub-row">
     <ClubEmblem seed={club.emblemSeed} />
-    <div className="clubs-words">
+    <div className="v-note clubs-words">
       <Eyebrow>Your club</Eyebrow>
-      <strong title={club.name} data-testid="clubs-myclub-name">
+      <strong className="v-heading v-line" title={club.name} data-testid="clubs-myclub-name">
         {club.name}
       </strong>
-      <span>{club.motto || '—'}</span>
+      <span className="v-line">{club.motto || '—'}</span>
     </div>
     <Button tone="green" onClick={onOpen} data-testid="clubs-myclub-open">
       Open
@@ -94,9 +94,9 @@ const ClubTile = ({ club, onOpen }: { club: Club; onOpen: () => void }) => (
     onClick={onOpen}
   >
     <ClubEmblem seed={club.emblemSeed} size={36} />
-    <span className="clubs-words">
-      <strong>{club.name}</strong>
-      <span>{club.motto || '—'}</span>
+    <span className="v-note clubs-words">
+      <strong className="v-heading v-line">{club.name}</strong>
+      <span className="v-line">{club.motto || '—'}</span>
       <span className="clubs-tile-facts">
         <span>
           {club.memberCount}/{club.maxMembers} members

@@ -53,7 +53,9 @@ export function FoundClubForm({ form, isVisitor, onCancel }: FoundClubFormProps)
 
   return (
     <form className="v-card clubs-form" onSubmit={onSubmit} data-testid="clubs-create-form">
-      <h2 data-testid="clubs-create-banner">Found a new club</h2>
+      <h2 className="v-heading" data-testid="clubs-create-banner">
+        Found a new club
+      </h2>
       <Field
         label="Club name (3–32 chars)"
         required

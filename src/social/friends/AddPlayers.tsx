@@ -21,9 +21,11 @@ export function AddPlayers({ lists }: { lists: FriendLists }) {
   return (
     <Panel scrolls data-testid="friends-invite-add-section">
       <header className="friends-column-head">
-        <i aria-hidden="true">+</i>
-        <h3>Add Velmora Player</h3>
-        <p>Add a player already on Velmora 304. Search by username or display name.</p>
+        <h3 className="v-heading">
+          <i aria-hidden="true">+</i>
+          Add Velmora Player
+        </h3>
+        <p className="v-note">Add a player already on Velmora 304. Search by username or display name.</p>
       </header>
       <Field
         label="Search Velmora 304 players by display name"
@@ -36,7 +38,7 @@ export function AddPlayers({ lists }: { lists: FriendLists }) {
         onChange={(event) => setText(event.target.value)}
         data-testid="friends-search-input"
       />
-      <div className="friends-found" data-testid="friends-list-search" aria-live="polite">
+      <div className="v-note friends-found" data-testid="friends-list-search" aria-live="polite">
         {search.kind === 'too-short' && <p>Type at least two characters to search.</p>}
         {search.kind === 'searching' && found.length === 0 && <p>Searching…</p>}
         {search.kind === 'done' && found.length === 0 && <p>No players match. Try a different name.</p>}

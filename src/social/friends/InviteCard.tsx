@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { REFERRAL_COINS } from '../../economy/catalogues/fixedAmounts'
 import type { ReferralStats } from '../../economy/referral/referralProcedures'
 import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
 import { Panel } from '../../shell/controls/Panel'
 import { copyText } from '../../shell/device/copyText'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
@@ -41,9 +42,11 @@ export function InviteCard({ playerName, referral }: { playerName: string; refer
   return (
     <Panel scrolls data-testid="friends-invite-share-section">
       <header className="friends-column-head">
-        <i aria-hidden="true">✦</i>
-        <h3>Invite &amp; Earn</h3>
-        <p>
+        <h3 className="v-heading">
+          <i aria-hidden="true">✦</i>
+          Invite &amp; Earn
+        </h3>
+        <p className="v-note">
           Invite a friend through WhatsApp, SMS, Instagram, Facebook, Messenger, Telegram, or any app — when they sign
           in, you BOTH receive {REWARD} Velmora Coins.
         </p>
@@ -51,7 +54,7 @@ export function InviteCard({ playerName, referral }: { playerName: string; refer
       <div className="friends-invite-card">
         {referral && code && <ReferralCode code={code} referral={referral} onStatus={setStatus} />}
         {name !== sanitizeShareDisplayName('') && (
-          <p className="friends-handle" data-testid="friends-invite-handle">
+          <p className="v-note friends-handle" data-testid="friends-invite-handle">
             Add me: <strong>{name}</strong>
           </p>
         )}
@@ -73,7 +76,12 @@ export function InviteCard({ playerName, referral }: { playerName: string; refer
             {isCopied ? '✓ Copied' : 'Copy Invite Link'}
           </Button>
         </div>
-        <p className="friends-status" aria-live="polite" data-testid="friends-invite-status" data-tone={status.tone}>
+        <p
+          className="v-note friends-status"
+          aria-live="polite"
+          data-testid="friends-invite-status"
+          data-tone={status.tone}
+        >
           {status.text}
         </p>
       </div>
@@ -102,15 +110,15 @@ function ReferralCode({ code, referral, onStatus }: ReferralCodeProps) {
     <div className="friends-referral" data-testid="friends-referral-hero">
       <h4>
         Invite a friend{' '}
-        <b role="img" aria-label="Two thousand coin reward" data-testid="friends-referral-reward-badge">
+        <Chip tone="gold" role="img" aria-label="Two thousand coin reward" data-testid="friends-referral-reward-badge">
           +{REWARD}
-        </b>
+        </Chip>
       </h4>
-      <p className="friends-referral-line">
+      <p className="v-note">
         Share your code below — when your friend signs in, they get {REWARD} Coins as a welcome bonus and you get{' '}
         {REWARD} Coins as a thank-you.
       </p>
-      <div className="friends-code" data-testid="friends-referral-code-row">
+      <div className="v-row v-note friends-code" data-testid="friends-referral-code-row">
         <span>Your code</span>
         <strong data-testid="friends-referral-code-value">{code}</strong>
         <Button
@@ -123,7 +131,7 @@ function ReferralCode({ code, referral, onStatus }: ReferralCodeProps) {
           {isCopied ? '✓ Copied' : 'Copy'}
         </Button>
       </div>
-      <p className="friends-figures" data-testid="friends-referral-stats">
+      <p className="v-note friends-figures" data-testid="friends-referral-stats">
         <span>
           {formatCount(invited)} {invited === 1 ? 'friend' : 'friends'} joined
         </span>

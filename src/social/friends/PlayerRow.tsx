@@ -17,7 +17,9 @@ export function PlayerRow({ name, avatarUrl, note, children }: PlayerRowProps) {
     <li className="v-card player-row">
       <FriendAvatar url={avatarUrl} name={name} />
       <div className="player-row-who">
-        <strong title={name}>{name}</strong>
+        <strong className="v-line" title={name}>
+          {name}
+        </strong>
         {note}
       </div>
       <div className="player-row-acts">{children}</div>

@@ -12,7 +12,7 @@ export function RequestsTab({ lists, onInvite }: { lists: FriendLists; onInvite:
   return (
     <div className="friends-columns">
       <Panel scrolls>
-        <h3>Incoming</h3>
+        <h3 className="v-heading">Incoming</h3>
         <PlayerRows label="Incoming" testId="friends-list-incoming">
           {incoming.map(({ requestId, fromDisplayName, fromAvatarUrl }) => {
             const [acceptKey, declineKey] = [`accept:${requestId}`, `decline:${requestId}`]
@@ -42,7 +42,7 @@ export function RequestsTab({ lists, onInvite }: { lists: FriendLists; onInvite:
         )}
       </Panel>
       <Panel scrolls>
-        <h3>Sent</h3>
+        <h3 className="v-heading">Sent</h3>
         <PlayerRows label="Sent" testId="friends-list-outgoing">
           {outgoing.map(({ requestId, toDisplayName, toAvatarUrl }) => {
             const cancelKey = `cancel:${requestId}`

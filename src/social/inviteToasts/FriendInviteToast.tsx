@@ -16,7 +16,7 @@ export function FriendInviteToast({ invite, onAccept, onDecline }: FriendInviteT
   const titleId = `v304-invite-title-${inviteId}`
   return (
     <div
-      className="invite-toast"
+      className="v-card invite-toast"
       role="alertdialog"
       aria-live="polite"
       aria-labelledby={titleId}
@@ -28,7 +28,7 @@ export function FriendInviteToast({ invite, onAccept, onDecline }: FriendInviteT
         <p>
           <strong>{fromDisplayName}</strong> invited you to a private table
         </p>
-        <p id={titleId}>
+        <p className="v-note" id={titleId}>
           Join their table <code>{roomCode}</code>
         </p>
       </div>

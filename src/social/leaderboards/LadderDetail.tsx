@@ -57,13 +57,13 @@ export const LadderDetail = ({ scope, snapshot, onPeriod, onPlayer }: LadderDeta
             <button
               key={row.playerId}
               type="button"
-              className="v-row ladders-row"
+              className="v-row v-note ladders-row"
               data-own={row.playerId === OWN_ENTRY_ID || undefined}
               onClick={() => onPlayer(toEntry(row))}
               data-testid={`leaderboards-row-${row.playerId}`}
             >
               <span>#{row.rank}</span>
-              <strong>{row.displayName}</strong>
+              <strong className="v-line">{row.displayName}</strong>
               <span>{row.tier.title}</span>
               <b>{row.rating}</b>
             </button>
@@ -77,9 +77,9 @@ export const LadderDetail = ({ scope, snapshot, onPeriod, onPlayer }: LadderDeta
 
 function OwnRank({ snapshot }: { snapshot: LadderSnapshot }) {
   const rank = ladderRankOf(snapshot, OWN_ENTRY_ID)
-  if (rank === undefined) return <p className="ladders-own-rank">Your profile is not yet ranked.</p>
+  if (rank === undefined) return <p className="v-note ladders-own-rank">Your profile is not yet ranked.</p>
   return (
-    <p className="ladders-own-rank">
+    <p className="v-note ladders-own-rank">
       Your rank: <strong>#{rank}</strong> of {snapshot.totalEntries}.
     </p>
   )

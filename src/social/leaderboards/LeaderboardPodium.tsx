@@ -43,7 +43,7 @@ function Pillar({ place, entry }: { place: PodiumPlace; entry: PodiumEntry | und
             <i key={index} style={variables({ '--turn': `${index * 45}deg`, '--wait': `${index * 100}ms` })} />
           ))}
       </span>
-      <strong className="podium-name" title={entry?.displayName}>
+      <strong className="podium-name v-line" title={entry?.displayName}>
         {entry?.displayName ?? '—'}
       </strong>
       {entry?.tierTitle && <span className="podium-tier">{entry.tierTitle}</span>}

@@ -1,8 +1,10 @@
 import { tierForLevel } from '../../accounts/career/playerTiers'
 import { tierColours } from '../../accounts/tiers/tierColours'
+import { Chip } from '../../shell/controls/Card'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { Figures } from '../../shell/controls/Figures'
+import { Portrait } from '../../shell/controls/Portrait'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import type { PodiumEntry } from './LeaderboardPodium'
 import './PlayerShowcaseCard.css'
@@ -40,11 +42,9 @@ function OpenCard({ entry, onClose }: { entry: ShowcaseEntry; onClose: () => voi
     >
       <article className="v-sheet showcase-panel" style={tierColours(tier)}>
         <CloseButton aria-label="Close player card" onClick={onClose} data-testid="player-showcase-close" />
-        <span className="showcase-rank">#{rank}</span>
-        <span className="showcase-medallion" aria-hidden="true">
-          {initial}
-        </span>
-        <h2 title={displayName} data-testid="player-showcase-name">
+        <Chip className="showcase-rank">#{rank}</Chip>
+        <Portrait photo={null} letter={initial} className="showcase-medallion" aria-hidden="true" />
+        <h2 className="v-line" title={displayName} data-testid="player-showcase-name">
           {displayName}
         </h2>
         <p className="showcase-tier">
@@ -68,7 +68,7 @@ function OpenCard({ entry, onClose }: { entry: ShowcaseEntry; onClose: () => voi
 function RecentUnlock({ achievement }: { achievement: NonNullable<ShowcaseEntry['recentAchievement']> }) {
   const day = new Date(achievement.unlockedAt ?? '')
   return (
-    <section className="showcase-unlock" data-testid="player-showcase-achievement">
+    <section className="v-row showcase-unlock" data-testid="player-showcase-achievement">
       <span>Recent unlock</span>
       <strong>
         {achievement.glyph} {achievement.name}

@@ -30,9 +30,9 @@ function ScopeCard({ scope: { id, title, summary, liveScope }, onPick }: { scope
     >
       {!isLive && <Chip className="ladders-soon">Soon</Chip>}
       <LadderScopeIcon scopeId={id} />
-      <strong>{title}</strong>
-      <span className="ladders-card-summary">{summary}</span>
-      <span className="ladders-card-go">View →</span>
+      <strong className="v-heading">{title}</strong>
+      <span className="v-note ladders-card-summary">{summary}</span>
+      <span className="v-note ladders-card-go">View →</span>
     </button>
   )
 }

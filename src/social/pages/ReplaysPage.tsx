@@ -61,14 +61,14 @@ export function ReplaysPage() {
 }
 
 const ReplayRow = ({ entry, onStar }: { entry: ReplayEntry; onStar: () => void }) => (
-  <div className="v-row replays-row" data-starred={entry.starred} data-testid={`replays-row-${entry.id}`}>
-    <strong>
+  <div className="v-row v-note replays-row" data-starred={entry.starred} data-testid={`replays-row-${entry.id}`}>
+    <strong className="v-heading">
       <img src="/lobby-art/casual.webp" alt="" />
       {nameInWords(entry.matchId)}
       {entry.starred && <Chip tone="gold">★ Starred</Chip>}
     </strong>
     <span>{new Date(entry.savedAtMs).toLocaleString()}</span>
-    <span className="replays-tournament" data-empty={entry.tournamentId === undefined}>
+    <span className="replays-tournament v-line" data-empty={entry.tournamentId === undefined}>
       {entry.tournamentId ? nameInWords(entry.tournamentId) : '—'}
     </span>
     <Button

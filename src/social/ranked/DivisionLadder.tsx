@@ -5,11 +5,12 @@ import { RANKED_DIVISIONS, type RankedDivision, ratingRangeLabel } from './ranke
 /** `current` is null until the player's division is known. */
 export const DivisionLadder = ({ current }: { current: RankedDivision | null }) => (
   <Panel className="ranked-ladder" data-testid="ranked-ladder">
-    <h2>Division Ladder</h2>
+    <h2 className="v-heading">Division Ladder</h2>
     <ol>
       {RANKED_DIVISIONS.map((division) => (
         <li
           key={division.id}
+          className="v-row"
           style={divisionColour(division)}
           data-active={division.id === current?.id}
           aria-current={division.id === current?.id || undefined}
@@ -20,6 +21,6 @@ export const DivisionLadder = ({ current }: { current: RankedDivision | null }) 
         </li>
       ))}
     </ol>
-    <p>Tap Quick Play in the lobby to earn LP. Every match's rating change feeds the ladder.</p>
+    <p className="v-note">Tap Quick Play in the lobby to earn LP. Every match's rating change feeds the ladder.</p>
   </Panel>
 )

@@ -15,13 +15,17 @@ export function SeasonBanner({ season }: { season: RankedSeason | null }) {
 
   return (
     <Card className="ranked-season" data-testid="ranked-season">
-      <div className="ranked-season-part">
+      <div className="v-note ranked-season-part">
         <Eyebrow>Active Season</Eyebrow>
-        <strong data-testid="ranked-season-title">{season?.displayName ?? 'Season 1'}</strong>
+        <strong className="v-heading" data-testid="ranked-season-title">
+          {season?.displayName ?? 'Season 1'}
+        </strong>
         {season?.subtitle && <span>{season.subtitle}</span>}
       </div>
-      <div className="ranked-season-part ranked-countdown" data-testid="ranked-season-countdown">
-        <strong>{countdown && Number.isFinite(countdown.secondsRemaining) ? countdown.display : '—'}</strong>
+      <div className="v-note ranked-season-part ranked-countdown" data-testid="ranked-season-countdown">
+        <strong className="v-heading">
+          {countdown && Number.isFinite(countdown.secondsRemaining) ? countdown.display : '—'}
+        </strong>
         <span>Season ends in</span>
       </div>
     </Card>

@@ -9,8 +9,8 @@ import type { RankedLadder } from './useRankedLadder'
 export const TopPlayers = ({ ladder }: { ladder: RankedLadder }) => (
   <Panel className="ranked-board" data-testid="ranked-board">
     <header>
-      <h2>Top Players · {ladder.season?.displayName ?? 'Season 1'}</h2>
-      <span data-testid="ranked-board-count">
+      <h2 className="v-heading">Top Players · {ladder.season?.displayName ?? 'Season 1'}</h2>
+      <span className="v-note" data-testid="ranked-board-count">
         {ladder.loading ? 'loading…' : ladder.error === null && `${ladder.rows.length} ranked`}
       </span>
     </header>
@@ -57,7 +57,7 @@ function BoardContent({ ladder: { error, loading, rows, myRank, retry } }: { lad
 
 const BoardRow = ({ row, isOwn }: { row: RankedLeaderboardRow; isOwn: boolean }) => (
   <li
-    className="v-row ranked-row"
+    className="v-row v-note ranked-row"
     data-own={isOwn || undefined}
     data-user-id={row.userId}
     data-testid={`ranked-row-${row.rank}`}
@@ -66,7 +66,7 @@ const BoardRow = ({ row, isOwn }: { row: RankedLeaderboardRow; isOwn: boolean })
       {rankMedal(row.rank)}
     </span>
     <FriendAvatar url={row.avatarUrl} name={row.displayName} />
-    <strong className="ranked-row-name" title={row.displayName}>
+    <strong className="v-line" title={row.displayName}>
       {row.displayName}
     </strong>
     <span className="ranked-row-division">

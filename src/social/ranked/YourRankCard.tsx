@@ -29,17 +29,19 @@ export function YourRankCard({ myRank, isKnown, isVisitor }: YourRankCardProps) 
   return (
     <Panel className="ranked-mine" style={divisionColour(division)} data-testid="ranked-myrank-card">
       <header>
-        <h2>Your Rank</h2>
+        <h2 className="v-heading">Your Rank</h2>
         {isVisitor && (
           <ButtonLink to={currentProduct().routes.signIn} size="small" data-testid="ranked-signin">
             Sign in to earn LP
           </ButtonLink>
         )}
       </header>
-      <div className="ranked-mine-standing">
+      <div className="v-note ranked-mine-standing">
         {isKnown && <DivisionBadge division={division} />}
         <div>
-          <strong data-testid="ranked-myrank-division">{isKnown ? division.id : '—'}</strong>
+          <strong className="v-heading" data-testid="ranked-myrank-division">
+            {isKnown ? division.id : '—'}
+          </strong>
           <span data-testid="ranked-myrank-rating">
             {isKnown && `${rating} LP · peak ${myRank?.ratingPeak ?? FIRST_RATING}`}
           </span>
@@ -50,7 +52,7 @@ export function YourRankCard({ myRank, isKnown, isVisitor }: YourRankCardProps) 
           </span>
         </div>
       </div>
-      <div className="ranked-progress">
+      <div className="v-note ranked-progress">
         <ProgressBar
           className="ranked-progress-track"
           label="Progress to next division"
