@@ -1,4 +1,5 @@
 import { compactCoins } from './compactCoins'
+import '../controls/layout.css'
 import './CoinHud.css'
 
 type CoinHudProps = {
@@ -16,6 +17,7 @@ export function CoinHud({ coins, onTopUp, hideTopUp, testId = 'coin-hud' }: Coin
     <button
       type="button"
       className="chud-root"
+      data-lifts
       data-testid={testId}
       data-disabled={!topUp}
       disabled={!topUp}

@@ -6,7 +6,7 @@ type LandscapePageProps = { title?: string; testId?: string; children?: ReactNod
 export function LandscapePage({ title, testId = 'lp-page', children }: LandscapePageProps) {
   return (
     <section className="lp-page" data-testid={testId}>
-      {title && <h2 className="lp-page-title">{title}</h2>}
+      {title && <h2 className="v-heading lp-page-title">{title}</h2>}
       <div className="lp-page-body">{children}</div>
     </section>
   )

@@ -1,5 +1,6 @@
 import { Children, isValidElement, type ReactNode, type TouchEvent, useEffect, useRef, useState } from 'react'
 import { useTopDialog } from '../controls/openDialogs'
+import '../controls/layout.css'
 import './LandscapePages.css'
 
 type LandscapePagesProps = {
@@ -95,7 +96,7 @@ export function LandscapePages({
     >
       {tabLabels?.length === pages.length && (
         <div
-          className="lp-tabs"
+          className="v-tabs"
           role="tablist"
           aria-label={totalLabel || 'Pages'}
           data-testid="lp-tabs"
@@ -151,7 +152,7 @@ export function LandscapePages({
                 />
               ))}
             </div>
-            <div className="lp-counter">
+            <div className="v-line lp-counter">
               {current + 1} / {pages.length}
               {totalLabel && ` · ${totalLabel}`}
             </div>

@@ -83,10 +83,10 @@ export function PremiumPageShell({
           )}
         </div>
         <div className="pps-title-wrap">
-          <h1 className="pps-title" data-testid="pps-title">
+          <h1 className="v-polished v-line pps-title" data-testid="pps-title">
             {titleNode ?? title}
           </h1>
-          {subtitle && <div className="pps-subtitle">{subtitle}</div>}
+          {subtitle && <div className="v-line pps-subtitle">{subtitle}</div>}
         </div>
         <div className="pps-actions">{actions}</div>
       </header>

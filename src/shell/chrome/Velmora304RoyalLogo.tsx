@@ -53,7 +53,7 @@ export function Velmora304RoyalLogo({
     >
       {picture}
       <span
-        className="royal-logo-wordmark"
+        className="v-polished royal-logo-wordmark"
         style={{ fontSize: Math.round(0.45 * size), letterSpacing: Math.round(0.06 * size) }}
       >
         VELMORA 304

@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react'
-import './Notice.css'
+import './controls.css'
 
 type NoticeProps = ComponentProps<'div'> & {
   tone?: 'danger'

@@ -23,7 +23,7 @@ export function ProgressBar({ value, max = 100, label, className, fillTestId, ..
     : ({ 'aria-hidden': true } as const)
   return (
     <span {...spoken} {...rest} className={className ? `v-progress ${className}` : 'v-progress'}>
-      <i style={{ width: `${percent}%` }} data-testid={fillTestId} />
+      <i className="v-sheen" style={{ width: `${percent}%` }} data-testid={fillTestId} />
     </span>
   )
 }

@@ -1,7 +1,9 @@
+import { Eyebrow } from '../controls/Eyebrow'
 import { currentProduct } from '../product/product'
 import { SOCIAL_LINKS, SOCIAL_PLATFORM_LABELS, SOCIAL_PLATFORMS } from '../product/socialLinks'
 import { openInNewWindow } from '../sharing/messengers'
 import { SocialIcon } from './SocialIcon'
+import '../controls/controls.css'
 import './SocialFollowFooter.css'
 
 type SocialFollowFooterProps = { variant?: 'row' | 'compact'; heading?: string; testId?: string }
@@ -14,11 +16,7 @@ export function SocialFollowFooter({ variant = 'row', heading, testId = CLASS }:
   const title = heading ?? follow
   return (
     <div className={`${CLASS} ${CLASS}--${variant}`} data-testid={testId} data-variant={variant}>
-      {title && (
-        <div className={`${CLASS}__heading`} data-testid={`${testId}-heading`}>
-          {title}
-        </div>
-      )}
+      {title && <Eyebrow data-testid={`${testId}-heading`}>{title}</Eyebrow>}
       <ul className={`${CLASS}__row`}>
         {SOCIAL_PLATFORMS.map((platform) => {
           const entry = SOCIAL_LINKS[platform]
@@ -29,7 +27,7 @@ export function SocialFollowFooter({ variant = 'row', heading, testId = CLASS }:
             <li key={platform}>
               <button
                 type="button"
-                className={`${CLASS}__btn ${CLASS}__btn--${platform}${isSoon ? ` ${CLASS}__btn--coming-soon` : ''}`}
+                className={`v-button ${CLASS}__btn ${CLASS}__btn--${platform}${isSoon ? ` ${CLASS}__btn--coming-soon` : ''}`}
                 data-testid={`social-follow-${platform}`}
                 data-status={entry.kind}
                 disabled={isSoon}

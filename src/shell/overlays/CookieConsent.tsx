@@ -42,8 +42,8 @@ export function CookieConsent() {
       <section ref={strip} className="cookie-consent" aria-label="Cookie consent" data-testid="cookie-consent">
         <div className="cookie-consent-inner">
           <div className="cookie-consent-words">
-            <h2 className="cookie-consent-heading">Your privacy</h2>
-            <p className="cookie-consent-text">
+            <h2 className="v-heading">Your privacy</h2>
+            <p className="v-note">
               <span className="cookie-consent-story">
                 We use strictly-necessary cookies to keep you signed in and remember your language. Optional analytics +
                 marketing cookies help us measure adoption.{' '}

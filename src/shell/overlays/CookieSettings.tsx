@@ -35,19 +35,19 @@ export function CookieSettings({ choices, onChange, onCancel, onSave }: CookieSe
       onDismiss={onCancel}
     >
       {/* The panel takes the focus, so that no switch seems chosen. */}
-      <div className="cookie-settings" tabIndex={-1}>
+      <div className="v-sheet cookie-settings" tabIndex={-1}>
         <div className="cookie-settings-words">
-          <h2 id={titleId} className="cookie-settings-title">
+          <h2 id={titleId} className="v-heading">
             Cookie settings
           </h2>
-          <p className="cookie-settings-text">
+          <p className="v-note">
             Strictly-necessary cookies are always on (we need them to keep you signed in). Toggle the optional
             categories.
           </p>
           <div className="cookie-category">
             <div>
               <h3>Strictly necessary</h3>
-              <p>Auth session, language, route memory. Required for the site to work at all.</p>
+              <p className="v-note">Auth session, language, route memory. Required for the site to work at all.</p>
             </div>
             <Switch label="Strictly-necessary cookies (always on)" checked disabled tabIndex={-1} onChange={() => {}} />
           </div>
@@ -55,7 +55,7 @@ export function CookieSettings({ choices, onChange, onCancel, onSave }: CookieSe
             <div key={id} className="cookie-category">
               <div>
                 <h3>{name}</h3>
-                <p>{description}</p>
+                <p className="v-note">{description}</p>
               </div>
               <Switch
                 label={`${name} cookies`}

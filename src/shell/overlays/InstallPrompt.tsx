@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import { Button } from '../controls/Button'
+import { CloseButton } from '../controls/CloseButton'
 import { hearFromStart } from '../device/earlyEvents'
 import { isAtOrBelow } from '../product/isAtOrBelow'
 import { PRODUCTS } from '../product/product'
@@ -130,15 +131,7 @@ export function InstallPrompt() {
           <br /> Tap the <strong>Share</strong> icon, then <strong>Add to Home Screen</strong>.
         </span>
       )}
-      <button
-        type="button"
-        className="install-prompt-close"
-        aria-label="Dismiss install prompt"
-        data-testid="install-prompt-close"
-        onClick={dismiss}
-      >
-        ×
-      </button>
+      <CloseButton inRow aria-label="Dismiss install prompt" data-testid="install-prompt-close" onClick={dismiss} />
     </div>
   )
 }

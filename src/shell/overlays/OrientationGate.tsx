@@ -54,10 +54,10 @@ function RotatePrompt() {
     >
       <div className="orientation-gate-content">
         <RotateDeviceIcon />
-        <div id="orientation-gate-title" className="orientation-gate-title">
+        <div id="orientation-gate-title" className="v-heading orientation-gate-title">
           Rotate your device
         </div>
-        <div id="orientation-gate-body" className="orientation-gate-body">
+        <div id="orientation-gate-body">
           {`${currentGameName()} plays best in landscape. Turn your phone sideways to continue.`}
         </div>
       </div>

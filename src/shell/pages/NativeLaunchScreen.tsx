@@ -71,7 +71,7 @@ export function NativeLaunchScreen({ authStatus, onboardingRedirect }: NativeLau
           <div className="v304-launch-trump" data-testid="native-launch-trump" />
           <Velmora304RoyalLogo size={120} className="v304-launch-crest" testId="native-launch-logo" />
         </div>
-        <div className="v304-launch-wordmark">VELMORA 304</div>
+        <div className="v-polished v304-launch-wordmark">VELMORA 304</div>
         <div className="v304-launch-divider">
           <i />
         </div>
@@ -110,7 +110,7 @@ function LaunchProgress() {
       <div className={fading ? 'v304-launch-line fading' : 'v304-launch-line'} data-testid="native-launch-status-text">
         {LAUNCH_STATUS_LINES[line]}
       </div>
-      <div className="v304-launch-pure" data-testid="native-launch-pure-skill">
+      <div className="v-note" data-testid="native-launch-pure-skill">
         Pure skill card play
       </div>
     </>
@@ -120,16 +120,11 @@ function LaunchProgress() {
 function LaunchError() {
   return (
     <>
-      <div className="v304-launch-headline" data-testid="native-launch-error-headline">
+      <div className="v-heading" data-testid="native-launch-error-headline">
         We couldn't reach the table
       </div>
-      <div className="v304-launch-advice">Check your connection and try again.</div>
-      <Button
-        tone="gold"
-        className="v304-launch-retry"
-        data-testid="native-launch-retry"
-        onClick={() => window.location.reload()}
-      >
+      <div className="v-note">Check your connection and try again.</div>
+      <Button tone="gold" data-testid="native-launch-retry" onClick={() => window.location.reload()}>
         Retry
       </Button>
     </>

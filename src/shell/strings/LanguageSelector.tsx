@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { GlobeIcon } from './GlobeIcon'
+import '../controls/controls.css'
 import './LanguageSelector.css'
 import { ENABLED_LOCALES, NATIVE_NAMES } from './locales'
 import { useStoredLocale } from './useStoredLocale'
@@ -35,7 +36,7 @@ export function LanguageSelector({ compact = false, testId = 'language-selector'
     <div ref={root} className={compact ? 'lang-selector compact' : 'lang-selector'} data-testid={testId}>
       <button
         type="button"
-        className="lang-pill"
+        className="v-button lang-pill"
         data-testid="language-selector-toggle"
         aria-label="Language"
         aria-haspopup="listbox"
@@ -50,7 +51,12 @@ export function LanguageSelector({ compact = false, testId = 'language-selector'
         <span className="lang-code">{locale.toUpperCase()}</span>
       </button>
       {open && (
-        <div className={`lang-menu ${side}`} role="listbox" aria-label="Language" data-testid="language-selector-menu">
+        <div
+          className={`v-card lang-menu ${side}`}
+          role="listbox"
+          aria-label="Language"
+          data-testid="language-selector-menu"
+        >
           {ENABLED_LOCALES.map((option) => (
             <button
               key={option}
@@ -65,7 +71,7 @@ export function LanguageSelector({ compact = false, testId = 'language-selector'
               }}
             >
               <span className="native">{NATIVE_NAMES[option]}</span>
-              <span className="code">{option.toUpperCase()}</span>
+              <span className="v-chip">{option.toUpperCase()}</span>
             </button>
           ))}
         </div>
