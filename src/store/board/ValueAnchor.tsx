@@ -15,7 +15,7 @@ export function ValueAnchor({ coins, isGuest }: ValueAnchorProps) {
   const entries = affordableEntries(coins ?? 0)
   return (
     <p
-      className="store-anchor"
+      className="v-note store-anchor"
       role="note"
       aria-label={`Standard tournament entry is ${STANDARD_TOURNAMENT_ENTRY_COINS} Velmora Coins per player, paid once. In-game soft currency only.`}
       data-testid="store-value-anchor"

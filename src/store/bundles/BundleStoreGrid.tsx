@@ -2,7 +2,6 @@ import type { CSSProperties, ReactNode } from 'react'
 import type { CoinBundle, UtilityTile } from '../catalogue/storeCatalogue'
 import { BundleTile } from './BundleTile'
 import './BundleStoreGrid.css'
-import './bundleMotion.css'
 
 type BundleStoreGridProps = {
   bundles: readonly (CoinBundle | UtilityTile)[]

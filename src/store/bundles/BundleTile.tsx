@@ -29,18 +29,23 @@ const paletteOf = ({ from, mid, to, accent }: TileArtPalette): CSSProperties & P
 type PartProps<Tile> = { tile: Tile; testId: string }
 
 const PaidCoins = ({ tile, testId }: PartProps<CoinBundle>) => (
-  <span className="bsg-coins" role="img" aria-label={`${formatCount(tile.coins)} Velmora Coins`} data-testid={testId}>
+  <span
+    className="v-heading bsg-coins"
+    role="img"
+    aria-label={`${formatCount(tile.coins)} Velmora Coins`}
+    data-testid={testId}
+  >
     {formatCount(tile.coins)} <small>🪙</small>
   </span>
 )
 
 const FreeCoins = ({ tile, testId }: PartProps<UtilityTile>) =>
   tile.kind === 'daily' ? (
-    <span className="bsg-coins" data-free-kind={tile.kind} data-testid={testId}>
+    <span className="v-heading bsg-coins" data-free-kind={tile.kind} data-testid={testId}>
       10k <small>🪙 / 7 days</small>
     </span>
   ) : (
-    <span className="bsg-coins" data-free-kind={tile.kind} title="Not active yet" data-testid={testId}>
+    <span className="v-heading bsg-coins" data-free-kind={tile.kind} title="Not active yet" data-testid={testId}>
       Soon
     </span>
   )
@@ -121,7 +126,8 @@ export function BundleTile({ tile, isCompact, testId, onClaimFree, art, action }
   const paid = isPaidBundle(tile) ? tile : null
   return (
     <li
-      className="bsg-tile"
+      className="v-card v-tile bsg-tile"
+      data-lifts
       data-kind={tile.kind}
       data-locked={!tile.available}
       data-available={tile.available}
@@ -154,12 +160,12 @@ export function BundleTile({ tile, isCompact, testId, onClaimFree, art, action }
           + {paid.bonus}
         </span>
       )}
-      <span className="bsg-value" data-testid={`${testId}-valueline`}>
+      <span className="v-note bsg-value" data-testid={`${testId}-valueline`}>
         {tile.valueLine}
       </span>
       {action ?? <OwnAction tile={tile} testId={testId} onClaimFree={onClaimFree} />}
       {!isCompact && (
-        <span className="bsg-tagline" data-testid={`${testId}-tagline`}>
+        <span className="v-note bsg-tagline" data-testid={`${testId}-tagline`}>
           {tile.tagline}
         </span>
       )}

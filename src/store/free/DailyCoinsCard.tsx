@@ -1,6 +1,8 @@
 import { useNavigate } from 'react-router'
 import { CoinSign } from '../../economy/wallet/CoinSign'
 import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { currentProduct } from '../../shell/product/product'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { Coin, GoldDefs } from '../art/gold'
@@ -54,17 +56,18 @@ export function DailyCoinsCard({ testId = 'store-daily-card', onView }: DailyCoi
       <header className="free-card-head">
         <Medallion testId={`${testId}-medallion`} />
         <div className="free-card-title">
-          <small>Free Every Day</small>
-          <h3>Daily Coins</h3>
+          <Eyebrow>Free Every Day</Eyebrow>
+          <h3 className="v-heading">Daily Coins</h3>
         </div>
-        <span
+        <Chip
+          tone="gold"
           className="daily-coins-total"
           role="img"
           aria-label={`${total} Velmora Coins per cycle`}
           data-testid={`${testId}-total`}
         >
           {total} <small>🪙 / 7d</small>
-        </span>
+        </Chip>
       </header>
       <ol
         className="daily-coins-strip"
@@ -77,6 +80,7 @@ export function DailyCoinsCard({ testId = 'store-daily-card', onView }: DailyCoi
           return (
             <li
               key={day}
+              className={isPeak ? 'v-row v-awaits' : 'v-row'}
               aria-label={`Day ${day} — ${formatCount(coins)} Velmora Coins`}
               data-day={day}
               data-peak={isPeak}
@@ -95,7 +99,7 @@ export function DailyCoinsCard({ testId = 'store-daily-card', onView }: DailyCoi
         })}
       </ol>
       <footer className="free-card-foot">
-        <p>Fixed schedule · no randomness · resets each 7-day cycle.</p>
+        <p className="v-note">Fixed schedule · no randomness · resets each 7-day cycle.</p>
         <Button
           tone="gold"
           size="small"

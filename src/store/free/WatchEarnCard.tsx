@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react'
 import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { GetAppLink } from './GetAppLink'
 import { ClockSign, PlaySign } from './signs'
 import { WatchMotif } from './WatchMotif'
@@ -23,24 +25,24 @@ const CardFace = ({ testId, state, label, pill, pillLabel = pill, tag, note, isL
   <section className="v-card v-panel free-card watch-card" aria-label={label} data-state={state} data-testid={testId}>
     <header className="free-card-head">
       <div className="free-card-title">
-        <small>Bonus Coins</small>
-        <h3>Watch &amp; Earn</h3>
+        <Eyebrow>Bonus Coins</Eyebrow>
+        <h3 className="v-heading">Watch &amp; Earn</h3>
       </div>
-      <span className="watch-pill" role="img" aria-label={pillLabel} data-testid={`${testId}-pill`}>
+      <Chip tone="good" className="watch-pill" role="img" aria-label={pillLabel} data-testid={`${testId}-pill`}>
         <i />
         {pill}
-      </span>
+      </Chip>
     </header>
     <div className="watch-stage" data-testid={`${testId}-stage`}>
       <div className="watch-capsule">
         <span className="watch-motif" data-testid={`${testId}-motif`}>
           <WatchMotif locked={isLocked} />
         </span>
-        <span className="watch-tag">{tag}</span>
+        <Chip className="watch-tag">{tag}</Chip>
       </div>
     </div>
     <footer className="free-card-foot">
-      <p>{note}</p>
+      <p className="v-note">{note}</p>
       {action}
     </footer>
   </section>

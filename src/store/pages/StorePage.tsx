@@ -60,8 +60,8 @@ export function StorePage({ adsBridge = getAdMobBridge() }: StorePageProps) {
             <ValueAnchor coins={wallet.balance} isGuest={wallet.who.kind === 'guest'} />
             <section className="store-bundles" aria-label="Coin bundles" data-testid="store-bundles-section">
               <header>
-                <h2>Coin Bundles</h2>
-                <p>Get Velmora Coins · tournament entries, cosmetics, progression</p>
+                <h2 className="v-heading">Coin Bundles</h2>
+                <p className="v-note">Get Velmora Coins · tournament entries, cosmetics, progression</p>
               </header>
               <BundleStoreGrid bundles={COIN_BUNDLES} columns={4} mode="full" testIdPrefix="store-paid" />
               <p className="store-trust" data-testid="store-price-trust">
