@@ -1,13 +1,17 @@
 import { type Browser, type CDPSession, chromium } from '@playwright/test'
 import { returningPlayer } from '../../e2e/returningPlayer'
+import { newAccount, signIn } from '../../e2e/signIn'
 import { RESTS_AFTER_MS } from '../../src/shell/motion/restingPage'
 
 /** A mid-range phone against this machine. */
 const SLOWDOWN = 4
 const GOAL_PERCENT = 10
-const SETTLED_MS = 12_000
+/** By then a page has drawn the deck for a table, too. */
+const SETTLED_MS = 30_000
 const MEASURED_MS = 10_000
-const PAGES = ['/lobby', '/store', '/profile', '/', '/signin', '/game']
+/** Somebody who has signed in has more in the lobby that wants attention. */
+const OWN_PAGES = ['/lobby', '/store', '/profile']
+const PAGES = [...OWN_PAGES, '/', '/signin', '/game']
 
 /** Processor time of the page's own thread, in seconds: a busy machine changes it little. */
 async function workOf(devtools: CDPSession): Promise<number> {
@@ -15,11 +19,12 @@ async function workOf(devtools: CDPSession): Promise<number> {
   return metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0
 }
 
-async function watch(browser: Browser, address: string): Promise<{ first: number; later: number }> {
-  const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
+async function watch(browser: Browser, baseURL: string, path: string): Promise<{ first: number; later: number }> {
+  const context = await browser.newContext({ baseURL, viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
   await context.addInitScript(returningPlayer)
   const page = await context.newPage()
-  await page.goto(address)
+  if (OWN_PAGES.includes(path)) await signIn(page, (await newAccount(page, 'rest')).email)
+  await page.goto(path)
   const devtools = await context.newCDPSession(page)
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
   const share = async () => {
@@ -40,7 +45,7 @@ async function watch(browser: Browser, address: string): Promise<{ first: number
 export async function benchRest(address: string): Promise<string[]> {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   try {
-    const shares = await Promise.all(PAGES.map((path) => watch(browser, new URL(path, address).href)))
+    const shares = await Promise.all(PAGES.map((path) => watch(browser, address, path)))
     return [
       `Untouched pages, processor / ${SLOWDOWN}: share of time in which the page's thread works`,
       ...shares.map(({ first, later }, n) => {
