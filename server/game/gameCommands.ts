@@ -2,8 +2,9 @@ import type { MatchEvent } from '../../src/engine/match/match'
 import type { MatchRefusal, MatchState } from '../../src/engine/match/matchState'
 import { isMatchOver } from '../../src/engine/rules/lifelines'
 import type { SeatId } from '../../src/engine/rules/seats'
+import type { RefusalReason } from '../../src/engine/wire/refusals'
 import { tellMatch } from './matchRun'
-import { demand, Refusal, type RefusalReason } from './refusal'
+import { demand, Refusal } from './refusal'
 import type { Held, Room } from './room'
 
 type Command = { commandId?: string }

@@ -1,8 +1,6 @@
 import { REFUSALS, type RefusalReason } from '../../src/engine/wire/refusals'
 import type { ServerFrame } from '../../src/engine/wire/serverFrames'
 
-export type { RefusalReason }
-
 /** Thrown before anything has changed. */
 export class Refusal extends Error {
   readonly reason: RefusalReason

@@ -1,11 +1,11 @@
 import type { MatchState } from '../../src/engine/match/matchState'
 import type { RandomSource } from '../../src/engine/rules/random'
 import { nextSeat, SEATS, type SeatId } from '../../src/engine/rules/seats'
+import type { RefusalReason } from '../../src/engine/wire/refusals'
 import type { RoomRematch } from '../../src/engine/wire/roomSnapshots'
 import type { ServerFrame } from '../../src/engine/wire/serverFrames'
 import { type Allowance, createAllowance } from '../rateLimits'
 import type { RoomRecord } from './records'
-import type { RefusalReason } from './refusal'
 import type { SeatTokens } from './seatTokens'
 import type { GameSettings } from './settings'
 import { textFrame } from './textFrame'
@@ -252,8 +252,8 @@ export function voteEndOf({ house, firstVoteAtMs }: Room): number {
  * on the way.
  */
 export function freeSeatsOf(room: Room): SeatId[] {
-  const isAwaited = (seat: Seat) => !seat.hasLeft && room.votes[seat.id] !== 'confirmed'
-  if (room.house.now() < voteEndOf(room) && peopleOf(room).some(isAwaited)) return []
+  const isUndecided = (seat: Seat) => !seat.hasLeft && room.votes[seat.id] !== 'confirmed'
+  if (room.house.now() < voteEndOf(room) && peopleOf(room).some(isUndecided)) return []
   const isGone = (seat: Seat) => room.votes[seat.id] === 'left' || isAway(room, seat)
   return peopleOf(room)
     .filter((seat) => room.votes[seat.id] !== 'confirmed' && isGone(seat))

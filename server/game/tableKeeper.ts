@@ -1,6 +1,6 @@
 import { mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
 import { join } from 'node:path'
-import { claimFolder } from '../backend/claimFolder'
+import { claimFolder } from '../claimFolder'
 import { changeLine, type KeptRoom, keptRoom, readKept, wholeLine } from './keptRoom'
 import type { Room } from './room'
 import { openTableFile, type TableFile } from './tableFile'

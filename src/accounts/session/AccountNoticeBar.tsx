@@ -21,7 +21,7 @@ export function AccountNoticeBar() {
   }, [status])
   if (!notice || status === 'authenticated' || isAtOrBelow(pathname, [signIn, play])) return null
   return (
-    <div className="account-notice" role="alert" data-testid="account-notice" data-kind={notice.kind}>
+    <div className="v-toast account-notice" role="alert" data-testid="account-notice" data-kind={notice.kind}>
       <p>{textOf(notice)}</p>
       <ButtonLink
         to={signIn}

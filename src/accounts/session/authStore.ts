@@ -5,9 +5,9 @@ import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { readGuestIdentity } from '../guest/guestIdentity'
 import type { AuthClient, AuthProviderId, AuthResult, AuthSession } from './authClient'
 import type { AuthUser } from './authUser'
-import { forgetStoredSession, hasStoredSession } from './forgetStoredSession'
 import { forgetSignUp, noteSignUp } from './openRecordsOf'
 import { notePasswordReset, readPasswordReset } from './passwordReset'
+import { forgetStoredSession, hasStoredSession } from './storedSession'
 
 export type AuthStatus = 'loading' | 'disabled' | 'timeout' | 'error' | 'authenticated' | 'anonymous'
 

@@ -2,7 +2,7 @@ import { openPlayerShelf, playerKey } from '../../shell/storage/playerShelves'
 import { readText, removeText, writeText } from '../../shell/storage/storage'
 import { accountMark } from './accountMark'
 import type { AuthUser } from './authUser'
-import { hasStoredSession } from './forgetStoredSession'
+import { hasStoredSession } from './storedSession'
 
 /** Among the guest's records: the address that the guest makes an account for. */
 const SIGN_UP_KEY = 'velmora304.signUp.v1'

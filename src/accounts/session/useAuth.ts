@@ -3,9 +3,9 @@ import { getBackendClient, isBackendConfigured } from '../../shell/backend/backe
 import { onSessionSign } from '../../shell/backend/sessionSigns'
 import { accountNotice } from './accountNotice'
 import { type AuthOperations, type AuthSnapshot, createAuthStore } from './authStore'
-import { forgetTabRecords } from './forgetStoredSession'
 import { isNobodySignedIn } from './isNobodySignedIn'
 import { openRecordsOf } from './openRecordsOf'
+import { forgetTabRecords } from './storedSession'
 
 const signOutListeners = new Set<() => void>()
 

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import type { AuthSnapshot } from './authStore'
 import type { AuthUser } from './authUser'
-import { hasStoredSession, readStoredUser } from './forgetStoredSession'
+import { hasStoredSession, readStoredUser } from './storedSession'
 import { authStore, useAuth } from './useAuth'
 
 /**

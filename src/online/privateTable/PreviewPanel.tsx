@@ -10,7 +10,12 @@ const SEATS = [
   { place: 'P4 · Team B', avatar: '🤖', name: 'Bot L2', badge: 'FILLER' },
 ]
 
-type PreviewPanelProps = { code: string; sharing: TableSharing /** Friends can join it already. */; isOpen: boolean }
+type PreviewPanelProps = {
+  code: string
+  sharing: TableSharing
+  /** Friends can join it already. */
+  isOpen: boolean
+}
 
 /** What a table looks like while friends arrive, with the ways to call them. */
 export function PreviewPanel({ code, sharing, isOpen }: PreviewPanelProps) {

@@ -1,10 +1,13 @@
 import { readText, removeText } from '../../shell/storage/storage'
 import type { AuthUser } from './authUser'
 
+/** Where the backend client keeps the session; its helper entries have longer names. */
+const storedKey = () => Object.keys(localStorage).find((key) => /^sb-.+-auth-token$/.test(key))
+
 /** Whether somebody was signed in when this device's page was last closed. */
 export function hasStoredSession(): boolean {
   try {
-    return Object.keys(localStorage).some((key) => /^sb-.+-auth-token$/.test(key))
+    return storedKey() !== undefined
   } catch {
     return false
   }
@@ -13,8 +16,7 @@ export function hasStoredSession(): boolean {
 /** Who that was. Until the backend has renewed the session, they are the one who plays. */
 export function readStoredUser(): AuthUser | null {
   try {
-    const key = Object.keys(localStorage).find((name) => /^sb-.+-auth-token$/.test(name)) ?? ''
-    const user = JSON.parse(readText(key) ?? 'null')?.user
+    const user = JSON.parse(readText(storedKey() ?? '') ?? 'null')?.user
     return typeof user?.id === 'string' ? user : null
   } catch {
     return null
