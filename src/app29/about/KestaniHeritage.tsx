@@ -19,7 +19,7 @@ export const KestaniHeritage = () => (
       player knows and three have to guess. Across Bengal the game goes by its number: <i>Twenty-Nine</i>, or{' '}
       <i>Unotrish</i> (<Bn>ঊনত্রিশ</Bn>).
     </p>
-    <Bn as="p" className="v-heading k29-about-tagline">
+    <Bn as="p" className="v-row k29-about-tagline">
       চারজন খেলোয়াড়, দুই দল, একটি গোপন তুরুপ।
     </Bn>
     <p>
@@ -29,7 +29,7 @@ export const KestaniHeritage = () => (
     <ul className="k29-about-family">
       {FAMILY.map(({ name, home, lang }) => (
         <li key={name} className="v-row" data-own={name === PRODUCTS.kestani29.name || undefined}>
-          <b className="v-heading">{name}</b>
+          <b className="v-eyebrow">{name}</b>
           {lang === 'bn' ? <Bn>{home}</Bn> : <span lang={lang}>{home}</span>}
         </li>
       ))}

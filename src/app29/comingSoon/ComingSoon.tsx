@@ -33,7 +33,7 @@ export const ComingSoon = ({ code, testId, title, about, children, ways, after }
   <Panel className={`k29-soon k29-${code}-empty`} aria-label="Multiplayer rooms coming soon" data-testid={testId}>
     <div className="k29-soon-words">
       <Kestani29Coin29 />
-      <h3 className="v-heading">{title}</h3>
+      <h3 className="v-heading k29-ruled">{title}</h3>
       {about}
       <p className="k29-soon-text">{children}</p>
       <Bn as="p">ইতিমধ্যে Quick Play খেলুন — বটদের সাথে।</Bn>

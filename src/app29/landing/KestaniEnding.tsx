@@ -24,11 +24,12 @@ export const FinalScene = () => (
         to={routes.lobby}
         tone="gold"
         className="v-sheen land-play"
+        data-lifts
         data-testid="kestani29-landing-final-cta-play"
       >
         ▶ Play Free Now
       </ButtonLink>
-      <ButtonLink to={routes.signIn} data-testid="kestani29-landing-final-cta-signin">
+      <ButtonLink to={routes.signIn} data-lifts data-testid="kestani29-landing-final-cta-signin">
         Sign in →
       </ButtonLink>
     </div>
@@ -51,6 +52,6 @@ export const LandingFooter = () => (
         </Link>
       ))}
     </nav>
-    <small>a Orvelle Games title · Kestani 29 v1</small>
+    <small className="v-eyebrow">a Orvelle Games title · Kestani 29 v1</small>
   </footer>
 )

@@ -39,11 +39,12 @@ export const KestaniHero = () => (
           to={routes.lobby}
           tone="gold"
           className="v-sheen land-play"
+          data-lifts
           data-testid="kestani29-landing-hero-cta-play"
         >
           ▶ Play Free Now
         </ButtonLink>
-        <Button data-testid="kestani29-landing-hero-cta-rules" onClick={() => scrollToScene('how')}>
+        <Button data-lifts data-testid="kestani29-landing-hero-cta-rules" onClick={() => scrollToScene('how')}>
           How to play →
         </Button>
       </div>

@@ -70,7 +70,7 @@ function CoinChip({ coins }: { coins: number | null }) {
     >
       <CoinSign />
       <b data-testid="kestani29-lobby-coin-amount">{count}</b>
-      Coins
+      Coins <span aria-hidden="true">›</span>
     </ButtonLink>
   )
 }

@@ -11,7 +11,7 @@ import './KestaniModeTile.css'
 export function KestaniModeTile({ tile }: { tile: KestaniLobbyModeTile }) {
   const { id, Icon, title, bengali, desc, brief, look, way } = tile
   const navigate = useNavigate()
-  const classes = ['v-card v-panel k29-alpona k29-mode', look && `is-${look}`, !way && 'is-coming']
+  const classes = ['v-card v-panel v-sheen k29-alpona k29-mode', look && `is-${look}`, !way && 'is-coming']
     .filter(Boolean)
     .join(' ')
   return (
@@ -22,6 +22,9 @@ export function KestaniModeTile({ tile }: { tile: KestaniLobbyModeTile }) {
       data-testid={`kestani29-mode-${id}`}
       {...(way && pressable(() => navigate(way.to)))}
     >
+      <span className="k29-mode-corners" aria-hidden="true">
+        ◆ ◆
+      </span>
       {/* Lazy: only the screens that show it load it. */}
       <img className="k29-mode-art" src={`/kestani-art/${id}.webp`} width={360} height={230} alt="" loading="lazy" />
       <div className="k29-mode-name">

@@ -30,6 +30,7 @@ export function StepCard({ step, onNext, onSkip }: StepCardProps) {
         <div className="k29-ob-words">
           <Eyebrow>Step {place} of 3</Eyebrow>
           <h2 className="v-heading" data-testid="kestani29-onboarding-title">
+            <span aria-hidden="true">◆ </span>
             {title}
           </h2>
           <Bn as="p">{titleBn}</Bn>

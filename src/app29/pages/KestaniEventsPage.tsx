@@ -25,7 +25,10 @@ export const KestaniEventsPage = () => (
         {KESTANI_UPCOMING_EVENTS.map(({ id, title, titleBn, accent, cadence, body }) => (
           <Panel key={id} data-testid={`kestani29-ev-card-${id}`}>
             <small className="v-note">
-              <Chip tone={accent === 'weekly' ? 'good' : 'gold'}>{EVENT_PILLS[accent]}</Chip> {cadence}
+              <Chip tone={accent === 'weekly' ? 'good' : 'gold'} data-accent={accent}>
+                {EVENT_PILLS[accent]}
+              </Chip>{' '}
+              {cadence}
             </small>
             <h3 className="v-heading">{title}</h3>
             <Bn as="p">{titleBn}</Bn>

@@ -24,6 +24,7 @@ export function KestaniPrivateRoomWaitingPage() {
           {SEATS.map((seat) => (
             <Card key={seat} className="v-tile" data-testid={`kestani29-pr-seat-${seat}`}>
               <strong>{seat}</strong>
+              <i aria-hidden="true" />
               <span className="v-note">Waiting</span>
             </Card>
           ))}

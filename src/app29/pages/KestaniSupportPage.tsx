@@ -5,6 +5,8 @@ import { PRODUCTS } from '../../shell/product/product'
 import { SupportBody } from '../../site/info/SupportBody'
 import { KESTANI_SUPPORT_FAQ } from '../info/kestaniSupportFaq'
 
+import '../frame/kestaniPage.css'
+
 const REPORTED_GAME = 'Kestani 29 (kestani29)'
 
 export const KestaniSupportPage = () => (
@@ -22,7 +24,11 @@ export const KestaniSupportPage = () => (
             cards, your hand or the hidden <em>Kestani</em>.
           </>
         ),
-        below: <Bn>কেস্তানি ২৯ · সহায়তা</Bn>,
+        below: (
+          <span>
+            <Bn className="k29-ruled">কেস্তানি ২৯ · সহায়তা</Bn>
+          </span>
+        ),
       }}
       faq={KESTANI_SUPPORT_FAQ}
       faqDesc="Quick answers to the most common Kestani 29 questions."

@@ -24,7 +24,7 @@ const FEATURES = [
 export function ZozeLandingPage() {
   return (
     <ZozePageShell title="Sarvel" backTo="/lobby">
-      <div className="zoze-landing" data-testid="zoze-landing">
+      <div data-testid="zoze-landing">
         <section className="zoze-hero">
           <div className="zoze-hero__emblem">
             <svg viewBox="-200 -200 400 400" aria-hidden="true">

@@ -43,14 +43,16 @@ export function ZozeLobbyPage() {
 }
 
 /** A tile that leads somewhere is a button; one for later is only there to be read. */
-function useTile(to: string | undefined) {
+function useTile(to: string | undefined, className: string) {
   const navigate = useNavigate()
-  return to === undefined ? { 'data-soon': '' } : { lifts: true, ...pressable(() => navigate(to)) }
+  return to === undefined
+    ? { className: `${className} is-disabled`, 'data-soon': '' }
+    : { className, lifts: true, ...pressable(() => navigate(to)) }
 }
 
 function Mode({ eyebrow, title, body, action, isFeatured, testId }: ModeTile) {
   return (
-    <Tile as="div" className="zoze-mode" {...useTile(action?.to)} data-featured={isFeatured} data-testid={testId}>
+    <Tile as="div" {...useTile(action?.to, 'zoze-mode')} data-featured={isFeatured} data-testid={testId}>
       <p className="zoze-mode__eyebrow">{eyebrow}</p>
       <h3>{title}</h3>
       <p>{body}</p>
@@ -67,7 +69,7 @@ function Mode({ eyebrow, title, body, action, isFeatured, testId }: ModeTile) {
 
 function Shortcut({ icon, label, meta, to, testId }: ShortcutTile) {
   return (
-    <Tile as="div" className="zoze-shortcut" {...useTile(to)} data-testid={testId}>
+    <Tile as="div" {...useTile(to, 'zoze-shortcut')} data-testid={testId}>
       <span className="zoze-badge" aria-hidden="true">
         {icon}
       </span>

@@ -26,7 +26,7 @@ function Result({ summary }: { summary: ZozeMatchSummary }) {
     <ZozePageShell title="Match Result" backTo="/zoze/lobby">
       <div className="zoze-result" data-testid="zoze-match-summary" data-result={result}>
         <h2>{result === 'win' ? `You + ${partner} win the match` : 'Opponents win the match'}</h2>
-        <p className="zoze-result__time">{durationText(durationMs)}</p>
+        <p>{durationText(durationMs)}</p>
         <div className="zoze-result__cards">
           <table className="v-card">
             <thead>
