@@ -47,7 +47,7 @@ export const LearnEntry = ({ testId, footTestId, picture, title, about, actions 
         </Button>
       ))}
     </div>
-    <footer className="learn-foot" data-testid={footTestId}>
+    <footer className="v-note learn-foot" data-testid={footTestId}>
       Tutorial progress is saved locally on this device.
     </footer>
   </div>

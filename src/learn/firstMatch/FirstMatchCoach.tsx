@@ -1,6 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
 import { Button } from '../../shell/controls/Button'
+import { CloseButton } from '../../shell/controls/CloseButton'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { isAtOrBelow } from '../../shell/product/isAtOrBelow'
 import { type TableBusiness, useOpenTable } from '../../table/play/openTable'
 import { useTableMark } from '../../table/stage/tableMarks'
@@ -65,28 +67,22 @@ export function FirstMatchCoach() {
   }
   return (
     <section
-      className="match-coach"
+      className="v-card match-coach"
       role="status"
       aria-live="polite"
       data-testid="first-match-coach"
       data-tip-index={tip}
     >
-      <span className="match-coach-eyebrow">Coach</span>
+      <Eyebrow>Coach</Eyebrow>
       <span className="match-coach-dots" aria-hidden="true">
         {FIRST_MATCH_TIPS.map(({ title }, place) => (
           <i key={title} data-active={place === tip || undefined} />
         ))}
       </span>
-      <button
-        type="button"
-        className="match-coach-dismiss"
-        aria-label="Dismiss coach forever"
-        data-testid="first-match-coach-dismiss"
-        onClick={dismiss}
-      >
-        ×
-      </button>
-      <h2 data-testid="first-match-coach-title">{shown.title}</h2>
+      <CloseButton inRow aria-label="Dismiss coach forever" data-testid="first-match-coach-dismiss" onClick={dismiss} />
+      <h2 className="v-heading" data-testid="first-match-coach-title">
+        {shown.title}
+      </h2>
       <p data-testid="first-match-coach-body">{shown.body}</p>
       <Button
         size="small"

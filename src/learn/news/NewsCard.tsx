@@ -16,7 +16,7 @@ export const NewsCard = ({ testId, picture, meta, title, children }: NewsCardPro
   <article className="v-card news-card" data-testid={testId}>
     {picture && <img src={picture} alt="" className="news-picture" />}
     {meta}
-    <h2>{title}</h2>
+    <h2 className="v-heading">{title}</h2>
     {children}
   </article>
 )

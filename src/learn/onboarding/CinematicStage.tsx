@@ -1,10 +1,15 @@
 import type { ReactNode } from 'react'
 import { Button } from '../../shell/controls/Button'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { useTestId } from '../../shell/product/testIds'
 import { ONBOARDING_TARGET_MS, type OnboardingTracker, summarizeOnboarding } from './onboardingTracker'
 import './CinematicStage.css'
 
-const MOTES = Array.from({ length: 14 }, (_, index) => index)
+/** Far from each other in place and time. */
+const MOTES = Array.from({ length: 14 }, (_, index) => ({
+  left: `${(index * 37 + 8) % 96}%`,
+  animationDelay: `${-((index * 7) % 19)}s`,
+}))
 
 type CinematicStageProps = { step: string; reducedMotion: boolean; children: ReactNode }
 
@@ -12,21 +17,16 @@ type CinematicStageProps = { step: string; reducedMotion: boolean; children: Rea
 export function CinematicStage({ step, reducedMotion, children }: CinematicStageProps) {
   const testId = useTestId()
   return (
-    <main
-      className="cinema"
-      data-testid={testId('onboarding-page')}
-      data-step={step}
-      data-still={reducedMotion || undefined}
-    >
+    <main className="cinema" data-testid={testId('onboarding-page')} data-step={step}>
       <div className="cinema-lamp" aria-hidden="true" />
       {!reducedMotion && (
         <div className="cinema-motes" aria-hidden="true">
-          {MOTES.map((mote) => (
-            <i key={mote} />
+          {MOTES.map((place) => (
+            <i key={place.left} style={place} />
           ))}
         </div>
       )}
-      <svg className="cinema-inks" aria-hidden="true">
+      <svg width="0" height="0" className="v-unseen" aria-hidden="true">
         <defs>
           <linearGradient id="cinema-gold" x1="0" y1="0" x2="0" y2="1">
             <stop offset="0" stopColor="#fff0bd" />
@@ -56,9 +56,9 @@ export function CinematicText({ eyebrow, title, secondTitle, subtitle }: Cinemat
   const testId = useTestId()
   return (
     <>
-      <p className="cinema-eyebrow" data-testid={testId('onboarding-eyebrow')}>
+      <Eyebrow className="cinema-eyebrow" data-testid={testId('onboarding-eyebrow')}>
         {eyebrow}
-      </p>
+      </Eyebrow>
       <h1 className="cinema-title" data-testid={testId('onboarding-title')}>
         {title}
       </h1>
@@ -73,7 +73,7 @@ export function CinematicText({ eyebrow, title, secondTitle, subtitle }: Cinemat
 export function NextButton({ text, onPress }: { text: string; onPress: () => void }) {
   const testId = useTestId()
   return (
-    <Button tone="gold" className="cinema-next" data-testid={testId('onboarding-next')} onClick={onPress}>
+    <Button tone="gold" className="v-awaits cinema-next" data-testid={testId('onboarding-next')} onClick={onPress}>
       {text} <span aria-hidden="true">→</span>
     </Button>
   )

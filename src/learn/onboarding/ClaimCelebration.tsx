@@ -12,10 +12,9 @@ export function ClaimCelebration({ tiles }: { tiles: HTMLElement }) {
   const [starts] = useState(() => [...tiles.querySelectorAll('svg')].map((icon) => icon.getBoundingClientRect()))
   return (
     <div className="claim-burst" data-testid="onboarding-celebration" aria-hidden="true">
-      <div className="claim-flash" />
       {SHARDS.map((shard) => {
         const style: Vars = { '--angle': `${shard * 15}deg` }
-        return <i key={shard} className="claim-shard" data-look={shard % 6} style={style} />
+        return <i key={shard} className="claim-shard" style={style} />
       })}
       {SPRITES.map((Sprite, place) => {
         const { left = 0, top = 0 } = starts[place] ?? {}

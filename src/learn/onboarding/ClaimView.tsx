@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from '../../economy/catalogues/fixedAmounts'
 import { Button } from '../../shell/controls/Button'
+import { Card } from '../../shell/controls/Card'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { CinematicStage, CinematicText } from './CinematicStage'
 import { ClaimCelebration } from './ClaimCelebration'
@@ -33,16 +34,16 @@ export function ClaimView({ isClaiming, reducedMotion, onClaim }: ClaimViewProps
         />
         <ul ref={setTiles} className="claim-rewards" data-testid="onboarding-rewards">
           {REWARDS.map(({ id, Icon, amount, name }) => (
-            <li key={id} data-testid={`onboarding-reward-${id}`}>
+            <Card as="li" key={id} data-testid={`onboarding-reward-${id}`}>
               <Icon />
-              <b>{amount}</b>
-              <span>{name}</span>
-            </li>
+              <b className="v-heading">{amount}</b>
+              <span className="v-note">{name}</span>
+            </Card>
           ))}
         </ul>
         <Button
           tone="gold"
-          className="cinema-next"
+          className={isClaiming ? 'cinema-next' : 'v-awaits cinema-next'}
           disabled={isClaiming}
           data-claiming={isClaiming}
           data-testid="onboarding-next"

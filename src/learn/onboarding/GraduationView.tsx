@@ -34,7 +34,7 @@ export const GraduationView = ({ tracker, reducedMotion, isGiftReceived, onNext 
       />
       {!isGiftReceived && (
         <p className="cinema-bundle" data-testid="onboarding-bundle-preview">
-          <span className="cinema-bundle-name">Starter Bundle</span>
+          <span className="v-note">Starter Bundle</span>
           {BUNDLE.map(([amount, what], place) => (
             <Fragment key={what}>
               {place > 0 && <em aria-hidden="true">·</em>}

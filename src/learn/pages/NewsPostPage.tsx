@@ -27,7 +27,9 @@ export function NewsPostPage() {
         <Panel className="news-post v-reading">
           {post.picture && <img src={post.picture} alt="" className="news-picture" />}
           <NewsPostMeta post={post} />
-          <h2 data-testid="news-post-title">{post.title}</h2>
+          <h2 className="v-heading" data-testid="news-post-title">
+            {post.title}
+          </h2>
           <p className="news-lead" data-testid="news-post-summary">
             {post.summary}
           </p>

@@ -65,8 +65,8 @@ export function RuleBook<Chapter extends BookChapter>(props: RuleBookProps<Chapt
               onClick={() => onOpen(chapter)}
             >
               {iconOf(chapter)}
-              <strong>{chapter.title}</strong>
-              <span>{chapter.summary}</span>
+              <strong className="v-heading">{chapter.title}</strong>
+              <span className="v-note">{chapter.summary}</span>
             </button>
           </li>
         ))}

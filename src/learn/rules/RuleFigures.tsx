@@ -1,5 +1,6 @@
 import { Fragment } from 'react'
 import type { Rank } from '../../engine/rules/cards'
+import '../../shell/controls/layout.css'
 import { RankCard } from './RankCard'
 import './RuleParts.css'
 
@@ -23,9 +24,9 @@ export const RankRow = ({ ranks }: { ranks: readonly Rank[] }) => (
 type PointsGridProps = { ranks: readonly Rank[]; points: Readonly<Record<Rank, number>> }
 
 export const PointsGrid = ({ ranks, points }: PointsGridProps) => (
-  <div className="rule-points">
+  <div className="rule-figures">
     {ranks.map((rank) => (
-      <span key={rank}>
+      <span key={rank} className="v-row">
         {rank} = {points[rank]}
       </span>
     ))}

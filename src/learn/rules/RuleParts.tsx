@@ -6,7 +6,7 @@ type ChapterSectionProps = { number: number; id?: string; heading: string; child
 
 export const ChapterSection = ({ number, id, heading, children }: ChapterSectionProps) => (
   <section id={id} className="rule-chapter v-reading">
-    <h2>
+    <h2 className="v-heading">
       <span className="rule-number">{number}</span> {heading}
     </h2>
     {children}

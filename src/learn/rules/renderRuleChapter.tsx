@@ -67,13 +67,13 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
           { label: 'They add to', value: '305' },
         ]}
       />
-      <p className="rule-plain" data-testid="rules-opponent-threshold-plain">
+      <p className="v-unseen-low" data-testid="rules-opponent-threshold-plain">
         The higher the bid, the fewer points the other team needs. Exactly one team wins each hand.
       </p>
       <h3>Bid → Target / Threshold</h3>
-      <div className="rule-bids">
+      <div className="rule-figures rule-bids">
         {VALID_BID_VALUES.map((bid) => (
-          <span key={bid}>
+          <span key={bid} className="v-row">
             <b>{bid}</b> {bidderTarget(bid)} / {defenderThreshold(bid)}
           </span>
         ))}

@@ -16,13 +16,8 @@ export function highlightSelector(highlight: TutorialHighlight): string | null {
   }
 }
 
-interface CoachHighlightRingProps {
-  highlight: TutorialHighlight
-  reducedMotion: boolean
-}
-
 /** Rings what the coach points at, without standing in the way of a finger. */
-export function CoachHighlightRing({ highlight, reducedMotion }: CoachHighlightRingProps) {
+export function CoachHighlightRing({ highlight }: { highlight: TutorialHighlight }) {
   const selector = highlightSelector(highlight)
   const box = useTargetBox(selector)
   if (!selector || !box) return null
@@ -33,7 +28,6 @@ export function CoachHighlightRing({ highlight, reducedMotion }: CoachHighlightR
       data-testid="l304v2-highlight-ring"
       data-target-kind={highlight.kind === 'region' ? 'region' : 'card'}
       data-target-selector={selector}
-      data-still={reducedMotion || undefined}
       aria-hidden="true"
     />
   )

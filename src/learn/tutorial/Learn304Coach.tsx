@@ -20,7 +20,6 @@ interface Learn304CoachProps {
   onFinish: () => void
   onSkip: () => void
   onBackToLobby: () => void
-  reducedMotion: boolean
   /** Rises when the player tries another move: the way on then calls for attention. */
   reminders?: number
 }
@@ -32,7 +31,7 @@ export function Learn304Coach(props: Learn304CoachProps) {
   const isReading = showContinue || showFinish
   return (
     <section
-      className="l304-coach"
+      className="v-card l304-coach"
       role="dialog"
       aria-modal="false"
       aria-label={`Learn 304 tutorial — ${title}`}
@@ -41,9 +40,8 @@ export function Learn304Coach(props: Learn304CoachProps) {
       data-chapter-label={chapterLabel}
       data-frame-index={frameIndex}
       data-highlight-kind={highlight.kind}
-      data-still={props.reducedMotion || undefined}
     >
-      <p className="l304-coach-chapter" data-testid="l304v2-chapter">
+      <p className="v-note l304-coach-chapter" data-testid="l304v2-chapter">
         Lesson {chapterIndex} of {chapterTotal} · {chapterLabel}
       </p>
       <Button
@@ -58,7 +56,7 @@ export function Learn304Coach(props: Learn304CoachProps) {
       <div className="l304-coach-words">
         {/* Frames that run by themselves are too short to be read out; what was played is told by the table. */}
         <div aria-live={isReading || awaitTap ? 'polite' : 'off'} aria-atomic="true">
-          <h2 data-testid="l304v2-coach-title">
+          <h2 className="v-heading" data-testid="l304v2-coach-title">
             <CoachText text={title} />
           </h2>
           <div className="l304-coach-body" data-testid="l304v2-coach-body">

@@ -90,7 +90,7 @@ export function Learn304Stage(props: Learn304StageProps) {
           props={{ onClose: closeSettings, loss: 'The lesson waits for you.' }}
         />
       )}
-      <CoachHighlightRing key={`${id} ${vain}`} highlight={coach.highlight} reducedMotion={reducedMotion} />
+      <CoachHighlightRing key={`${id} ${vain}`} highlight={coach.highlight} />
       <Learn304Coach
         coach={coach}
         chapterIndex={chapter.index}
@@ -105,7 +105,6 @@ export function Learn304Stage(props: Learn304StageProps) {
         onFinish={onFinish}
         onSkip={onSkip}
         onBackToLobby={onBackToLobby}
-        reducedMotion={reducedMotion}
         reminders={vain}
       />
     </div>
