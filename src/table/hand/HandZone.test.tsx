@@ -11,7 +11,7 @@ const ACE: CardView = { id: 'ah', rank: 'A', suit: 'hearts', legalToPlay: false 
 
 const BOXES: Record<string, DOMRect> = {
   'pt-artboard': new DOMRect(0, 0, 932, 430),
-  'trick-area': new DOMRect(304, 124, 324, 182),
+  'pt-trick-area': new DOMRect(304, 124, 324, 182),
 }
 
 const onPlayCard = vi.fn()
@@ -21,7 +21,7 @@ const onDragOverChange = vi.fn()
 function table(cards: readonly CardView[], more: Partial<Parameters<typeof HandZone>[0]> = {}) {
   return (
     <div className="pt-artboard">
-      <div data-testid="trick-area" />
+      <div className="pt-trick-area" />
       <HandZone
         cards={cards}
         dealing={false}
@@ -53,7 +53,7 @@ function drop(id: string, x: number, y: number) {
 
 beforeEach(() => {
   vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
-    return BOXES[this.dataset.testid ?? ''] ?? BOXES[this.className] ?? new DOMRect(400, 280, 106, 148)
+    return BOXES[this.className] ?? new DOMRect(400, 280, 106, 148)
   })
 })
 

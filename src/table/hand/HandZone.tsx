@@ -3,6 +3,7 @@ import type { CardView } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
 import { HAND_CARD_WIDTH } from '../stage/tableGeometry'
 import { useTableMark } from '../stage/tableMarks'
+import { cardInFan } from './cardInFan'
 import { fanAngles, fanSpacing } from './fanLayout'
 import { HandCard, type HandCardState } from './HandCard'
 import { OVER_SCALE } from './heldCard'
@@ -73,7 +74,7 @@ export function HandZone(props: HandZoneProps) {
     const id = target instanceof Element && target.closest<HTMLElement>('[data-card-id]')?.dataset.cardId
     return cards.find((card) => card.id === id)
   }
-  const elementOf = (card: CardView) => fan.current?.querySelector<HTMLElement>(`[data-testid="hand-card-${card.id}"]`)
+  const elementOf = (card: CardView) => cardInFan(fan.current, card.id)
   const liftOf = (card: CardView) => elementOf(card)?.querySelector<HTMLElement>('.pt-hand-card__lift')
 
   const activate = (card: CardView) => {

@@ -79,7 +79,7 @@ export function useCardDrag(cards: readonly CardView[], listeners: DragListeners
           startY: event.clientY,
           element,
           angle,
-          trickRect: table.querySelector('[data-testid="trick-area"]')?.getBoundingClientRect() ?? null,
+          trickRect: table.querySelector('.pt-trick-area')?.getBoundingClientRect() ?? null,
           artboardScale: artboardScaleAt(element),
           held: null,
           isOverDrop: false,

@@ -1,4 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
+import { cardInFan } from './cardInFan'
 
 /** A card played by key takes the focus with it: the next card gets it, so that the keys stay in the hand. */
 export function useKeptFocus(fan: RefObject<HTMLElement | null>, ids: readonly string[]): void {
@@ -9,7 +10,7 @@ export function useKeptFocus(fan: RefObject<HTMLElement | null>, ids: readonly s
     const lost = focused.current && !ids.includes(focused.current.id) && document.activeElement === document.body
     if (lost && focused.current) {
       const next = ids[Math.min(focused.current.index, ids.length - 1)]
-      element.querySelector<HTMLElement>(`[data-testid="hand-card-${next}"]`)?.focus({ preventScroll: true })
+      cardInFan(element, next)?.focus({ preventScroll: true })
     }
     const remember = () => {
       const { activeElement } = document

@@ -29,6 +29,9 @@ interface BidPanelProps {
   on: Pick<TableHandlers, 'onSelectBidValue' | 'onPassBid' | 'onConfirmBid'>
 }
 
+/** What the player presses next; of several values the first. */
+const NEXT_BUTTON = { confirm: '.pt-bid-button--confirm', value: '.pt-bid-chip', pass: '.pt-bid-button' }
+
 /** They need a wider panel. */
 const MANY_BIDS = 7
 
@@ -41,9 +44,9 @@ export function BidPanel(props: BidPanelProps) {
   const panel = useRef<HTMLElement>(null)
   useTableMark('bids')
   useTableMark('asking', isLocal)
-  const next = canConfirm ? 'confirm-bid' : values.length > 0 ? 'bid-btn-' : 'pass-bid'
+  const next = canConfirm ? 'confirm' : values.length > 0 ? 'value' : 'pass'
   useCalledFocus(isLocal ? `${next} ${phase1}` : null, () =>
-    panel.current?.querySelector<HTMLElement>(`[data-testid^="${next}"]`),
+    panel.current?.querySelector<HTMLElement>(NEXT_BUTTON[next]),
   )
   const title = bidPanelTitle(phase1, values, useRuleProfile())
   const caption = isLocal ? 'Your turn' : `${bidder} is bidding…`
