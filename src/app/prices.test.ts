@@ -120,6 +120,13 @@ it('missions and season tiers give the XP that players read', async () => {
   expect(given.map(Object.values)).toEqual(told)
 })
 
+it('closed testers get what their banner says', async () => {
+  const bob = await world.newPlayer('bob')
+  await world.asOwner('insert into closed_testers (user_id) values ($1)', [bob.id])
+  const grant = await world.call(bob, 'claim_closed_test_grant_v1')
+  expect(grant.coins_granted).toBe(amounts.CLOSED_TEST_COINS)
+})
+
 it('an invitation promises what both sides get', () => {
   expect(appInviteText('Ann', undefined, 'ABCDEFGH')).toContain(` ${formatCount(amounts.REFERRAL_COINS)} Velmora Coins`)
 })

@@ -20,6 +20,12 @@ export const REFERRAL_COINS = 2000
 /** Coins for days 1 to 7 of the daily login loop. */
 export const DAILY_LOGIN_REWARDS: readonly number[] = Object.freeze([500, 750, 1000, 1250, 1500, 2000, 3000])
 
+/** For whoever comes on all seven. */
+export const DAILY_LOGIN_WEEK_COINS = DAILY_LOGIN_REWARDS.reduce((sum, coins) => sum + coins)
+
+/** For closed testers, once. */
+export const CLOSED_TEST_COINS = 20_000
+
 /** For every match that counts. */
 export const MATCH_COMPLETION_REWARD = Object.freeze({ coins: 50, xp: 50 })
 

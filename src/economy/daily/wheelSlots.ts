@@ -13,8 +13,8 @@ export function wheelSlotAt(index: unknown): DailyWheelSlot {
   return DAILY_WHEEL_SLOTS[Math.min(7, Math.max(0, whole))]
 }
 
-export function wedgeText({ kind, coins }: DailyWheelSlot): string {
-  if (kind === 'xp_bonus') return '+500 XP'
+export function wedgeText({ kind, coins, xp }: DailyWheelSlot): string {
+  if (kind === 'xp_bonus') return `+${xp} XP`
   return kind === 'coins_royal' ? 'Royal' : String(coins)
 }
 

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useCallback, useLayoutEffect, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
@@ -8,8 +8,8 @@ import { isDevFlag } from '../../shell/flags/isDevFlag'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
 import { currentProduct } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
-import { takeOverClaims } from '../progression/claimsElsewhere'
 import { type BattlePassTrack, buildBattlePassTiers, currentPassTier } from '../progression/seasonPass'
+import { useClaimOnce } from '../progression/useClaimOnce'
 import { useLocalProgression } from '../progression/useLocalProgression'
 import { PassProgress } from '../seasonPass/PassProgress'
 import { nextClaimableTier, PassTrackRow } from '../seasonPass/PassTrackRow'
@@ -46,14 +46,7 @@ export function BattlePassPage() {
   }, [])
   useLayoutEffect(() => scrollToTier(firstTier), [scrollToTier, firstTier])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each player has claims of their own
-  useEffect(() => void takeOverClaims(), [who])
-
-  /** What was claimed on another device is neither offered nor paid again. */
-  function claimOnce(tier: number, track: BattlePassTrack): void | Promise<void> {
-    if (isGuest) return claim(tier, track)
-    return takeOverClaims().then(() => claim(tier, track))
-  }
+  const claimOnce = useClaimOnce()
 
   function claim(tier: number, track: BattlePassTrack) {
     const claimed = progression.claimBattlePassTier(tier, track, tiers)
@@ -115,7 +108,7 @@ export function BattlePassPage() {
                 tiers={tiers}
                 pass={pass}
                 justClaimed={isFresh && lastClaim?.track === track ? lastClaim.tier : null}
-                onClaim={claimOnce}
+                onClaim={(tier, track) => claimOnce(() => claim(tier, track))}
               />
             ))}
             <p className="pass-notice" data-testid="bp-cosmetic-notice">

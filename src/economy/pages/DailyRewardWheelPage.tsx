@@ -4,12 +4,16 @@ import { getNativePlatform } from '../../shell/device/bridge'
 import { currentProduct } from '../../shell/product/product'
 import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
 import { useRewardedAd } from '../../store/ads/useRewardedAd'
+import { placementCoins } from '../catalogues/adPlacements'
 import { DailyWheelCard } from '../daily/DailyWheelCard'
 import { useDailyWheel } from '../daily/useDailyWheel'
 import { WheelChamber } from '../daily/WheelChamber'
 import { WheelPanel } from '../daily/WheelPanel'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import './DailyRewardWheelPage.css'
+
+const AD = 'lobby_double_wheel_spin'
+const AD_REWARD = `+${placementCoins(AD)} Coins`
 
 /** The daily wheel on a page of its own, and an ad that adds to what it gave. */
 export function DailyRewardWheelPage() {
@@ -18,7 +22,7 @@ export function DailyRewardWheelPage() {
   const wheel = useDailyWheel({ who })
   const canDouble = wheel.kind === 'claimed'
   const ad = useRewardedAd({
-    placementId: 'lobby_double_wheel_spin',
+    placementId: AD,
     platformAndroidNative: getNativePlatform() === 'android',
     who,
     enabled: canDouble,
@@ -51,14 +55,9 @@ export function DailyRewardWheelPage() {
           <Card className="drwp-double" data-testid="drwp-double-panel">
             <div>
               <h3 className="v-heading">Double My Reward</h3>
-              <p>Watch a short ad — receive +300 Coins on top of today's spin. One bonus per day.</p>
+              <p>Watch a short ad — receive {AD_REWARD} on top of today's spin. One bonus per day.</p>
             </div>
-            <RewardedAdCta
-              state={ad.state}
-              onTrigger={ad.trigger}
-              mainLabel="+300 Coins"
-              testId="drwp-ad-double-spin"
-            />
+            <RewardedAdCta state={ad.state} onTrigger={ad.trigger} mainLabel={AD_REWARD} testId="drwp-ad-double-spin" />
           </Card>
         )}
       </div>

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { memberId } from '../../accounts/session/whoPlays'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
@@ -6,9 +6,8 @@ import { PremiumDetailView } from '../../shell/chrome/PremiumDetailView'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { currentProduct } from '../../shell/product/product'
 import type { CosmeticCategory } from '../catalogues/cosmetics'
-import type { DailyMissionId } from '../catalogues/dailyMissions'
-import { takeOverClaims } from '../progression/claimsElsewhere'
 import { coinsForTables } from '../progression/tableTierChoice'
+import { useClaimOnce } from '../progression/useClaimOnce'
 import { useLocalProgression } from '../progression/useLocalProgression'
 import { DailyMissionsPanel } from '../progressionPage/DailyMissionsPanel'
 import { DailyRewardPanel } from '../progressionPage/DailyRewardPanel'
@@ -36,8 +35,7 @@ export function ProgressionPage() {
   const isGuest = who.kind === 'guest'
   const rating = useLadderRating(memberId(who), state.rating)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each player has claims of their own
-  useEffect(() => void takeOverClaims(), [who])
+  const claimOnce = useClaimOnce()
 
   const [seenFocus, setSeenFocus] = useState('')
   const [openId, setOpenId] = useState<HubCardId | null>(null)
@@ -46,12 +44,6 @@ export function ProgressionPage() {
     setSeenFocus(focus)
     if (focus === 'daily' || focus === 'missions') setOpenId(focus)
     else if (!focus) setOpenId(null)
-  }
-
-  /** What was claimed on another device is neither offered nor paid again. */
-  function claimMission(id: DailyMissionId): void | Promise<void> {
-    if (isGuest) return progression.claimMission(id)
-    return takeOverClaims().then(() => progression.claimMission(id))
   }
 
   function leavePanel() {
@@ -73,7 +65,14 @@ export function ProgressionPage() {
       case 'daily':
         return <DailyRewardPanel state={state} todayIso={todayIso} onClaim={progression.claimDaily} />
       case 'missions':
-        return <DailyMissionsPanel state={state} todayIso={todayIso} isGuest={isGuest} onClaim={claimMission} />
+        return (
+          <DailyMissionsPanel
+            state={state}
+            todayIso={todayIso}
+            isGuest={isGuest}
+            onClaim={(id) => claimOnce(() => progression.claimMission(id))}
+          />
+        )
       case 'tiers':
         return (
           <TableTiersPanel

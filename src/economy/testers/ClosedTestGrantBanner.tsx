@@ -2,17 +2,20 @@ import { useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { Button } from '../../shell/controls/Button'
 import { currentProduct } from '../../shell/product/product'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { CLOSED_TEST_COINS } from '../catalogues/fixedAmounts'
 import '../wallet/CoinChip.css'
 import './ClosedTestGrantBanner.css'
 
 export const CLOSED_TEST_BANNER_DISMISS_MS = 12_000
 
+const AMOUNT = formatCount(CLOSED_TEST_COINS)
+
 export const CLOSED_TEST_GRANT_COPY = Object.freeze({
   title: 'Closed Testing Bonus',
-  message: '20,000 Velmora Coins have been added for testing.',
+  message: `${AMOUNT} Velmora Coins have been added for testing.`,
 })
 
-const AMOUNT = '20,000'
 const LOOK_MS = 250
 
 type ClosedTestGrantBannerProps = {

@@ -1,5 +1,6 @@
 import { STORE_AD } from '../../economy/catalogues/adPlacements'
-import { CUP_ENTRY_COINS, DAILY_LOGIN_REWARDS } from '../../economy/catalogues/fixedAmounts'
+import { CUP_ENTRY_COINS, DAILY_LOGIN_REWARDS, DAILY_LOGIN_WEEK_COINS } from '../../economy/catalogues/fixedAmounts'
+import { formatCount } from '../../shell/texts/numberTexts'
 
 /** Which drawing and which looks a tile of the store has. */
 export type BundleKind = 'welcome' | 'stack' | 'treasury' | 'vault' | 'daily' | 'ad'
@@ -111,7 +112,7 @@ export const UTILITY_TILES: readonly UtilityTile[] = Object.freeze([
     kind: 'daily',
     name: 'Daily Bonus',
     tagline: 'Fixed 7-day launch schedule · no randomness.',
-    valueLine: 'Up to 10,000 Velmora Coins per 7-day cycle.',
+    valueLine: `Up to ${formatCount(DAILY_LOGIN_WEEK_COINS)} Velmora Coins per 7-day cycle.`,
     cooldownMinutes: 1440,
     maxPerDay: 1,
     available: true,

@@ -1,4 +1,8 @@
-import { DAILY_LOGIN_REWARDS, PREMIUM_PASS_COST_COINS } from '../../../economy/catalogues/fixedAmounts'
+import {
+  DAILY_LOGIN_REWARDS,
+  DAILY_LOGIN_WEEK_COINS,
+  PREMIUM_PASS_COST_COINS,
+} from '../../../economy/catalogues/fixedAmounts'
 import { formatCount } from '../../../shell/texts/numberTexts'
 import { RANKED_DIVISIONS } from '../../../social/ranked/rankedDivisions'
 import { Scene } from './Scene'
@@ -23,7 +27,7 @@ export function ProgressionScene() {
               <b>Deterministic.</b> A fixed amount each day: no spin, no wheel, no chance.
             </li>
             <li>
-              <b>10,000</b> coins in seven days, then day 1 again.
+              <b>{formatCount(DAILY_LOGIN_WEEK_COINS)}</b> coins in seven days, then day 1 again.
             </li>
             <li>An in-game soft currency without cash value.</li>
           </ul>
