@@ -152,7 +152,7 @@ const codeSplitting = {
     {
       name: 'shell',
       test: modulesOf(
-        ['shell/', 'accounts/session/authUser', 'economy/catalogues/fixedAmounts'],
+        ['shell/', 'accounts/session/authUser', 'economy/catalogues/prices'],
         ['shell/icons/goldIcons', 'shell/chrome/LandscapePage', 'shell/controls/LatePart', 'shell/hooks/afterFrame'],
       ),
       minShareCount: 3,

@@ -1,4 +1,4 @@
-import { DAILY_LOGIN_REWARDS } from '../catalogues/fixedAmounts'
+import { DAILY_LOGIN_REWARDS } from '../catalogues/prices'
 import { addVelmoraCoins } from './coinsAndXp'
 import { nextDateIso } from './localDates'
 import { clampDailyStreak, type ProgressionState } from './progressionState'

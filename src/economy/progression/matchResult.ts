@@ -1,5 +1,5 @@
-import { MATCH_COMPLETION_REWARD, MATCH_WIN_BONUS } from '../catalogues/fixedAmounts'
 import { type LevelUpReward, levelUpRewardsBetween, summarizeLevelUpRewards } from '../catalogues/levelRewards'
+import { MATCH_COMPLETION_REWARD, MATCH_WIN_BONUS } from '../catalogues/prices'
 import { findTableTier, type TableTierId } from '../catalogues/tableTiers'
 import { addVelmoraCoins, addXp } from './coinsAndXp'
 import { grantCosmetic } from './cosmeticOwnership'

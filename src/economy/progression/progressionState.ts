@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { levelFromXp } from '../../accounts/career/levels'
 import { COSMETICS_CATALOG, type CosmeticCategory } from '../catalogues/cosmetics'
-import { DEFAULT_RATING } from '../catalogues/fixedAmounts'
+import { DEFAULT_RATING } from '../catalogues/prices'
 import { isTableTierId, TABLE_TIERS, type TableTierId } from '../catalogues/tableTiers'
 
 export type DailyMissionProgress = {

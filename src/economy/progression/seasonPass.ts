@@ -1,4 +1,4 @@
-import { PREMIUM_PASS_COST_COINS } from '../catalogues/fixedAmounts'
+import { PREMIUM_PASS_COST_COINS } from '../catalogues/prices'
 import { addVelmoraCoins, addXp, type ProgressionOutcome } from './coinsAndXp'
 import { grantCosmetic } from './cosmeticOwnership'
 import type { BattlePassState, ProgressionState } from './progressionState'

@@ -1,7 +1,7 @@
 import { Banner } from '../../shell/controls/Banner'
 import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import { formatCount } from '../../shell/texts/numberTexts'
-import { DAILY_LOGIN_REWARDS } from '../catalogues/fixedAmounts'
+import { DAILY_LOGIN_REWARDS } from '../catalogues/prices'
 import { DealButton } from '../player/DealButton'
 import { isDailyLoginRewardAvailable, nextDailyLoginDay } from '../progression/dailyLogin'
 import type { ProgressionState } from '../progression/progressionState'

@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { getGuestDeviceId, isValidGuestDeviceId } from '../../accounts/guest/guestDeviceId'
 import { callProcedure, type ProcedureClient, type ProcedureError } from '../../shell/backend/procedure'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
-import { ABANDON_PENALTY_COINS } from '../catalogues/fixedAmounts'
+import { ABANDON_PENALTY_COINS } from '../catalogues/prices'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { hasCompany } from './leaveGuard'
 

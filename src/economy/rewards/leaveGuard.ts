@@ -1,5 +1,5 @@
 import { formatCount } from '../../shell/texts/numberTexts'
-import { ABANDON_PENALTY_COINS } from '../catalogues/fixedAmounts'
+import { ABANDON_PENALTY_COINS } from '../catalogues/prices'
 
 const ACTIVE_PHASES: readonly string[] = ['FIRST_ASKING', 'FIRST_ASKING_COMPLETE', 'PLAYING', 'INVALID_HAND']
 const PEOPLE_NEEDED = 2

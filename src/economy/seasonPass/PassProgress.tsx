@@ -1,7 +1,7 @@
 import { Button } from '../../shell/controls/Button'
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
-import { PREMIUM_PASS_COST_COINS } from '../catalogues/fixedAmounts'
+import { PREMIUM_PASS_COST_COINS } from '../catalogues/prices'
 import { DealButton } from '../player/DealButton'
 import type { ProgressionState } from '../progression/progressionState'
 import { type BattlePassTier, currentPassTier, passTierProgress } from '../progression/seasonPass'

@@ -1,6 +1,6 @@
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { findCosmetic } from '../catalogues/cosmetics'
-import { PREMIUM_PASS_COST_COINS } from '../catalogues/fixedAmounts'
+import { PREMIUM_PASS_COST_COINS } from '../catalogues/prices'
 import type { BattlePassReward, ClaimBattlePassRewardResult, PassClaimRefusal } from '../progression/seasonPass'
 
 /** Titles are kept with the season's id; players read its number. */

@@ -3,7 +3,7 @@ import { createPortal } from 'react-dom'
 import { Button } from '../../shell/controls/Button'
 import { currentProduct } from '../../shell/product/product'
 import { formatCount } from '../../shell/texts/numberTexts'
-import { CLOSED_TEST_COINS } from '../catalogues/fixedAmounts'
+import { CLOSED_TEST_COINS } from '../catalogues/prices'
 import '../wallet/CoinChip.css'
 import './ClosedTestGrantBanner.css'
 

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
-import { ACCOUNT_STARTER } from '../catalogues/fixedAmounts'
+import { ACCOUNT_STARTER } from '../catalogues/prices'
 import { syncErrorText } from './syncErrorText'
 import type { WalletBalances } from './walletSnapshot'
 

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-import { GUEST_STARTER_COINS, STARTER_BUNDLE_COINS } from '../catalogues/fixedAmounts'
+import { GUEST_STARTER_COINS, STARTER_BUNDLE_COINS } from '../catalogues/prices'
 import { emptyWallet, type WalletRecord, type WalletSnapshot } from './walletSnapshot'
 
 /** Of the guest's first coins. The device's count takes them in, and from then on there is one balance. */

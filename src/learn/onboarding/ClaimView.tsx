@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from '../../economy/catalogues/fixedAmounts'
+import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from '../../economy/catalogues/prices'
 import { Button } from '../../shell/controls/Button'
 import { Card } from '../../shell/controls/Card'
 import { formatCount } from '../../shell/texts/numberTexts'

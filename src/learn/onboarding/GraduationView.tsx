@@ -1,5 +1,5 @@
 import { Fragment } from 'react'
-import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from '../../economy/catalogues/fixedAmounts'
+import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from '../../economy/catalogues/prices'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { CinematicStage, CinematicText, ElapsedLine, NextButton } from './CinematicStage'
 import type { OnboardingTracker } from './onboardingTracker'

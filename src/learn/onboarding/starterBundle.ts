@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { memberId, whoIsKnown, whoPlays } from '../../accounts/session/whoPlays'
-import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from '../../economy/catalogues/fixedAmounts'
+import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from '../../economy/catalogues/prices'
 import type { ProgressionBundle } from '../../economy/progression/progressionActions'
 import { expectInWallet, expectNothingInWallet } from '../../economy/progression/walletCoinSync'
 import { refreshSignedInWallet } from '../../economy/wallet/sharedWallets'

@@ -1,4 +1,4 @@
-import { MATCH_COMPLETION_REWARD, MATCH_WIN_BONUS } from '../../economy/catalogues/fixedAmounts'
+import { MATCH_COMPLETION_REWARD, MATCH_WIN_BONUS } from '../../economy/catalogues/prices'
 import { TABLE_TIERS, type TableTier, type TableTierId } from '../../economy/catalogues/tableTiers'
 
 export const quickPlayWinnerReward = ({ winnerBonus }: TableTier): number =>

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { type DeviceIdStorage, getGuestDeviceId, isValidGuestDeviceId } from '../../accounts/guest/guestDeviceId'
-import { ACCOUNT_STARTER } from '../../economy/catalogues/fixedAmounts'
+import { ACCOUNT_STARTER } from '../../economy/catalogues/prices'
 import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { thrownMessage } from '../../shell/texts/thrownMessage'

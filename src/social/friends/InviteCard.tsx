@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { REFERRAL_COINS } from '../../economy/catalogues/fixedAmounts'
+import { REFERRAL_COINS } from '../../economy/catalogues/prices'
 import type { ReferralStats } from '../../economy/referral/referralProcedures'
 import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'

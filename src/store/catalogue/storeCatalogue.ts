@@ -1,5 +1,5 @@
 import { STORE_AD } from '../../economy/catalogues/adPlacements'
-import { CUP_ENTRY_COINS, DAILY_LOGIN_REWARDS, DAILY_LOGIN_WEEK_COINS } from '../../economy/catalogues/fixedAmounts'
+import { CUP_ENTRY_COINS, DAILY_LOGIN_REWARDS, DAILY_LOGIN_WEEK_COINS } from '../../economy/catalogues/prices'
 import { formatCount } from '../../shell/texts/numberTexts'
 
 /** Which drawing and which looks a tile of the store has. */

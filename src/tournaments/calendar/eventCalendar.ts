@@ -1,4 +1,4 @@
-import { CUP_ENTRY_COINS } from '../../economy/catalogues/fixedAmounts'
+import { CUP_ENTRY_COINS } from '../../economy/catalogues/prices'
 import { type DatedEvent, type TimeWindow, wholeDays } from './datedEvent'
 
 export type PhaseKey = 'open' | 'cup' | 'final'

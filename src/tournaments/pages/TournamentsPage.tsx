@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
-import { CUP_ENTRY_COINS } from '../../economy/catalogues/fixedAmounts'
+import { CUP_ENTRY_COINS } from '../../economy/catalogues/prices'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { CoinHud } from '../../shell/chrome/CoinHud'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'

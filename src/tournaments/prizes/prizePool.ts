@@ -1,4 +1,4 @@
-import { CUP_ENTRY_COINS, PRIZE_POOL_PERCENT, PRIZE_SPLIT_PERCENT } from '../../economy/catalogues/fixedAmounts'
+import { CUP_ENTRY_COINS, PRIZE_POOL_PERCENT, PRIZE_SPLIT_PERCENT } from '../../economy/catalogues/prices'
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import { compactSignedText } from './coinTexts'
 

@@ -2,7 +2,7 @@ import {
   DAILY_LOGIN_REWARDS,
   DAILY_LOGIN_WEEK_COINS,
   PREMIUM_PASS_COST_COINS,
-} from '../../../economy/catalogues/fixedAmounts'
+} from '../../../economy/catalogues/prices'
 import { formatCount } from '../../../shell/texts/numberTexts'
 import { RANKED_DIVISIONS } from '../../../social/ranked/rankedDivisions'
 import { Scene } from './Scene'

@@ -1,4 +1,4 @@
-import { DAILY_LOGIN_REWARDS } from '../../../economy/catalogues/fixedAmounts'
+import { DAILY_LOGIN_REWARDS } from '../../../economy/catalogues/prices'
 import { formatCount } from '../../../shell/texts/numberTexts'
 import { DAY_MS } from '../../../tournaments/calendar/datedEvent'
 import { EVENT_CALENDAR } from '../../../tournaments/calendar/eventCalendar'
