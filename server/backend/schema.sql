@@ -361,7 +361,6 @@ insert into private.match_prices values
   ('royal_green', 500, 150, 2500),
   ('sapphire_table', 5000, 1050, 100000);
 
--- Card backs that players own, and the one each plays with.
 create table private.card_back_prices (
   back_id text primary key,
   price bigint not null
@@ -391,7 +390,6 @@ insert into private.ad_placements values
   ('post_match_loss_consolation', 100, 3, 30),
   ('store', 100, 5, 5);
 
--- Decks that players own. One is bought once, so a request that is repeated costs nothing.
 create table private.deck_prices (
   deck_id text primary key,
   price bigint not null
@@ -1295,6 +1293,7 @@ grant execute on function public.grant_onboarding_completion_v1 to anon, authent
 
 -- Card backs and decks ------------------------------------------------------------------------------------------------
 
+-- Card backs that players own, and the one each plays with.
 create table public.card_back_ownership (
   user_id uuid references auth.users(id) on delete cascade,
   back_id text references private.card_back_prices(back_id),
@@ -1304,6 +1303,7 @@ create table public.card_back_ownership (
   primary key (user_id, back_id)
 );
 
+-- Decks that players own. One is bought once, so a request that is repeated costs nothing.
 create table public.deck_ownership (
   user_id uuid references auth.users(id) on delete cascade,
   deck_id text references private.deck_prices(deck_id),

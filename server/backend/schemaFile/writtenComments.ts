@@ -20,18 +20,21 @@ function linesAbove(text: string, place: number): string[] {
   return lines.slice(first).map((line) => line.trim())
 }
 
-/** Between two files, so that the words at the head of one can be told from others. */
-const NEXT_FILE = '\f'
-
-/** Of a file that begins with a table, the head tells what it is for. */
-function headAbove(text: string, place: number): string[] {
-  const head = text.slice(text.lastIndexOf(NEXT_FILE, place) + 1, place).trim()
-  const lines = head.split('\n')
-  return lines.every((line) => COMMENT.test(line)) ? lines : []
+/** The head of a file that begins with a table tells what its tables are for. The first one that pages know wears it. */
+function headComments(migrations: readonly string[]): Map<string, string[]> {
+  const heads = new Map<string, string[]>()
+  for (const text of migrations) {
+    const head = /^((?:--.*\n)+)\s*create table /.exec(text)?.[1]
+    const tables = [...text.matchAll(/create table ([\w.]+) \(/g)].map(([, name = '']) => name)
+    const wearer = tables.find((name) => name.startsWith('public.')) ?? tables[0]
+    if (head && wearer) heads.set(wearer, head.trim().split('\n'))
+  }
+  return heads
 }
 
 export function readWrittenComments(migrations: readonly string[]): WrittenComments {
-  const all = migrations.map((text) => `${NEXT_FILE}${text}`).join('\n')
+  const all = migrations.join('\n')
+  const heads = headComments(migrations)
   const definitions: Definition[] = [
     ...all.matchAll(/create (?:or replace )?function ([\w.]+)\([\s\S]*?(?:\$\$([\s\S]*?)\$\$|as '([^']*)')/g),
   ].map((found) => ({
@@ -57,9 +60,8 @@ export function readWrittenComments(migrations: readonly string[]): WrittenComme
       return sameName.reduce<string[]>((told, { comment }) => goOn(told, comment), [])
     },
     ofTable(name) {
-      const place = all.indexOf(`create table ${name} (`)
-      const above = linesAbove(all, place)
-      return above.length > 0 ? above : headAbove(all, place)
+      const above = linesAbove(all, all.indexOf(`create table ${name} (`))
+      return above.length > 0 ? above : (heads.get(name) ?? [])
     },
     ofColumn: (table, column) => columns.get(`${table}.${column}`) ?? [],
     ofPolicy: (name, table) => aboveLast(`create policy "${name}" on ${table} `),
