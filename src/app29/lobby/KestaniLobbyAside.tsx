@@ -24,7 +24,7 @@ export const KestaniLobbyAside = ({ player }: { player: Player }) => (
             {player.name}
           </b>
           <small className="v-note v-line" data-testid="kestani29-player-handle">
-            {player.handle === '@' ? '@user' : player.handle}
+            {player.handle}
           </small>
         </div>
       </div>

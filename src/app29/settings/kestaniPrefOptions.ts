@@ -1,4 +1,4 @@
-import { KESTANI_BOT_DELAY_MS } from '../../game29/prefs/kestaniPauses'
+import { KESTANI_BOT_DELAY_MS } from '../../game29/players/botPacing'
 import type { KestaniPrefs } from '../../game29/prefs/kestaniPrefs'
 
 type Options<Field extends keyof KestaniPrefs> = readonly {

@@ -1,7 +1,7 @@
 import type { MoveMade } from '../../table/match/pacedGame'
 import { createTableSounds, type TrickFlight } from '../../table/match/tableSounds'
 import type { KestaniAction } from '../match/match'
-import { TRICK_PAUSE_MS } from '../prefs/kestaniPauses'
+import { TRICK_PAUSE_MS } from '../players/botPacing'
 import type { KestaniMove, KestaniTable } from './kestaniTable'
 
 type Happening = Parameters<ReturnType<typeof createTableSounds>['hear']>[0][number]['kind']

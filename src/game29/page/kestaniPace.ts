@@ -2,8 +2,8 @@ import { TRUMP_REVEAL_BANNER_MS } from '../../table/cinematics/TrumpRevealCinema
 import type { PacedRules, PlannedMove } from '../../table/match/pacedGame'
 import { type KestaniMatchState, type KestaniPhase, playerAt } from '../match/matchState'
 import { activeKestaniSeat } from '../match/turns'
+import { KESTANI_BOT_DELAY_MS, trickPauseMs } from '../players/botPacing'
 import { computerMove } from '../players/computerMove'
-import { KESTANI_BOT_DELAY_MS, trickPauseMs } from '../prefs/kestaniPauses'
 import { SCORECARD_SECONDS } from '../view/tableView'
 import { type KestaniMove, type KestaniScene, type KestaniTable, playAtTable } from './kestaniTable'
 

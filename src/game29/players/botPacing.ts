@@ -1,10 +1,8 @@
-import type { KestaniPrefs } from './kestaniPrefs'
-
 /** How long a computer player of 29 thinks: about a bid, about trump, and about a card as the player's pacing has it. */
 export const KESTANI_BOT_DELAY_MS = {
   BID: 1000,
   TRUMP: 1600,
-  PLAY: { swift: 800, balanced: 1500, leisurely: 2400 } satisfies Record<KestaniPrefs['pacing'], number>,
+  PLAY: { swift: 800, balanced: 1500, leisurely: 2400 },
 } as const
 
 /** How long a won trick lies, at the longest: its sounds take as much. */
