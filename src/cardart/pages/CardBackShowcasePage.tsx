@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
 import type { Rank } from '../../engine/rules/cards'
+import { ButtonLink } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
 import { cardBackCatalog } from '../cardBackCatalogue'
 import { isRedSuitLetter, SUIT_LETTER_GLYPHS, type SuitLetter } from '../suitLetters'
 import { TableCard } from '../TableCard'
@@ -36,21 +37,21 @@ export function CardBackShowcasePage() {
       <style>{styles}</style>
       <header className="cbs-header">
         <div>
-          <h1>Card-Back In-Game Showcase</h1>
+          <h1 className="v-polished">Card-Back In-Game Showcase</h1>
           <p>
             The face-down table card in three modes, drawn as the play table draws it, so that equipping a back can be
             seen at work in a real render.
           </p>
         </div>
-        <Link className="cbs-back" to="/lobby" data-testid="cbs-back-lobby">
+        <ButtonLink to="/lobby" data-testid="cbs-back-lobby">
           ← Lobby
-        </Link>
+        </ButtonLink>
       </header>
 
       <section className="cbs-section" data-mode="hook">
         <h2>
           1 · Hook-resolved (no cardBackId prop)
-          <span className="cbs-chip" data-testid="cbs-equipped-id">{`Equipped: ${activeId}`}</span>
+          <Chip tone="gold" data-testid="cbs-equipped-id">{`Equipped: ${activeId}`}</Chip>
         </h2>
         <p>
           These backs carry no back id. They follow the active-back hook and repaint at once when another back is

@@ -1,5 +1,5 @@
 import { Fragment, useState } from 'react'
-import { Link } from 'react-router'
+import { Button, ButtonLink } from '../../shell/controls/Button'
 import { PreviewStage } from '../tableDesign/PreviewStage'
 import { PREVIEW_SCENE_GROUPS, PREVIEW_SCENES } from '../tableDesign/previewScenes'
 import './PhaseScrubberPage.css'
@@ -11,11 +11,10 @@ export function PhaseScrubberPage() {
   const scene = PREVIEW_SCENES.find(({ id }) => id === sceneId) ?? PREVIEW_SCENES[0]
   return (
     <>
-      <Link className="psp-float psp-back" to="/lobby" data-testid="v304-back-lobby" aria-label="Back to lobby">
+      <ButtonLink className="psp-float psp-back" to="/lobby" data-testid="v304-back-lobby" aria-label="Back to lobby">
         ← Lobby
-      </Link>
-      <button
-        type="button"
+      </ButtonLink>
+      <Button
         className="psp-float psp-toggle"
         data-testid="v304-scrub-toggle"
         aria-label={isPickerOpen ? 'Hide phase scrubber' : 'Show phase scrubber'}
@@ -23,7 +22,7 @@ export function PhaseScrubberPage() {
         onClick={() => setPickerOpen(!isPickerOpen)}
       >
         {isPickerOpen ? 'Hide ☰' : 'Scenes ☰'}
-      </button>
+      </Button>
       {isPickerOpen && <ScenePicker current={scene.id} onPick={setSceneId} />}
       <PreviewStage>
         <Fragment key={scene.id}>{scene.render()}</Fragment>
@@ -34,28 +33,28 @@ export function PhaseScrubberPage() {
 
 function ScenePicker({ current, onPick }: { current: string; onPick: (id: string) => void }) {
   return (
-    <nav className="psp-picker" data-testid="v304-scrub" aria-label="Scenes">
+    <nav className="v-card psp-picker" data-testid="v304-scrub" aria-label="Scenes">
       {PREVIEW_SCENE_GROUPS.map((group) => {
         const scenes = PREVIEW_SCENES.filter((scene) => scene.group === group)
         if (!scenes.length) return null
         return (
           <section key={group}>
-            <h2>{group.toUpperCase()}</h2>
+            <h2 className="v-note">{group.toUpperCase()}</h2>
             {scenes.map(({ id, label }) => (
-              <button
+              <Button
                 key={id}
-                type="button"
+                tone={id === current ? 'gold' : 'quiet'}
                 data-testid={`v304-scrub-${id}`}
                 aria-pressed={id === current}
                 onClick={() => onPick(id)}
               >
                 {label}
-              </button>
+              </Button>
             ))}
           </section>
         )
       })}
-      <p>
+      <p className="v-note">
         Design-canvas preview · Live game flow at <code>/game</code> is unchanged.
       </p>
     </nav>
