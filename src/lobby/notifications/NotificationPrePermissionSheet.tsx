@@ -1,5 +1,6 @@
 import { Button } from '../../shell/controls/Button'
 import { Dialog } from '../../shell/controls/Dialog'
+import '../../shell/styles/reading.css'
 import './NotificationPrePermissionSheet.css'
 
 type PrePermissionCopy = {
@@ -43,7 +44,7 @@ export function NotificationPrePermissionSheet({
   const { title, description, bullets, enableLabel, deferLabel } = { ...PRE_PERMISSION_COPY, ...copy }
   return (
     <Dialog className="push-sheet" labelledBy={`${testId}-title`} testId={testId} onDismiss={onDefer}>
-      <div className="v-sheet push-sheet-card" data-testid={`${testId}-card`}>
+      <div className="v-sheet v-reading push-sheet-card" data-testid={`${testId}-card`}>
         <span className="push-sheet-bell" aria-hidden="true">
           🔔
         </span>

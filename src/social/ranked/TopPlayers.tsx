@@ -5,6 +5,10 @@ import { DivisionBadge } from './DivisionBadge'
 import { rankMedal } from './rankedDivisions'
 import type { RankedLeaderboardRow } from './rankedService'
 import type { RankedLadder } from './useRankedLadder'
+import '../../accounts/tiers/metals.css'
+
+/** Of the first three. */
+const METALS = ['gold', 'silver', 'bronze']
 
 export const TopPlayers = ({ ladder }: { ladder: RankedLadder }) => (
   <Panel className="ranked-board" data-testid="ranked-board">
@@ -62,7 +66,7 @@ const BoardRow = ({ row, isOwn }: { row: RankedLeaderboardRow; isOwn: boolean })
     data-user-id={row.userId}
     data-testid={`ranked-row-${row.rank}`}
   >
-    <span className="ranked-row-place" data-rank={row.rank}>
+    <span className="ranked-row-place metal" data-rank={row.rank} data-tier={METALS[row.rank - 1]}>
       {rankMedal(row.rank)}
     </span>
     <FriendAvatar url={row.avatarUrl} name={row.displayName} />

@@ -4,7 +4,10 @@ import { compactSignedText, wholeNumberText } from '../prizes/coinTexts'
 import { PRIZE_LABELS, type PrizeHeadline } from '../prizes/prizeHeadline'
 import { type PrizePoolSummary, splitPrizePool } from '../prizes/prizePool'
 import { ordinalLabel } from './detailTexts'
+import '../../accounts/tiers/metals.css'
 import './RewardsSection.css'
+
+const METALS = ['gold', 'silver', 'bronze']
 
 type RewardsSectionProps = {
   event: CalendarEvent
@@ -33,7 +36,7 @@ export function RewardsSection({ event, summary, prize, cup }: RewardsSectionPro
         <>
           <ol className="edv-prizes" data-testid="event-detail-prize-breakdown">
             {splitPrizePool(prize.coins).map((coins, index) => (
-              <li key={index} className="v-row">
+              <li key={index} className="v-row metal" data-tier={METALS[index]}>
                 <span
                   role="img"
                   aria-label={`${ordinalLabel(index + 1)} place pair: ${wholeNumberText(coins)} Velmora Coins, split equally between partners`}
