@@ -45,6 +45,3 @@ export const PRIZE_POOL_PERCENT = 95
 export const PRIZE_SPLIT_PERCENT = [50, 25, 15, 10] as const
 
 export const PREMIUM_PASS_COST_COINS = 9500
-
-/** The rating of a new record. */
-export const DEFAULT_RATING = 1000

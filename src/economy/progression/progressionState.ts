@@ -1,8 +1,9 @@
 import * as v from 'valibot'
 import { levelFromXp } from '../../accounts/career/levels'
 import { COSMETICS_CATALOG, type CosmeticCategory } from '../catalogues/cosmetics'
-import { DEFAULT_RATING } from '../catalogues/prices'
 import { isTableTierId, TABLE_TIERS, type TableTierId } from '../catalogues/tableTiers'
+
+const DEFAULT_RATING = 1000
 
 export type DailyMissionProgress = {
   /** The local day that the counters belong to. */
