@@ -6,8 +6,8 @@ import { Panel } from '../../shell/controls/Panel'
 import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 import { LanguageSelector } from '../../shell/strings/LanguageSelector'
-import '../signin/smallLinks.css'
 import './GuestWelcome.css'
+import { Chip } from '../../shell/controls/Card'
 
 type GuestWelcomeProps = {
   /** The mark in the bar, which leads home. */
@@ -44,7 +44,7 @@ export function GuestWelcome({ brand, words, testIds, nativeTitle, children, foo
       </div>
       <header className="guest-play-bar">
         <LanguageSelector testId={testIds.language} />
-        <Link to={routes.home} aria-label={name} data-testid={testIds.brand}>
+        <Link className="v-link" to={routes.home} aria-label={name} data-testid={testIds.brand}>
           {brand}
         </Link>
         <ButtonLink to={routes.signIn} size="small" className="guest-play-signin" data-testid={testIds.signIn}>
@@ -59,7 +59,7 @@ export function GuestWelcome({ brand, words, testIds, nativeTitle, children, foo
           <div className="guest-play-filigree" aria-hidden="true" />
           <p>{words.subtitle}</p>
           <div className="guest-play-ways">
-            <ButtonLink to={routes.lobby} tone="gold" className="guest-play-start" data-testid={id('guest-play-start')}>
+            <ButtonLink to={routes.lobby} tone="gold" className="v-sheen" data-testid={id('guest-play-start')}>
               {words.start}
             </ButtonLink>
             <ButtonLink to={routes.play} tone="green" data-testid={id('guest-play-instant')}>
@@ -70,9 +70,15 @@ export function GuestWelcome({ brand, words, testIds, nativeTitle, children, foo
         <div className="guest-play-cards">{children}</div>
         <footer className="guest-play-footer">
           <span>{words.promise}</span>
-          <Link to={routes.privacy}>Privacy</Link>
-          <Link to={routes.terms}>Terms</Link>
-          <Link to={routes.noGambling}>No-Gambling Policy</Link>
+          <Link className="v-link" to={routes.privacy}>
+            Privacy
+          </Link>
+          <Link className="v-link" to={routes.terms}>
+            Terms
+          </Link>
+          <Link className="v-link" to={routes.noGambling}>
+            No-Gambling Policy
+          </Link>
           {foot}
         </footer>
       </main>
@@ -90,10 +96,12 @@ type GuestCardProps = {
 
 export const GuestCard = ({ testId, pill, title, more, children }: GuestCardProps) => (
   <Panel className="guest-play-card" data-testid={testId}>
-    {pill && <div className="guest-play-pill">{pill}</div>}
-    <h2>{title}</h2>
+    {pill && <Chip className="guest-play-pill">{pill}</Chip>}
+    <h2 className="v-heading">{title}</h2>
     {children}
-    <Link to={more.to}>{more.label}</Link>
+    <Link className="v-link" to={more.to}>
+      {more.label}
+    </Link>
   </Panel>
 )
 

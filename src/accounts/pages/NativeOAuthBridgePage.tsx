@@ -2,6 +2,8 @@ import { useEffect, useState } from 'react'
 import { logOAuthDiag, urlShape } from '../oauth/oauthDiagLog'
 import { buildAndroidIntentUrl, buildCustomSchemeReturnUrl, classifyBridgeArrival } from '../oauth/returnAddresses'
 import './NativeOAuthBridgePage.css'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
+import '../../shell/controls/controls.css'
 
 const SECOND_TRY_MS = 800
 
@@ -45,11 +47,9 @@ export function NativeOAuthBridgePage() {
   const failed = arrival === 'error'
   return (
     <main className="bridge-page" data-testid="native-oauth-bridge-page">
-      <div className="bridge-card">
-        <div className="bridge-brand" data-testid="native-oauth-bridge-brand">
-          Velmora 304
-        </div>
-        <h1 data-testid="native-oauth-bridge-headline">
+      <div className="v-card bridge-card">
+        <Eyebrow data-testid="native-oauth-bridge-brand">Velmora 304</Eyebrow>
+        <h1 className="v-heading" data-testid="native-oauth-bridge-headline">
           {failed ? 'Sign-in returned an error' : 'Returning to Velmora 304…'}
         </h1>
         <p data-testid="native-oauth-bridge-subhead">
@@ -59,6 +59,8 @@ export function NativeOAuthBridgePage() {
         </p>
         {target ? (
           <a
+            className="v-button"
+            data-tone="gold"
             href={target}
             aria-label="Return to Velmora 304"
             data-testid="native-oauth-bridge-manual-return"

@@ -1,3 +1,4 @@
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { SignInBody } from '../signin/SignInBody'
 import type { SignInWords } from '../signin/SignInCard'
@@ -26,8 +27,8 @@ export function SignInPage() {
       hero={<VelmoraSignInHero />}
       head={
         <div className="signin-design" data-testid="signin-design-header">
-          <div className="signin-eyebrow">Sign in · Welcome to Velmora 304</div>
-          <div className="signin-title">Take a seat at the table</div>
+          <Eyebrow>Sign in · Welcome to Velmora 304</Eyebrow>
+          <div className="v-heading signin-title">Take a seat at the table</div>
           <p className="signin-line">Premium 304 card game. Strategy, trump, bidding — pure skill, zero gambling.</p>
         </div>
       }

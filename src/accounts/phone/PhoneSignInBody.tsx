@@ -3,6 +3,7 @@ import { Button } from '../../shell/controls/Button'
 import { usePhoneSignIn } from './usePhoneSignIn'
 import '../signin/SignInBody.css'
 import './PhoneSignInBody.css'
+import { Notice } from '../../shell/controls/Notice'
 
 type Place = 'numberCard' | 'number' | 'send' | 'codeCard' | 'code' | 'verify' | 'doneCard'
 
@@ -21,15 +22,11 @@ export function PhoneSignInBody({ leavingText, testIds }: PhoneSignInBodyProps) 
     event.preventDefault()
     send()
   }
-  const problem = errorMessage && (
-    <div className="phone-card-error" role="alert">
-      {errorMessage}
-    </div>
-  )
+  const problem = errorMessage && <Notice tone="danger">{errorMessage}</Notice>
 
   if (phase === 'authenticated')
     return (
-      <div className="signin-card phone-card" role="status" data-testid={testIds.doneCard}>
+      <div className="v-card signin-card phone-card" role="status" data-testid={testIds.doneCard}>
         <strong className="phone-card-welcome">Signed in as {state.identity?.displayName}.</strong>
         <span>{leavingText}</span>
       </div>
@@ -39,7 +36,7 @@ export function PhoneSignInBody({ leavingText, testIds }: PhoneSignInBodyProps) 
     const isVerifying = phase === 'verifying_otp'
     return (
       <form
-        className="signin-card phone-card"
+        className="v-card signin-card phone-card"
         noValidate
         data-testid={testIds.codeCard}
         onSubmit={submit(signIn.verifyCode)}
@@ -70,10 +67,15 @@ export function PhoneSignInBody({ leavingText, testIds }: PhoneSignInBodyProps) 
           {isVerifying ? 'Verifying...' : 'Verify code'}
         </Button>
         <div className="phone-card-ways">
-          <button type="button" disabled={isVerifying || resend === 'sending'} onClick={signIn.sendNewCode}>
+          <button
+            type="button"
+            className="v-link"
+            disabled={isVerifying || resend === 'sending'}
+            onClick={signIn.sendNewCode}
+          >
             {resend === 'sending' ? 'Sending...' : 'Send a new code'}
           </button>
-          <button type="button" disabled={isVerifying} onClick={signIn.changeNumber}>
+          <button type="button" className="v-link" disabled={isVerifying} onClick={signIn.changeNumber}>
             Change number
           </button>
         </div>
@@ -84,7 +86,7 @@ export function PhoneSignInBody({ leavingText, testIds }: PhoneSignInBodyProps) 
   const isSending = phase === 'requesting_otp'
   return (
     <form
-      className="signin-card phone-card"
+      className="v-card signin-card phone-card"
       noValidate
       data-testid={testIds.numberCard}
       onSubmit={submit(signIn.requestCode)}

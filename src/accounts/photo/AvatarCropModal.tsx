@@ -7,6 +7,7 @@ import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { type AvatarCropArea, renderCroppedAvatar } from './renderCroppedAvatar'
 import { useObjectUrl } from './useObjectUrl'
 import './AvatarCropModal.css'
+import { Notice } from '../../shell/controls/Notice'
 
 type AvatarCropModalProps = {
   file: File
@@ -72,7 +73,9 @@ export function AvatarCropModal({
           <Button data-testid="avatar-crop-cancel" disabled={saving} onClick={onCancel}>
             Cancel
           </Button>
-          <h2 id="avatar-crop-title">{title}</h2>
+          <h2 className="v-heading" id="avatar-crop-title">
+            {title}
+          </h2>
           <Button
             tone="gold"
             data-testid="avatar-crop-save"
@@ -110,9 +113,9 @@ export function AvatarCropModal({
         </div>
         <footer>
           {error && (
-            <p className="avatar-crop-error" role="alert" data-testid="avatar-crop-error">
+            <Notice tone="danger" data-testid="avatar-crop-error">
               {error}
-            </p>
+            </Notice>
           )}
           <label>
             Zoom

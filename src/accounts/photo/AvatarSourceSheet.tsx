@@ -5,6 +5,7 @@ import { onPhoneBridge } from '../../shell/device/bridge'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { type AvatarPhotoSource, type AvatarPickResult, pickAvatarPhoto } from './pickAvatarPhoto'
 import './AvatarSourceSheet.css'
+import '../../shell/controls/layout.css'
 
 type AvatarSourceSheetProps = {
   open: boolean
@@ -48,7 +49,7 @@ function OpenSheet({
   const row = (source: AvatarPhotoSource, icon: string, label: string, detail: string) => (
     <button
       type="button"
-      className="avatar-source-row"
+      className="v-row avatar-source-row"
       data-testid={`avatar-source-${source}`}
       aria-label={label}
       aria-busy={busy === source}
@@ -81,15 +82,15 @@ function OpenSheet({
         disabled={Boolean(busy)}
         onClick={onClose}
       />
-      <div className="avatar-source-sheet">
+      <div className="v-sheet avatar-source-sheet">
         <i className="avatar-source-grab" aria-hidden="true" />
-        <h2>Profile photo</h2>
+        <h2 className="v-heading">Profile photo</h2>
         {row('camera', CAMERA, 'Take photo', onPhoneBridge() ? 'Open the camera' : 'Use device camera')}
         {row('gallery', GALLERY, 'Choose from gallery', 'Pick a photo from your phone')}
         {canRemove && (
           <button
             type="button"
-            className="avatar-source-row is-removal"
+            className="v-row avatar-source-row is-removal"
             data-testid="avatar-source-remove"
             aria-label="Remove photo"
             disabled={Boolean(busy)}
@@ -103,16 +104,17 @@ function OpenSheet({
           </button>
         )}
         {status && (
-          <p className="avatar-source-status" data-testid="avatar-source-status" role="status" aria-live="polite">
+          <p
+            className="v-notice"
+            data-tone="danger"
+            data-testid="avatar-source-status"
+            role="status"
+            aria-live="polite"
+          >
             {status}
           </p>
         )}
-        <Button
-          className="avatar-source-cancel"
-          data-testid="avatar-source-cancel"
-          disabled={Boolean(busy)}
-          onClick={onClose}
-        >
+        <Button data-testid="avatar-source-cancel" disabled={Boolean(busy)} onClick={onClose}>
           Cancel
         </Button>
       </div>

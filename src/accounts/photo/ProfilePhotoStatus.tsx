@@ -5,6 +5,7 @@ import type { AvatarUploadPhase } from './avatarTexts'
 import { canCancel, canSave } from './profilePhotoEditor'
 import type { ProfilePhoto } from './useProfilePhotoEditor'
 import './ProfilePhotoStatus.css'
+import { Spinner } from '../../shell/controls/Spinner'
 
 const icons: Partial<Record<AvatarUploadPhase, string>> = { success: '✓', error: '!', ready: '•' }
 
@@ -26,15 +27,20 @@ export function ProfilePhotoStatus({ photo }: { photo: ProfilePhoto }) {
   return (
     <div
       ref={box}
-      className="profile-photo-status"
+      className="v-notice profile-photo-status"
+      data-tone={phase === 'error' ? 'danger' : undefined}
       data-testid="profile-avatar-uploader"
       data-state={phase}
       role="status"
       aria-live="polite"
       aria-busy={busy}
     >
-      <span className="profile-photo-status-icon" data-testid="profile-avatar-status-icon" aria-hidden="true">
-        {icons[phase]}
+      <span
+        className={busy ? undefined : 'profile-photo-status-icon'}
+        data-testid="profile-avatar-status-icon"
+        aria-hidden="true"
+      >
+        {busy ? <Spinner /> : icons[phase]}
       </span>
       <span
         className="profile-photo-status-text"
@@ -62,7 +68,12 @@ function GuestNote() {
   // Who is signed in is not known yet.
   if (status === 'loading') return null
   return (
-    <div className="profile-photo-status" data-testid="profile-avatar-uploader-guest" data-state="guest" role="status">
+    <div
+      className="v-notice profile-photo-status"
+      data-testid="profile-avatar-uploader-guest"
+      data-state="guest"
+      role="status"
+    >
       <span className="profile-photo-status-icon" data-testid="profile-avatar-status-icon" aria-hidden="true">
         i
       </span>

@@ -56,12 +56,12 @@ export function CareerBlock({ gameId = DEFAULT_GAME }: { gameId?: ProductId }) {
       />
       <div className="career-block-trophies-head">
         <Eyebrow>Recent trophies</Eyebrow>
-        <Link to={PRODUCTS[gameId].routes.trophies} data-testid={id('profile-career-cabinet-link')}>
+        <Link className="v-link" to={PRODUCTS[gameId].routes.trophies} data-testid={id('profile-career-cabinet-link')}>
           View cabinet →
         </Link>
       </div>
       {trophies.length === 0 ? (
-        <p className="career-block-none">No trophies yet — your first unlock will land here.</p>
+        <p className="v-note">No trophies yet — your first unlock will land here.</p>
       ) : (
         <ul className="career-block-trophies" data-testid={id('profile-career-trophies-strip')}>
           {trophies.map(({ achievement, unlockedAt }) => (

@@ -17,8 +17,8 @@ export const FigureTiles = ({ tiles, columns, testId }: FigureTilesProps) => (
     {tiles.map(({ label, value, note, isFirst }) => (
       <Tile key={label} as="div" data-first={isFirst}>
         <dt>{label}</dt>
-        <dd>{value}</dd>
-        <dd className="figure-note">{note}</dd>
+        <dd className="v-heading">{value}</dd>
+        <dd>{note}</dd>
       </Tile>
     ))}
   </TileGrid>

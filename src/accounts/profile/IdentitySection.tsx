@@ -69,8 +69,10 @@ export function IdentitySection(props: IdentitySectionProps) {
           >
             {user ? 'SIGNED IN' : 'GUEST'}
           </Chip>
-          <h1 data-testid="profile-headline">{displayName}</h1>
-          <div className="identity-handle" data-testid="profile-handle">
+          <h1 className="v-heading" data-testid="profile-headline">
+            {displayName}
+          </h1>
+          <div className="v-line identity-handle" data-testid="profile-handle">
             {accountHandle(user?.email)}
           </div>
           {maskedEmail && (

@@ -47,21 +47,23 @@ export function MatchesSection(props: MatchesSectionProps) {
         </ul>
       ) : (
         <>
-          <ul data-testid={id(testIds.ghosts)}>
+          <ul className="match-ghosts" data-testid={id(testIds.ghosts)}>
             {[1, 2, 3].map((n) => (
-              <li key={n} className="match-ghost" data-testid={id(`profile-match-ghost-${n}`)} aria-hidden="true">
-                <span className="match-ghost-pill">—</span>
+              <li key={n} className="v-row match-ghost" data-testid={id(`profile-match-ghost-${n}`)} aria-hidden="true">
+                <span>—</span>
                 <span className="match-ghost-suit">♠</span>
                 <b>— · —</b>
                 <small>{elsewhere ? 'None here yet' : 'No match yet'}</small>
               </li>
             ))}
           </ul>
-          <p data-testid={id('profile-matches-empty')}>{elsewhere ?? words.none}</p>
+          <p className="v-note" data-testid={id('profile-matches-empty')}>
+            {elsewhere ?? words.none}
+          </p>
         </>
       )}
       {isGuest && (
-        <p data-testid={id('profile-guest-sync-note')}>
+        <p className="v-note" data-testid={id('profile-guest-sync-note')}>
           <strong>Guest mode:</strong> {words.guest}
         </p>
       )}

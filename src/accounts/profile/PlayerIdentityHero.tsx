@@ -13,6 +13,7 @@ import { useCareer } from '../career/useCareer'
 import { tierColours } from '../tiers/tierColours'
 import { firstLetter } from './firstLetter'
 import './PlayerIdentityHero.css'
+import '../tiers/metals.css'
 
 type PlayerIdentityHeroProps = {
   displayName: string
@@ -71,7 +72,7 @@ export function PlayerIdentityHero({
           }
         />
         <div className="identity-hero-who">
-          <div className="identity-hero-name" data-testid={`${testId}-name`}>
+          <div className="v-heading v-line identity-hero-name" data-testid={`${testId}-name`}>
             {displayName}
           </div>
           {isKnown && <div className="identity-hero-tagline">{tier.tagline}</div>}
@@ -86,19 +87,19 @@ export function PlayerIdentityHero({
           {figures.map(([label, value]) => (
             <div key={label}>
               <dt>{label}</dt>
-              <dd>{value}</dd>
+              <dd className="v-heading">{value}</dd>
             </div>
           ))}
         </dl>
       </div>
-      <div className="identity-hero-trophies" data-testid={`${testId}-trophies`}>
+      <div className="v-note identity-hero-trophies" data-testid={`${testId}-trophies`}>
         {unlocks.length === 0 ? (
           'Earn your first trophy on the Achievements page.'
         ) : (
           <>
             <Eyebrow>Recent unlocks</Eyebrow>
             {unlocks.map(({ id, name, glyph, tier }) => (
-              <Chip key={id} className="identity-hero-chip" data-tier={tier} title={name}>
+              <Chip key={id} className="metal identity-hero-chip" data-tier={tier} title={name}>
                 <i aria-hidden="true">{glyph}</i> {name}
               </Chip>
             ))}

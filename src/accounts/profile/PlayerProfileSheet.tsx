@@ -74,7 +74,9 @@ function SeatSheet({ seat, onClose, voiceMuteEnabled, voiceMuted = false, onTogg
           />
           <div className="player-peek-who">
             <div className="player-peek-name">
-              <b data-testid="player-profile-peek-name">{name}</b>
+              <b className="v-heading" data-testid="player-profile-peek-name">
+                {name}
+              </b>
               {seat.isLocalPlayer && <Chip tone="gold">YOU</Chip>}
             </div>
             <div className="player-peek-chips">
@@ -91,7 +93,7 @@ function SeatSheet({ seat, onClose, voiceMuteEnabled, voiceMuted = false, onTogg
         </header>
         <SheetBody seat={seat} name={name} result={result} />
         {canMute && (
-          <div className="player-peek-mute" data-testid="player-profile-peek-mute-row">
+          <div className="v-note player-peek-mute" data-testid="player-profile-peek-mute-row">
             <span>
               <b>Mute voice from this player</b>
               {voiceMuted
@@ -186,7 +188,7 @@ function ProfileFigures({ profile, isOwn }: { profile: PublicProfile; isOwn: boo
         {levelTitle(profileLevel)}
       </div>
       <ProgressBar className="player-peek-track" value={progressPercent} />
-      <div className="player-peek-xp">
+      <div className="v-note player-peek-xp">
         <span>
           {xpInLevel} / {xpInLevel + xpToNext} XP
         </span>

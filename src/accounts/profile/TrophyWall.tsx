@@ -1,5 +1,6 @@
 import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import './TrophyWall.css'
+import '../../shell/controls/HubTile.css'
 
 export type ProfileTrophyTile = {
   readonly id: string
@@ -31,9 +32,11 @@ export const TrophyWall = ({ tiles, reached, hasHiddenNotes, testId, tileTestId 
         aria-label={reached.includes(id) ? name : `${name} — locked`}
         title={hasHiddenNotes ? desc : undefined}
       >
-        <i aria-hidden="true">{glyph}</i>
+        <i className="v-hub-sign" aria-hidden="true">
+          {glyph}
+        </i>
         <b>{name}</b>
-        {!hasHiddenNotes && <small>{desc}</small>}
+        {!hasHiddenNotes && <small className="v-note">{desc}</small>}
       </Tile>
     ))}
   </TileGrid>

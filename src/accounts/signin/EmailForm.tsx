@@ -54,7 +54,7 @@ export function EmailForm({ form }: { form: SignInForm }) {
                 </Button>
                 <button
                   type="button"
-                  className="signin-link"
+                  className="v-link"
                   data-testid={id('signin-forgot-cancel')}
                   onClick={() => change({ resetOpen: false })}
                 >
@@ -62,12 +62,7 @@ export function EmailForm({ form }: { form: SignInForm }) {
                 </button>
               </form>
             ) : (
-              <button
-                type="button"
-                className="signin-link"
-                data-testid={id('signin-forgot-open')}
-                onClick={form.openReset}
-              >
+              <button type="button" className="v-link" data-testid={id('signin-forgot-open')} onClick={form.openReset}>
                 Forgot password?
               </button>
             )}
@@ -75,11 +70,7 @@ export function EmailForm({ form }: { form: SignInForm }) {
         )}
         <div className="signin-mode">
           <span>{isSignIn ? 'First time at the table?' : 'Already have a seat?'}</span>{' '}
-          <button
-            type="button"
-            className="signin-link"
-            onClick={() => change({ mode: isSignIn ? 'signup' : 'signin' })}
-          >
+          <button type="button" className="v-link" onClick={() => change({ mode: isSignIn ? 'signup' : 'signin' })}>
             {isSignIn ? 'Create an account' : 'Sign in'}
           </button>
         </div>

@@ -5,6 +5,7 @@ import { friendlyAuthError } from '../session/friendlyAuthError'
 import { useAuth } from '../session/useAuth'
 import { FloatingField } from './FloatingField'
 import './NewPasswordForm.css'
+import { Notice } from '../../shell/controls/Notice'
 
 /** Shown after a reset link while `choosingPassword` holds; both of its ways out end that, and the page moves on. */
 export function NewPasswordForm() {
@@ -26,7 +27,7 @@ export function NewPasswordForm() {
 
   return (
     <form className="new-password" data-testid={id('new-password-form')} noValidate onSubmit={submit}>
-      <h2>Choose a new password</h2>
+      <h2 className="v-heading">Choose a new password</h2>
       <p>At least 8 characters. You stay signed in on this device.</p>
       {/* Password keepers store the new password under this name. */}
       <input type="text" hidden readOnly autoComplete="username" value={user?.email ?? ''} />
@@ -42,16 +43,16 @@ export function NewPasswordForm() {
         }}
       />
       {error && (
-        <div className="new-password-error" role="alert" data-testid={id('new-password-error')}>
+        <Notice tone="danger" data-testid={id('new-password-error')}>
           {error}
-        </div>
+        </Notice>
       )}
       <Button type="submit" tone="gold" disabled={busy} data-testid={id('new-password-submit')}>
         {busy ? 'Saving…' : 'Save and enter the lobby'}
       </Button>
       <button
         type="button"
-        className="new-password-keep"
+        className="v-link new-password-keep"
         data-testid={id('new-password-keep')}
         onClick={keepOldPassword}
       >

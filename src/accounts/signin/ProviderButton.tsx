@@ -1,4 +1,5 @@
 import { Button } from '../../shell/controls/Button'
+import { Chip } from '../../shell/controls/Card'
 import type { OAuthProvider } from '../session/oauthProviders'
 import { PROVIDER_NAMES } from '../session/oauthProviders'
 import { FacebookLogo, GoogleLogo } from './ProviderLogos'
@@ -42,7 +43,7 @@ export function ProviderButton({ provider, live, busy, className = 'provider', t
       tabIndex={-1}
       data-testid={`${testId}-${id}-coming-soon`}
     >
-      <em>Coming soon</em>
+      <Chip>Coming soon</Chip>
       {face}
     </Button>
   )

@@ -6,7 +6,6 @@ import { NewPasswordForm } from './NewPasswordForm'
 import { SignInCard, type SignInCardProps } from './SignInCard'
 import { useSignInForm } from './useSignInForm'
 import './SignInBody.css'
-import './smallLinks.css'
 
 type SignInBodyProps = Omit<SignInCardProps, 'form'> & {
   /** What moves behind it all. */
@@ -27,15 +26,21 @@ export function SignInBody({ scenery, hero, foot, ...card }: SignInBodyProps) {
     <main className="signin-stage" aria-label={`${name} sign-in`} data-testid={id('signin-page')}>
       {scenery}
       {hero}
-      <section className="signin-card" aria-labelledby="signin-welcome">
+      <section className="v-card signin-card" aria-labelledby="signin-welcome">
         {isNewPassword ? <NewPasswordForm /> : <SignInCard {...card} form={form} />}
       </section>
       <nav className="signin-legal" aria-label="Legal" data-testid={id('signin-legal-rail')}>
-        <Link to={routes.privacy}>Privacy</Link>
+        <Link className="v-link" to={routes.privacy}>
+          Privacy
+        </Link>
         <span aria-hidden="true">·</span>
-        <Link to={routes.terms}>Terms</Link>
+        <Link className="v-link" to={routes.terms}>
+          Terms
+        </Link>
         <span aria-hidden="true">·</span>
-        <Link to={routes.noGambling}>No-Gambling Policy</Link>
+        <Link className="v-link" to={routes.noGambling}>
+          No-Gambling Policy
+        </Link>
         {foot && <div className="signin-foot">{foot}</div>}
       </nav>
     </main>

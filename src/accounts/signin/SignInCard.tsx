@@ -55,10 +55,10 @@ export function SignInCard({ form, words, head, line, watchesProviders = false }
           <span>
             Welcome back, <strong>{authUserLabel(auth.user)}</strong>.
           </span>
-          <Link to={routes.lobby} data-testid={id('signin-returning-continue')}>
+          <Link className="v-link" to={routes.lobby} data-testid={id('signin-returning-continue')}>
             Continue to Lobby →
           </Link>
-          <button type="button" data-testid={id('signin-returning-signout')} onClick={auth.signOut}>
+          <button type="button" className="v-link" data-testid={id('signin-returning-signout')} onClick={auth.signOut}>
             Sign out
           </button>
         </div>
@@ -99,7 +99,7 @@ export function SignInCard({ form, words, head, line, watchesProviders = false }
         </div>
       )}
       {trouble.visible && (
-        <div className="signin-trouble" data-testid={id('signin-oauth-trouble-fallback')}>
+        <div className="v-note signin-trouble" data-testid={id('signin-oauth-trouble-fallback')}>
           <Button
             tone="green"
             disabled={trouble.relaunching}
@@ -119,29 +119,31 @@ export function SignInCard({ form, words, head, line, watchesProviders = false }
       </div>
       <EmailForm form={form} />
       {words.phoneLink && (
-        <Link to={routes.phoneSignIn} className="signin-link signin-phone" data-testid={id('signin-phone-link')}>
+        <Link to={routes.phoneSignIn} className="v-link signin-phone" data-testid={id('signin-phone-link')}>
           {words.phoneLink}
         </Link>
       )}
 
-      <p className="signin-benefit" data-testid={id('signin-benefit-note')}>
+      <p className="v-note signin-benefit" data-testid={id('signin-benefit-note')}>
         <strong>Sign in to save progress.</strong> {words.benefit}
       </p>
       {error && (
-        <div ref={bringIntoView} className="signin-notice error" role="alert" data-testid={id('signin-error')}>
-          {error}
+        <div ref={bringIntoView} className="v-notice" data-tone="danger" role="alert" data-testid={id('signin-error')}>
+          <span>{error}</span>
         </div>
       )}
       {watchesProviders && isDiagOn && <OAuthDiagPanel />}
       {info && !error && (
-        <div ref={bringIntoView} className="signin-notice" role="status" data-testid={id('signin-info')}>
-          {info}
+        <div ref={bringIntoView} className="v-notice" role="status" data-testid={id('signin-info')}>
+          <span>{info}</span>
         </div>
       )}
       {!auth.isConfigured && !error && (
-        <div className="signin-notice" data-testid={id('signin-disabled-note')}>
-          {mode === 'signin' ? 'Account sign-in' : 'Account creation'} is coming soon — use{' '}
-          <strong>Enter as Guest</strong> for now.
+        <div className="v-notice" data-testid={id('signin-disabled-note')}>
+          <span>
+            {mode === 'signin' ? 'Account sign-in' : 'Account creation'} is coming soon — use{' '}
+            <strong>Enter as Guest</strong> for now.
+          </span>
         </div>
       )}
     </>

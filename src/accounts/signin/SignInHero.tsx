@@ -32,9 +32,9 @@ export function SignInHero(props: SignInHeroProps) {
       {flourish}
       <p className="signin-tagline">{tagline}</p>
       <ul className="signin-chips" aria-label="What you'll find inside" data-testid={id('signin-trust-chips')}>
-        <li>Pure skill</li>
-        <li>Private tables{arePrivateTablesComing && ' soon'}</li>
-        <li>No gambling</li>
+        <li className="v-chip">Pure skill</li>
+        <li className="v-chip">Private tables{arePrivateTablesComing && ' soon'}</li>
+        <li className="v-chip">No gambling</li>
       </ul>
     </header>
   )

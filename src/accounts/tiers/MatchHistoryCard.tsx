@@ -2,6 +2,7 @@ import { formatRelativeTime } from '../../shell/texts/relativeTime'
 import type { MatchHistoryItem } from '../career/matchHistory'
 import { MatchOutcomeMedallion } from './MatchOutcomeMedallion'
 import './MatchHistoryCard.css'
+import '../../shell/controls/layout.css'
 
 type MatchHistoryCardProps = {
   record: MatchHistoryItem
@@ -21,17 +22,17 @@ export function MatchHistoryCard({
   const { outcome, myLives, opLives, mode, endedAt } = record
   return (
     <li
-      className="match-card"
+      className="v-row match-card"
       style={{ animationDelay: `${index * 60}ms` }}
       data-testid={`${testId}-${index}`}
       data-outcome={outcome}
     >
       <MatchOutcomeMedallion outcome={outcome} />
-      <div className="match-card-score">
+      <div className="v-heading match-card-score">
         <strong>{myLives}</strong> {between} {opLives}
       </div>
-      <div className="match-card-meta">{mode === 'private' ? 'Private' : 'Quick'}</div>
-      <div className="match-card-meta">{formatRelativeTime(endedAt)}</div>
+      <div className="v-note">{mode === 'private' ? 'Private' : 'Quick'}</div>
+      <div className="v-note">{formatRelativeTime(endedAt)}</div>
     </li>
   )
 }

@@ -18,7 +18,7 @@ export function MatchHistoryStrip({ limit = 8, gameId = DEFAULT_GAME }: MatchHis
     <section className="match-strip" data-testid="match-history-strip" aria-label="Recent matches">
       <HeroHead align="start" eyebrow="Career" title="Recent Matches" />
       {matches.length === 0 ? (
-        <div className="match-strip-empty" data-testid="match-history-empty">
+        <div className="v-row match-strip-empty" data-testid="match-history-empty">
           <span aria-hidden="true">◇</span> {elsewhere ?? 'No matches yet — play a hand to start your story.'}
         </div>
       ) : (

@@ -2,6 +2,8 @@ import { levelsToNextTier, nextTierForLevel, tierForLevel } from '../career/play
 import { GoldMedallion } from './GoldMedallion'
 import { tierColours } from './tierColours'
 import './PlayerTierBanner.css'
+import { Chip } from '../../shell/controls/Card'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 
 /** The tier of a level as a ribbon, with the way to the next one. */
 export function PlayerTierBanner({ level, showNextHint = true }: { level: number; showNextHint?: boolean }) {
@@ -13,7 +15,7 @@ export function PlayerTierBanner({ level, showNextHint = true }: { level: number
 
   return (
     <section
-      className="tier-banner"
+      className="v-sheen tier-banner"
       style={tierColours(tier)}
       data-testid="player-tier-banner"
       data-tier={tier.id}
@@ -32,21 +34,20 @@ export function PlayerTierBanner({ level, showNextHint = true }: { level: number
         hasInnerRing
       />
       <div className="tier-banner-text">
-        <div className="tier-banner-eyebrow">Rank · Lvl {whole}</div>
-        <div className="tier-banner-name" data-testid="player-tier-banner-name">
+        <Eyebrow>Rank · Lvl {whole}</Eyebrow>
+        <div className="v-heading tier-banner-name" data-testid="player-tier-banner-name">
           {tier.name}
         </div>
-        <div className="tier-banner-tagline">{tier.tagline}</div>
+        <div className="v-note">{tier.tagline}</div>
       </div>
       {showNextHint &&
         (next ? (
-          <div className="tier-banner-next" data-testid="player-tier-banner-next">
+          <Chip className="tier-banner-next" data-testid="player-tier-banner-next">
             {missing === 1 ? `1 level until ${next.name}` : `${missing} levels until ${next.name}`}
-          </div>
+          </Chip>
         ) : (
-          <div className="tier-banner-next">Apex tier — the mehfil knows your name.</div>
+          <Chip className="tier-banner-next">Apex tier — the mehfil knows your name.</Chip>
         ))}
-      <span className="tier-banner-sweep" aria-hidden="true" />
     </section>
   )
 }

@@ -5,6 +5,9 @@ import { TierMedallion } from './TierMedallion'
 import { TierPromotionSparkles } from './TierPromotionSparkles'
 import { tierColours } from './tierColours'
 import './TierPromotionCinematic.css'
+import { Button } from '../../shell/controls/Button'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
+import '../../shell/controls/Dialog.css'
 
 /** Celebrates a promotion over whichever page is open. A newer one takes the place of the one on screen. */
 export function TierPromotionCinematic() {
@@ -37,32 +40,32 @@ export function TierPromotionCinematic() {
       data-tier-to={to.id}
     >
       <button type="button" className="tier-promotion-ground" tabIndex={-1} aria-hidden="true" onClick={close} />
-      <div key={to.id} className="tier-promotion-panel" style={tierColours(to)}>
-        <div className="tier-promotion-ribbon">PROMOTED</div>
+      <div key={to.id} className="v-sheet tier-promotion-panel" style={tierColours(to)}>
+        <div className="v-sheen tier-promotion-ribbon">PROMOTED</div>
         <div className="tier-promotion-tiers">
           <div className="tier-promotion-tier">
-            <span className="tier-promotion-eyebrow">Previous</span>
+            <Eyebrow>Previous</Eyebrow>
             <span className="tier-promotion-medallion">
               <TierMedallion tier={from} dim />
             </span>
-            <span className="tier-promotion-name">{from.name}</span>
+            <span className="v-heading tier-promotion-name">{from.name}</span>
           </div>
           <svg className="tier-promotion-arrow" viewBox="0 0 56 26" width="56" height="26" aria-hidden="true">
             <path d="M2 13h48M39 3l12 10-12 10" />
           </svg>
           <div className="tier-promotion-tier is-new">
-            <span className="tier-promotion-eyebrow">New tier</span>
+            <Eyebrow>New tier</Eyebrow>
             <span className="tier-promotion-medallion">
               <TierMedallion tier={to} />
               <TierPromotionSparkles />
             </span>
-            <span className="tier-promotion-name">{to.name}</span>
+            <span className="v-heading tier-promotion-name">{to.name}</span>
           </div>
         </div>
         <p className="tier-promotion-tagline">{to.tagline}</p>
-        <button type="button" className="tier-promotion-continue" data-testid="tier-promotion-continue" onClick={close}>
+        <Button tone="gold" className="tier-promotion-continue" data-testid="tier-promotion-continue" onClick={close}>
           Continue
-        </button>
+        </Button>
       </div>
     </div>
   )
