@@ -39,8 +39,13 @@ export function ChatLog({ chatLog, echoes, mySeat, seatNames, isOpen, onRetry }:
         const { chatId, fromPlayerId, text, sentAt } = entry
         const isOwn = fromPlayerId === mySeat
         return (
-          <div key={chatId} className="table-chat-message" data-own={isOwn} data-testid={`private-chat-msg-${chatId}`}>
-            <b>{isOwn ? 'You' : chatSenderLabel(fromPlayerId, seatNames)}</b>
+          <div
+            key={chatId}
+            className="v-row table-chat-message"
+            data-own={isOwn}
+            data-testid={`private-chat-msg-${chatId}`}
+          >
+            <b className="v-line">{isOwn ? 'You' : chatSenderLabel(fromPlayerId, seatNames)}</b>
             <span>{text}</span>
             <small>{relativeChatTime(sentAt, Date.now())}</small>
           </div>
@@ -56,7 +61,7 @@ function Echo({ echo, onRetry }: { echo: ChatEcho; onRetry: (echo: ChatEcho) => 
   const Entry = hasFailed ? 'button' : 'div'
   return (
     <Entry
-      className="table-chat-message"
+      className="v-row table-chat-message"
       data-own="true"
       data-echo-status={status}
       data-testid={`private-chat-echo-${tempId}`}

@@ -14,7 +14,7 @@ export function LateChat(props: ComponentProps<typeof PrivateChatPanel>) {
     <>
       <button
         type="button"
-        className="table-control"
+        className="v-unseen"
         aria-label="Open chat"
         data-testid="private-chat-toggle"
         onClick={() => onOpenChange(true)}

@@ -3,6 +3,7 @@ import type { SeatId } from '../../engine/rules/seats'
 import { LONGEST_CHAT_TEXT, writtenChatText } from '../../engine/wire/chatText'
 import type { RoomChatMessage } from '../../engine/wire/serverFrames'
 import { Button } from '../../shell/controls/Button'
+import { CloseButton } from '../../shell/controls/CloseButton'
 import { Field } from '../../shell/controls/Field'
 import { matchesMedia } from '../../shell/hooks/useMediaQuery'
 import { useTableMark } from '../../table/stage/tableMarks'
@@ -73,7 +74,7 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
     <>
       <button
         type="button"
-        className="table-chat-toggle"
+        className="v-unseen"
         aria-label={isOpen ? 'Close chat' : 'Open chat'}
         aria-expanded={isOpen}
         aria-controls={PANEL_ID}
@@ -98,10 +99,8 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
         onKeyDown={({ key }) => key === 'Escape' && close()}
       >
         <header className="table-chat-head">
-          <h2>Table Chat</h2>
-          <button type="button" aria-label="Close chat" data-testid="private-chat-close" onClick={close}>
-            <CrossSign />
-          </button>
+          <h2 className="v-heading">Table Chat</h2>
+          <CloseButton inRow aria-label="Close chat" data-testid="private-chat-close" onClick={close} />
         </header>
         <ChatLog {...{ chatLog, echoes, mySeat, seatNames, isOpen }} onRetry={sayAgain} />
         <fieldset className="table-chat-phrases" aria-label="Quick messages" data-testid="private-chat-emotes">
@@ -177,22 +176,6 @@ function ChatSign() {
       aria-hidden="true"
     >
       <path d="M4 5.5h16v11h-9l-4.5 3.8v-3.8H4z" />
-    </svg>
-  )
-}
-
-function CrossSign() {
-  return (
-    <svg
-      viewBox="0 0 24 24"
-      width="20"
-      height="20"
-      fill="none"
-      stroke="currentColor"
-      strokeWidth="2"
-      aria-hidden="true"
-    >
-      <path d="M6 6l12 12M18 6L6 18" strokeLinecap="round" />
     </svg>
   )
 }

@@ -5,7 +5,7 @@ import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { currentProduct } from '../../shell/product/product'
 import { SettingsAction } from '../room/SettingsAction'
 import { cooldownTier, formatCooldownRemaining, GUEST_COOLDOWN_COPY, type GuestCooldownRow } from './guestCooldown'
-import './GuestCooldownGate.css'
+import '../table/RoomModePage.css'
 
 /** Takes the place of the private tables while this device is held back. */
 export function GuestCooldownGate({ row }: { row: GuestCooldownRow }) {
@@ -22,20 +22,20 @@ export function GuestCooldownGate({ row }: { row: GuestCooldownRow }) {
       actions={<SettingsAction testId="private-table-settings-action" />}
     >
       <Card
-        className="cooldown-gate"
+        className="room-mode-note"
         data-testid="private-table-cooldown-gate"
         data-cooldown-label={row.cooldown_label ?? undefined}
       >
         <Eyebrow>Private play · Fair-play break</Eyebrow>
-        <h2>{title}</h2>
+        <h2 className="v-heading">{title}</h2>
         <p>{body[cooldownTier(row.cooldown_label)]}</p>
-        <p className="cooldown-gate__unlock" data-testid="private-table-cooldown-unlock">
+        <p data-testid="private-table-cooldown-unlock">
           Unlocks <strong>{formatCooldownRemaining(Number.isNaN(unlockAtMs) ? 0 : unlockAtMs)}</strong>
         </p>
         <ButtonLink tone="gold" to={routes.signIn} data-testid="private-table-cooldown-signin-cta">
           {upgradeCtaLabel}
         </ButtonLink>
-        <small>{upgradeCtaSubtitle}</small>
+        <small className="v-note">{upgradeCtaSubtitle}</small>
       </Card>
     </PremiumPageShell>
   )

@@ -4,7 +4,7 @@ import './InviteHold.css'
 export function InviteHold({ code, proof }: { code: string; proof?: boolean }) {
   return (
     <div
-      className="invite-hold"
+      className="v-heading invite-hold"
       role="status"
       aria-live="polite"
       aria-label="Opening invite, please wait."

@@ -9,6 +9,7 @@ import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitPrivateTableCreate, emitPrivateTableJoin } from '../../shell/analytics/marketingEvents'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Panel } from '../../shell/controls/Panel'
+import { Tabs } from '../../shell/controls/Tabs'
 import { currentProduct } from '../../shell/product/product'
 import { GuestCooldownGate } from '../cooldown/GuestCooldownGate'
 import { useGuestCooldown } from '../cooldown/useGuestCooldown'
@@ -141,24 +142,16 @@ function PrivateTable() {
       <div className="private-table" data-tab={tab} data-flow={flow.kind}>
         {!isUnderWay && <ReturnToTable table={heldTable} />}
         <Panel className="private-table-form" data-testid="private-table-form-panel">
-          <div className="private-table-tabs">
-            <button
-              type="button"
-              aria-pressed={tab === 'create'}
-              data-testid="private-table-tab-create"
-              onClick={() => setTab('create')}
-            >
-              + Create Table
-            </button>
-            <button
-              type="button"
-              aria-pressed={tab === 'join'}
-              data-testid="private-table-tab-join"
-              onClick={() => setTab('join')}
-            >
-              → Join with Code
-            </button>
-          </div>
+          <Tabs
+            className="private-table-tabs"
+            label="Ways to a table"
+            selected={tab}
+            onSelect={setTab}
+            tabs={[
+              { id: 'create', label: '+ Create Table', testId: 'private-table-tab-create' },
+              { id: 'join', label: '→ Join with Code', testId: 'private-table-tab-join' },
+            ]}
+          />
           <CreateColumn
             // Another table's code beside the button would say that it opens that one.
             code={code === proposedCode ? code : null}

@@ -11,7 +11,7 @@ export function AdvancedOptions({ options, onChange }: AdvancedOptionsProps) {
     <div className="private-table-advanced" data-testid="private-table-advanced-drawer" data-open={isOpen}>
       <button
         type="button"
-        className="private-table-advanced-toggle"
+        className="v-link private-table-advanced-toggle"
         aria-expanded={isOpen}
         data-testid="private-table-advanced-toggle"
         onClick={() => setIsOpen(!isOpen)}
@@ -21,7 +21,7 @@ export function AdvancedOptions({ options, onChange }: AdvancedOptionsProps) {
       {isOpen && (
         <div className="private-table-advanced-content">
           <div className="v-field">
-            <span className="private-table-label">
+            <span>
               <label htmlFor={noteId}>Lobby note (optional)</label>
               <ComingSoon />
             </span>

@@ -1,17 +1,16 @@
 import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { Portrait } from '../../shell/controls/Portrait'
 
 type ColumnHeaderProps = { emblem: string; eyebrow: string; title: string; line: string; testId: string }
 
 export function ColumnHeader({ emblem, eyebrow, title, line, testId }: ColumnHeaderProps) {
   return (
     <header className="private-table-header" data-testid={testId}>
-      <span className="private-table-emblem" aria-hidden="true">
-        {emblem}
-      </span>
+      <Portrait photo={null} letter={emblem} aria-hidden="true" />
       <div>
         <Eyebrow>{eyebrow}</Eyebrow>
-        <h2>{title}</h2>
-        <p className="private-table-line">{line}</p>
+        <h2 className="v-heading">{title}</h2>
+        <p className="v-note">{line}</p>
       </div>
     </header>
   )

@@ -3,6 +3,7 @@ import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Spinner } from '../../shell/controls/Spinner'
 import { currentProduct } from '../../shell/product/product'
 import type { PrivateTableFlowState } from './privateTableFlow'
+import '../../shell/controls/Notice.css'
 
 type FlowPanelProps = {
   flow: Exclude<PrivateTableFlowState, { kind: 'idle' }>
@@ -80,13 +81,13 @@ export function FlowPanel({ flow, lastJoinCode, onRetryConnection, onDismiss }: 
   return (
     <div
       ref={panel}
-      className="private-table-status"
+      className="v-notice private-table-status"
       role="status"
       aria-live="polite"
-      data-failed={hasFailed}
+      data-tone={hasFailed ? 'danger' : undefined}
       data-testid="private-table-unavailable-panel"
     >
-      <div className="private-table-status-words">
+      <div>
         <strong data-testid="private-table-unavailable-title">
           {isWaiting && <Spinner />}
           {title}
@@ -94,7 +95,7 @@ export function FlowPanel({ flow, lastJoinCode, onRetryConnection, onDismiss }: 
         {body && <p data-testid="private-table-unavailable-body">{body}</p>}
       </div>
       {flow.kind !== 'not_invited' && (
-        <div className="private-table-status-actions">
+        <div className="v-ways">
           {flow.kind === 'connection_unavailable' && (
             <Button size="small" data-testid="private-table-unavailable-retry" onClick={onRetryConnection}>
               Retry connection

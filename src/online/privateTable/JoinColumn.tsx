@@ -28,7 +28,7 @@ export function JoinColumn({ code, error, canJoin, isSecondary, onEdit, onJoin }
         line="Type the 6-character code your host shared."
         testId="private-table-join-design-header"
       />
-      <p className="private-table-join-caption">Got a friend's code?</p>
+      <p className="v-note private-table-join-caption">Got a friend's code?</p>
       <input
         className="v-input private-table-code-input"
         value={code}
@@ -44,11 +44,11 @@ export function JoinColumn({ code, error, canJoin, isSecondary, onEdit, onJoin }
         data-testid="private-table-join-code-input"
         onChange={({ target }) => onEdit(target.value)}
       />
-      <p className="private-table-hint">Codes are not case-sensitive</p>
+      <p className="v-note private-table-hint">Codes are not case-sensitive</p>
       {error && (
         <p
           id="private-table-join-error"
-          className="private-table-join-error"
+          className="v-note private-table-join-error"
           role="alert"
           data-testid="private-table-join-error"
         >

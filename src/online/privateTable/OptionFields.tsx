@@ -56,7 +56,7 @@ export function SwitchRow({ name, description, checked, onChange, isComingSoon, 
       <div>
         <strong>{name}</strong>
         {isComingSoon && <ComingSoon />}
-        <p>{description}</p>
+        <p className="v-note">{description}</p>
       </div>
       <Switch label={name} checked={checked} onChange={onChange} data-testid={testId} />
     </div>

@@ -1,6 +1,7 @@
 import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { Panel } from '../../shell/controls/Panel'
+import { Portrait } from '../../shell/controls/Portrait'
 import type { TableSharing } from './useTableSharing'
 
 const SEATS = [
@@ -24,8 +25,10 @@ export function PreviewPanel({ code, sharing, isOpen }: PreviewPanelProps) {
       <h2 className="v-eyebrow">LIVE PREVIEW</h2>
       <div className="private-table-code-box">
         <strong>{code}</strong>
-        <p>{isOpen ? 'Friends can join with it now.' : 'Friends can join with it once you press Create & Open.'}</p>
-        <div>
+        <p className="v-note">
+          {isOpen ? 'Friends can join with it now.' : 'Friends can join with it once you press Create & Open.'}
+        </p>
+        <div className="v-ways">
           <Button size="small" onClick={sharing.copyCode}>
             {sharing.isCodeCopied ? '✓ Copied' : '⧉ Copy code'}
           </Button>
@@ -33,14 +36,16 @@ export function PreviewPanel({ code, sharing, isOpen }: PreviewPanelProps) {
             🔗 Share (rolling out)
           </Button>
         </div>
-        {sharing.hasCopyFailed && <p role="status">Copying didn't work here. The code is {code}.</p>}
+        {sharing.hasCopyFailed && (
+          <p className="v-note" role="status">
+            Copying didn't work here. The code is {code}.
+          </p>
+        )}
       </div>
       <ul className="private-table-seats">
         {SEATS.map(({ place, avatar, name, badge }) => (
-          <li key={place} data-taken={name !== 'Waiting…'}>
-            <span className="private-table-avatar" aria-hidden="true">
-              {avatar}
-            </span>
+          <li key={place} className="v-row" data-taken={name !== 'Waiting…'}>
+            <Portrait photo={null} letter={avatar} aria-hidden="true" />
             <div>
               <small>{place}</small>
               <span>{name}</span>
@@ -49,7 +54,7 @@ export function PreviewPanel({ code, sharing, isOpen }: PreviewPanelProps) {
           </li>
         ))}
       </ul>
-      <p className="private-table-summary">
+      <p className="v-note">
         <strong>Family Night</strong> · Best of 5 · L2 bots · Auto-fill in <strong>30s</strong> if seats stay empty.
         <br />
         Share the code via WhatsApp, Telegram, or copy the join link.

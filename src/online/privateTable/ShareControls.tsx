@@ -9,7 +9,7 @@ type CodeChipProps = { code: string; sharing: TableSharing; isCreated: boolean }
 export function CodeChip({ code, sharing, isCreated }: CodeChipProps) {
   return (
     <div className="private-table-code-chip" data-testid="private-table-code-chip">
-      <span>Code</span>
+      <span className="v-note">Code</span>
       <strong>{code}</strong>
       <Button
         size="small"
@@ -48,7 +48,7 @@ export function CompactShareRow({ sharing }: { sharing: TableSharing }) {
     { id: 'facebook', text: 'ⓕ Facebook', label: 'Share to Facebook', go: sharing.shareToFacebook },
   ]
   return (
-    <div className="private-table-share-row" data-testid="private-table-share-compact">
+    <div className="v-ways private-table-share-row" data-testid="private-table-share-compact">
       {ways.map(({ id, text, label, go }) => (
         <Button key={id} size="small" aria-label={label} data-testid={`private-table-share-${id}`} onClick={go}>
           {text}

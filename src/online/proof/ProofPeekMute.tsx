@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { type PlayerProfileSeat, PlayerProfileSheet } from '../../accounts/profile/PlayerProfileSheet'
-import './ProofPeekMute.css'
 
 const PROOF_PEEK_SEAT: PlayerProfileSeat = Object.freeze({
   seatId: 'P2',
@@ -22,9 +21,11 @@ export function ProofPeekMute() {
   const [query] = useSearchParams()
   const [isMuted, setIsMuted] = useState(query.get('muted') === 'true')
   return (
-    <main className="proof-peek-mute" data-testid="proof-peek-mute-root">
-      <h1>Pass 52 · Peek-sheet voice-mute toggle</h1>
-      <p data-testid="proof-peek-mute-state">Static proof mount · state = {isMuted ? 'MUTED' : 'UNMUTED'}</p>
+    <main className="v-body" data-testid="proof-peek-mute-root">
+      <h1 className="v-heading">Pass 52 · Peek-sheet voice-mute toggle</h1>
+      <p className="v-note" data-testid="proof-peek-mute-state">
+        Static proof mount · state = {isMuted ? 'MUTED' : 'UNMUTED'}
+      </p>
       <PlayerProfileSheet
         seat={PROOF_PEEK_SEAT}
         onClose={() => {}}

@@ -2,6 +2,7 @@ import type { MatchRewardState } from '../../economy/rewards/useMatchReward'
 import { matchWinner } from '../../engine/rules/lifelines'
 import { otherTeam, type SeatId, TEAM_OF_SEAT, teamLabel } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { MatchEndConfetti } from '../../table/notices/MatchEndConfetti'
 import { MatchRewardNews } from '../../table/summary/MatchEarnings'
 
@@ -22,8 +23,8 @@ export function MatchResult({ table, mySeat, reward, isSignedIn }: MatchResultPr
   return (
     <div className="rematch-result" data-team={winner} data-testid="rematch-result">
       {isWon && <MatchEndConfetti />}
-      <p className="rematch-ribbon">{isWon ? 'Victory' : 'Well played'}</p>
-      <h3>{winner ? `${teamLabel(winner, myTeam, 'full')} wins` : 'The match is over'}</h3>
+      <Eyebrow>{isWon ? 'Victory' : 'Well played'}</Eyebrow>
+      <h3 className="v-heading">{winner ? `${teamLabel(winner, myTeam, 'full')} wins` : 'The match is over'}</h3>
       <p className="rematch-lifelines">
         <b>{lifelines[myTeam]}</b> to <b>{lifelines[otherTeam(myTeam)]}</b> lifelines
       </p>

@@ -5,6 +5,7 @@ import { Dialog } from '../../shell/controls/Dialog'
 import { useTimePassed } from '../../table/cinematics/useTimePassed'
 import { ProgressRing } from '../table/ProgressRing'
 import { REMATCH_WINDOW_MS, type RematchVotes } from './rematchVoting'
+import '../../shell/controls/layout.css'
 import './RematchModal.css'
 
 const BUILDING_MS = 10_000
@@ -45,22 +46,22 @@ export function RematchModal(props: RematchModalProps) {
       labelledBy={`${id}-title`}
       data={{ 'data-all-confirmed': allConfirmed ? 'true' : undefined }}
     >
-      <div className="rematch-card">
+      <div className="v-sheet rematch-card">
         {props.children}
         <div className="rematch-vote">
           <div className="rematch-head">
             <RematchRing progress={1 - msRemaining / REMATCH_WINDOW_MS} count={confirmed} total={total} />
             <div>
-              <h2 id={`${id}-title`} data-testid="rematch-modal-title">
+              <h2 className="v-heading" id={`${id}-title`} data-testid="rematch-modal-title">
                 {allConfirmed ? 'Building new table…' : 'Play again?'}
               </h2>
               {allConfirmed ? (
-                <p>
+                <p className="v-note">
                   {freeSeats.length === 0 ? 'All four players' : 'All who are here have'} confirmed. Same seats, fresh
                   deal.
                 </p>
               ) : (
-                <p>
+                <p className="v-note">
                   <strong>{confirmed}</strong> / <strong>{total}</strong> ready
                   {left > 0 && ` · ${left} left`} · {Math.max(0, Math.ceil(msRemaining / 1000))}s
                 </p>
@@ -69,9 +70,9 @@ export function RematchModal(props: RematchModalProps) {
           </div>
           <ul data-testid="rematch-modal-seats">
             {seatIds.map((seat) => (
-              <li key={seat} data-vote={voteOf(seat)} data-testid={`rematch-seat-${seat}`}>
+              <li key={seat} className="v-row v-note" data-vote={voteOf(seat)} data-testid={`rematch-seat-${seat}`}>
                 <i>{PIPS[voteOf(seat)]}</i>
-                <span>
+                <span className="v-line">
                   {voteOf(seat) === 'free' ? FREE_TEXT : seat === localSeatId ? 'You' : displayNames[seat] || seat}
                 </span>
               </li>

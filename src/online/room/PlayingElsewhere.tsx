@@ -1,4 +1,5 @@
 import { Dialog } from '../../shell/controls/Dialog'
+import '../../shell/controls/controls.css'
 import './PlayingElsewhere.css'
 
 /** Over a page whose player has sat down on another one. A tap anywhere brings the seat here. */
@@ -6,7 +7,10 @@ export function PlayingElsewhere({ onPlayHere }: { onPlayHere: () => void }) {
   return (
     <Dialog className="elsewhere" label="You are playing on another page" ignoresEscape testId="playing-elsewhere">
       <button type="button" data-testid="playing-elsewhere-here" onClick={onPlayHere}>
-        <strong>You are playing on another page.</strong> <span>Tap to play here</span>
+        <strong className="v-heading">You are playing on another page.</strong>{' '}
+        <span className="v-button" data-tone="gold">
+          Tap to play here
+        </span>
       </button>
     </Dialog>
   )

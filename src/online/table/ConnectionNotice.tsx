@@ -4,7 +4,12 @@ import './ConnectionNotice.css'
 
 /** Over a live table while its line is down: why nothing moves, and that the seat is not lost. */
 export const ConnectionNotice = ({ connection }: { connection: ConnectionLabel }) => (
-  <div className="connection-notice" role="status" data-tone={connection.tone} data-testid="gprm-connection-notice">
+  <div
+    className="v-note connection-notice"
+    role="status"
+    data-tone={connection.tone}
+    data-testid="gprm-connection-notice"
+  >
     <Spinner />
     <b>{connection.text}</b>
     <span>Your seat is kept</span>

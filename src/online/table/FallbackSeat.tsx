@@ -15,14 +15,16 @@ export function FallbackSeat({ seat }: { seat: RoomViewSeat }) {
     ['away', 'Away', !seat.connected && !isEmpty],
   ]
   return (
-    <li data-testid={id} data-me={isMe || undefined} data-empty={isEmpty || undefined}>
-      <small>
+    <li className="v-card" data-testid={id} data-me={isMe || undefined} data-empty={isEmpty || undefined}>
+      <small className="v-note">
         {playerId} · Team {teamFromId(seat.teamId)}
       </small>
       {isEmpty ? (
         <span data-testid={`${id}-empty`}>Waiting…</span>
       ) : (
-        <strong data-testid={`${id}-name`}>{displayName}</strong>
+        <strong className="v-line" data-testid={`${id}-name`}>
+          {displayName}
+        </strong>
       )}
       <span className="fallback-tags">
         {tags.map(

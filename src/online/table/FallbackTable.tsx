@@ -47,8 +47,8 @@ export function FallbackTable({ table, own, mySeat, connection, error, onSetting
             ))}
           </ul>
           {trickCards.length > 0 && (
-            <section className="fallback-box" data-testid="gprm-trick-area">
-              <h2>Current trick</h2>
+            <section className="v-card" data-testid="gprm-trick-area">
+              <h2 className="v-heading">Current trick</h2>
               {trickCards.map(({ playerId, card, closed }, index) => (
                 <p key={playerId} data-testid={`gprm-trick-card-${index}`} data-closed={closed || undefined}>
                   {playerId} {card ? <Face card={card} /> : '⌥'}
@@ -57,16 +57,16 @@ export function FallbackTable({ table, own, mySeat, connection, error, onSetting
             </section>
           )}
           {bid.kind !== 'none' && (
-            <section className="fallback-box" data-testid="gprm-bid-summary">
-              <h2>{bid.kind === 'final' ? 'Final bid' : 'Current bid'}</h2>
+            <section className="v-card" data-testid="gprm-bid-summary">
+              <h2 className="v-heading">{bid.kind === 'final' ? 'Final bid' : 'Current bid'}</h2>
               <p>
                 <b>{bid.value}</b> by {bid.bidderPlayerId} (Team {teamFromId(bid.bidderTeamId)})
               </p>
             </section>
           )}
           {trump.kind !== 'none' && (
-            <section className="fallback-box" data-testid="gprm-trump-display">
-              <h2>Trump</h2>
+            <section className="v-card" data-testid="gprm-trump-display">
+              <h2 className="v-heading">Trump</h2>
               {trump.kind === 'revealed' ? (
                 <p data-testid="gprm-trump-suit">
                   {SUIT_GLYPHS[trump.suit]} revealed by {trump.ownerPlayerId}
@@ -77,8 +77,8 @@ export function FallbackTable({ table, own, mySeat, connection, error, onSetting
             </section>
           )}
           <RoomBidPanel table={table} error={error} />
-          <section className="fallback-box fallback-hand" data-testid="gprm-own-hand">
-            <h2>Your hand ({ownHand.length})</h2>
+          <section className="v-card fallback-hand" data-testid="gprm-own-hand">
+            <h2 className="v-heading">Your hand ({ownHand.length})</h2>
             {ownHand.length === 0 && (
               <p data-testid="gprm-own-hand-empty">Hand will appear when the server delivers it.</p>
             )}

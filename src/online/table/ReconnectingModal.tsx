@@ -42,7 +42,7 @@ export function ReconnectingModal(props: ReconnectingModalProps) {
       labelledBy={`${id}-title`}
       data={{ 'data-kind': kind, 'data-fatal': isOver ? 'true' : undefined }}
     >
-      <div className="reconnecting-card" data-testid="reconnecting-modal-card">
+      <div className="v-sheet reconnecting-card" data-testid="reconnecting-modal-card">
         <ReconnectRing progress={progress} active={!isOver} />
         <h2 id={`${id}-title`} data-testid="reconnecting-modal-title">
           {end ? (end.reason ? 'There is no table to come back to' : 'Reconnect token expired') : TITLES[kind]}
@@ -69,7 +69,7 @@ export function ReconnectingModal(props: ReconnectingModalProps) {
             Next try in {secondsLeft}s
           </p>
         )}
-        <div className="reconnecting-ways">
+        <div className="v-ways">
           <Button tone="gold" data-testid="reconnecting-modal-retry" onClick={isOver ? leave : tryNow}>
             {isOver ? 'Return to Private Play' : 'Try now'}
           </Button>

@@ -25,8 +25,8 @@ export function RoomBidPanel({ table, error }: { table: RoomPublicSnapshot; erro
   const isOpen = table.askTimingWindow?.phase !== undefined
   if (!isOpen && !error) return null
   return (
-    <section className="fallback-box" aria-label="Bidding actions" data-testid="gprm-bid-panel">
-      <h2>Bidding</h2>
+    <section className="v-card" aria-label="Bidding actions" data-testid="gprm-bid-panel">
+      <h2 className="v-heading">Bidding</h2>
       {isOpen && (
         <p role="status" data-testid="gprm-bid-waiting">
           {waitingText(table)}

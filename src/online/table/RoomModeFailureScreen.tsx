@@ -3,7 +3,6 @@ import { Card } from '../../shell/controls/Card'
 import { currentProduct } from '../../shell/product/product'
 import { type ConnectionLabel, RoomModePage } from './RoomModePage'
 import { TableBackControl, TableSettingsControl } from './TableControls'
-import './RoomModeFailureScreen.css'
 
 interface RoomModeFailureScreenProps {
   title: string
@@ -24,9 +23,9 @@ export function RoomModeFailureScreen(props: RoomModeFailureScreenProps) {
       <TableBackControl to={privateTable} testId="gprm-pt-back-to-private-play" ariaLabel="Return to private play" />
       <TableSettingsControl />
       <RoomModePage title={title} titleTestId={`${testId}-title`} roomId={roomId} connection={connection}>
-        <Card className="room-failure" role="status" aria-live="polite" data-testid={testId}>
+        <Card className="room-mode-note" role="status" aria-live="polite" data-testid={testId}>
           <p>{body}</p>
-          <div className="room-failure-ways">
+          <div className="v-ways">
             {way ? (
               <ButtonLink tone="gold" replace to={way.to} data-testid="private-room-rejoin">
                 {way.text}

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { Chip } from '../../shell/controls/Card'
+import { Eyebrow } from '../../shell/controls/Eyebrow'
 import type { connectionLabel } from '../socket/connectionStatus'
 import './RoomModePage.css'
 
@@ -22,8 +23,10 @@ export function RoomModePage({ title, titleTestId, roomId, connection, facts, ch
   return (
     <main className="room-mode t-premium-shell">
       <header className="room-mode-head">
-        <p className="room-mode-eyebrow">Private match</p>
-        <h1 data-testid={titleTestId}>{title}</h1>
+        <Eyebrow>Private match</Eyebrow>
+        <h1 className="v-hero-title" data-testid={titleTestId}>
+          {title}
+        </h1>
         <Chip tone="gold" data-testid="gprm-room-code">
           {roomId.toUpperCase()}
         </Chip>

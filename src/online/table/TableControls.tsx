@@ -1,12 +1,11 @@
 import { Link } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
-import './TableControls.css'
 
 /** Not seen, but there: for the keyboard and for screen readers. */
 export function TableSettingsControl({ onSettingsClick }: { onSettingsClick?: () => void }) {
   const names = { 'aria-label': 'Open settings', title: 'Settings', 'data-testid': 'gprm-pt-settings' }
   return (
-    <div role="group" className="table-control" aria-label="Table controls" data-testid="gprm-pt-controls">
+    <div role="group" className="v-unseen" aria-label="Table controls" data-testid="gprm-pt-controls">
       {onSettingsClick ? (
         <button type="button" {...names} onClick={onSettingsClick}>
           ⚙
@@ -29,7 +28,7 @@ interface TableBackControlProps {
 
 export function TableBackControl({ to, testId, ariaLabel, title = ariaLabel }: TableBackControlProps) {
   return (
-    <div role="group" className="table-control" aria-label="Table back controls" data-testid="gprm-pt-back-chip-group">
+    <div role="group" className="v-unseen" aria-label="Table back controls" data-testid="gprm-pt-back-chip-group">
       <Link to={to} data-testid={testId} aria-label={ariaLabel} title={title}>
         ←
       </Link>

@@ -21,7 +21,7 @@ export function VoiceDialog({ question, onEnable, onClose }: VoiceDialogProps) {
       describedBy={`${id}-body`}
       testId={isBlocked ? 'voice-denied-hint' : 'voice-pre-prompt'}
     >
-      <div className="voice-dialog">
+      <div className="v-sheet voice-dialog">
         <h2 id={`${id}-title`}>{isBlocked ? 'Mic blocked by browser' : 'Talk to your friends'}</h2>
         {isBlocked ? (
           <p id={`${id}-body`}>
@@ -36,7 +36,7 @@ export function VoiceDialog({ question, onEnable, onClose }: VoiceDialogProps) {
             servers. Hold the gold mic button to talk; release to stop. You can mute anytime from the corner.
           </p>
         )}
-        <div className="voice-dialog-answers">
+        <div className="v-ways">
           {isBlocked ? (
             <Button tone="gold" data-testid="voice-denied-hint-ok" onClick={onClose}>
               Got it

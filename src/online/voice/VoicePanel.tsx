@@ -38,7 +38,7 @@ export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVo
   const look = voiceButtonState({ ...voice, anyPeerConnecting: peers.includes('connecting') })
   return (
     <div ref={voice.levelTargetRef} className="voice-panel" data-testid="voice-panel" data-vc-layout="floating">
-      <div className="voice-status" data-testid="voice-status" data-tone={status.tone} aria-live="polite">
+      <div className="v-note voice-status" data-testid="voice-status" data-tone={status.tone} aria-live="polite">
         <span>
           {status.text}
           {isReady && otherSeatCount > 0 && (

@@ -1,6 +1,6 @@
 import { NEXT_SEAT, type SeatId } from '../../engine/rules/seats'
 import type { RoomPlayer } from '../../engine/wire/roomSnapshots'
-import './PartnerBanner.css'
+import './RoomCodeBar.css'
 
 type PartnerBannerProps = { mySeat: SeatId | null; players: readonly RoomPlayer[] }
 
@@ -9,12 +9,12 @@ export function PartnerBanner({ mySeat, players }: PartnerBannerProps) {
   const partner = mySeat && NEXT_SEAT[NEXT_SEAT[mySeat]]
   const name = players.find(({ playerId }) => playerId === partner)?.displayName.trim()
   return (
-    <div className="partner-banner" data-testid="private-room-partner-banner">
-      <strong>Partners</strong>
+    <div className="v-note partner-banner" data-testid="private-room-partner-banner">
+      <strong className="v-heading">Partners</strong>
       <span data-testid="private-room-team-a">Team A: P1 + P3</span>
       <span data-testid="private-room-team-b">Team B: P2 + P4</span>
       {partner && (
-        <p data-testid="private-room-your-partner">
+        <p className="v-line" data-testid="private-room-your-partner">
           Your partner: {partner} {name ? `(${name})` : '— waiting'}
         </p>
       )}

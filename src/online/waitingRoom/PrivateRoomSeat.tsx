@@ -1,10 +1,10 @@
-import { useState } from 'react'
 import { firstLetter } from '../../accounts/profile/firstLetter'
 import { AiPortrait } from '../../cardart/portraits/AiPortrait'
 import { type SeatId, TEAM_OF_SEAT } from '../../engine/rules/seats'
 import type { RoomPlayer } from '../../engine/wire/roomSnapshots'
 import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
+import { Portrait } from '../../shell/controls/Portrait'
 import type { SeatInviteStatus } from './useRoomInvites'
 import './PrivateRoomSeat.css'
 
@@ -39,7 +39,7 @@ export function PrivateRoomSeat(props: PrivateRoomSeatProps) {
       data-selectable={isSelectable}
       data-ready={player?.ready}
     >
-      <div className="room-seat-place">
+      <div className="v-note room-seat-place">
         <b>{seat}</b>
         {isMe && <span>You</span>}
         <Chip data-testid={`${id}-team-tag`}>Team {team}</Chip>
@@ -51,7 +51,14 @@ export function PrivateRoomSeat(props: PrivateRoomSeatProps) {
       </div>
       {player ? (
         <div className="room-seat-person">
-          <SeatFace player={player} photoUrl={isMe ? photoUrl : null} testId={`${id}-avatar-photo`} />
+          <Portrait
+            photo={isMe ? photoUrl : null}
+            letter={
+              player.isBot ? <AiPortrait name={player.displayName} team={team} /> : firstLetter(player.displayName)
+            }
+            photoTestId={`${id}-avatar-photo`}
+            aria-hidden="true"
+          />
           <div>
             <strong title={player.displayName} data-testid={`${id}-name`}>
               {player.displayName || seat}
@@ -100,7 +107,9 @@ export function PrivateRoomSeat(props: PrivateRoomSeatProps) {
           {onInvite && <InviteStatus status={props.inviteStatus} testId={`${id}-invite-status`} />}
         </div>
       ) : (
-        <p data-testid={`${id}-empty`}>Waiting for player…</p>
+        <p className="v-note" data-testid={`${id}-empty`}>
+          Waiting for player…
+        </p>
       )}
     </li>
   )
@@ -116,23 +125,6 @@ function InviteStatus({ status, testId }: { status: SeatInviteStatus | null; tes
       data-tone={status?.tone}
     >
       {status?.message}
-    </span>
-  )
-}
-
-type SeatFaceProps = { player: RoomPlayer; photoUrl: string | null; testId: string }
-
-function SeatFace({ player, photoUrl, testId }: SeatFaceProps) {
-  const [brokenUrl, setBrokenUrl] = useState<string | null>(null)
-  return (
-    <span className="room-seat-face" aria-hidden="true">
-      {photoUrl && photoUrl !== brokenUrl ? (
-        <img src={photoUrl} alt="" data-testid={testId} onError={() => setBrokenUrl(photoUrl)} />
-      ) : player.isBot ? (
-        <AiPortrait name={player.displayName} team={TEAM_OF_SEAT[player.playerId]} />
-      ) : (
-        firstLetter(player.displayName)
-      )}
     </span>
   )
 }

@@ -13,7 +13,7 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
       <ErrorLine text={errors.seat} testId="private-room-seat-error" />
       <ErrorLine text={errors.ready} testId="private-room-ready-error" />
       <ErrorLine text={errors.start} testId="private-room-start-error" />
-      <div className="room-actions-row">
+      <div className="v-ways room-actions-row">
         <Button
           className="room-ready"
           tone={isReady ? 'quiet' : 'gold'}
@@ -53,17 +53,23 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
             {pending.start === 'START_MATCH_WITH_BOTS' ? 'Starting with bots…' : `Start with Bots (${freeCount} bots)`}
           </Button>
         )}
-        {!isConnected && <p role="status">We're reconnecting. Your seat is kept for you.</p>}
+        {!isConnected && (
+          <p className="v-note" role="status">
+            We're reconnecting. Your seat is kept for you.
+          </p>
+        )}
         {isConnected && !isHost && isOpen && (
-          <p role="status" data-testid="private-room-non-host-wait">
+          <p className="v-note" role="status" data-testid="private-room-non-host-wait">
             Waiting for the host to start or invite more players.
           </p>
         )}
         {fillsInSeconds !== null && fillsInSeconds > 0 && (
-          <p data-testid="private-room-fill-countdown">Bots take the free seats in {fillsInSeconds}s</p>
+          <p className="v-note" data-testid="private-room-fill-countdown">
+            Bots take the free seats in {fillsInSeconds}s
+          </p>
         )}
         {fillsInSeconds === null && fillsLater && (
-          <p data-testid="private-room-fill-rule">
+          <p className="v-note" data-testid="private-room-fill-rule">
             Bots take the free seats {FRIENDS_PATIENCE_MS / 1000}s after everybody here is ready.
           </p>
         )}
@@ -78,7 +84,7 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
 
 function ErrorLine({ text, testId }: { text: string | null; testId: string }) {
   return text === null ? null : (
-    <p className="room-error" role="alert" data-testid={testId}>
+    <p className="v-note room-error" role="alert" data-testid={testId}>
       {text}
     </p>
   )

@@ -18,9 +18,11 @@ type BannerProps = {
 function Banner({ title, titleTestId = 'private-room-banner-title', children, ways }: BannerProps) {
   return (
     <Panel className="room-banner" role="status" aria-live="polite" data-testid="private-room-banner">
-      <h2 data-testid={titleTestId}>{title}</h2>
+      <h2 className="v-heading" data-testid={titleTestId}>
+        {title}
+      </h2>
       {children}
-      {ways && <div className="room-banner-ways">{ways}</div>}
+      {ways && <div className="v-ways">{ways}</div>}
     </Panel>
   )
 }
@@ -72,7 +74,7 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
               data-testid="private-room-fresh-join-name"
               onChange={({ target }) => join.setName(target.value)}
             />
-            <div className="room-banner-ways">
+            <div className="v-ways">
               <Button type="submit" tone="gold" disabled={!join.isReady} data-testid="private-room-fresh-join-action">
                 Join Room
               </Button>

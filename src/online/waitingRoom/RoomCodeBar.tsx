@@ -33,7 +33,7 @@ export function RoomCodeBar({ code, connection, invites }: RoomCodeBarProps) {
   return (
     <div className="room-code-bar">
       <div className="room-code-pill" data-testid="private-room-code-pill">
-        <span>Code</span>
+        <span className="v-note">Code</span>
         <strong data-testid="private-room-code-value">{code}</strong>
         <Chip tone={TONES[line.tone]} role="status" data-testid="private-room-connection-pill">
           {line.text}
@@ -63,7 +63,7 @@ export function RoomCodeBar({ code, connection, invites }: RoomCodeBarProps) {
         </Button>
       </div>
       {copyState === 'failed' && (
-        <p role="status" data-testid="private-room-code-copy-failed">
+        <p className="v-note" role="status" data-testid="private-room-code-copy-failed">
           Copy not available — long-press the code above to copy it manually.
         </p>
       )}

@@ -23,7 +23,7 @@ export function SeatsArena({ room, invites, photoUrl }: SeatsArenaProps) {
       <div className="arena-stage" data-testid="private-room-arena-stage">
         <button
           type="button"
-          className="arena-code"
+          className="v-button arena-code"
           aria-label={isCopied ? 'Room code copied' : 'Copy room code'}
           data-testid="private-room-arena-code"
           onClick={invites.copy}
@@ -32,10 +32,12 @@ export function SeatsArena({ room, invites, photoUrl }: SeatsArenaProps) {
           <strong>{code}</strong>
           <span>{isCopied ? '✓' : '⧉'}</span>
         </button>
-        <div className="arena-teams" data-testid="private-room-arena-team-line">
+        <div className="v-heading arena-teams" data-testid="private-room-arena-team-line">
           <b>US</b> <i>VS</i> <b>THEM</b>
         </div>
-        <p data-testid="private-room-arena-caption">{lobbyCaption(lobby)}</p>
+        <p className="v-note" data-testid="private-room-arena-caption">
+          {lobbyCaption(lobby)}
+        </p>
       </div>
       <ul aria-label="Seats">
         {SEATS.map((seat) => {

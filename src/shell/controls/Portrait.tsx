@@ -1,10 +1,10 @@
-import { type ComponentProps, useState } from 'react'
+import { type ComponentProps, type ReactNode, useState } from 'react'
 import './Portrait.css'
 
 type PortraitProps = Omit<ComponentProps<'span'>, 'children'> & {
   photo: string | null | undefined
-  /** Stands where there is no photo, or none that can be loaded. */
-  letter: string
+  /** Stands where there is no photo, or none that can be loaded: a letter, or a drawing. */
+  letter: ReactNode
   alt?: string
   photoTestId?: string
 }
