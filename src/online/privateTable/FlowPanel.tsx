@@ -3,7 +3,7 @@ import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Spinner } from '../../shell/controls/Spinner'
 import { currentProduct } from '../../shell/product/product'
 import type { PrivateTableFlowState } from './privateTableFlow'
-import '../../shell/controls/Notice.css'
+import '../../shell/controls/controls.css'
 
 type FlowPanelProps = {
   flow: Exclude<PrivateTableFlowState, { kind: 'idle' }>
