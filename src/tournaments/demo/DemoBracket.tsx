@@ -2,6 +2,7 @@ import { Card } from '../../shell/controls/Card'
 import { sideOf } from '../bracket/bracket'
 import type { Demo } from './DemoRegistration'
 import { TournamentMatchRow } from './TournamentMatchRow'
+import '../liveBracket/LiveBracketPanel.css'
 import './demo.css'
 
 const LAST_ROUNDS = ['Final', 'Semifinals', 'Quarterfinals']
@@ -15,10 +16,10 @@ export function DemoBracket({ demo }: { demo: Demo }) {
       <h2 className="v-heading">Bracket</h2>
       {!bracket && <p>No bracket yet — close registration to generate seeding.</p>}
       {bracket && (
-        <div className="tour-columns">
+        <div className="lbp-rounds">
           {Array.from({ length: rounds }, (_, round) => (
-            <div key={round}>
-              <h3>{LAST_ROUNDS[rounds - 1 - round] ?? `Round ${round + 1}`}</h3>
+            <div key={round} className="lbp-round">
+              <h3 className="v-note">{LAST_ROUNDS[rounds - 1 - round] ?? `Round ${round + 1}`}</h3>
               {bracket.matches
                 .filter((match) => sideOf(match) === 'winners' && match.roundIndex === round)
                 .sort((a, b) => a.matchIndex - b.matchIndex)

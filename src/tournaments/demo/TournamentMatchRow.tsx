@@ -16,11 +16,10 @@ export function TournamentMatchRow({ match, participants, onWinner }: Tournament
     { letter: 'B', id: match.participantB, score: match.scoreB },
   ]
   const isReady = match.status === 'scheduled' && sides.every(({ id }) => id !== undefined)
-  const markOf = (id: string | undefined) => match.winnerId && (id === match.winnerId ? 'winner' : 'loser')
   return (
-    <div className="v-row tour-match" data-status={match.status} data-testid={`tournaments-match-${match.id}`}>
+    <div className="v-row v-note lbp-match" data-status={match.status} data-testid={`tournaments-match-${match.id}`}>
       {sides.map(({ letter, id, score }) => (
-        <div key={letter} className="tour-side" data-mark={markOf(id)}>
+        <div key={letter} className="lbp-pair" data-winner={(id && id === match.winnerId) || undefined}>
           <span className="v-line">{participantName(participants, id)}</span>
           <span>{score}</span>
         </div>
