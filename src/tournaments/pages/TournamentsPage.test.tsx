@@ -74,5 +74,5 @@ test('the demo is played by hand from registration to its winner', async () => {
   ])
   for (let left = 15; left > 0; left--) fireEvent.click(bracket.getAllByRole('button', { name: / wins$/ })[0]!)
   expect(text('tournaments-status')).toBe('completed')
-  expect(bracket.getAllByText('Anna').every((name) => name.parentElement?.dataset.mark === 'winner')).toBe(true)
+  expect(bracket.getAllByText('Anna').every((name) => name.parentElement?.dataset.winner === 'true')).toBe(true)
 })
