@@ -60,9 +60,9 @@ type PageProblemProps = {
 function PageProblem({ testId, title, text, startsAnew, onRetry }: PageProblemProps) {
   const { home } = currentProduct().routes
   return (
-    <main className="page-problem" data-testid={testId} role="alert">
-      <h1>{title}</h1>
-      <p>{text}</p>
+    <main className="v-state page-problem" data-testid={testId} role="alert">
+      <h1 className="v-heading">{title}</h1>
+      <p className="v-state-text">{text}</p>
       <div className="page-problem-ways">
         <Button tone="gold" onClick={onRetry} data-testid="page-retry">
           Try again

@@ -39,7 +39,7 @@ export function PremiumSettingsDetailShell({
             {icon}
           </span>
         )}
-        <h2 className="v-detail-title">{title}</h2>
+        <h2 className="v-polished v-line v-detail-title">{title}</h2>
       </header>
       <div className="v-detail-body psds-body" data-testid="settings-detail-body">
         {children}

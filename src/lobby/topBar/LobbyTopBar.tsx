@@ -71,7 +71,7 @@ export function LobbyTopBar({ player, economyEnabled, dailyBonus, isDockOpen, on
         )}
         <button
           type="button"
-          className="lt-watch-earn v-awaits"
+          className="v-reach v-awaits lt-watch-earn"
           title="Watch & Earn — bonus Velmora Coins"
           aria-label="Open Watch & Earn — bonus Velmora Coins"
           data-testid="lobby-topbar-watch-earn"
@@ -84,7 +84,7 @@ export function LobbyTopBar({ player, economyEnabled, dailyBonus, isDockOpen, on
         </button>
         <button
           type="button"
-          className={player.avatarUrl ? 'lt-avatar has-photo' : 'lt-avatar'}
+          className={player.avatarUrl ? 'v-reach lt-avatar has-photo' : 'v-reach lt-avatar'}
           title="Player dock"
           aria-label="Open player dock"
           aria-haspopup="dialog"

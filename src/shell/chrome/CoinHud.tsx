@@ -16,7 +16,7 @@ export function CoinHud({ coins, onTopUp, hideTopUp, testId = 'coin-hud' }: Coin
   return (
     <button
       type="button"
-      className="chud-root"
+      className="v-reach chud-root"
       data-lifts
       data-testid={testId}
       data-disabled={!topUp}

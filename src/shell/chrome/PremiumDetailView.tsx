@@ -43,7 +43,7 @@ export function PremiumDetailView({
             {icon}
           </span>
         )}
-        <h2 className="v-detail-title" data-testid="premium-detail-title">
+        <h2 className="v-polished v-line v-detail-title" data-testid="premium-detail-title">
           {title}
         </h2>
         {breadcrumb && (

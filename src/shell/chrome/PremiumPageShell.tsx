@@ -64,14 +64,20 @@ export function PremiumPageShell({
       <header className="pps-topbar" data-testid="pps-topbar">
         <div className="pps-left">
           <LanguageSelector compact testId="pps-language-selector" />
-          <button type="button" className="pps-back" data-testid={backTestId} aria-label={backLabel} onClick={goBack}>
+          <button
+            type="button"
+            className="v-reach pps-back"
+            data-testid={backTestId}
+            aria-label={backLabel}
+            onClick={goBack}
+          >
             <BackIcon title="" />
             <span className="pps-chip-label">{backLabel}</span>
           </button>
           {showHome && (
             <button
               type="button"
-              className="pps-home"
+              className="v-reach pps-home"
               data-testid="pps-home"
               aria-label={homeLabel}
               title={homeLabel}
