@@ -1,5 +1,5 @@
 import '../../shell/styles/reading.css'
-import { Link, useParams } from 'react-router'
+import { useParams } from 'react-router'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Panel } from '../../shell/controls/Panel'
@@ -35,9 +35,9 @@ export function NewsPostPage() {
           </p>
           <NewsPostBody body={post.body} />
           <hr />
-          <Link to={news} className="reading-back" data-testid="news-post-back-bottom">
+          <ButtonLink size="small" to={news} data-testid="news-post-back-bottom">
             ← All posts
-          </Link>
+          </ButtonLink>
         </Panel>
       </article>
     </PremiumPageShell>

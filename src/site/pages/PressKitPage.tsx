@@ -1,5 +1,5 @@
-import { Link } from 'react-router'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { ButtonLink } from '../../shell/controls/Button'
 import { productOrigin } from '../../shell/sharing/siteOrigin'
 import { PressKit } from '../press/PressKit'
 import { PRESS_FACTS, VELMORA_PRESS_KIT } from '../press/velmoraPressKit'
@@ -30,9 +30,9 @@ export function PressKitPage() {
         ]}
         pitch="304 is the card game of South Asian evenings: a bidding war, a secret trump, and tricks of four cards. Velmora 304 rebuilds it as a fast online game and leaves out the gambling trappings of mobile cards. It is free to play, coins buy cosmetics only, and tournaments pay in that soft currency. There are no real-money stakes and no withdrawals."
         foot={
-          <Link to="/" className="reading-back">
+          <ButtonLink size="small" to="/">
             ← Back to home
-          </Link>
+          </ButtonLink>
         }
       />
     </PremiumPageShell>
