@@ -22,12 +22,12 @@ export function GuestCooldownGate({ row }: { row: GuestCooldownRow }) {
       actions={<SettingsAction testId="private-table-settings-action" />}
     >
       <Card
-        className="room-mode-note"
+        className="room-mode-note cooldown-gate"
         data-testid="private-table-cooldown-gate"
         data-cooldown-label={row.cooldown_label ?? undefined}
       >
         <Eyebrow>Private play · Fair-play break</Eyebrow>
-        <h2 className="v-heading">{title}</h2>
+        <h2 className="v-hero-title">{title}</h2>
         <p>{body[cooldownTier(row.cooldown_label)]}</p>
         <p data-testid="private-table-cooldown-unlock">
           Unlocks <strong>{formatCooldownRemaining(Number.isNaN(unlockAtMs) ? 0 : unlockAtMs)}</strong>
