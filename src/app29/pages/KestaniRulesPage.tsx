@@ -7,6 +7,7 @@ import { HeroHead } from '../../shell/controls/HeroHead'
 import { KestaniRuleChapterIcon } from '../rules/KestaniRuleChapterIcon'
 import { chapterNumber, KESTANI_RULE_CHAPTERS, type KestaniRuleChapter } from '../rules/kestaniRuleChapters'
 import { renderKestaniRuleChapter } from '../rules/renderKestaniRuleChapter'
+import '../frame/kestaniPage.css'
 import './KestaniRulesPage.css'
 
 const TEST_IDS = { hub: 'rules-hub', grid: 'rules-grid', card: 'rules-chapter', back: 'rules-back' }
@@ -23,6 +24,7 @@ export function KestaniRulesPage() {
           onOpen={setChapter}
           label="Rulebook of Kestani 29"
           testIds={TEST_IDS}
+          cardClass="k29-alpona"
           intro={
             <div data-testid="kestani29-rules-intro">
               <HeroHead

@@ -21,13 +21,27 @@ type RuleBookProps<Chapter extends BookChapter> = {
   /** Of the chapters together, for those who hear the page. */
   label: string
   testIds?: typeof TEST_IDS
+  /** Worn by each chapter's card, beside its own class. */
+  cardClass?: string
 }
 
 const TEST_IDS = { hub: 'rules-hub', grid: 'rules-card-grid', card: 'rules-card', back: 'rules-detail-back' }
 
 /** All chapters as cards, or the one that is being read. */
 export function RuleBook<Chapter extends BookChapter>(props: RuleBookProps<Chapter>) {
-  const { chapters, open, onOpen, intro, iconOf, bodyOf, backText, placeOf, testIds = TEST_IDS, label } = props
+  const {
+    chapters,
+    open,
+    onOpen,
+    intro,
+    iconOf,
+    bodyOf,
+    backText,
+    placeOf,
+    testIds = TEST_IDS,
+    label,
+    cardClass = '',
+  } = props
   const testId = useTestId()
   if (open)
     return (
@@ -58,7 +72,7 @@ export function RuleBook<Chapter extends BookChapter>(props: RuleBookProps<Chapt
           <li key={chapter.id}>
             <button
               type="button"
-              className="v-card v-tile rules-card"
+              className={`v-card v-tile rules-card ${cardClass}`}
               data-lifts
               data-testid={testId(`${testIds.card}-${chapter.id}`)}
               aria-label={`${chapter.title} — open chapter`}
