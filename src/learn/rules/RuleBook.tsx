@@ -29,19 +29,7 @@ const TEST_IDS = { hub: 'rules-hub', grid: 'rules-card-grid', card: 'rules-card'
 
 /** All chapters as cards, or the one that is being read. */
 export function RuleBook<Chapter extends BookChapter>(props: RuleBookProps<Chapter>) {
-  const {
-    chapters,
-    open,
-    onOpen,
-    intro,
-    iconOf,
-    bodyOf,
-    backText,
-    placeOf,
-    testIds = TEST_IDS,
-    label,
-    cardClass = '',
-  } = props
+  const { chapters, open, onOpen, intro, iconOf, bodyOf, backText, placeOf, testIds = TEST_IDS, label } = props
   const testId = useTestId()
   if (open)
     return (
@@ -72,7 +60,7 @@ export function RuleBook<Chapter extends BookChapter>(props: RuleBookProps<Chapt
           <li key={chapter.id}>
             <button
               type="button"
-              className={`v-card v-tile rules-card ${cardClass}`}
+              className={`v-card v-tile rules-card ${props.cardClass ?? ''}`}
               data-lifts
               data-testid={testId(`${testIds.card}-${chapter.id}`)}
               aria-label={`${chapter.title} — open chapter`}
