@@ -67,7 +67,7 @@ export function SignInCard({ form, words, head, line, watchesProviders = false }
       <ButtonLink
         to={routes.lobby}
         tone="gold"
-        className="signin-guest"
+        className="signin-guest v-awaits"
         aria-label={words.guestLabel}
         data-testid={id('play-as-guest')}
       >
