@@ -4,14 +4,14 @@ import { isPatchNoteUnseen, latestPatchNote } from './patchNotes/patchNotes'
 import { DailyStreakModal } from './streak/DailyStreakModal'
 import { getDailyStreakStatus } from './streak/dailyStreak'
 
-/** What meets a player on the way in, once each time: today's streak and, above it, what is new. */
+/** What meets a player on the way in, one after the other: what is new, then today's streak. */
 export function LobbyGreeting() {
   const [note] = useState(latestPatchNote)
   const [isStreakOpen, setStreakOpen] = useState(() => getDailyStreakStatus().kind !== 'claimed_today')
   const [isNoteOpen, setNoteOpen] = useState(() => note !== null && isPatchNoteUnseen(note.version))
   return (
     <>
-      <DailyStreakModal open={isStreakOpen} onClose={() => setStreakOpen(false)} />
+      <DailyStreakModal open={isStreakOpen && !isNoteOpen} onClose={() => setStreakOpen(false)} />
       {note && <PatchNotesModal open={isNoteOpen} note={note} onClose={() => setNoteOpen(false)} />}
     </>
   )

@@ -41,14 +41,15 @@ const beGreeted = () => {
   claimDailyStreak()
 }
 
-test("the day's streak opens first and what is new above it, each once", () => {
+test("what is new opens first and the day's streak after it, each once", () => {
   const opened: string[] = []
   vi.spyOn(HTMLDialogElement.prototype, 'showModal').mockImplementation(function (this: HTMLDialogElement) {
     opened.push(this.dataset.testid ?? '')
   })
   enter()
-  expect(opened).toEqual(['daily-streak-modal', 'patch-notes-modal'])
+  expect(opened).toEqual(['patch-notes-modal'])
   press('patch-notes-got-it')
+  expect(opened).toEqual(['patch-notes-modal', 'daily-streak-modal'])
   vi.useFakeTimers()
   press('daily-streak-claim')
   act(() => void vi.advanceTimersByTime(1500))
