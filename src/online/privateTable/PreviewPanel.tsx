@@ -59,7 +59,7 @@ export function PreviewPanel({ code, sharing, isOpen }: PreviewPanelProps) {
         <br />
         Share the code via WhatsApp, Telegram, or copy the join link.
       </p>
-      <div className="private-table-share-row">
+      <div className="v-ways private-table-share-row">
         <Button size="small" data-testid="private-table-preview-whatsapp" onClick={sharing.shareToWhatsapp}>
           📱 WhatsApp
         </Button>
