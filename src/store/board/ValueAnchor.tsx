@@ -27,7 +27,9 @@ export function ValueAnchor({ coins, isGuest }: ValueAnchorProps) {
         <span data-testid="store-entries-available">
           Your balance <b>{formatCount(coins)} 🪙</b> ·{' '}
           {isGuest ? (
-            <Link to={currentProduct().routes.signIn}>Sign in to enter</Link>
+            <Link className="v-reach" to={currentProduct().routes.signIn}>
+              Sign in to enter
+            </Link>
           ) : (
             <>
               <b>{entries}</b> {entries === 1 ? 'entry' : 'entries'} available
