@@ -4,7 +4,6 @@ import { useLateCode } from '../shell/controls/useLateCode'
 import { currentProduct } from '../shell/product/product'
 import { CrashGuard } from './CrashGuard'
 import { endFirstScreen, pressAgain } from './firstScreen/firstScreen'
-import { styleNow } from './firstScreen/styleNow'
 import { loadFonts } from './loadFonts'
 import './PageLoader.css'
 
@@ -12,12 +11,11 @@ import './PageLoader.css'
 export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
   const { code, tryAgain } = useLateCode(load, { onArrival: loadFonts })
   useLayoutEffect(() => {
-    if (code.kind === 'loading') return
-    endFirstScreen()
-    styleNow()
+    if (code.kind !== 'loading') endFirstScreen()
   }, [code.kind])
   useEffect(() => {
-    if (code.kind === 'ready') pressAgain()
+    // After the first screen has gone, which takes the presses until then.
+    if (code.kind === 'ready') setTimeout(pressAgain, 0)
   }, [code.kind])
 
   if (code.kind === 'ready')

@@ -1,7 +1,7 @@
 import { nextFrame, quietMoment } from '../../shell/hooks/moments'
 import { BOOT_SPLASH_MS, takeSplashTurn } from '../../shell/overlays/splashTurn'
 import { isKestaniContext } from '../../shell/product/isKestaniContext'
-import { styleNow } from './styleNow'
+import { layOutNow } from './layOutNow'
 import './firstScreen.css'
 
 /** The application does not wait longer for its own herald; letters that are late appear in a face of the device. */
@@ -65,7 +65,7 @@ function showSplash() {
 
 async function showPage(page: DocumentFragment) {
   // A task of its own, after the first script.
-  await new Promise((resolve) => setTimeout(resolve, 0))
+  await nextTask()
   await stylesHere()
   // Laid out once, in its own faces: a second time would keep a slow phone.
   const faces = document.fonts.load('16px Inter, Cinzel, Signs', page.textContent ?? '')
@@ -83,10 +83,24 @@ async function showPage(page: DocumentFragment) {
   })
   // Above the place of the page, which would take the presses.
   document.getElementById('root')?.after(shown)
-  styleNow()
+  await layOutByHalves(shown)
   // After the second one it is painted.
   await nextFrame()
   await nextFrame()
+}
+
+const nextTask = () => new Promise((resolve) => setTimeout(resolve, 0))
+
+/** All of it at once would be one long piece of work for a slow phone. */
+async function layOutByHalves(shown: HTMLElement) {
+  const second = [...shown.querySelectorAll<HTMLElement>('.mode-tile')].slice(2)
+  shown.style.visibility = 'hidden'
+  for (const { style } of second) style.display = 'none'
+  layOutNow()
+  await nextTask()
+  for (const { style } of second) style.removeProperty('display')
+  shown.style.removeProperty('visibility')
+  layOutNow()
 }
 
 async function restAfterPaint() {
@@ -101,13 +115,19 @@ function endEntrances() {
     if (animation.effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY) animation.finish()
 }
 
-/** The page itself is drawn: its first screen goes, in the same frame. */
+/**
+ * The page itself is there: its first screen goes. Until then that lies over it, so that this can be a piece of work of its
+ * own, between what made the page and what paints it.
+ */
 export function endFirstScreen() {
   isOver = true
   restAfterPaint().then(tellDrawn)
-  if (screen) endEntrances()
-  screen?.remove()
-  screen = undefined
+  setTimeout(() => {
+    if (screen) endEntrances()
+    screen?.remove()
+    screen = undefined
+    layOutNow()
+  }, 0)
 }
 
 /** Does what a visitor wanted from the first screen, when the page has taken note of its address. */

@@ -5,5 +5,9 @@
 export const formatCount = (value: number): string =>
   Number.isSafeInteger(value) ? String(value).replace(/\B(?=(\d{3})+$)/g, ',') : value.toLocaleString('en-US')
 
+/** Devices whose own number texts would read the same. */
+const GROUPS_ALIKE = /^en(-(US|GB|AU|NZ|IE|CA))?$/
+
 /** The same, written as the player's device writes figures. */
-export const formatLocalCount = (value: number): string => value.toLocaleString()
+export const formatLocalCount = (value: number): string =>
+  GROUPS_ALIKE.test(globalThis.navigator?.language) ? formatCount(value) : value.toLocaleString()
