@@ -153,7 +153,13 @@ const codeSplitting = {
       name: 'shell',
       test: modulesOf(
         ['shell/', 'accounts/session/authUser', 'economy/catalogues/prices'],
-        ['shell/icons/goldIcons', 'shell/chrome/LandscapePage', 'shell/controls/LatePart', 'shell/hooks/afterFrame'],
+        [
+          'shell/icons/goldIcons',
+          'shell/chrome/LandscapePage',
+          'shell/controls/LatePart',
+          'shell/hooks/afterFrame',
+          'shell/motion/restingPage',
+        ],
       ),
       minShareCount: 3,
     },

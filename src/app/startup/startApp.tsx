@@ -13,7 +13,6 @@ import { backendOrNothing, fetchClientAfter } from '../../shell/backend/backend'
 import { hasConsent, onceConsented } from '../../shell/consent/consent'
 import { onPhoneBridge } from '../../shell/device/bridge'
 import { followMotionPreference } from '../../shell/motion/motionPreference'
-import { restWhenLeft } from '../../shell/motion/restingPage'
 import {
   flushClientQualityTelemetry,
   initClientQualityTelemetry,
@@ -66,7 +65,11 @@ export async function startApp(root: HTMLElement) {
   if (isNobodySignedIn()) fetchClientAfter(firstPageDrawn)
   step(ignoreAnimationProgress)
   step(followMotionPreference)
-  step(restWhenLeft)
+  step(async () => {
+    await firstPageDrawn
+    const { restWhenLeft } = await import('../../shell/motion/restingPage')
+    restWhenLeft()
+  })
   step(loadAndApplyAudioPrefs)
   step(() =>
     initClientQualityTelemetry({

@@ -4,17 +4,24 @@ import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { RuleBook } from '../../learn/rules/RuleBook'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { HeroHead } from '../../shell/controls/HeroHead'
+import { LatePart, lateCode, usePrepared } from '../../shell/controls/LatePart'
 import { KestaniRuleChapterIcon } from '../rules/KestaniRuleChapterIcon'
 import { chapterNumber, KESTANI_RULE_CHAPTERS, type KestaniRuleChapter } from '../rules/kestaniRuleChapters'
-import { renderKestaniRuleChapter } from '../rules/renderKestaniRuleChapter'
 import '../frame/kestaniPage.css'
 import './KestaniRulesPage.css'
 
 const TEST_IDS = { hub: 'rules-hub', grid: 'rules-grid', card: 'rules-chapter', back: 'rules-back' }
 
+const CHAPTER = lateCode(async () => {
+  const { renderKestaniRuleChapter } = await import('../rules/renderKestaniRuleChapter')
+  return ({ id }: { id: string }) => renderKestaniRuleChapter(id)
+})
+const LATER = [CHAPTER]
+
 /** The rules of 29 in ten chapters. */
 export function KestaniRulesPage() {
   const [chapter, setChapter] = useState<KestaniRuleChapter | null>(null)
+  usePrepared(LATER)
   return (
     <KestaniHubFrame page="rules">
       <div className="k29r-page" data-testid="kestani29-rules-root">
@@ -52,7 +59,7 @@ export function KestaniRulesPage() {
               <KestaniRuleChapterIcon id={id} />
             </>
           )}
-          bodyOf={({ id }) => renderKestaniRuleChapter(id)}
+          bodyOf={({ id }) => <LatePart code={CHAPTER} props={{ id }} />}
           backText="◀ Chapters"
         />
       </div>

@@ -4,14 +4,13 @@ import { Bn } from '../../game29/brand/Bn'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { KESTANI_FIRST_PHASE_BIDS, KESTANI_SECOND_PHASE_BIDS } from '../../game29/rules/bids'
 import { KESTANI_RANK_ORDER } from '../../game29/rules/cards'
-import { RankRow } from '../../learn/rules/RuleFigures'
 import { BidLadder } from '../../learn/rules/RuleParts'
 import { Button } from '../../shell/controls/Button'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { LateExtra, LatePart, lateCode, usePrepared } from '../../shell/controls/LatePart'
 import { Panel } from '../../shell/controls/Panel'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { PRODUCTS } from '../../shell/product/product'
-import { KestaniRuleChapterIcon } from '../rules/KestaniRuleChapterIcon'
 import { readKestaniTutorialProgress, saveKestaniTutorialProgress } from '../tutorial/kestaniTutorialProgress'
 import { firstTutorialStep, placeAfter, placeAfterSkip } from '../tutorial/tutorialPlace'
 import { KESTANI_TUTORIAL_STEP_COUNT, KESTANI_TUTORIAL_STEPS } from '../tutorial/tutorialSteps'
@@ -21,9 +20,14 @@ export const KESTANI_TUTORIAL_SKIP_CONFIRM = 'Skip the Kestani 29 tutorial and r
 
 const { routes } = PRODUCTS.kestani29
 
+const RANKS = lateCode(() => import('../../learn/rules/RuleFigures').then((m) => m.RankRow))
+/** Drawn with real cards, which weigh more than all the rest of a lesson. */
+const DRAWING = lateCode(() => import('../rules/KestaniRuleChapterIcon').then((m) => m.KestaniRuleChapterIcon))
+const LATER = [DRAWING, RANKS]
+
 /** What is easier seen than said. */
 const FIGURES: Partial<Record<string, ReactNode>> = {
-  ranks: <RankRow ranks={KESTANI_RANK_ORDER} />,
+  ranks: <LatePart code={RANKS} props={{ ranks: KESTANI_RANK_ORDER }} />,
   bidding: <BidLadder bids={KESTANI_FIRST_PHASE_BIDS} highFrom={KESTANI_SECOND_PHASE_BIDS[0]} never={20} />,
   'high-bid': <BidLadder bids={KESTANI_SECOND_PHASE_BIDS} highFrom={KESTANI_SECOND_PHASE_BIDS[0]} />,
 }
@@ -51,6 +55,7 @@ function useTutorialStep() {
 
 /** The game of 29 in ten lessons. */
 export function KestaniTutorialPage() {
+  usePrepared(LATER)
   const navigate = useNavigate()
   const { index, go, isLookUp } = useTutorialStep()
   const card = useRef<HTMLElement>(null)
@@ -96,7 +101,9 @@ export function KestaniTutorialPage() {
           className="k29-learn-tut-card"
           data-testid={`kestani29-learn-tut-step-${step.id}`}
         >
-          <KestaniRuleChapterIcon id={step.chapter} />
+          <div className="k29-learn-tut-drawing">
+            <LateExtra code={DRAWING} props={{ id: step.chapter }} />
+          </div>
           <div aria-live="polite">
             <Eyebrow>
               Step {index + 1} of {KESTANI_TUTORIAL_STEP_COUNT} — {step.name}

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render, screen, within } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { CAREER_STATS } from '../../accounts/career/careerStats'
 import { kestaniPrefs, readKestaniPrefs } from '../../game29/prefs/kestaniPrefs'
 import { getAudioPrefs } from '../../shell/audio/audioPrefs'
@@ -73,17 +73,18 @@ test("the profile's figures are those of the matches played", () => {
   expect(screen.queryByTestId('kestani29-profile-stats-empty')).toBeNull()
 })
 
-test('each chapter of the rulebook opens with its own text and gives the ten cards back', () => {
+test('each chapter of the rulebook opens with its own text and gives the ten cards back', async () => {
   open(KestaniRulesPage)
-  const texts = KESTANI_RULE_CHAPTERS.map(({ id }, place) => {
+  const texts: string[] = []
+  for (const [place, { id }] of KESTANI_RULE_CHAPTERS.entries()) {
     expect(within(at('rules-grid')).getAllByRole('button')).toHaveLength(10)
     fireEvent.click(at(`rules-chapter-${id}`))
     const chapter = at(`rules-detail-${id}`)
     expect(chapter.textContent).toContain(`Chapter ${place + 1} of 10`)
-    const text = chapter.querySelector('section')?.textContent ?? ''
+    await vi.waitFor(() => expect(chapter.querySelector('section')).toBeTruthy(), 10_000)
+    texts.push(chapter.querySelector('section')?.textContent ?? '')
     fireEvent.click(at('rules-back'))
-    return text
-  })
+  }
   expect(new Set(texts).size).toBe(10)
   expect(Math.min(...texts.map((text) => text.length))).toBeGreaterThan(100)
 })
