@@ -1,8 +1,9 @@
 import type { ComponentProps } from 'react'
 import type { TableView } from '../../engine/view/tableView'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { LateExtra } from '../../shell/controls/LatePart'
 import { TableNotices } from '../../table/frame/TableNotices'
-import { CardPointsHelper } from '../../table/practice/CardPointsHelper'
+import { CARD_POINTS } from '../../table/practice/cardPoints'
 import { LateChat } from '../chat/LateChat'
 import type { HeldSeat } from '../room/privateRoomSession'
 import { connectionLabel, isConnectionUp } from '../socket/connectionStatus'
@@ -36,7 +37,7 @@ export function AroundTable(props: AroundTableProps) {
         bidResult={table.bidResultNotice ?? null}
       />
       <BidWords socket={socket} table={table} mySeat={seat.playerId} />
-      <CardPointsHelper />
+      <LateExtra code={CARD_POINTS} props={{}} />
       <LateChat
         {...chat}
         {...{ chatLog, sendChat }}

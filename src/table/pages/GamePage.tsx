@@ -11,6 +11,7 @@ import { isMatchMode, isPracticeMode } from '../../engine/practice/matchMode'
 import { practiceTipFor } from '../../engine/practice/practiceTips'
 import { buildLocalTableHandlers } from '../../engine/view/localTableHandlers'
 import { tableAids } from '../../lobby/tableAids'
+import { LateExtra } from '../../shell/controls/LatePart'
 import { afterFrame } from '../../shell/hooks/afterFrame'
 import { currentProduct } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
@@ -24,7 +25,7 @@ import { useTablePlayer } from '../frame/useTablePlayer'
 import { ViewportDebugChip } from '../frame/ViewportDebugChip'
 import type { LocalMatchMode } from '../match/matchReports'
 import { type LocalMatchServices, useLocalMatch } from '../match/useLocalMatch'
-import { CardPointsHelper } from '../practice/CardPointsHelper'
+import { CARD_POINTS } from '../practice/cardPoints'
 import { PracticeHint } from '../practice/PracticeHint'
 import { keepMatchStory } from '../summary/matchStory'
 import { stageMatchSummaryEnvelope } from '../summary/matchSummaryEnvelope'
@@ -137,7 +138,7 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
       </TableFrame>
       <TableNotices seats={view.seats} trumpOpening={game.trumpOpeningNotice} bidResult={game.bidResultNotice} />
       {mode === 'match' && <MatchBadge />}
-      <CardPointsHelper />
+      <LateExtra code={CARD_POINTS} props={{}} />
       {mode === 'practice' && (
         <PracticeHint hintKey={practiceTipFor(phase, view.currentBid?.team === 'B' ? view : null)} />
       )}
