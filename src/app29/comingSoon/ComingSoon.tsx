@@ -37,7 +37,7 @@ export const ComingSoon = ({ code, testId, title, about, children, ways, after }
       {about}
       <p className="k29-soon-text">{children}</p>
       <Bn as="p">ইতিমধ্যে Quick Play খেলুন — বটদের সাথে।</Bn>
-      <div className="k29-ways">
+      <div className="v-ways">
         {ways.map((way, place) => (
           <ButtonLink
             key={way}

@@ -19,7 +19,7 @@ export const FinalScene = () => (
     <h2 id="k29-scene-cta-title">Take your seat at the court</h2>
     <Bn as="p">দরবারে আসন নাও</Bn>
     <p>Pick a tier, take a hand and race to 29. Guests need no account; sign in, and your matches are kept for you.</p>
-    <div className="k29-ways k29-land-ways">
+    <div className="v-ways k29-land-ways">
       <ButtonLink
         to={routes.lobby}
         tone="gold"

@@ -34,7 +34,7 @@ export const KestaniHero = () => (
       <p className="k29-land-hero-more">
         32 cards, 7 through Ace · three bot tiers · private tables to come · pure skill, no gambling
       </p>
-      <div className="k29-ways k29-land-ways">
+      <div className="v-ways k29-land-ways">
         <ButtonLink
           to={routes.lobby}
           tone="gold"
@@ -48,7 +48,7 @@ export const KestaniHero = () => (
           How to play →
         </Button>
       </div>
-      <ul className="k29-ways" aria-label="What you'll find inside" data-testid="kestani29-landing-hero-trust">
+      <ul className="v-ways" aria-label="What you'll find inside" data-testid="kestani29-landing-hero-trust">
         <li className="v-chip">Pure skill</li>
         <li className="v-chip">
           Private tables <small>soon</small>

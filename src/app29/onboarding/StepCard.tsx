@@ -35,7 +35,7 @@ export function StepCard({ step, onNext, onSkip }: StepCardProps) {
           </h2>
           <Bn as="p">{titleBn}</Bn>
           <p>{body}</p>
-          <div className="k29-ways">
+          <div className="v-ways">
             <Button tone="gold" data-testid="kestani29-onboarding-next" onClick={onNext}>
               Continue
             </Button>

@@ -56,7 +56,7 @@ export function KestaniDecksPage() {
           <b>Cosmetic only — every theme keeps Kestani 29's locked rules intact.</b> Equip a different deck to change
           the felt + card-back palette only; scoring, bidding, trump, and hidden-info safety are unchanged.
         </p>
-        <nav className="k29-ways" aria-label="Ways on">
+        <nav className="v-ways" aria-label="Ways on">
           <ButtonLink to={`${PRODUCTS.velmora304.routes.decks}?from=kestani29`}>Unlock decks</ButtonLink>
           <BackToLobby code="dk" />
         </nav>

@@ -110,7 +110,7 @@ export function KestaniRankedPage() {
             </Tile>
           ))}
         </TileGrid>
-        <div className="k29-ways k29-rk-way">
+        <div className="v-ways k29-rk-way">
           <p className="v-note">{words.line}</p>
           {standing.kind === 'failed' && (
             <Button size="small" onClick={standing.reload} data-testid="kestani29-rk-retry">
