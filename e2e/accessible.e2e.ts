@@ -35,6 +35,13 @@ async function findingsOn(page: Page, address: string, awaited?: string): Promis
     )
 }
 
+/** The page that the checker starts from, with the router listening. */
+async function openWithChecker(page: Page) {
+  await page.goto('/legal/terms')
+  await expect(page.getByRole('heading', { level: 1 })).toBeVisible(PATIENCE)
+  await page.evaluate(axe.source)
+}
+
 declare global {
   interface Window {
     axe: typeof axe
@@ -46,8 +53,7 @@ for (const { name, addresses } of partsOfPages()) {
     test.setTimeout(180_000)
     await page.addInitScript(returningPlayer)
     await signIn(page, (await newAccount(page, 'accessible')).email)
-    await page.goto('/legal/terms')
-    await page.evaluate(axe.source)
+    await openWithChecker(page)
     const findings: string[] = []
     for (const address of addresses) findings.push(...(await findingsOn(page, address)))
     expect(findings.join('\n')).toBe('')
@@ -73,8 +79,7 @@ test('an accessibility checker finds nothing serious on the operators’ console
   const { email } = await newAccount(page, 'operator')
   await addTester(page, email)
   await signIn(page, email)
-  await page.goto('/legal/terms')
-  await page.evaluate(axe.source)
+  await openWithChecker(page)
   const findings: string[] = []
   for (const [address, awaited] of CONSOLES) findings.push(...(await findingsOn(page, address, awaited)))
   expect(findings.join('\n')).toBe('')

@@ -67,7 +67,7 @@ test('the lobby is there before the application, and what is tapped then happens
   ]) {
     const comesAtLast = await holdApplication(page)
     await page.goto('/lobby', { waitUntil: 'commit' })
-    await page.getByTestId(`lobby-mode-${mode}`).tap()
+    await page.locator(`.first-screen [data-mode="${mode}"]`).tap()
     expect(await page.locator('#root > *').count()).toBe(0)
     comesAtLast()
     await expect(page.getByTestId(outcome)).toBeVisible()

@@ -7,9 +7,12 @@ import { KESTANI_PAGES, MAIN_PAGES } from '../../src/app/pages'
 const GOAL_KB = 190
 const GOAL_TABLE_KB = 250
 const TABLES = ['/game', '/preview/playtable', '/learn-304/tutorial', '/zoze/play', '/kestani29/play']
+/** A page that starts well once may start badly the next time. */
+const RUNS = 5
+const GOAL_TASK_MS = 80
 const MEASURED = ['/', '/lobby', '/signin', '/game']
 
-type Seen = { paint: number; longest: number; blocked: number; bytes: number }
+type Seen = { paint: number; longest: number; bytes: number }
 
 const goTo = (path: string) => (page: Page) => page.goto(path, { waitUntil: 'load' })
 
@@ -28,7 +31,7 @@ async function open(browser: Browser, baseURL: string, phone: boolean, enter: (p
     })
   }
   await page.addInitScript(() => {
-    const seen = { paint: 0, longest: 0, blocked: 0, bytes: 0 }
+    const seen = { paint: 0, longest: 0, bytes: 0 }
     Object.assign(window, { seenByBench: seen })
     performance.setResourceTimingBufferSize(1000)
     // Told by the page itself: on a busy machine this process hears of it when more has come.
@@ -44,10 +47,7 @@ async function open(browser: Browser, baseURL: string, phone: boolean, enter: (p
       for (const entry of list.getEntries()) seen.paint = entry.startTime
     }).observe({ type: 'largest-contentful-paint', buffered: true })
     new PerformanceObserver((list) => {
-      for (const { duration } of list.getEntries()) {
-        seen.longest = Math.max(seen.longest, duration)
-        seen.blocked += duration - 50
-      }
+      for (const { duration } of list.getEntries()) seen.longest = Math.max(seen.longest, duration)
     }).observe({ type: 'longtask', buffered: true })
   })
   await enter(page)
@@ -87,9 +87,15 @@ export async function benchPages(address: string): Promise<string[]> {
   lines.push(weightLine('/game?room=… (live table)', kilobytes, GOAL_TABLE_KB))
   lines.push('A mid-range phone (processor slowed four times, 9 Mbit/s, 70 ms)')
   for (const path of MEASURED) {
-    const { paint, longest, blocked } = await open(browser, address, true, goTo(path))
+    const runs: Seen[] = []
+    while (runs.length < RUNS) runs.push(await open(browser, address, true, goTo(path)))
+    const median = (values: number[]) => values.sort((a, b) => a - b)[RUNS >> 1]
+    const paint = (median(runs.map((seen) => seen.paint)) / 1000).toFixed(2)
+    // Only what lasts longer than 50 ms is told.
+    const longest = runs.map((seen) => seen.longest.toFixed(0)).join(', ')
+    const isOver = runs.some((seen) => seen.longest > GOAL_TASK_MS)
     lines.push(
-      `  ${path.padEnd(10)} largest paint ${(paint / 1000).toFixed(2)} s, blocked ${blocked.toFixed(0)} ms, longest task ${longest.toFixed(0)} ms`,
+      `  ${path.padEnd(10)} largest paint ${paint} s, longest task ${longest} ms  ${isOver ? `over ${GOAL_TASK_MS}` : ''}`,
     )
   }
   await browser.close()

@@ -12,6 +12,7 @@ const FIRST_SCRIPT = '<script type="module"'
 const START = '/app/startup/startApp.tsx'
 const LANDING = '/site/pages/LandingPage.tsx'
 const LOBBY = '/lobby/pages/LobbyPage.tsx'
+const TABLE = '/table/pages/GamePage.tsx'
 
 /** Files that a part of the application needs, in the order in which its style sheets count. */
 function filesFor(module: string, bundle: Bundle) {
@@ -34,16 +35,19 @@ type Links = { where: string; links: HtmlTagDescriptor[] }
 
 /**
  * Every address is answered with the same page, so what only some of them need is asked for by a script. It stands
- * before all style sheets, for which the browser would let it wait; its own count after them.
+ * before all style sheets, for which the browser would let it wait; its own count after them. Asking is work, too: for
+ * code, which is wanted last, as a piece of its own.
  */
 const askAhead = (pages: Links[]) => `<script>
+      const ask = (attributes) => {
+        const link = document.createElement('link')
+        for (const name in attributes) link.setAttribute(name, attributes[name] === true ? '' : attributes[name])
+        document.head.append(link)
+      }
       for (const [where, links] of ${JSON.stringify(pages.map(({ where, links }) => [where, links.map(({ attrs }) => attrs)]))})
-        if (new RegExp(where).test(location.pathname))
-          for (const attributes of links) {
-            const link = document.createElement('link')
-            for (const name in attributes) link.setAttribute(name, attributes[name] === true ? '' : attributes[name])
-            document.head.append(link)
-          }
+        if (new RegExp(where).test(location.pathname + location.search))
+          for (const attributes of links)
+            attributes.rel === 'modulepreload' ? setTimeout(ask, 0, attributes) : ask(attributes)
     </script>
     `
 
@@ -117,8 +121,9 @@ export function firstScreens(): Plugin {
           }
         }
         const ahead = askAhead([
-          linksFor('^/(kestani29/?)?$', LANDING, fonts('more-', 'symbols-')),
-          linksFor('^/lobby$', LOBBY, [...fonts('more-'), ...pictures]),
+          linksFor('^/(kestani29/?)?(\\?|$)', LANDING, fonts('more-', 'symbols-')),
+          linksFor('^/lobby(\\?|$)', LOBBY, [...fonts('more-'), ...pictures]),
+          linksFor('^/game(\\?(?!.*room=)|$)', TABLE, []),
         ])
         const tags: HtmlTagDescriptor[] = [
           ...start.styles.filter(isNew).map((file) => link('stylesheet', file)),

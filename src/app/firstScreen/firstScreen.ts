@@ -1,7 +1,7 @@
-import { nextFrame, quietMoment } from '../../shell/hooks/moments'
+import { nextFrame, nextTask, quietMoment } from '../../shell/hooks/moments'
 import { BOOT_SPLASH_MS, takeSplashTurn } from '../../shell/overlays/splashTurn'
 import { isKestaniContext } from '../../shell/product/isKestaniContext'
-import { layOutNow } from './layOutNow'
+import { layOutByPieces } from './layOutByPieces'
 import './firstScreen.css'
 
 /** The application does not wait longer for its own herald; letters that are late appear in a face of the device. */
@@ -21,6 +21,12 @@ let tellDrawn = () => {}
 export const firstPageDrawn = new Promise<void>((resolve) => {
   tellDrawn = resolve
   setTimeout(resolve, DRAWN_WITHIN_MS)
+})
+
+/** Until then the first screen takes the presses. */
+let tellGone = () => {}
+const gone = new Promise<void>((resolve) => {
+  tellGone = resolve
 })
 
 let screen: HTMLElement | undefined
@@ -83,24 +89,10 @@ async function showPage(page: DocumentFragment) {
   })
   // Above the place of the page, which would take the presses.
   document.getElementById('root')?.after(shown)
-  await layOutByHalves(shown)
+  await layOutByPieces(shown)
   // After the second one it is painted.
   await nextFrame()
   await nextFrame()
-}
-
-const nextTask = () => new Promise((resolve) => setTimeout(resolve, 0))
-
-/** All of it at once would be one long piece of work for a slow phone. */
-async function layOutByHalves(shown: HTMLElement) {
-  const second = [...shown.querySelectorAll<HTMLElement>('.mode-tile')].slice(2)
-  shown.style.visibility = 'hidden'
-  for (const { style } of second) style.display = 'none'
-  layOutNow()
-  await nextTask()
-  for (const { style } of second) style.removeProperty('display')
-  shown.style.removeProperty('visibility')
-  layOutNow()
 }
 
 async function restAfterPaint() {
@@ -120,18 +112,21 @@ function endEntrances() {
  * own, between what made the page and what paints it.
  */
 export function endFirstScreen() {
+  const root = document.getElementById('root')
+  if (isOver || !root) return
   isOver = true
-  restAfterPaint().then(tellDrawn)
-  setTimeout(() => {
+  layOutByPieces(root, screen !== undefined).then(() => {
     if (screen) endEntrances()
     screen?.remove()
     screen = undefined
-    layOutNow()
-  }, 0)
+    tellGone()
+    restAfterPaint().then(tellDrawn)
+  })
 }
 
 /** Does what a visitor wanted from the first screen, when the page has taken note of its address. */
-export function pressAgain() {
+export async function pressAgain() {
+  await gone
   if (pressed === undefined) return
   const controls = [...document.querySelectorAll<HTMLElement>(CONTROLS)]
   controls.find((control) => nameOf(control) === pressed)?.click()

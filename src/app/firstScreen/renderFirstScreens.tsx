@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { renderToStaticMarkup } from 'react-dom/server'
 import { StaticRouter } from 'react-router'
 import { LobbyFrame } from '../../lobby/hub/LobbyFrame'
@@ -34,9 +35,12 @@ const LobbyStart = () => (
   </StaticRouter>
 )
 
+/** The names by which tests find things are the page's own, which for a moment stands below. */
+const drawn = (screen: ReactNode) => renderToStaticMarkup(screen).replace(/ data-testid="[^"]*"/g, '')
+
 /** Runs when the page is built: what its HTML can show before the application is there. */
 export const renderFirstScreens = () => ({
-  landing: renderToStaticMarkup(<LandingStart />),
-  lobby: renderToStaticMarkup(<LobbyStart />),
-  splash: renderToStaticMarkup(<SplashPicture />),
+  landing: drawn(<LandingStart />),
+  lobby: drawn(<LobbyStart />),
+  splash: drawn(<SplashPicture />),
 })

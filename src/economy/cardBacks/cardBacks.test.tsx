@@ -126,6 +126,7 @@ test('a guest buys with the one balance there is, and who is short of coins read
   localStorage.clear()
   render(<CardBackCollection />)
   expect(screen.getByTestId('card-back-coin-balance').textContent).toBe('2,000')
+  await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(2000))
   look('back_crimson_lacquer')
   press('card-back-unlock')
   await screen.findByTestId('card-back-equipped')

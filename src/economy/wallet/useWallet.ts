@@ -23,8 +23,12 @@ export function useWallet(who: WhoPlays, guestId: string | null = null): WalletS
   const snapshot = useSyncExternalStore(wallet.subscribe, wallet.read, wallet.read)
 
   useEffect(() => {
+    if (!userId) {
+      // What a guest has is shown already. Writing it down draws the page again, as a piece of work of its own.
+      const timer = setTimeout(wallet.sync, 0)
+      return () => clearTimeout(timer)
+    }
     wallet.sync()
-    if (!userId) return
     collectOpenMatchRewards(userId)
     void collectProgressXp(userId)
   }, [wallet, userId])

@@ -36,11 +36,11 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('a guest has one balance, with the grant in it once', () => {
+test('a guest has one balance, with the grant in it once', async () => {
   const first = guest('abc').result.current
   expect(first).toMatchObject({ wallet: { coins: 2000 }, durability: 'guest', grantApplied: true })
   const key = 'guest:abc|GUEST_STARTER_GRANT_COINS_V1'
-  const store = JSON.parse(localStorage.getItem(KEY) ?? '')
+  const store = await vi.waitUntil(() => JSON.parse(localStorage.getItem(KEY) ?? 'null'))
   expect(store.subjects['guest:abc']).toMatchObject({ wallet: { coins: 2000 }, seenKeys: [key] })
   const later = guest('abc').result
   act(() => void progressionActions.grantBundle({ coins: 500 }))

@@ -1,0 +1,59 @@
+import { nextTask } from '../../shell/hooks/moments'
+import { layOutNow } from './layOutNow'
+
+/** So many elements a slow phone lays out for the first time without a halt. */
+const PIECE = 40
+
+const sizeOf = (element: Element) => (element instanceof SVGElement ? 1 : element.querySelectorAll('*').length + 1)
+
+/** What stands below an element, from top to bottom, in groups of about the same size. */
+function piecesOf(root: Element): Element[][] {
+  const pieces: Element[][] = [[]]
+  let size = 0
+  const collect = (parent: Element) => {
+    for (const child of parent.children) {
+      const own = sizeOf(child)
+      if (own > PIECE) {
+        collect(child)
+        continue
+      }
+      if (size + own > PIECE) {
+        pieces.push([])
+        size = 0
+      }
+      pieces[pieces.length - 1].push(child)
+      size += own
+    }
+  }
+  collect(root)
+  return pieces
+}
+
+/** Something of the page's own ground to lie above it. To make the page itself invisible would style all of it twice. */
+function coverPage(): HTMLElement {
+  const cover = document.createElement('div')
+  cover.className = 'page-cover'
+  document.body.append(cover)
+  return cover
+}
+
+/**
+ * Lays out what is new on the page, bit by bit: at once it would be one long piece of work. Nobody sees any of it until all
+ * of it stands.
+ */
+export async function layOutByPieces(root: HTMLElement, isCovered = false): Promise<void> {
+  // Out of sight, where the browser grants a piece a second, there is nobody to hold up.
+  if (document.hidden) return
+  const cover = isCovered ? undefined : coverPage()
+  const later = piecesOf(root).slice(1)
+  for (const element of later.flat()) element.toggleAttribute('data-later', true)
+  await nextTask()
+  layOutNow()
+  for (const piece of later) {
+    await nextTask()
+    for (const element of piece) element.removeAttribute('data-later')
+    layOutNow()
+  }
+  await nextTask()
+  cover?.remove()
+}
