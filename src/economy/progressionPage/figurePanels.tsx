@@ -1,11 +1,10 @@
 import { levelProgress } from '../../accounts/career/levels'
 import { useCareer } from '../../accounts/career/useCareer'
+import { CountedNumber, useAnimatedNumber } from '../../shell/controls/CountedNumber'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { DAILY_MISSIONS } from '../catalogues/dailyMissions'
 import { MATCH_COMPLETION_REWARD, MATCH_WIN_BONUS } from '../catalogues/prices'
 import type { ProgressionState } from '../progression/progressionState'
-import { CountedNumber } from '../wallet/CountedNumber'
-import { useAnimatedNumber } from '../wallet/useAnimatedNumber'
 import { FigurePanel } from './FigurePanel'
 import { HeroCoinMedallion, HeroProgressRing, HeroRatingMedallion } from './HeroMedallions'
 

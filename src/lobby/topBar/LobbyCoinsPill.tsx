@@ -1,7 +1,7 @@
 import { Link } from 'react-router'
 import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
 import { CoinSign } from '../../economy/wallet/CoinSign'
-import { CountedNumber } from '../../economy/wallet/CountedNumber'
+import { CountedNumber } from '../../shell/controls/CountedNumber'
 import { currentProduct } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import './LobbyCoinsPill.css'

@@ -1,6 +1,6 @@
 import { type CSSProperties, useEffect, useState } from 'react'
-import { useAnimatedNumber } from '../../economy/wallet/useAnimatedNumber'
 import { Card } from '../../shell/controls/Card'
+import { useAnimatedNumber } from '../../shell/controls/CountedNumber'
 import { formatCount } from '../../shell/texts/numberTexts'
 import './MatchRewardChip.css'
 
