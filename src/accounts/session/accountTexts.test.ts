@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { authUserLabel, avatarUrlFromAuthUser, resolveDisplayName } from './authUser'
+import { authUserLabel, avatarUrlFromAuthUser, chosenName, resolveDisplayName } from './authUser'
 import { type AuthErrorMode, friendlyAuthError } from './friendlyAuthError'
 import { getOAuthProviders } from './oauthProviders'
 
@@ -25,6 +25,7 @@ test.each<[string | null, AuthErrorMode, string]>([
 
 test.each([
   [{ id: '1', user_metadata: { name: ' ', full_name: '  Asha Rao ' }, email: 'x@y.z' }, 'Asha Rao'],
+  [{ id: '1', user_metadata: { ...chosenName('Asha'), name: 'Name at the provider' } }, 'Asha'],
   [{ id: '1', email: 'river-stone.x@example.com' }, 'River'],
   [{ id: '1', email: '_ann@example.com' }, 'Guest 0001'],
   [null, 'Guest 0001'],

@@ -4,7 +4,7 @@ import { onPhoneBridge } from '../../shell/device/bridge'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { readGuestIdentity } from '../guest/guestIdentity'
 import type { AuthClient, AuthProviderId, AuthResult, AuthSession } from './authClient'
-import type { AuthUser } from './authUser'
+import { type AuthUser, chosenName } from './authUser'
 import { forgetSignUp, noteSignUp } from './openRecordsOf'
 import { notePasswordReset, readPasswordReset } from './passwordReset'
 import { forgetStoredSession, hasStoredSession } from './storedSession'
@@ -334,7 +334,7 @@ export function createAuthStore(options: Options): AuthStore {
 
     setAccountName: (name) =>
       ask('Accounts are not available in this build.', 'Could not save the name.', async (client) => {
-        const { error } = await client.updateUser({ data: { name, display_name: name } })
+        const { error } = await client.updateUser({ data: chosenName(name) })
         return outcome(error, 'Could not save the name.')
       }),
 

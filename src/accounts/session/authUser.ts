@@ -23,13 +23,20 @@ export type NameRules = {
 
 const NAME_FIELDS = ['name', 'full_name', 'display_name']
 
+/** What the player asks to be called. A provider writes its own `name` over the first field with each sign-in. */
+export const chosenName = (name: string) => ({ name, display_name: name, chosen_name: name })
+
+/** The name that the account tells, or an empty text. */
+export const ownName = (user: AuthUser | null | undefined, fields: readonly string[] = NAME_FIELDS): string =>
+  ['chosen_name', ...fields].map((field) => trimmed(user?.user_metadata?.[field])).find(Boolean) ?? ''
+
 /** The player's own name, else one made of the e-mail address, else the fallback. */
 export function resolveDisplayName(
   user: AuthUser | null | undefined,
   fallback?: string | null,
   { fields = NAME_FIELDS, hidesMail = false }: NameRules = {},
 ): string {
-  const own = fields.map((field) => trimmed(user?.user_metadata?.[field])).find(Boolean)
+  const own = ownName(user, fields)
   if (own) return own
   if (hidesMail) return trimmed(fallback) || 'Player'
   const [mailbox = ''] = trimmed(user?.email).split('@')

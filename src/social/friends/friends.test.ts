@@ -3,6 +3,7 @@ import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers
 import { isFriend } from '../../online/invites/isFriend'
 import { followFriendRequests } from './followFriendRequests'
 import { FRIENDS_UNAVAILABLE_TEXT, friendsErrorMessage, friendsPageErrorText } from './friendsErrors'
+import { friendsInviteHandle } from './friendsInviteHandle'
 import {
   acceptFriendRequest,
   cancelFriendRequest,
@@ -95,6 +96,13 @@ test('a search finds the very text, never the searcher, and nothing for one lett
   expect(await found('k\\s')).toEqual(['Back\\slash'])
   expect(await found('ann')).toEqual([])
   expect(await searchPlayers(' a ', backend.newClient())).toEqual([])
+})
+
+test('the name in an invitation finds its player', async () => {
+  const user = { id: 'gita', email: 'gp77@example.com', user_metadata: { full_name: 'Gita Perera' } }
+  expect(friendsInviteHandle(user)).toBe('Gita Perera')
+  expect(friendsInviteHandle({ id: 'gita', email: 'gp_77@example.com' })).toBe('Gp')
+  expect(friendsInviteHandle(null)).toBe('')
 })
 
 test('nobody manages friends without an account, or is their own friend', async () => {
