@@ -16,6 +16,13 @@ async function expectSignedInAfterReload(page: Page) {
   await expect(page).toHaveURL(/\/lobby$/)
 }
 
+async function endAllSessions({ request }: Page, email: string, password: string) {
+  const entered = await request.post('/backend/auth/v1/token?grant_type=password', { data: { email, password } })
+  const { access_token } = await entered.json()
+  const left = await request.post('/backend/auth/v1/logout', { headers: { authorization: `Bearer ${access_token}` } })
+  expect(left.ok(), await left.text()).toBe(true)
+}
+
 test.beforeEach(({ page }) => page.addInitScript(returningPlayer))
 
 test('sign up, come back, and sign in from another device', async ({ page, browser }) => {
@@ -32,14 +39,19 @@ test('sign up, come back, and sign in from another device', async ({ page, brows
   await expect(other.getByTestId('signin-error')).toHaveCount(0)
   await other.getByTestId('email-submit').click()
   await expectSignedInAfterReload(other)
-  // Away for a while; an open page would hear of the sign-out, and say so, before the next line looks.
-  await other.goto('about:blank')
 
   await page.goto('/profile')
   await page.getByTestId('profile-section-card-identity').click()
   await page.getByTestId('profile-sign-out').click()
   await expect(page.getByTestId('profile-guest-badge')).toBeVisible()
   await expect(page.getByTestId('account-notice')).toHaveCount(0)
+  // The other device keeps its session, until somebody ends them all: a new password does.
+  await other.goto('/profile')
+  await other.getByTestId('profile-section-card-identity').click()
+  await expect(other.getByTestId('profile-account-badge')).toBeVisible()
+  // Away meanwhile: an open page would say so at once, before the test looks.
+  await other.goto('about:blank')
+  await endAllSessions(other, email, 'a good secret')
   await other.goto('/profile')
   await expect(other.getByTestId('account-notice')).toContainText('You have been signed out.')
   await other.getByTestId('profile-section-card-identity').click()

@@ -209,7 +209,8 @@ export function createAuthStore(options: Options): AuthStore {
     forgetPasswordReset()
     if (!client) return
     try {
-      const { error } = await answerWithin(AUTH_SESSION_TIMEOUT_MS, client.signOut())
+      // Here alone, as the player is told: a match on the phone goes on.
+      const { error } = await answerWithin(AUTH_SESSION_TIMEOUT_MS, client.signOut({ scope: 'local' }))
       if (!error) return
     } catch {
       // below
