@@ -167,8 +167,6 @@ create policy "everyone sees the public buckets" on storage.buckets for select
 -- storage.objects is the platform's. These are added to it:
 grant delete, insert, select, update on storage.objects to authenticated;
 grant select on storage.objects to anon;
-create policy "anyone sees photos" on storage.objects for select
-  using (bucket_id = 'avatars');
 create policy "a player replaces own photos" on storage.objects for update to authenticated
   using (bucket_id = 'avatars' and split_part(name, '/', 1) = ((select auth.uid())::text)
     and not private.is_shown_photo(name))
@@ -179,6 +177,8 @@ create policy "a player removes own photos" on storage.objects for delete to aut
 create policy "a player adds own photos" on storage.objects for insert to authenticated
   with check (bucket_id = 'avatars' and split_part(name, '/', 1) = ((select auth.uid())::text)
     and (select private.has_room_for_photo()) and not private.is_shown_photo(name));
+create policy "a player lists own photos" on storage.objects for select to authenticated
+  using (bucket_id = 'avatars' and split_part(name, '/', 1) = ((select auth.uid())::text));
 
 -- Public faces of the players: name and photo. One row for each account, made with the account.
 create table public.profiles (
@@ -2979,6 +2979,7 @@ $$;
 -- Pays for one watched advertisement. Only the server function behind the page calls this, for the user of the
 -- session. The id can be guessed: with a real advertising network, call it only after the network's signed word.
 -- The pause between advertisements never lasts until a date that was only reached by a wrong clock.
+-- Advertisements that are reported all at once are paid as if they came one after another.
 create function public.server_verify_rewarded_ad_v1(p_user_id uuid, p_transaction_id text, p_ad_unit_id text,
   p_placement_id text default null)
   returns jsonb
@@ -3020,8 +3021,10 @@ begin
   select count(*) filter (where created_at >= private.utc_midnight(private.today())), max(created_at)
   into v_today, v_last
   from ad_reward_grants
-  -- After a clock that ran ahead was set right, nobody waits for what it called today.
-  where user_id = p_user_id and placement_id = v_placement and coins > 0 and created_at <= app_now();
+  -- After a clock that ran ahead was set right, nobody waits for what it called today. A request that waited for another
+  -- one of this player began before it, so the last minute counts all the same.
+  where user_id = p_user_id and placement_id = v_placement and coins > 0
+    and created_at <= app_now() + interval '1 minute';
   v_wait := greatest(0, ceil(extract(epoch from v_last + v_terms.minutes_between * interval '1 minute' - app_now())));
   if v_today >= v_terms.daily_cap then
     v_status := 'daily_cap_reached';

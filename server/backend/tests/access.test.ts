@@ -102,6 +102,9 @@ describe('rows', () => {
     [() => ann, addPhoto('$bob'), '42501'],
     [() => visitor, addPhoto('$ann'), '42501'],
     [() => bob, 'delete from storage.objects returning id', 0],
+    [() => ann, 'select name from storage.objects', 1],
+    [() => bob, 'select name from storage.objects', 0],
+    [() => visitor, 'select name from storage.objects', 0],
 
     [
       () => ann,

@@ -232,6 +232,16 @@ describe('rewarded advertisements', () => {
     }
   })
 
+  it('keeps the pause for a view that was reported before the last one and had to wait for it', async () => {
+    for (const [at, status] of [
+      ['2026-03-02T08:00:01Z', 'granted'],
+      ['2026-03-02T08:00:00Z', 'cooldown_active'],
+    ]) {
+      await world.setNow(at)
+      expect(await view(at, null)).toMatchObject({ status })
+    }
+  })
+
   it('keeps the pause, the daily cap and the first answer of a view', async () => {
     const answers: unknown[] = []
     for (const time of ['08:00', '08:05', '08:31', '08:31', '09:02', '09:33']) {
