@@ -23,6 +23,7 @@ import { LARGEST_FILE, LARGEST_TEXT, readRequest } from './http/readRequest'
 import { refusalAnswer } from './http/refusalAnswer'
 import { addExamples, type Caller, openDatabase } from './openDatabase'
 import { createRealtimeService } from './realtime/realtimeService'
+import { createRoomReuse } from './reuseRoom'
 import { readCatalogue } from './tables/catalogue'
 import { argumentText, procedureCall } from './tables/procedures'
 import { createTableService } from './tables/tableService'
@@ -74,6 +75,7 @@ export async function createBackend(options: {
     console.error('The example players could not be added. The next start tries again.', cause)
   })
   const stopTournaments = await runTournaments(database, now)
+  const stopRoomReuse = (await createRoomReuse(database)).start()
   const { tokenSecret, serviceKey } = await openKeys(options.dataDir)
   const tokens = createTokens(tokenSecret, now)
   const sessions = await createSessions(database, tokens, now)
@@ -186,6 +188,7 @@ export async function createBackend(options: {
     },
     async close() {
       stopTournaments()
+      stopRoomReuse()
       realtime.close()
       await database.close()
       await releaseFolder()

@@ -23,6 +23,8 @@ export type Database = {
    */
   answer(caller: Caller, sql: string, values: (string | null)[]): Promise<(string | null)[]>
   onNotice(channel: string, listener: () => void): Promise<void>
+  /** Lets new rows of a table take the room of those that are gone. */
+  clear(table: string): Promise<void>
   close(): Promise<void>
 }
 
@@ -101,6 +103,10 @@ export async function openDatabase(
     onNotice: async (channel, listener) => {
       await pg.listen(channel, listener)
     },
+    clear: (table) =>
+      line.runExclusive(async () => {
+        await pg.exec(`vacuum ${table}`)
+      }),
     close: () => line.runExclusive(() => pg.close()),
   }
 }

@@ -66,6 +66,13 @@ describe('accounts', () => {
     const second = await refresh(first)
     expect(await refresh(second ?? '')).toBeTruthy()
     expect(await refresh(first)).toBeUndefined()
+
+    // Whoever asks without end leaves no token behind that was followed, and keeps the newest.
+    let last = (await refresh(second ?? '')) ?? ''
+    for (let n = 0; n < 25; n += 1) await refresh(last)
+    last = (await refresh(last)) ?? ''
+    expect(await refresh(last)).toBeTruthy()
+    expect(await refresh(second ?? '')).toBeUndefined()
   })
 
   it('signs out everywhere at once', async () => {
@@ -175,6 +182,26 @@ it('waits for the link of an e-mail where addresses are to be confirmed', async 
   await client.auth.exchangeCodeForSession(codeIn((await strict.newestMessage()).link))
   expect((await strict.newClient().auth.signInWithPassword(account)).error).toBeNull()
   await strict.close()
+}, 60_000)
+
+it('lets no script open accounts without end, nor leave long secrets behind', async () => {
+  vi.stubEnv('GAME_BEHIND_PROXY', '1')
+  const open = await startTestBackend()
+  vi.unstubAllEnvs()
+  const consent = async (address: string, name: string, challenge = 'x') => {
+    const answer = await fetch(`${open.origin}/backend/auth/v1/authorize?provider=google&code_challenge=${challenge}`, {
+      method: 'POST',
+      body: new URLSearchParams({ name, email: `${name}@example.com` }),
+      headers: { 'x-forwarded-for': address },
+      redirect: 'manual',
+    })
+    return answer.headers.get('location') ?? String(answer.status)
+  }
+  expect(await consent('203.0.113.9', 'long', 'x'.repeat(5000))).toBe('400')
+  for (let n = 0; n < 500; n += 1) await consent('203.0.113.9', `script${n % 5}`)
+  expect(await consent('203.0.113.9', 'script')).toContain('over_request_rate_limit')
+  expect(await consent('203.0.113.10', 'neighbour')).toContain('?code=')
+  await open.close()
 }, 60_000)
 
 it('keeps a second server off its data', async () => {

@@ -1,5 +1,6 @@
 import type { Transaction } from '@electric-sql/pglite'
 import { fallback, maxLength, object, optional, parse, pipe, record, string, toLowerCase, trim, unknown } from 'valibot'
+import { createAddressAllowances } from '../../rateLimits'
 import { type Answer, json, Refusal, type Request, readJson } from '../http/exchange'
 import type { Database } from '../openDatabase'
 import { type Codes, createCodes } from './codes'
@@ -32,6 +33,10 @@ const MINUTE = 60_000
 const MIN_PASSWORD = 8
 /** They travel in the token of every request. */
 const LONGEST_DETAILS = 4000
+/** What browsers make of their secret; it is kept until somebody comes back with the code. */
+const LONGEST_CHALLENGE = 128
+/** For each network address: a full hall, and no more than a script could use. */
+const NEW_ACCOUNTS = { perSecond: 500 / 3600, burst: 500 }
 const PROVIDERS = ['google', 'facebook']
 const owner = { role: 'owner' } as const
 const tooMany = (code: string) => new Refusal(429, code, 'Request rate limit reached')
@@ -51,6 +56,7 @@ export function createAuthService(parts: {
   const mails = createTryCounter(5, 60 * MINUTE, now)
   const phoneCodes = createTryCounter(3, 10 * MINUTE, now)
   const phoneCodesFrom = createTryCounter(10, 60 * MINUTE, now)
+  const newAccountsFrom = createAddressAllowances(NEW_ACCOUNTS)
 
   async function addUser(
     tx: Transaction,
@@ -92,6 +98,10 @@ export function createAuthService(parts: {
     mails.add(email)
   }
 
+  function demandAccountAllowance({ networkAddress }: Request) {
+    if (!newAccountsFrom(networkAddress, now()).take(now())) throw tooMany('over_request_rate_limit')
+  }
+
   const operations: Record<string, (request: Request) => Promise<Answer>> = {
     'POST /signup': async (request) => {
       const { email, password, data, ...body } = parse(Body, readJson(request))
@@ -99,6 +109,7 @@ export function createAuthService(parts: {
         throw new Refusal(400, 'validation_failed', 'That is not an e-mail address.')
       if (password.length < MIN_PASSWORD)
         throw new Refusal(422, 'weak_password', `Password should be at least ${MIN_PASSWORD} characters`)
+      demandAccountAllowance(request)
       if (parts.confirmsAddresses) demandMailAllowance(email)
       const hash = await hashPassword(password)
       return database.as(owner, async (tx) => {
@@ -172,6 +183,7 @@ export function createAuthService(parts: {
         code_challenge_method: request.query.get('code_challenge_method') ?? '',
       })
       try {
+        demandAccountAllowance(request)
         const code = await database.as(owner, async (tx) => {
           const { rows } = await tx.query<{ user_id: string }>(
             'select user_id from auth.identities where provider = $1 and provider_id = $2',
@@ -286,7 +298,8 @@ function phoneDigits(sent: string): string {
 
 /** Browsers without a secure context send the verifier itself as the challenge. */
 function challengeOf(body: { code_challenge: string; code_challenge_method: string }): string {
-  if (!body.code_challenge) throw new Refusal(400, 'validation_failed', 'A code challenge is needed.')
+  if (!body.code_challenge || body.code_challenge.length > LONGEST_CHALLENGE)
+    throw new Refusal(400, 'validation_failed', 'A code challenge is needed.')
   return `${body.code_challenge_method.toLowerCase() === 'plain' ? 'plain' : 's256'}:${body.code_challenge}`
 }
 

@@ -17,6 +17,7 @@ export function createCodes(database: Database, tokens: Tokens) {
   return {
     async forLink(tx: Transaction, kind: LinkKind, userId: string, challenge: string): Promise<string> {
       const code = tokens.newSecret()
+      await tx.query('delete from auth.one_time_codes where expires_at < public.app_now()')
       await tx.query(
         `insert into auth.one_time_codes (code_hash, kind, user_id, code_challenge, expires_at)
         values ($1, $2, $3, $4, public.app_now() + $5 * interval '1 minute')`,

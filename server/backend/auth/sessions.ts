@@ -5,6 +5,8 @@ import type { Tokens } from './tokens'
 
 const ACCESS_SECONDS = 3600
 const REFRESH_HOURS = 720
+/** Of one session: a page has the newest, and some before it when answers were lost. */
+const MOST_TOKENS = 20
 
 /** A user as the client library knows it. */
 export type User = {
@@ -50,6 +52,12 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
   async function handOut(tx: Transaction, sessionId: string, userId: string, method: string, parent: string | null) {
     const user = await readUser(tx, userId)
     const refreshToken = tokens.newSecret()
+    // The oldest go first, so that none outlives the one that took its place.
+    await tx.query(
+      `delete from auth.refresh_tokens where session_id = $1 and token_hash <> $2 and token_hash not in (
+        select token_hash from auth.refresh_tokens where session_id = $1 order by expires_at desc limit ${MOST_TOKENS})`,
+      [sessionId, parent ?? ''],
+    )
     await tx.query(
       `insert into auth.refresh_tokens (token_hash, session_id, parent_hash, expires_at)
       values ($1, $2, $3, public.app_now() + $4 * interval '1 hour')`,

@@ -1,0 +1,20 @@
+import { expect, it } from 'vitest'
+import { openDatabase } from './openDatabase'
+import { createRoomReuse } from './reuseRoom'
+
+it('keeps a table small in which rows come and go', async () => {
+  const database = await openDatabase()
+  const owner = { role: 'owner' } as const
+  const reuse = await createRoomReuse(database, 256 * 1024)
+  const churn = `with gone as (delete from realtime.changes)
+    insert into realtime.changes (schema_name, table_name, kind) select 'public', repeat('x', 1000), 'UPDATE'
+    from generate_series(1, 100)`
+  for (let round = 0; round < 20; round += 1) {
+    for (let n = 0; n < 5; n += 1) await database.answer(owner, churn, [])
+    await reuse.lookAtAll()
+  }
+  const [size] = await database.answer(owner, "select pg_relation_size('realtime.changes')", [])
+  // All of them together are two megabytes.
+  expect(Number(size)).toBeLessThan(1024 * 1024)
+  await database.close()
+}, 60_000)
