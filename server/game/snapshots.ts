@@ -6,7 +6,7 @@ import type {
   RoomPublicSnapshot,
   RoomRematch,
 } from '../../src/engine/wire/roomSnapshots'
-import { freeSeatsOf, isAway, peopleOf, type Room, type Seat, type SeatCards, seatsOf } from './room'
+import { freeSeatsOf, isAway, isHeldNoLonger, peopleOf, type Room, type Seat, type SeatCards, seatsOf } from './room'
 import { textFrame } from './textFrame'
 
 export function privateState({ match }: Room, seat: SeatId): RoomPrivateSnapshot {
@@ -38,6 +38,7 @@ function player(room: Room, seat: Seat): RoomPlayer {
     ready,
     isBot: isComputer,
     botTookOver: isTakenOver,
+    ...(room.match && (hasLeft || isHeldNoLonger(room, seat)) && { hasLeft: true }),
     connected: !isGone,
     handSize: cardsOf(room, seat)?.handSize ?? 0,
     ...(userId && { authUserId: userId }),

@@ -69,7 +69,7 @@ it('lets a computer player sit in for somebody who dropped, and gives the seat b
     await elsewhere.join(host.roomId, 'user-2')
     expect(elsewhere.seat).toBe('P2')
     await elsewhere.ask('LEAVE_ROOM', elsewhere.at)
-    expect(seatOf(host, 'P2').botTookOver).toBe(true)
+    expect(seatOf(host, 'P2')).toMatchObject({ botTookOver: true, hasLeft: true })
     const after = await ScriptedPlayer.connect(port)
     const gone = { roomId: host.roomId, reconnectToken: elsewhere.token }
     expect(await after.outcome(after.ask('GET_PUBLIC_STATE', gone))).toBe('Reconnect token unknown')

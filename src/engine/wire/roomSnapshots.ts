@@ -109,6 +109,8 @@ export interface RoomPlayer {
   isBot: boolean
   /** A computer player holds a dropped person's seat. */
   botTookOver: boolean
+  /** The person has given up the match, or been away for too long: whoever leaves now lets them down no more. */
+  hasLeft?: true
   connected: boolean
   handSize: number
   /** Account of a signed-in person, so that their profile can be shown. */

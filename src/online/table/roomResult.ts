@@ -7,5 +7,6 @@ export function roomOutcome({ matchScore }: RoomPublicSnapshot, seat: SeatId): M
   return matchScore ? matchOutcome({ A: matchScore.TeamA, B: matchScore.TeamB }, TEAM_OF_SEAT[seat]) : 'draw'
 }
 
-/** A seat that a computer player holds for its person still counts. */
-export const humanSeatCount = ({ players }: RoomPublicSnapshot) => players.filter((player) => !player.isBot).length
+/** A seat that a computer player holds for its person still counts, until the person has left for good. */
+export const humanSeatCount = ({ players }: RoomPublicSnapshot) =>
+  players.filter(({ isBot, hasLeft }) => !isBot && !hasLeft).length
