@@ -10,7 +10,14 @@ it('lets go of whoever is alone with computer players, and of nobody whose frien
       { ...seat, playerId: 'P2', teamId: 'TeamB', ...friend },
       { ...seat, playerId: 'P3', teamId: 'TeamA', isBot: true },
     ]
-    const table: RoomPublicSnapshot = { roomId: 'T', hostPlayerId: 'P1', phase: 'PLAYING', revision: 1, players }
+    const table: RoomPublicSnapshot = {
+      roomId: 'T',
+      hostPlayerId: 'P1',
+      phase: 'PLAYING',
+      revision: 1,
+      handNumber: 1,
+      players,
+    }
     return humanSeatCount(table)
   }
   expect(count({ connected: false, botTookOver: true })).toBe(2)
