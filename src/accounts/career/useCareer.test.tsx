@@ -6,7 +6,7 @@ import { PlayerProfileSheet } from '../profile/PlayerProfileSheet'
 import { StatsSection } from '../profile/StatsSection'
 import { incrementCareerStat } from './careerStats'
 
-const player = vi.hoisted(() => ({ id: '' }))
+const player = vi.hoisted(() => ({ id: '', isOnline: true }))
 vi.mock('../session/useAuth', () => {
   const getSnapshot = () => ({ status: 'authenticated', user: player })
   return { authStore: { getSnapshot, subscribe: () => () => {} }, useAuth: getSnapshot, onSignOut: () => {} }
@@ -18,7 +18,10 @@ const career = [
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
   backendOrNothing: () => ({
-    rpc: async (name: string) => ({ data: name === 'get_my_career_v1' ? career : { xp_total: 5 }, error: null }),
+    rpc: async (name: string) => {
+      if (!player.isOnline) return { data: null, error: { message: 'Failed to fetch' } }
+      return { data: name === 'get_my_career_v1' ? career : { xp_total: 5 }, error: null }
+    },
   }),
 }))
 
@@ -41,6 +44,7 @@ let visits = 0
 beforeEach(() => {
   localStorage.clear()
   player.id = `ana ${++visits}`
+  player.isOnline = true
 })
 afterEach(cleanup)
 
@@ -62,4 +66,13 @@ test.each([
   expect(screen.getByTestId('profile-stats-panel').textContent).toContain(`${shown}${won} won`)
   const list = screen.getByTestId('profile-matches-empty').textContent
   expect(list).toContain(here === 0 ? 'Your 12 matches were played on another device' : 'No matches yet')
+})
+
+test('a device that has not heard of the account yet does not call its record empty', async () => {
+  player.isOnline = false
+  render(<StatsSection economyEnabled={false} progress={null} wallet={null} />)
+  await new Promise((resolve) => setTimeout(resolve, 20))
+  const panel = screen.getByTestId('profile-stats-panel').textContent
+  expect(panel).toContain('Matches—')
+  expect(panel).not.toContain('No matches yet')
 })

@@ -15,11 +15,11 @@ const careerRow = v.object({
 })
 type CareerRow = v.InferOutput<typeof careerRow>
 
-/** What the player's account has counted, on whichever device; as it was last told. */
-const accountCareer = createLocalRecord<readonly CareerRow[]>({
+/** What the player's account has counted, on whichever device; as it was last told, null before that. */
+const accountCareer = createLocalRecord<readonly CareerRow[] | null>({
   key: 'velmora304.accountCareer.v1',
-  schema: v.fallback(v.array(careerRow), []),
-  initial: () => [],
+  schema: v.fallback(v.nullable(v.array(careerRow)), null),
+  initial: () => null,
 })
 
 const FRESH_MS = 15_000
@@ -37,6 +37,8 @@ async function askAccount(userId: string): Promise<void> {
 export type Career = CareerStats & {
   /** Matches, wins and hands were counted on other devices, too; the rest only here. */
   readonly isAccounts: boolean
+  /** Somebody has counted: a new device doesn't know of the account's matches before it is told. */
+  readonly isKnown: boolean
 }
 
 /**
@@ -45,9 +47,12 @@ export type Career = CareerStats & {
  */
 export function useCareer(gameId: ProductId = DEFAULT_GAME): Career {
   const own = useLocalRecord(CAREER_STATS[gameId])
-  const told = useLocalRecord(accountCareer).find(({ game }) => game === gameId)
-  const userId = memberId(useWhoPlays())
+  const counted = useLocalRecord(accountCareer)
+  const told = counted?.find(({ game }) => game === gameId)
+  const who = useWhoPlays()
+  const userId = memberId(who)
   const { matchesPlayed } = own
+  const isKnown = who.kind === 'guest' || counted !== null || matchesPlayed > 0
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each match that ends here is news for the account, too
   useEffect(() => {
@@ -55,13 +60,14 @@ export function useCareer(gameId: ProductId = DEFAULT_GAME): Career {
   }, [userId, matchesPlayed])
 
   return useMemo(() => {
-    if (!told || told.matches_played <= own.matchesPlayed) return { ...own, isAccounts: false }
+    if (!told || told.matches_played <= own.matchesPlayed) return { ...own, isAccounts: false, isKnown }
     return {
       ...own,
       matchesPlayed: told.matches_played,
       matchesWon: told.matches_won,
       handsPlayed: Math.max(own.handsPlayed, told.hands_played),
       isAccounts: true,
+      isKnown,
     }
-  }, [own, told])
+  }, [own, told, isKnown])
 }

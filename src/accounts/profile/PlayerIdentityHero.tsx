@@ -46,8 +46,8 @@ export function PlayerIdentityHero({
   const percent = isKnown ? Math.round(Math.min(1, Math.max(0, xpProgress01 || 0)) * 100) : 0
   const winRate = careerWinRate(stats)
   const figures = [
-    ['Wins', formatCount(stats.matchesWon)],
-    ['Tricks', stats.isAccounts && stats.tricksWon === 0 ? '—' : formatCount(stats.tricksWon)],
+    ['Wins', stats.isKnown ? formatCount(stats.matchesWon) : '—'],
+    ['Tricks', (stats.isAccounts || !stats.isKnown) && stats.tricksWon === 0 ? '—' : formatCount(stats.tricksWon)],
     ['Win Rate', winRate === null ? '—' : `${winRate}%`],
   ]
 

@@ -3,8 +3,14 @@ import { type CareerStats, careerWinRate } from '../career/careerStats'
 import { MATCH_HISTORY_LIMIT, type MatchHistoryItem } from '../career/matchHistory'
 import type { FigureTile } from './FigureTiles'
 
+const UNREAD = 'Shows as soon as your account answers'
+
 /** The player's matches in four figures. The last two can only tell of the matches that the history keeps. */
-export function careerTiles(stats: CareerStats, history: readonly MatchHistoryItem[]): FigureTile[] {
+export function careerTiles(
+  stats: CareerStats & { isKnown?: boolean },
+  history: readonly MatchHistoryItem[],
+): FigureTile[] {
+  const { isKnown = true } = stats
   const { matchesPlayed, matchesWon } = stats
   const winRate = careerWinRate(stats)
   const [best] = history
@@ -14,18 +20,18 @@ export function careerTiles(stats: CareerStats, history: readonly MatchHistoryIt
   const streak = endOfStreak < 0 ? history.length : endOfStreak
   const isLonger = streak === MATCH_HISTORY_LIMIT && matchesWon > streak
 
-  const none = matchesPlayed > 0 ? 'None on this device yet' : 'No matches yet'
+  const none = matchesPlayed > 0 || !isKnown ? 'None on this device yet' : 'No matches yet'
 
   return [
     {
       label: 'Matches',
-      value: formatCount(matchesPlayed),
-      note: matchesPlayed > 0 ? `${formatCount(matchesWon)} won` : 'Play a hand to begin',
+      value: isKnown ? formatCount(matchesPlayed) : '—',
+      note: matchesPlayed > 0 ? `${formatCount(matchesWon)} won` : isKnown ? 'Play a hand to begin' : UNREAD,
     },
     {
       label: 'Win rate',
       value: winRate === null ? '—' : `${winRate}%`,
-      note: winRate === null ? 'No matches yet' : 'Across all modes',
+      note: winRate !== null ? 'Across all modes' : isKnown ? 'No matches yet' : UNREAD,
     },
     {
       label: 'Best score',

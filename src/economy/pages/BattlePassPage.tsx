@@ -31,6 +31,8 @@ export function BattlePassPage() {
   const isGuest = who.kind === 'guest'
   const { state, ...progression } = useLocalProgression()
   const pass = state.battlePassState
+  // A device that is new to the account has not taken over its coins yet.
+  const isCounted = isGuest || wallet.balance !== null || state.velmoraCoins > 0
   const [tiers] = useState(() => buildBattlePassTiers(SEASON_ID))
   const [toast, say] = useToast('battle-pass-toast', 2800)
   const [lastClaim, setLastClaim] = useState<{ tier: number; track: BattlePassTrack } | null>(null)
@@ -77,7 +79,7 @@ export function BattlePassPage() {
       testId="battle-pass-page"
       actions={
         <CoinChip
-          coins={state.velmoraCoins}
+          coins={isCounted ? state.velmoraCoins : null}
           place={isGuest ? undefined : 'on this device'}
           testId="battle-pass-coin-balance"
         />

@@ -31,7 +31,7 @@ export function ProgressionPage() {
   const wallet = usePlayerWallet()
   const progression = useLocalProgression()
   const { state, todayIso } = progression
-  const { who, balance } = wallet
+  const { who, balance, xp } = wallet
   const isGuest = who.kind === 'guest'
   const rating = useLadderRating(memberId(who), state.rating)
 
@@ -55,9 +55,9 @@ export function ProgressionPage() {
   function panel(id: HubCardId) {
     switch (id) {
       case 'level':
-        return <LevelPanel state={state} />
+        return <LevelPanel state={state} xp={xp} />
       case 'xp':
-        return <XpPanel state={state} />
+        return <XpPanel state={state} xp={xp} />
       case 'coins':
         return <CoinsPanel state={state} todayIso={todayIso} balance={balance} isGuest={isGuest} />
       case 'rating':
@@ -123,7 +123,7 @@ export function ProgressionPage() {
         </PremiumDetailView>
       ) : (
         <>
-          <ProgressionHub state={state} balance={balance} rating={rating} focus={focus} onOpen={setOpenId} />
+          <ProgressionHub xp={xp} balance={balance} rating={rating} focus={focus} onOpen={setOpenId} />
           <PremiumBottomDock activeRoute={routes.progression} testId="progression-premium-dock" />
         </>
       )}

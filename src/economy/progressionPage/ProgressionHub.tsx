@@ -1,12 +1,13 @@
+import { levelFromXp } from '../../accounts/career/levels'
 import { HubTile } from '../../shell/controls/HubTile'
 import { TileGrid } from '../../shell/controls/TileGrid'
 import { formatCount } from '../../shell/texts/numberTexts'
-import type { ProgressionState } from '../progression/progressionState'
 import { type HubCardId, PROGRESSION_HUB_CARDS } from './hubCards'
 import './ProgressionHub.css'
 
 type ProgressionHubProps = {
-  state: ProgressionState
+  /** Null while nobody knows, as are balance and rating. */
+  xp: number | null
   balance: number | null
   rating: number | null
   /** The card that the address points at. */
@@ -16,22 +17,22 @@ type ProgressionHubProps = {
 
 const figure = (value: number | null) => (value === null ? '—' : formatCount(Math.floor(value)))
 
-type Figures = Pick<ProgressionHubProps, 'state' | 'balance' | 'rating'>
+type Figures = Pick<ProgressionHubProps, 'xp' | 'balance' | 'rating'>
 
 const FIGURES: Readonly<Partial<Record<HubCardId, (now: Figures) => string>>> = {
-  level: ({ state }) => `Lv. ${state.level}`,
-  xp: ({ state }) => `${figure(state.xp)} XP`,
+  level: ({ xp }) => `Lv. ${xp === null ? '—' : levelFromXp(xp)}`,
+  xp: ({ xp }) => `${figure(xp)} XP`,
   coins: ({ balance }) => figure(balance),
   rating: ({ rating }) => figure(rating),
 }
 
 /** Everything that grows, one card each. */
-export function ProgressionHub({ state, balance, rating, focus, onOpen }: ProgressionHubProps) {
+export function ProgressionHub({ xp, balance, rating, focus, onOpen }: ProgressionHubProps) {
   return (
     <div className="v-body progression-hub" data-testid="progression-hub">
       <TileGrid as="ul" aria-label="Progression sections" data-testid="progression-hub-grid">
         {PROGRESSION_HUB_CARDS.map(({ id, title, description, icon, testId, focusKey, variant }) => {
-          const value = FIGURES[id]?.({ state, balance, rating })
+          const value = FIGURES[id]?.({ xp, balance, rating })
           return (
             <li key={id}>
               <HubTile

@@ -9,6 +9,8 @@ import { FigurePanel } from './FigurePanel'
 import { HeroCoinMedallion, HeroProgressRing, HeroRatingMedallion } from './HeroMedallions'
 
 type FigureProps = { state: ProgressionState }
+/** Null while nobody knows. */
+type XpProps = FigureProps & { xp: number | null }
 
 /** Matches, wins and hands as the profile tells them, too: those of other devices count, and those of a guest. */
 function useMatches({ completedMatches, wonMatches, completedHands }: ProgressionState) {
@@ -25,25 +27,27 @@ function useMatches({ completedMatches, wonMatches, completedHands }: Progressio
 
 const whole = (value: number) => formatCount(Math.floor(value))
 
-export function LevelPanel({ state }: FigureProps) {
-  const { level, xp } = state
+export function LevelPanel({ state, xp }: XpProps) {
   const { played, hands } = useMatches(state)
-  const { progress01, xpToNext } = levelProgress(xp)
+  const { level, progress01, xpToNext } = levelProgress(xp ?? 0)
+  const shownLevel = xp === null ? '—' : String(level)
   return (
     <FigurePanel
       id="level"
-      medallion={
-        <HeroProgressRing label={String(level)} progress={progress01} testId="progression-detail-level-ring" />
-      }
+      medallion={<HeroProgressRing label={shownLevel} progress={progress01} testId="progression-detail-level-ring" />}
       eyebrow="Player Level"
-      value={String(level)}
+      value={shownLevel}
       sub={
-        <>
-          <b>{xpToNext} XP</b> to Level {level + 1}
-        </>
+        xp === null ? (
+          'Your level shows as soon as your wallet does.'
+        ) : (
+          <>
+            <b>{xpToNext} XP</b> to Level {level + 1}
+          </>
+        )
       }
       facts={[
-        { id: 'xp', label: 'Total XP', value: whole(xp) },
+        { id: 'xp', label: 'Total XP', value: xp === null ? '—' : whole(xp) },
         { id: 'matches', label: 'Matches', value: String(played) },
         { id: 'hands', label: 'Hands', value: String(hands) },
       ]}
@@ -51,18 +55,17 @@ export function LevelPanel({ state }: FigureProps) {
   )
 }
 
-export function XpPanel({ state }: FigureProps) {
-  const { xp } = state
+export function XpPanel({ state, xp }: XpProps) {
   const { paid, paidWins, hands } = useMatches(state)
-  const shownXp = useAnimatedNumber(xp)
+  const shownXp = useAnimatedNumber(xp ?? 0)
   return (
     <FigurePanel
       id="xp"
       medallion={
-        <HeroProgressRing label="XP" progress={levelProgress(xp).progress01} testId="progression-detail-xp-ring" />
+        <HeroProgressRing label="XP" progress={levelProgress(xp ?? 0).progress01} testId="progression-detail-xp-ring" />
       }
       eyebrow="Total XP"
-      value={formatCount(shownXp)}
+      value={xp === null ? '—' : formatCount(shownXp)}
       sub="Earned by finishing hands, winning matches, and completing daily missions."
       facts={[
         { id: 'match', label: 'From matches', value: formatCount(paid * MATCH_COMPLETION_REWARD.xp) },
