@@ -4,6 +4,9 @@ import { layOutNow } from './layOutNow'
 /** So many elements a slow phone lays out for the first time without a halt. */
 const PIECE = 40
 
+/** A quick device lays out many of them before others get their turn, and shows the page the sooner. */
+const TURN_MS = 8
+
 const sizeOf = (element: Element) => (element instanceof SVGElement ? 1 : element.querySelectorAll('*').length + 1)
 
 /** What stands below an element, from top to bottom, in groups of about the same size. */
@@ -12,6 +15,8 @@ function piecesOf(root: Element): Element[][] {
   let size = 0
   const collect = (parent: Element) => {
     for (const child of parent.children) {
+      // It lies above the cover, where everybody would see it grow.
+      if (child instanceof HTMLDialogElement) continue
       const own = sizeOf(child)
       if (own > PIECE) {
         collect(child)
@@ -48,9 +53,13 @@ export async function layOutByPieces(root: HTMLElement, isCovered = false): Prom
   const later = piecesOf(root).slice(1)
   for (const element of later.flat()) element.toggleAttribute('data-later', true)
   await nextTask()
+  let turnBegan = performance.now()
   layOutNow()
   for (const piece of later) {
-    await nextTask()
+    if (performance.now() - turnBegan > TURN_MS) {
+      await nextTask()
+      turnBegan = performance.now()
+    }
     for (const element of piece) element.removeAttribute('data-later')
     layOutNow()
   }
