@@ -9,7 +9,7 @@ export const TierChips = ({ selected, onSelect }: TierChipsProps) => (
       <button
         key={tier.id}
         type="button"
-        className="v-row"
+        className="v-row v-reach"
         aria-pressed={tier === selected}
         data-active={tier === selected}
         data-testid={`kestani29-tier-${tier.id}`}

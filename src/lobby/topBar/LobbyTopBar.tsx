@@ -20,7 +20,7 @@ const TABS = [
 /** The bar with the brand alone. */
 export const LobbyBrandBar = ({ children }: { children?: ReactNode }) => (
   <header className="lobby-topbar">
-    <Link className="lobby-brand" to={currentProduct().routes.lobby} aria-label={currentProduct().name}>
+    <Link className="v-reach lobby-brand" to={currentProduct().routes.lobby} aria-label={currentProduct().name}>
       <Velmora304RoyalLogo variant="wordmark" size={36} testId="lobby-royal-logo" />
     </Link>
     {children}

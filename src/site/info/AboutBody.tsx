@@ -44,7 +44,7 @@ export function AboutBody({ hero, back, game, legalDesc, children }: AboutBodyPr
         <div className="info-nameplate">
           <small className="v-note">Published by</small>
           <a
-            className="v-heading"
+            className="v-heading v-reach"
             href={MAKER_ORIGIN ?? productOrigin()}
             target="_blank"
             rel="noopener noreferrer"
