@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
-import { memberId } from '../../accounts/session/whoPlays'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
 import { PremiumDetailView } from '../../shell/chrome/PremiumDetailView'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
@@ -33,7 +32,7 @@ export function ProgressionPage() {
   const { state, todayIso } = progression
   const { who, balance, xp } = wallet
   const isGuest = who.kind === 'guest'
-  const rating = useLadderRating(memberId(who), state.rating)
+  const rating = useLadderRating(who, state.rating)
 
   const claimOnce = useClaimOnce()
 
