@@ -1,4 +1,4 @@
-export type AuthErrorMode = 'signin' | 'signup' | 'reset' | 'oauth' | 'new-password'
+export type AuthErrorMode = 'signin' | 'signup' | 'reset' | 'oauth' | 'new-password' | 'rename'
 
 const TEXTS: readonly [RegExp, string][] = [
   [/invalid credentials|invalid login credentials|invalid_grant/, 'Email or password is incorrect. Please try again.'],
@@ -32,6 +32,7 @@ const OTHERWISE: Record<AuthErrorMode, string> = {
   signup: "We couldn't create your account. Please try again.",
   reset: "We couldn't send the reset email. Please try again.",
   'new-password': "We couldn't save your new password. Please try again, or ask for a new link.",
+  rename: "We couldn't save your name. Please try again.",
 }
 
 /** The words a player reads for a failure of the auth service; its own text is never shown. */
