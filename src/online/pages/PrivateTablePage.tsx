@@ -9,6 +9,7 @@ import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitPrivateTableCreate, emitPrivateTableJoin } from '../../shell/analytics/marketingEvents'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Panel } from '../../shell/controls/Panel'
+import { LoadingState } from '../../shell/controls/states'
 import { Tabs } from '../../shell/controls/Tabs'
 import { currentProduct } from '../../shell/product/product'
 import { GuestCooldownGate } from '../cooldown/GuestCooldownGate'
@@ -128,6 +129,15 @@ function PrivateTable() {
   useOnce(invitedUserId !== null || linkedCode !== '', invitedUserId === null ? joinTyped : create)
 
   if (blockedBy) return <GuestCooldownGate row={blockedBy} />
+
+  // From one match to the next nobody has anything to choose here.
+  const isPassingBy = flow.kind === 'idle' ? lastJoinCode === '' : isUnderWay
+  if (linkedCode && readTableEntry(state).leadsOn && isPassingBy)
+    return (
+      <PremiumPageShell title="Get ready" backTo={routes.lobby} backLabel="Lobby" testId="private-table-shell">
+        <LoadingState text="Building new table…" />
+      </PremiumPageShell>
+    )
 
   const wantsToJoin = tab === 'join' || codeInput !== ''
   return (
