@@ -15,6 +15,7 @@ beforeEach(() => {
 afterEach(() => {
   cleanup()
   vi.useRealTimers()
+  vi.restoreAllMocks()
 })
 
 test('a burst of achievements arrives one by one, three at once, each for its own time', async () => {
@@ -36,6 +37,22 @@ test('a burst of achievements arrives one by one, three at once, each for its ow
   expect(toasts()).toEqual([])
   act(() => void unlockAchievement('ach_match_master'))
   expect(toasts(), 'at once when nothing waits').toEqual(['ach_match_master'])
+})
+
+test('on a phone one follows the other, and each has its whole time', async () => {
+  vi.spyOn(window, 'matchMedia').mockImplementation(
+    (query) => ({ matches: query === '(max-height: 560px)' }) as MediaQueryList,
+  )
+  render(<AchievementToastStack />)
+  act(() => {
+    for (const id of [FIRST, SECOND]) unlockAchievement(id)
+  })
+  await pass(5000)
+  expect(toasts()).toEqual([FIRST])
+  await pass(400)
+  expect(toasts()).toEqual([SECOND])
+  await pass(4700)
+  expect(toasts()).toEqual([SECOND])
 })
 
 test('nothing is celebrated over the result of a hand: it comes afterwards, for its whole time', async () => {

@@ -2,15 +2,18 @@ import { useEffect, useRef, useState } from 'react'
 import { type Achievement, subscribeAchievementUnlocks } from '../../accounts/career/achievements'
 import { AchievementMedallion } from '../../accounts/tiers/AchievementMedallion'
 import '../../accounts/tiers/metals.css'
+import { matchesMedia } from '../../shell/hooks/useMediaQuery'
 import './AchievementToastStack.css'
 
 const MOST_VISIBLE = 3
+/** A phone has room for one beside its cards: the others of a burst follow it. */
+const isRoomForOne = () => matchesMedia('(max-height: 560px)')
 const LIFETIME_MS = 5200
 /** Between one toast and the next, so that each of a burst is seen to arrive. */
 const GAP_MS = 200
 
-/** What wants the player's eyes and an answer: the result of a hand, a promotion, a question. */
-const BEFORE_THEM = '.pt-scorecard, .tier-promotion, dialog[open]'
+/** What wants the player's eyes and an answer: the result of a hand, a promotion, a question, a tip for the first match. */
+const BEFORE_THEM = '.pt-scorecard, .tier-promotion, dialog[open], .match-coach'
 const isAwaited = () => document.querySelector(BEFORE_THEM) !== null
 
 type ShownAchievement = { readonly key: number; readonly achievement: Achievement }
@@ -22,6 +25,7 @@ export function AchievementToastStack() {
 
   useEffect(() => {
     const queue: Achievement[] = []
+    const visible = new Set<number>()
     const timers = new Set<ReturnType<typeof setTimeout>>()
     let lastKey = 0
     let isShowing = false
@@ -35,7 +39,7 @@ export function AchievementToastStack() {
     }
 
     function showNext() {
-      if (queue.length > 0 && isAwaited()) {
+      if (queue.length > 0 && (isAwaited() || (visible.size > 0 && isRoomForOne()))) {
         isShowing = true
         after(GAP_MS, showNext)
         return
@@ -45,13 +49,18 @@ export function AchievementToastStack() {
       if (!achievement) return
       const key = ++lastKey
       setShown((now) => [...now.slice(1 - MOST_VISIBLE), { key, achievement }])
-      after(LIFETIME_MS, () => setShown((now) => now.filter((toast) => toast.key !== key)))
+      visible.add(key)
+      after(LIFETIME_MS, () => {
+        visible.delete(key)
+        setShown((now) => now.filter((toast) => toast.key !== key))
+      })
       after(GAP_MS, showNext)
     }
 
     stack.current = {
       putBack(early) {
         queue.unshift(...early.map(({ achievement }) => achievement))
+        visible.clear()
         setShown([])
         if (!isShowing) showNext()
       },
