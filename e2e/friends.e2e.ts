@@ -39,8 +39,8 @@ test('two players become friends, see each other play and leave, meet at a table
   await bob.goto('/game')
   await expect(presence).toHaveText('In Game')
   await expect(ann.getByRole('button', { name: 'Invite' }).last()).toBeDisabled()
-  await bob.goto('/profile')
-  await expect(presence).toHaveText('Online')
+  await bob.goto('/private-table')
+  await expect(presence).toHaveText('Getting Ready')
 
   await ann.getByTestId(/^friend-invite-btn:/).click()
   await bob.getByTestId('friend-invite-toast-accept').click()

@@ -1,5 +1,5 @@
 import { Chip } from '../../shell/controls/Card'
-import type { PresenceEntry } from '../presence/presenceEntry'
+import { isGettingReady, type PresenceEntry } from '../presence/presenceEntry'
 
 const FACES = {
   offline: { text: 'Offline', name: 'Offline' },
@@ -7,10 +7,11 @@ const FACES = {
   in_game: { text: 'In Game', name: 'In a game' },
   away: { text: 'Away', name: 'Away' },
 } as const
+const GETTING_READY = { text: 'Getting Ready', name: 'Getting ready at a private table' }
 
 export function FriendPresencePill({ entry }: { entry: PresenceEntry | undefined }) {
   const presence = entry?.status ?? 'offline'
-  const { text, name } = FACES[presence]
+  const { text, name } = entry && isGettingReady(entry) ? GETTING_READY : FACES[presence]
   return (
     <Chip
       className="friend-presence"

@@ -3,7 +3,7 @@ import { Button } from '../../shell/controls/Button'
 import { EmptyState, LoadingState } from '../../shell/controls/states'
 import { FriendsIcon } from '../../shell/icons/goldIcons'
 import { currentProduct } from '../../shell/product/product'
-import type { PresenceEntry } from '../presence/presenceEntry'
+import { isGettingReady, type PresenceEntry } from '../presence/presenceEntry'
 import { usePresence } from '../presence/usePresence'
 import { FriendPresencePill } from './FriendPresencePill'
 import { inFriendOrder } from './friendOrder'
@@ -13,9 +13,11 @@ import { PlayerRows } from './PlayerRows'
 import { RowButton } from './RowButton'
 import type { FriendLists } from './useFriendLists'
 
+const isPlaying = (presence: PresenceEntry) => presence.status === 'in_game' && !isGettingReady(presence)
+
 function inviteHint(presence: PresenceEntry | undefined): string {
   if (!presence) return 'Friend is offline'
-  return presence.status === 'in_game' ? 'Friend is in a game' : 'Invite to a private table'
+  return isPlaying(presence) ? 'Friend is in a game' : 'Invite to a private table'
 }
 
 export function FriendsTab({ lists, onInvite }: { lists: FriendLists; onInvite: () => void }) {
@@ -60,7 +62,7 @@ export function FriendsTab({ lists, onInvite }: { lists: FriendLists; onInvite: 
               size="small"
               tone="green"
               title={inviteHint(presence)}
-              disabled={!presence || presence.status === 'in_game'}
+              disabled={!presence || isPlaying(presence)}
               data-testid={`friend-invite-btn:${friend.otherUserId}`}
               onClick={() => openTableFor(friend)}
             >

@@ -24,6 +24,10 @@ export const presenceRouteLabel = (path: string): PresenceRoute =>
 export const statusForRoute = (routeLabel: PresenceRoute): PresenceStatus =>
   routeLabel === 'game' || routeLabel === 'private-room' ? 'in_game' : 'online'
 
+/** `in_game` also says who opens a private table or waits at one: cards are played only at the game itself. */
+export const isGettingReady = ({ status, routeLabel }: PresenceEntry): boolean =>
+  status === 'in_game' && routeLabel === 'private-room'
+
 const entrySchema = v.object({
   status: v.fallback(v.picklist(PRESENCE_STATUS), 'online'),
   routeLabel: v.fallback(v.picklist(PRESENCE_ROUTE), 'other'),
