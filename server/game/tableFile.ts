@@ -1,4 +1,4 @@
-import { closeSync, constants, fstatSync, openSync, readSync, writeSync } from 'node:fs'
+import { closeSync, constants, fdatasync, fstatSync, openSync, readSync, writeSync } from 'node:fs'
 import { crc32 } from 'node:zlib'
 
 /** The system takes a page of a write at a time, and a process may be killed in between. */
@@ -22,6 +22,8 @@ export type TableFile = {
   replace(line: string): void
   /** The lines, or null for a record that is damaged or not whole. */
   read(): string[] | null
+  /** Has the disk take what the system holds: only that outlives a power cut. Nobody's card waits for it. */
+  secure(): Promise<void>
   close(): void
 }
 
@@ -67,6 +69,8 @@ export function openTableFile(path: string): TableFile {
       end = length
     },
     read: () => (isWhole && half >= 0 ? readLines(readAt(file, half * HALF_BYTES, HALF_BYTES)) : null),
+    // A disk that fails says so at the next write, too.
+    secure: () => new Promise((done) => fdatasync(file, () => done())),
     close: () => closeSync(file),
   }
 }

@@ -16,7 +16,7 @@ export type TableKeeper = {
   erase(code: string): void
   /** What the next process will find. */
   codes(): string[]
-  /** To be called now and then: notices a disk that is gone, and one that is back. */
+  /** To be called every second: it notices a disk that is gone, and one that is back. A power cut loses no more. */
   lookAfter(rooms: Iterable<Room>): void
   /** From now on everything stays as it is. */
   stop(): void
@@ -42,12 +42,15 @@ const MOST_AT_ONCE = 50
 
 /**
  * Keeps each table in a file of its own, from which the next process brings it back. The system has what was written,
- * also when this process is killed the moment after.
+ * also when this process is killed the moment after; the disk has it a second later.
  */
 export async function openTableKeeper(folder: string): Promise<TableKeeper> {
   const release = await claimFolder(folder)
   const tables = new Map<string, { file: TableFile; kept: KeptRoom }>()
   const found = new Map<string, TableFile>()
+  /** Written since the disk last took them. */
+  const unsecured = new Set<string>()
+  let isSecuring = false
   let folderId: number | null = null
   let hasTrouble = false
   let isStopped = false
@@ -88,11 +91,14 @@ export async function openTableKeeper(folder: string): Promise<TableKeeper> {
       const known = tables.get(code)
       if (known) {
         const line = changeLine(known.kept, room, house.now())
-        if (line && !known.file.add(line)) known.file.replace(wholeLine(known.kept, house.now()))
+        if (!line) return
+        unsecured.add(code)
+        if (!known.file.add(line)) known.file.replace(wholeLine(known.kept, house.now()))
         return
       }
       const table = { file: found.get(code) ?? openTableFile(pathOf(code)), kept: keptRoom(room) }
       tables.set(code, table)
+      unsecured.add(code)
       found.delete(code)
       table.file.replace(wholeLine(table.kept, house.now()))
     } catch (cause) {
@@ -100,6 +106,17 @@ export async function openTableKeeper(folder: string): Promise<TableKeeper> {
       erase(code)
       throw cause
     }
+  }
+
+  /** One after the other, so that a slow disk only falls behind. */
+  async function secure(): Promise<void> {
+    if (isSecuring) return
+    isSecuring = true
+    for (const code of [...unsecured]) {
+      unsecured.delete(code)
+      await tables.get(code)?.file.secure()
+    }
+    isSecuring = false
   }
 
   function read(code: string): FoundTable {
@@ -141,6 +158,7 @@ export async function openTableKeeper(folder: string): Promise<TableKeeper> {
     codes: () => [...tables.keys()],
     lookAfter(rooms) {
       if (isStopped) return
+      void secure()
       try {
         if (!isFolderThere()) {
           noteTrouble(`${folder} is gone`)

@@ -1,8 +1,9 @@
-import { closeSync, openSync } from 'node:fs'
+import fs, { closeSync, openSync } from 'node:fs'
 import { mkdtemp, readdir, rm } from 'node:fs/promises'
+import { syncBuiltinESMExports } from 'node:module'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { ROOM_MATCH } from '../../../src/engine/match/matchSettings'
 import { runMatch } from '../../../src/engine/match/runMatch'
 import { readKept } from '../keptRoom'
@@ -52,4 +53,25 @@ it('leaves no file open for a table that a full disk does not take', () => {
   const before = nextNumber()
   expect(() => openTableFile('/dev/full')).toThrow()
   expect(nextNumber()).toBe(before)
+})
+
+it('brings each change to the disk within seconds, for a power cut, and leaves it alone while nothing happens', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
+  const secured = vi.spyOn(fs, 'fdatasync')
+  syncBuiltinESMExports()
+  await withServer({ keeper: await openTableKeeper(folder) }, async ({ port }) => {
+    const [host] = await openTable(port, 1)
+    for (const ready of [true, false]) {
+      await host.ask('SET_READY', { ...host.at, ready })
+      secured.mockClear()
+      await vi.waitFor(() => expect(secured).toHaveBeenCalled(), 3000)
+    }
+    secured.mockClear()
+    await new Promise((later) => setTimeout(later, 1500))
+    expect(secured).not.toHaveBeenCalled()
+    await host.leave()
+  })
+  secured.mockRestore()
+  syncBuiltinESMExports()
+  await rm(folder, { recursive: true })
 })
