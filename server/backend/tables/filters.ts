@@ -12,12 +12,16 @@ const comparisons: Record<string, (column: string, value: string) => string> = {
 const DEEPEST_GROUP = 5
 /** Each is held against every row; pages need a handful. */
 const MOST_CONDITIONS = 20
+/** Each letter of a search is looked for in every row; pages search two columns for the words of a person. */
+const MOST_SEARCHES = 4
+const LONGEST_SEARCH = 200
 const states = new Set(['null', 'true', 'false'])
 
 /** Turns filters into conditions. Names are checked and quoted; what they are compared with goes into `values`. */
 export function createFilters(table: string, columns: Set<string>) {
   const values: string[] = []
   let count = 0
+  let searches = 0
 
   function column(name: string) {
     if (!columns.has(name)) throw new Refusal(400, '42703', `column ${table}.${name} does not exist`)
@@ -31,6 +35,12 @@ export function createFilters(table: string, columns: Set<string>) {
     if (verb === 'is' && states.has(text)) return `${column(name)} is ${text}`
     const compare = Object.hasOwn(comparisons, verb) ? comparisons[verb] : undefined
     if (!compare) throw new Refusal(400, 'PGRST100', `The filter on "${name}" is not understood.`)
+    if (verb === 'ilike') {
+      searches += 1
+      if (searches > MOST_SEARCHES) throw new Refusal(400, 'PGRST100', 'The filter has too many searches.')
+      // No name or motto is as long.
+      if (text.length > LONGEST_SEARCH) return `false and ${column(name)} is null`
+    }
     if (verb === 'in') values.push(arrayText(listItems(text.replace(/^\(|\)$/g, ''))))
     else values.push(verb === 'ilike' ? text.replaceAll('*', '%') : text)
     return compare(column(name), `$${values.length}`)

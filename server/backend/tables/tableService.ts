@@ -8,6 +8,8 @@ const reserved = new Set(['select', 'order', 'limit', 'or', 'and', 'columns'])
 
 /** As many as a hosted backend answers. */
 const MOST_ROWS = 1000
+/** Pages write 32 reports at once. */
+const MOST_RECORDS = 100
 /** A thousand rows of any table come to less as long as nobody fills them on purpose. */
 const MOST_BYTES = 2 * 1024 * 1024
 
@@ -41,6 +43,7 @@ export function createTableService(database: Database, catalogue: Catalogue) {
 
     const given = readJson(request)
     const records = Array.isArray(given) ? given : [given]
+    if (records.length > MOST_RECORDS) throw new Refusal(413, 'PGRST102', 'That is too much to write at once.')
     const written = [...new Set(records.flatMap((record) => Object.keys(record ?? {})))]
     for (const column of written) {
       if (!columns.has(column))

@@ -107,8 +107,12 @@ describe('tables', () => {
     }
     const twice = `auth_user_id=eq.${ann.id}&order=id,id.desc,id&select=id${',id'.repeat(1600)}`
     expect((await read(`profiles?${twice}`)).text).toMatch(/^\[\{"id":"[\da-f-]{36}"\}\]$/)
-    const many = Array(21).fill('display_name.ilike.*a*').join()
-    expect((await read(`profiles?or=(${many})`)).status).toBe(400)
+    const together = (count: number, one: string) => `profiles?select=id&or=(${Array(count).fill(one).join()})`
+    expect((await read(together(21, 'id.is.null'))).status).toBe(400)
+    expect((await read(together(5, 'display_name.ilike.*a*'))).status).toBe(400)
+    expect(await read(together(1, `display_name.ilike.${'%25'.repeat(300)}`))).toEqual({ status: 200, text: '[]' })
+    const reports = Array(101).fill({ session_id: 's', event_kind: 'ws_drop', platform: 'web' })
+    expect((await server.newClient().from('client_quality_events').insert(reports)).error?.code).toBe('PGRST102')
 
     const service = server.newClient(await server.serviceKey())
     const clubs = Array.from({ length: 500 }, (_, n) => ({
