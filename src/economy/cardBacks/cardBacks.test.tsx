@@ -159,6 +159,14 @@ test.each([
   expect(await unlockCardBack('back_night', 8000, 'key', answering(data))).toMatchObject(result)
 })
 
+test('what a database says about itself is no word for a player', async () => {
+  const inside = answering(null, { code: '23505', message: 'duplicate key value violates unique constraint "x"' })
+  expect(await unlockCardBack('back_night', 8000, 'key', inside)).toMatchObject({
+    reason: 'network_error',
+    message: 'That did not work. Please try again.',
+  })
+})
+
 test('backs that this version does not know are left out, and errors keep their words', async () => {
   const strange = { owned_ids: ['back_night', 'back_of_2031', 7], equipped_id: 'back_of_2031' }
   expect(await getMyCardBacks(answering(strange))).toEqual({ ok: true, ownedIds: ['back_night'], equippedId: null })

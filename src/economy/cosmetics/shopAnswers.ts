@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import type { ProcedureResult } from '../../shell/backend/procedure'
+import { type ProcedureResult, speaksOfDatabase } from '../../shell/backend/procedure'
 import { callFailedText } from '../../shell/backend/useBackendCall'
 
 /** Why the server sells nothing, or that nobody knows whether it has. */
@@ -34,6 +34,7 @@ export function lost(
   { reason, error }: Extract<ProcedureResult<unknown>, { ok: false }>,
 ): Refusal<never> {
   const own = reason === 'unreadable' ? `${name} returned no row` : error.message
-  const message = reason === 'network' || reason === 'no-backend' || !own ? callFailedText(reason) : own
+  const message =
+    reason === 'network' || reason === 'no-backend' || !own || speaksOfDatabase(own) ? callFailedText(reason) : own
   return { ok: false, reason: 'network_error', message }
 }

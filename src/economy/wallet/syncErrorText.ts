@@ -1,4 +1,9 @@
-import { needsSignIn, type ProcedureError, type ProcedureFailure } from '../../shell/backend/procedure'
+import {
+  needsSignIn,
+  type ProcedureError,
+  type ProcedureFailure,
+  speaksOfDatabase,
+} from '../../shell/backend/procedure'
 
 const LONGEST = 100
 
@@ -9,6 +14,7 @@ export function syncErrorText(
 ): string {
   if (needsSignIn(reason)) return 'Sign-in expired — please sign in again'
   // Without an answer of the backend there are only the browser's own words.
-  if (reason === 'network' || reason === 'no-backend' || !error.message) return otherwise
+  if (reason === 'network' || reason === 'no-backend' || !error.message || speaksOfDatabase(error.message))
+    return otherwise
   return error.message.length > LONGEST ? `${error.message.slice(0, LONGEST)}…` : error.message
 }

@@ -91,8 +91,17 @@ function reasonOf(error: ProcedureError, status?: number): ProcedureFailure {
   if (error.code === 'PGRST301' || status === 401) return 'signed-out'
   if (error.code === '42501') return 'forbidden'
   if (isRpcMissingError(error)) return 'missing'
-  return !error.code && isNetworkFailure(error.message) ? 'network' : 'refused'
+  return !error.code && (isNetworkFailure(error.message) || isGatewayPage(error.message)) ? 'network' : 'refused'
 }
+
+/** Somebody between page and backend has answered in its place. */
+const isGatewayPage = (message: string) => /^\s*</.test(message)
+
+/** Words of a database about itself, which tell a player nothing. The procedures' own refusals are for players. */
+export const speaksOfDatabase = (message: string): boolean =>
+  /constraint|violates|relation "|column|syntax error|schema|permission denied|statement timeout|deadlock/i.test(
+    message,
+  )
 
 /** Whether another sign-in may help. */
 export const needsSignIn = (reason: ProcedureFailure): boolean => reason === 'signed-out' || reason === 'forbidden'
