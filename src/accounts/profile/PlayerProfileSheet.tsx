@@ -183,17 +183,22 @@ function ProfileFigures({ profile, isOwn }: { profile: PublicProfile; isOwn: boo
   ]
   return (
     <div data-testid="player-profile-peek-body">
-      <div className="player-peek-level">
-        <b data-testid="player-profile-peek-level">Lv {profileLevel}</b>
-        {levelTitle(profileLevel)}
-      </div>
-      <ProgressBar className="player-peek-track" value={progressPercent} />
-      <div className="v-note player-peek-xp">
-        <span>
-          {xpInLevel} / {xpInLevel + xpToNext} XP
-        </span>
-        <span>{xpToNext} to next</span>
-      </div>
+      {/* The account's level is that of 304; the other game counts its own. */}
+      {currentProduct().id === 'velmora304' && (
+        <>
+          <div className="player-peek-level">
+            <b data-testid="player-profile-peek-level">Lv {profileLevel}</b>
+            {levelTitle(profileLevel)}
+          </div>
+          <ProgressBar className="player-peek-track" value={progressPercent} />
+          <div className="v-note player-peek-xp">
+            <span>
+              {xpInLevel} / {xpInLevel + xpToNext} XP
+            </span>
+            <span>{xpToNext} to next</span>
+          </div>
+        </>
+      )}
       <Figures className="player-peek-figures" figures={figures} />
       {!hasRate && <small>Win rate appears after {MATCHES_FOR_A_RATE} matches.</small>}
     </div>

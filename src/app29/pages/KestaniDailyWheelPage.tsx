@@ -1,21 +1,16 @@
-import { guestDisplayName } from '../../accounts/guest/guestIdentity'
-import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
-import { useShownUser } from '../../accounts/session/whoPlays'
 import { WheelChamber } from '../../economy/daily/WheelChamber'
 import { WheelPanel } from '../../economy/daily/WheelPanel'
+import { usePlayer } from '../../economy/player/usePlayer'
 import { Bn } from '../../game29/brand/Bn'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { Banner } from '../../shell/controls/Banner'
 import { Button } from '../../shell/controls/Button'
 import { KestaniWheelFace } from '../wheel/KestaniWheelFace'
-import { wheelGreeting } from '../wheel/kestaniWheel'
 import './KestaniDailyWheelPage.css'
 
 /** A look at the wheel that a later season will let players spin. */
 export function KestaniDailyWheelPage() {
-  const user = useShownUser()
-  const { identity } = useGuestIdentity()
-  const name = wheelGreeting(user, guestDisplayName(identity))
+  const { name } = usePlayer()
   return (
     <KestaniHubFrame page="dailyWheel">
       <div className="wheel-frame k29-dw-frame" data-testid="kestani29-daily-wheel-frame">
@@ -36,7 +31,8 @@ export function KestaniDailyWheelPage() {
           title="Spin the Bengali Wheel"
           about={
             <>
-              <Bn as="div">কেস্তানি ২৯ · দৈনিক চাকা</Bn>
+              <Bn>কেস্তানি ২৯ · দৈনিক চাকা</Bn>
+              <br />
               Every slot a small reward — coins, XP, partnership charms. The wheel arrives with Kestani 29's reward
               economy in the next season.
             </>

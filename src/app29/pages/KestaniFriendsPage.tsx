@@ -1,8 +1,8 @@
-import { useShownUser } from '../../accounts/session/whoPlays'
+import { ownerId } from '../../accounts/session/whoPlays'
+import { usePlayer } from '../../economy/player/usePlayer'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
 import { type KestaniHubCard, KestaniHubCardGrid } from '../frame/KestaniHubCardGrid'
-import { kestaniDisplayName } from '../friends/kestaniDisplayName'
 
 export const KESTANI_FRIENDS_CARDS: readonly KestaniHubCard[] = [
   {
@@ -32,7 +32,7 @@ export const KESTANI_FRIENDS_CARDS: readonly KestaniHubCard[] = [
 
 /** The player's circle, still to be filled, and the ways to bring somebody along. */
 export function KestaniFriendsPage() {
-  const user = useShownUser()
+  const { who, name } = usePlayer()
   return (
     <KestaniHubFrame page="friends">
       <KestaniHubCardGrid
@@ -42,8 +42,8 @@ export function KestaniFriendsPage() {
         bengali="কেস্তানি ২৯ — বন্ধুদের সাথে"
         copy={
           <span data-testid="kestani29-fr-greeting">
-            {user
-              ? `${kestaniDisplayName(user)} — invite your partnership to the Bengali table.`
+            {ownerId(who)
+              ? `${name} — invite your partnership to the Bengali table.`
               : 'Sign in to bring your circle to the Bengali partnership table.'}
           </span>
         }

@@ -4,7 +4,7 @@ import { memberId, useWhoPlays } from '../../accounts/session/whoPlays'
 import { Bn } from '../../game29/brand/Bn'
 import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
-import { tellFinishedMatches } from '../../game29/handOff/finishedMatches'
+import { leftMatch, tellFinishedMatches } from '../../game29/handOff/finishedMatches'
 import { backendOrNothing } from '../../shell/backend/backend'
 import { readRows } from '../../shell/backend/procedure'
 import { callFailedText, useBackendCall } from '../../shell/backend/useBackendCall'
@@ -14,6 +14,7 @@ import { Chip } from '../../shell/controls/Card'
 import { Panel } from '../../shell/controls/Panel'
 import { EmptyState, FailedState, LoadingState } from '../../shell/controls/states'
 import { PRODUCTS } from '../../shell/product/product'
+import { useLocalRecord } from '../../shell/storage/localRecord'
 import { type KestaniMatchRow, kestaniMatchRow, replayLine } from '../replays/replayLine'
 import '../frame/kestaniPage.css'
 import './KestaniReplaysPage.css'
@@ -40,6 +41,7 @@ export function KestaniReplaysPage() {
   const { status } = useAuth()
   const who = useWhoPlays()
   const matches = useBackendCall(memberId(who), askOwnMatches)
+  const leftId = useLocalRecord(leftMatch)
   const rows = matches.kind === 'ready' ? matches.value : []
   return (
     <KestaniHubFrame page="replays">
@@ -71,8 +73,8 @@ export function KestaniReplaysPage() {
           </Panel>
         ) : rows.length > 0 ? (
           <ol className="k29-rl-list" data-testid="kestani29-rl-list">
-            {rows.map((match) => (
-              <Match key={match.id} match={match} />
+            {rows.map((match, i) => (
+              <Match key={match.id} match={match} isLeft={i > 0 || match.id === leftId} />
             ))}
           </ol>
         ) : (
@@ -83,8 +85,8 @@ export function KestaniReplaysPage() {
   )
 }
 
-function Match({ match }: { match: KestaniMatchRow }) {
-  const { result, mode, figures, pill, tone } = replayLine(match, Date.now())
+function Match({ match, isLeft }: { match: KestaniMatchRow; isLeft: boolean }) {
+  const { result, mode, figures, pill, tone } = replayLine(match, Date.now(), isLeft)
   return (
     <li className="v-card" data-testid={`kestani29-rl-row-${match.id}`}>
       <div>

@@ -42,6 +42,7 @@ const COMING = KESTANI_TROPHY_TIERS.map(({ id: tier, title, bengali, blurb }) =>
   ),
   trophies: KESTANI_TROPHIES.filter((trophy) => trophy.tier === tier).map(({ id, name, hint, emblem }) => ({
     id,
+    emblem,
     name,
     text: hint,
     tier,
@@ -51,9 +52,14 @@ const COMING = KESTANI_TROPHY_TIERS.map(({ id: tier, title, bengali, blurb }) =>
   })),
 }))
 
-/** A trophy that stands above is not locked below. */
-const stillToCome = (earnedNames: readonly string[]) =>
-  COMING.map((shelf) => ({ ...shelf, trophies: shelf.trophies.filter(({ name }) => !earnedNames.includes(name)) }))
+/** A trophy that stands above is not locked below, where it may have another name: its emblem tells. */
+const stillToCome = (earnedIds: readonly string[]) => {
+  const emblems = earnedIds.map((id) => ACHIEVEMENT_EMBLEMS[id])
+  return COMING.map((shelf) => ({
+    ...shelf,
+    trophies: shelf.trophies.filter(({ emblem }) => !emblems.includes(emblem)),
+  }))
+}
 
 /** What the player has earned in matches of 29, and what a later season will let them win. */
 export function KestaniTrophiesPage() {
@@ -97,7 +103,7 @@ export function KestaniTrophiesPage() {
             what: 'trophies unlocked',
             testId: 'trophy-stats-count',
           }}
-          shelves={[mine, ...stillToCome(earned.map(({ name }) => name))]}
+          shelves={[mine, ...stillToCome(unlockedIds)]}
         />
       </PageBody>
     </KestaniHubFrame>

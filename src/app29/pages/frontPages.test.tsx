@@ -2,6 +2,7 @@
 import { cleanup, fireEvent, render, screen, within } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { unlockAchievement } from '../../accounts/career/achievements'
 import { CAREER_STATS } from '../../accounts/career/careerStats'
 import { kestaniPrefs, readKestaniPrefs } from '../../game29/prefs/kestaniPrefs'
 import { getAudioPrefs } from '../../shell/audio/audioPrefs'
@@ -10,6 +11,7 @@ import { KESTANI_RULE_CHAPTERS } from '../rules/kestaniRuleChapters'
 import { KestaniProfilePage } from './KestaniProfilePage'
 import { KestaniRulesPage } from './KestaniRulesPage'
 import { KestaniSettingsPage } from './KestaniSettingsPage'
+import { KestaniTrophiesPage } from './KestaniTrophiesPage'
 
 beforeEach(() => localStorage.clear())
 afterEach(cleanup)
@@ -87,4 +89,12 @@ test('each chapter of the rulebook opens with its own text and gives the ten car
   }
   expect(new Set(texts).size).toBe(10)
   expect(Math.min(...texts.map((text) => text.length))).toBeGreaterThan(100)
+})
+
+test('what the player has won is not locked further down under another name', () => {
+  unlockAchievement('ach_first_win', 'kestani29')
+  open(KestaniTrophiesPage)
+  expect(screen.getByText('First Victory')).toBeTruthy()
+  expect(screen.queryByText('First Win')).toBeNull()
+  expect(screen.getByText('First Hand')).toBeTruthy()
 })

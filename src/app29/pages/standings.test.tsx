@@ -4,7 +4,10 @@ import type { ComponentType } from 'react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { keepFinishedMatch } from '../../game29/handOff/finishedMatches'
+import { KestaniDailyWheelPage } from './KestaniDailyWheelPage'
+import { KestaniFriendsPage } from './KestaniFriendsPage'
 import { KestaniLeaderboardsPage } from './KestaniLeaderboardsPage'
+import { KestaniProfilePage } from './KestaniProfilePage'
 import { KestaniRankedPage } from './KestaniRankedPage'
 
 /** Counts the matches that it has been told of, and can be out of reach. */
@@ -27,7 +30,10 @@ vi.mock('../../shell/backend/backend', async (original) => ({
   },
 }))
 vi.mock('../../accounts/session/useAuth', () => {
-  const state = { status: 'authenticated', user: { id: 'ana' } }
+  const state = {
+    status: 'authenticated',
+    user: { id: 'ana', user_metadata: { name: 'Of her provider', chosen_name: 'Anwesha' } },
+  }
   const getSnapshot = () => state
   return { authStore: { getSnapshot, subscribe: () => () => {} }, useAuth: getSnapshot, onSignOut: () => {} }
 })
@@ -48,4 +54,14 @@ test.each<[string, ComponentType, string]>([
   backend.isReached = true
   render(<Page />, { wrapper: MemoryRouter })
   expect(await screen.findByText(text)).toBeTruthy()
+})
+
+test.each<[string, ComponentType]>([
+  ['profile', KestaniProfilePage],
+  ['friends page', KestaniFriendsPage],
+  ['wheel', KestaniDailyWheelPage],
+])('the %s calls the player by the name that she has chosen', (_, Page) => {
+  const { container } = render(<Page />, { wrapper: MemoryRouter })
+  expect(container.textContent).toContain('Anwesha')
+  expect(container.textContent).not.toContain('provider')
 })

@@ -13,6 +13,9 @@ const match: KestaniMatchRow = {
   final_match_points_b: 0,
 }
 
+test('a match that was left is not in progress', () =>
+  expect(replayLine({ ...match, finished_at: null }, NOW, true)).toMatchObject({ pill: 'Not finished' }))
+
 test.each([
   [{}, 'Team A won', '11 hands · life 6 – 0 · 1h ago', 'Won'],
   [{ winner_team: 'B' }, 'Team B won', '11 hands · life 6 – 0 · 1h ago', 'Lost'],

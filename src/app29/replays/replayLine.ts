@@ -24,12 +24,15 @@ const LONGEST_MATCH_MS = 24 * 60 * 60 * 1000
 export const replayRelativeTime = (time: string, nowMs = Date.now()) =>
   formatRelativeTime(time, nowMs, { from: 'hours' })
 
-/** What a match of the list says. One that is still open has no figures yet, and after a day will never have any. */
-export function replayLine(match: KestaniMatchRow, nowMs: number) {
+/**
+ * What a match of the list says. One that is still open has no figures yet, and will never have any once it was left,
+ * as every match is that another one has followed.
+ */
+export function replayLine(match: KestaniMatchRow, nowMs: number, isLeft = false) {
   const mode = MODES[match.match_mode] ?? match.match_mode
   const age = replayRelativeTime(match.created_at, nowMs)
   if (!match.finished_at) {
-    const isOver = nowMs - Date.parse(match.created_at) > LONGEST_MATCH_MS
+    const isOver = isLeft || nowMs - Date.parse(match.created_at) > LONGEST_MATCH_MS
     const result = isOver ? 'Not finished' : 'In progress'
     return { result, mode, figures: age, pill: isOver ? 'Not finished' : 'Live', tone: undefined }
   }

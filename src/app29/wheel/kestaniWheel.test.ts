@@ -1,15 +1,7 @@
 import { expect, test } from 'vitest'
-import { wheelGreeting, wheelLabelTransform, wheelSectorPath } from './kestaniWheel'
+import { wheelLabelTransform, wheelSectorPath } from './kestaniWheel'
 
 test('the first slot lies to the right of the top, its label along its middle', () => {
   expect(wheelSectorPath(50, 50, 48, 0, 45)).toBe('M 50 50 L 50.000 2.000 A 48 48 0 0 1 83.941 16.059 Z')
   expect(wheelLabelTransform(50, 50, 48, 22.5)).toBe('translate(61.389 22.505) rotate(22.500)')
 })
-
-test.each([
-  [{ display_name: '  ', full_name: ' Mira Sen ' }, 'Mira Sen'],
-  [{ display_name: '  ' }, 'Guest 7'],
-  [undefined, 'Guest 7'],
-])('%j is greeted as %s', (user_metadata, name) =>
-  expect(wheelGreeting({ id: 'u', email: 'mira@example.com', user_metadata }, 'Guest 7')).toBe(name),
-)

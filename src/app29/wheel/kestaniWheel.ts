@@ -1,5 +1,3 @@
-import type { AuthUser } from '../../accounts/session/authUser'
-
 export const KESTANI_WHEEL_TONES = {
   jade: { fill: '#0c5d52', edge: '#c79a3a', ink: '#f1d27a' },
   brass: { fill: '#3a2410', edge: '#f1d27a', ink: '#fff5d8' },
@@ -32,10 +30,3 @@ export function wheelSectorPath(cx: number, cy: number, radius: number, from: nu
 /** Puts a label into the middle of its slot, its foot to the hub. */
 export const wheelLabelTransform = (cx: number, cy: number, radius: number, angle: number): string =>
   `translate(${pointAt(cx, cy, radius * 0.62, angle).join(' ')}) rotate(${angle.toFixed(3)})`
-
-/** Who is greeted at the wheel: the player's chosen name, never the address. */
-export function wheelGreeting(user: AuthUser | null, guestName: string): string {
-  const { name, full_name, display_name } = user?.user_metadata ?? {}
-  const own = [name, full_name, display_name].map((text) => (typeof text === 'string' ? text.trim() : ''))
-  return own.find(Boolean) ?? guestName
-}

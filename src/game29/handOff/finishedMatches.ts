@@ -29,6 +29,13 @@ const untold = createLocalRecord<readonly FinishedMatch[]>({
   initial: () => [],
 })
 
+/** The match that was given up last: the server knows only that it has begun. */
+export const leftMatch = createLocalRecord<string | null>({
+  key: 'kestani29.matches.left.v1',
+  schema: v.nullable(v.string()),
+  initial: () => null,
+})
+
 const isOwnerHere = ({ owner }: FinishedMatch) => accountMark(authStore.getSnapshot().user?.id ?? '') === owner
 
 const isSame = (a: FinishedMatch, b: FinishedMatch) => a.owner === b.owner && a.matchSeed === b.matchSeed

@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
 import { act, cleanup, render, renderHook, screen, waitFor } from '@testing-library/react'
-import { MemoryRouter } from 'react-router'
+import { MemoryRouter, useLocation, useNavigate } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getCareerStats } from '../../accounts/career/careerStats'
 import { listMatchHistory } from '../../accounts/career/matchHistory'
+import { leftMatch } from '../handOff/finishedMatches'
 import { takeKestaniMatchSummary } from '../handOff/matchSummary'
 import { KestaniMatchSummary } from '../summary/KestaniMatchSummary'
 import { openKestaniTable } from './kestaniTable'
@@ -72,6 +73,36 @@ test('whoever leaves before the server has opened its record is paid once, and t
   open({ data: 'record-1' })
   await waitFor(() => expect(callsOf(CLOSE)).toMatchObject([{ p_match_id: 'record-1', p_match_points_a: 4 }]))
   expect(callsOf(OPEN)).toHaveLength(1)
+})
+
+test('the summary takes the place of the table: Back deals no new match', async () => {
+  backend.answer = () => ({ data: 'record-1' })
+  const visit = renderHook(
+    (table: Parameters<typeof useMatchEnd>[0]) => {
+      useMatchEnd(table, 'match-1')
+      return { path: useLocation().pathname, navigate: useNavigate() }
+    },
+    {
+      initialProps: begun,
+      wrapper: ({ children }) => (
+        <MemoryRouter initialEntries={['/kestani29/lobby', '/kestani29/play']}>{children}</MemoryRouter>
+      ),
+    },
+  )
+  await act(async () => {})
+  visit.rerender({ ...over, isFinished: true })
+  await waitFor(() => expect(visit.result.current.path).toBe('/kestani29/match-summary'))
+  act(() => void visit.result.current.navigate(-1))
+  expect(visit.result.current.path).toBe('/kestani29/lobby')
+})
+
+test('a match that was given up is known as such', async () => {
+  backend.answer = () => ({ data: 'record-1' })
+  const page = renderHook(() => useMatchEnd(begun, 'match-1'), { wrapper: MemoryRouter })
+  await act(async () => {})
+  expect(leftMatch.read()).toBeNull()
+  page.unmount()
+  await waitFor(() => expect(leftMatch.read()).toBe('record-1'))
 })
 
 test('whoever leaves while the last trick still lies there finds the match in the history, once', async () => {

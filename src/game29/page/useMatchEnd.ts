@@ -5,7 +5,7 @@ import { claimDueReward } from '../../economy/rewards/useMatchReward'
 import type { BotTier } from '../../engine/rules/botNames'
 import { PRODUCTS } from '../../shell/product/product'
 import { recordMatchEnd } from '../../table/records/recordMatchEnd'
-import { keepFinishedMatch } from '../handOff/finishedMatches'
+import { keepFinishedMatch, leftMatch } from '../handOff/finishedMatches'
 import { kestaniRewardReport, stageKestaniMatchSummary } from '../handOff/matchSummary'
 import { kestaniTeamLetter } from '../rules/seats'
 import type { KestaniTable } from './kestaniTable'
@@ -45,10 +45,12 @@ export function useMatchEnd({ match, scene, story, isFinished }: KestaniTable, h
   }
   const openSummary = () => {
     settle()
-    navigate(PRODUCTS.kestani29.routes.matchSummary)
+    // In place of the table: Back must not deal a new match.
+    navigate(PRODUCTS.kestani29.routes.matchSummary, { replace: true })
   }
   const leave = () => {
     settle()
+    if (!isOver) void server.answer().then((matchId) => matchId && leftMatch.write(matchId))
     // The table enters a match when it shows its end, which comes after the last trick.
     if (isOver && scene)
       recordMatchEnd('kestani29', match.matchPoints, kestaniTeamLetter(match.humanSeat), 'quickplay', historyId)

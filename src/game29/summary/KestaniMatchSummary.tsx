@@ -30,7 +30,7 @@ export function KestaniMatchSummary({ summary }: { summary: KestaniMatchSummaryE
       afterScore={
         <div className="ms-earned">
           {isOwn && reward.kind !== 'off' && <KestaniEarned reward={reward} />}
-          <ButtonLink tone="gold" to={rematch} data-testid="kestani29-ms-play-again">
+          <ButtonLink tone="gold" to={rematch} replace data-testid="kestani29-ms-play-again">
             ↻ Rematch
           </ButtonLink>
         </div>
@@ -41,7 +41,7 @@ export function KestaniMatchSummary({ summary }: { summary: KestaniMatchSummaryE
             <KestaniRewardCard reward={reward} wallet={wallet} isWon={isVictory(summary)} />
           )}
           <nav className="ms-ctas">
-            <ButtonLink tone="gold" to={rematch} data-testid="kestani29-ms-cta-rematch">
+            <ButtonLink tone="gold" to={rematch} replace data-testid="kestani29-ms-cta-rematch">
               ↻ Rematch
             </ButtonLink>
             <ButtonLink to={routes.lobby} data-testid="kestani29-ms-cta-lobby">

@@ -38,14 +38,14 @@ export function ZozeMatchOver({ match, onRematch }: { match: ZozeMatchState; onR
         {completedDasts.at(-1)?.isKot && ' · Final Dast was a Kot (×2)'}
       </p>
       <div className="zoze-banner__ways">
-        {/* In place of the table: Back must not deal a new match. */}
+        {/* Both in place of the table: Back must not deal a new match. */}
         <ButtonLink ref={result} tone="gold" to="/zoze/match-summary" replace data-testid="zoze-view-summary">
           View Result
         </ButtonLink>
         <Button onClick={onRematch} data-testid="zoze-rematch">
           Rematch
         </Button>
-        <ButtonLink to="/zoze/lobby" data-testid="zoze-back-to-lobby">
+        <ButtonLink to="/zoze/lobby" replace data-testid="zoze-back-to-lobby">
           Lobby
         </ButtonLink>
       </div>

@@ -12,10 +12,10 @@ const US = zozeTeamOfSeat(ME)
 const THEM = US === 'A' ? 'B' : 'A'
 
 export function ZozeTopBar({ match }: { match: ZozeMatchState }) {
-  const { zozeSuit } = match
+  const { zozeSuit, phase } = match
   return (
     <header className="zoze-topbar">
-      <Link className="zoze-exit" to="/zoze/lobby" data-testid="zoze-exit">
+      <Link className="zoze-exit" to="/zoze/lobby" replace={phase === 'MATCH_OVER'} data-testid="zoze-exit">
         ← Exit
       </Link>
       <div className="zoze-scorebar" data-testid="zoze-scorebar">
