@@ -49,7 +49,7 @@ const RATE_OF: ReadonlyMap<string, RateName> = new Map([
 /** Answers the frames of one connection in the order in which they come. */
 export function serveConnection(socket: WebSocket, stream: Duplex, address: string, hall: Hall): Link {
   const { settings } = hall.house
-  const limits = connectionLimits(settings)
+  const limits = connectionLimits(settings, () => hall.takeEntry(address))
   let line: Promise<void> | null = null
 
   const link: Link = {
@@ -187,7 +187,7 @@ function iceServers({ iceServers }: GameSettings, requestId: string): ServerFram
   return { type: 'ICE_SERVERS', requestId, iceServers, turnEnabled: urls.some((url) => url.startsWith('turn')) }
 }
 
-function connectionLimits({ rates, clockScale }: GameSettings) {
+function connectionLimits({ rates, clockScale }: GameSettings, takeEntryOfAddress: () => boolean) {
   const allowances: Record<RateName, Allowance> = {
     general: createAllowance(rates.general),
     stateReads: createAllowance(rates.stateReads),
@@ -200,8 +200,10 @@ function connectionLimits({ rates, clockScale }: GameSettings) {
   const now = () => Date.now() / clockScale
   return {
     /** For an account the backend has to be asked, whatever else is wanted. */
-    take: (type: string, namesAccount: boolean) =>
-      allowances[namesAccount ? 'entry' : (RATE_OF.get(type) ?? 'general')].take(now()),
+    take(type: string, namesAccount: boolean): boolean {
+      const rate = namesAccount ? 'entry' : (RATE_OF.get(type) ?? 'general')
+      return allowances[rate].take(now()) && (rate !== 'entry' || takeEntryOfAddress())
+    },
     takeBadFrame: () => bad.take(now()),
     takeRefusal: () => refused.take(now()),
     takeControlFrame: () => control.take(now()),

@@ -41,6 +41,11 @@ export function createHall(house: House, records: Records) {
   /** Addresses whose new tables the backend is still being told of: those count as well. */
   const opening: string[] = []
   const roomsOpened = createAddressAllowances(house.settings.rates.roomsOpened)
+  const { rates, maxConnectionsPerAddress, clockScale } = house.settings
+  const entries = createAddressAllowances({
+    perSecond: rates.entry.perSecond * maxConnectionsPerAddress,
+    burst: rates.entry.burst * maxConnectionsPerAddress,
+  })
   const guesses = createCodeGuesses(house.settings.rates.failedJoins)
 
   function newRoom(code: string, openedFrom: string, record: RoomRecord, reunion: Reunion | null): Room {
@@ -226,6 +231,8 @@ export function createHall(house: House, records: Records) {
     rooms,
     isClosed,
     noteAwake,
+    /** As many as all connections of an address may ask: a new connection gives nobody more. */
+    takeEntry: (address: string) => entries(address, house.now() / clockScale).take(house.now() / clockScale),
     /** Of all tables that this process has had, also of those that the backend is just being told of. */
     codes: () => [...usedCodes, ...claims.keys()].filter((code) => !lostCodes.has(code)),
 

@@ -43,6 +43,24 @@ it('slows down those who ask too much, and closes the door on those who go on', 
   })
 })
 
+it('gives nobody more questions about accounts for a new connection', async () => {
+  const rates = { ...NO_LIMITS, entry: { perSecond: 0.01, burst: 4 } }
+  await withServer({ settings: { rates, maxConnectionsPerAddress: 3 } }, async ({ port }) => {
+    const outcomes: string[] = []
+    for (let visit = 0; visit < 5; visit += 1) {
+      const player = await ScriptedPlayer.connect(port)
+      const ask = () =>
+        player.outcome(player.ask('JOIN_ROOM', { roomId: 'NOBODY', displayName: 'x', accessToken: 'x' }))
+      outcomes.push(...(await Promise.all([ask(), ask(), ask()])))
+      await player.leave()
+    }
+    expect(outcomes.map((outcome) => outcome.startsWith('rate_limited'))).toEqual([
+      ...Array(12).fill(false),
+      ...Array(3).fill(true),
+    ])
+  })
+})
+
 it('closes with the code that says why', async () => {
   await withServer({}, async ({ port }) => {
     const send = async (data: string | Buffer, times = 1) => {
