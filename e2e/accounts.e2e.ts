@@ -159,6 +159,9 @@ test('a code to the phone signs in', async ({ page, request }) => {
   await code.fill((await lastMessage(request, phone)).code)
   await page.getByTestId('phone-signin-verify').click()
   await expectSignedInAfterReload(page)
+  // Not the guest of this device any more: the name is the account's, as others read it.
+  await page.goto('/profile')
+  await expect(page.getByTestId('player-identity-hero-name')).toHaveText(/^Player \d{4}$/)
 })
 
 test('a guest plays at once', async ({ page }) => {

@@ -1,6 +1,7 @@
 import { useEffect, useReducer, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
+import { nameNewAccount } from './nameNewAccount'
 import { createPhoneAuthBackend } from './phoneAuthBackend'
 import { PHONE_AUTH_INITIAL_STATE, phoneAuthReducer } from './phoneAuthReducer'
 import { isValidPhoneNumber, phoneDigits } from './phoneNumber'
@@ -46,7 +47,9 @@ export function usePhoneSignIn() {
     async verifyCode() {
       const nowMs = Date.now()
       dispatch({ type: 'VERIFY_OTP_START', code, nowMs })
+      const giveName = nameNewAccount()
       const answer = await backend.verifyOtp(number, code, nowMs)
+      if (answer.ok) void giveName()
       dispatch(answer.ok ? { ...answer, type: 'VERIFY_OTP_OK' } : { type: 'VERIFY_OTP_FAIL', reason: answer.reason })
     },
 
