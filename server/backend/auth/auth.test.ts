@@ -30,6 +30,8 @@ describe('accounts', () => {
 
     const endless = { data: { city: 'x'.repeat(5000) } }
     expect((await client.auth.updateUser(endless)).error?.message).toContain('more than an account can hold')
+    const commanding = await client.auth.signUp({ email: '\u001b[2Jx@example.com', password: 'long enough' })
+    expect(commanding.error?.code).toBe('validation_failed')
     const again = await server.newClient().auth.signUp({ email, password: 'long enough' })
     expect(again.error?.message).toBe('User already registered')
     const wrong = await server.newClient().auth.signInWithPassword({ email, password: 'not this one' })

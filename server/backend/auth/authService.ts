@@ -1,5 +1,18 @@
 import type { Transaction } from '@electric-sql/pglite'
-import { fallback, maxLength, object, optional, parse, pipe, record, string, toLowerCase, trim, unknown } from 'valibot'
+import {
+  fallback,
+  maxLength,
+  object,
+  optional,
+  parse,
+  pipe,
+  record,
+  regex,
+  string,
+  toLowerCase,
+  trim,
+  unknown,
+} from 'valibot'
 import { createAddressAllowances } from '../../rateLimits'
 import { type Answer, json, Refusal, type Request, readJson } from '../http/exchange'
 import type { Database } from '../openDatabase'
@@ -13,8 +26,11 @@ import type { Tokens } from './tokens'
 import { createTryCounter } from './tryCounter'
 
 const text = optional(fallback(string(), ''), '')
-/** The counters remember addresses, so none may be longer than a real one. */
-const Email = pipe(string(), maxLength(254), trim(), toLowerCase())
+/**
+ * The counters remember addresses, so none may be longer than a real one; and a terminal shows them, which control
+ * characters would command.
+ */
+const Email = pipe(string(), maxLength(254), regex(/^\P{Cc}*$/u), trim(), toLowerCase())
 const Body = object({
   email: optional(fallback(Email, ''), ''),
   phone: text,

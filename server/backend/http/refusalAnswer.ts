@@ -2,6 +2,7 @@ import { protocol } from '@electric-sql/pglite'
 import { ValiError } from 'valibot'
 import { type Answer, json, Refusal } from './exchange'
 
+const tooMuch = () => new Refusal(400, '54000', 'That is more than the server can read.')
 const statusOf: Record<string, number> = { '42501': 403, '23505': 409 }
 
 /** Puts an error into the words of each of the client library's parts. */
@@ -23,8 +24,12 @@ function asRefusal(thrown: unknown): Refusal {
   if (thrown instanceof Refusal) return thrown
   if (thrown instanceof ValiError) return new Refusal(400, '22023', 'The request lacks something or holds it wrongly.')
   if (thrown instanceof URIError) return new Refusal(400, 'invalid_request', 'The address is not written correctly.')
+  // Lists in lists without end. Whoever sends them all day must not fill the log.
+  if (thrown instanceof RangeError && /call stack/.test(thrown.message)) return tooMuch()
   if (thrown instanceof protocol.messages.DatabaseError && thrown.code) {
     const { code, message, detail } = thrown
+    // The second comes when the database gives up while it still reads the values.
+    if (/^(54|24)/.test(code)) return tooMuch()
     if (code === 'PT406') return new Refusal(406, 'PGRST116', message, detail ?? null)
     // Anything but a broken rule of the application is a fault of ours, which players need not read.
     const isAnswer = /^(22|23|42501|P0001)/.test(code)

@@ -131,6 +131,20 @@ describe('tables', () => {
     expect(JSON.parse((await read('clubs?select=name')).text)).toHaveLength(500)
   })
 
+  it('refuses lists in lists without end, and writes nothing about them', async () => {
+    const log = vi.spyOn(console, 'error')
+    const endless = `${'['.repeat(200_000)}${']'.repeat(200_000)}`
+    for (const metadata of [endless, JSON.stringify(endless)]) {
+      const body = `{"p_placement_id":"x","p_event_kind":"tap","p_platform":"web","p_metadata":${metadata}}`
+      const answer = await fetch(`${server.origin}/backend/rest/v1/rpc/record_ad_funnel_event_v1`, {
+        method: 'POST',
+        body,
+      })
+      expect([answer.status, (await answer.json()).code]).toEqual([400, '54000'])
+    }
+    expect(log).not.toHaveBeenCalled()
+  })
+
   it('never lets a text become part of a statement', async () => {
     const nasty = [`'; drop table profiles; --`, `"; select 1; --`, `a\\',(")`, `$1`, `{"a"}`, `%'||(select 1)||'`]
     for (const text of nasty) {
