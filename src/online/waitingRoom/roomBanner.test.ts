@@ -39,8 +39,15 @@ it.each<[string, SeatBinding, RoomPublicSnapshot | null, boolean, object]>([
   ['the table is gone', refused('roomNotFound', true), at({}), false, { way: 'none' }],
   ['the server was too busy', refused('rateLimited', false), at({}), false, { way: 'bind' }],
 ])('%s', (_, binding, table, isSignedIn, banner) => {
-  const join = { isJoining: false, failure: null, isSignedIn }
+  const join = { isJoining: false, failure: null, isTooLate: false, isSignedIn }
   expect(roomBannerFor({ binding, join, table, ending: null })).toMatchObject(banner)
+})
+
+it('offers another try only where it can help', () => {
+  const join = { isJoining: false, failure: 'Refused', isSignedIn: true }
+  const banner = (isTooLate: boolean) =>
+    roomBannerFor({ binding: NONE, join: { ...join, isTooLate }, table: playing, ending: null })
+  expect([true, false].map(banner)).toMatchObject([{ canRetry: false }, { canRetry: true }])
 })
 
 it('leads to the table also between hands, never after the match', () => {

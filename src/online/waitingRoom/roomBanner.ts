@@ -24,7 +24,7 @@ export const isDeadEnd = (banner: RoomBanner): boolean =>
 
 type Situation = {
   binding: SeatBinding
-  join: { isJoining: boolean; failure: string | null; isSignedIn: boolean }
+  join: { isJoining: boolean; failure: string | null; isTooLate: boolean; isSignedIn: boolean }
   table: RoomPublicSnapshot | null
   /** Once the server knows the table no more. */
   ending: ServerRefusal | null
@@ -32,7 +32,9 @@ type Situation = {
 
 export function roomBannerFor({ binding, join, table, ending }: Situation): RoomBanner {
   if (join.isJoining) return { kind: 'joining' }
-  if (join.failure !== null) return { kind: 'join-failed', reason: join.failure, canRetry: ending === null }
+  if (join.failure !== null) {
+    return { kind: 'join-failed', reason: join.failure, canRetry: ending === null && !join.isTooLate }
+  }
   if (binding.kind === 'refused') {
     const way = ending !== null || isTableGone(binding) ? 'none' : binding.isFinal ? 'join' : 'bind'
     return { kind: 'reconnect-failed', reason: roomErrorMessage(binding), way }

@@ -10,7 +10,7 @@ import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomReply } from '../../engine/wire/serverFrames'
 import { leaveOtherTable } from '../room/leaveOtherTable'
 import type { HeldSeat } from '../room/privateRoomSession'
-import { ACCOUNT_SILENT, roomErrorMessage, SERVER_UNAVAILABLE } from '../room/refusals'
+import { ACCOUNT_SILENT, isTableGone, roomErrorMessage, SERVER_UNAVAILABLE } from '../room/refusals'
 import type { GameSocket } from '../socket/useGameSocket'
 import { usePendingRequest } from '../socket/usePendingRequest'
 import { isMatchRunning, preferredSeat } from './lobby'
@@ -29,6 +29,8 @@ export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat
   const defaultName = resolveDisplayName(account, guestDisplayName(identity))
   const [typedName, setName] = useState<string | null>(null)
   const [failure, setFailure] = useState<string | null>(null)
+  /** The match has begun, or is over: another try would hear the same. */
+  const [isTooLate, setTooLate] = useState(false)
   const { pending, ask } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
 
   const name = typedName ?? defaultName
@@ -56,7 +58,10 @@ export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat
         else if (outcome.reason === 'roomFull') setFailure('This table is full.')
         // Somebody was quicker: any other seat will do.
         else if (playerId && outcome.reason === 'seatTaken') send(undefined)
-        else setFailure(roomErrorMessage(outcome, NOT_JOINED))
+        else {
+          setTooLate(isTableGone(outcome))
+          setFailure(roomErrorMessage(outcome, NOT_JOINED))
+        }
       },
       (reply) => seated(playerId, reply),
     )
@@ -67,6 +72,7 @@ export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat
     isReady: isConnected && status !== 'loading',
     isJoining: pending !== null,
     failure,
+    isTooLate,
     name,
     defaultName,
     setName,
