@@ -59,6 +59,9 @@ export const ACHIEVEMENTS = Object.freeze([
   },
 ] as const satisfies readonly Achievement[])
 
+/** Of the last one. */
+export const WINS_OF_A_MASTER = 10
+
 const isText = (value: unknown): value is string => typeof value === 'string'
 
 /** For `useLocalRecord`: the ids of each game in the order of their unlocking. */

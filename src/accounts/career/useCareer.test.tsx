@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { MatchesSection } from '../profile/MatchesSection'
 import { PlayerProfileSheet } from '../profile/PlayerProfileSheet'
 import { StatsSection } from '../profile/StatsSection'
+import { getUnlockedAchievementIds } from './achievements'
 import { incrementCareerStat } from './careerStats'
 
 const player = vi.hoisted(() => ({ id: '', isOnline: true }))
@@ -65,6 +66,8 @@ test.each([
   expect(screen.getByTestId('player-profile-peek-won').textContent).toContain(won)
   expect(screen.getByTestId('profile-stats-panel').textContent).toContain(`${shown}${won} won`)
   const list = screen.getByTestId('profile-matches-empty').textContent
+  // The first hand, the first victory.
+  await vi.waitFor(() => expect(getUnlockedAchievementIds().size).toBe(2))
   expect(list).toContain(here === 0 ? 'Your 12 matches were played on another device' : 'No matches yet')
 })
 

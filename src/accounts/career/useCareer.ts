@@ -31,7 +31,12 @@ async function askAccount(userId: string): Promise<void> {
   lastAsked = { userId, atMs: Date.now() }
   const answer = await callProcedure('get_my_career_v1', {}, v.array(careerRow), { answer: 'whole' })
   if (!answer.ok) lastAsked = { userId: '', atMs: 0 }
-  else if (memberId(whoPlays()) === userId) accountCareer.write(answer.value)
+  else if (memberId(whoPlays()) === userId) {
+    accountCareer.write(answer.value)
+    const { keepEarned } = await import('./keepEarned')
+    // Somebody else may have come meanwhile.
+    if (memberId(whoPlays()) === userId) answer.value.forEach(keepEarned)
+  }
 }
 
 export type Career = CareerStats & {

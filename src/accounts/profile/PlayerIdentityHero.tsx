@@ -5,7 +5,7 @@ import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { formatCount } from '../../shell/texts/numberTexts'
 import type { FrameColours } from '../avatar/avatarFrameTiers'
-import { ACHIEVEMENT_TIMES, latestUnlockedAchievements } from '../career/achievements'
+import { ACHIEVEMENT_TIMES, latestUnlockedAchievements, UNLOCKED_ACHIEVEMENTS } from '../career/achievements'
 import { careerWinRate } from '../career/careerStats'
 import { DEFAULT_GAME } from '../career/perGame'
 import { tierForLevel } from '../career/playerTiers'
@@ -38,6 +38,7 @@ export function PlayerIdentityHero({
 }: PlayerIdentityHeroProps) {
   const stats = useCareer()
   useLocalRecord(ACHIEVEMENT_TIMES[DEFAULT_GAME])
+  const hasTrophies = useLocalRecord(UNLOCKED_ACHIEVEMENTS[DEFAULT_GAME]).length > 0
   const unlocks = latestUnlockedAchievements()
 
   const isKnown = level !== null
@@ -94,7 +95,11 @@ export function PlayerIdentityHero({
       </div>
       <div className="v-note identity-hero-trophies" data-testid={`${testId}-trophies`}>
         {unlocks.length === 0 ? (
-          'Earn your first trophy on the Achievements page.'
+          hasTrophies ? (
+            'Your trophies stand in the cabinet.'
+          ) : (
+            'Earn your first trophy on the Achievements page.'
+          )
         ) : (
           <>
             <Eyebrow>Recent unlocks</Eyebrow>

@@ -1,4 +1,4 @@
-import { unlockAchievement } from '../../accounts/career/achievements'
+import { unlockAchievement, WINS_OF_A_MASTER } from '../../accounts/career/achievements'
 import { incrementCareerStat } from '../../accounts/career/careerStats'
 import { appendMatchHistory, listMatchHistory, type MatchHistoryMode } from '../../accounts/career/matchHistory'
 import { type MatchLifelines, matchOutcome } from '../../engine/rules/lifelines'
@@ -6,8 +6,6 @@ import { otherTeam, type Team } from '../../engine/rules/seats'
 import type { ProductId } from '../../shell/product/product'
 import { playerKey } from '../../shell/storage/playerShelves'
 import { readText, writeText } from '../../shell/storage/storage'
-
-const WINS_OF_A_MASTER = 10
 
 const HISTORY_WORDS = { win: 'won', loss: 'lost', draw: 'tied' } as const
 
