@@ -6,6 +6,7 @@ import { clockOffset } from './clock'
 import { createGameServer } from './game/gameServer'
 import { answerSocketConfig } from './game/socketConfig'
 import { openTableKeeper } from './game/tableKeeper'
+import { limitLines } from './limitLines'
 import { servePage } from './page'
 import { endAtStandstill } from './standstill/endAtStandstill'
 
@@ -21,6 +22,8 @@ web.keepAliveTimeout = 65_000
 // Time for a photo over a slow line, and none for those who only hold the line.
 web.requestTimeout = 120_000
 web.headersTimeout = 20_000
+// A browser opens half a dozen.
+if (process.env.GAME_BEHIND_PROXY !== '1') limitLines(web, 1000)
 const backend = await createBackend({
   dataDir,
   fresh: process.argv.includes('--fresh'),

@@ -5,6 +5,7 @@ import type { RandomSource } from '../../src/engine/rules/random'
 import type { GameServerBackend } from '../backend/backend'
 import { steadyClock } from '../clock'
 import { sayFarewell } from '../farewell'
+import { limitLines } from '../limitLines'
 import { createAdmission } from './admission'
 import { serveConnection } from './connection'
 import { createHall, type Hall } from './hall'
@@ -26,6 +27,8 @@ type Options = {
 }
 
 const LARGEST_FRAME = 64 * 1024
+/** Of an address, beside its players: refusals on their way, and lines that are just being opened. */
+const SPARE_LINES = 100
 const PING_ROUND_MS = 5000
 /** While cards are played, a dead line is found before its person has missed two turns. */
 const PINGS = { match: { everyMs: 5000, patienceMs: 15_000 }, otherwise: { everyMs: 15_000, patienceMs: 30_000 } }
@@ -53,6 +56,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
   }, 1000).unref()
   const admission = createAdmission(settings)
   const web = createServer((_request, response) => response.writeHead(426).end('This address speaks WebSocket only.'))
+  if (!settings.isBehindProxy) limitLines(web, settings.maxConnectionsPerAddress + SPARE_LINES)
   const sockets = new WebSocketServer({ noServer: true, maxPayload: LARGEST_FRAME })
 
   web.on('upgrade', (request, socket, head) => {

@@ -43,6 +43,15 @@ it('slows down those who ask too much, and closes the door on those who go on', 
   })
 })
 
+it('holds a hundred silent lines of an address besides its players, and no more', async () => {
+  await withServer({ settings: { maxConnectionsPerAddress: 5 } }, async ({ port }) => {
+    const lines = Array.from({ length: 130 }, () => connect(port, '127.0.0.1').on('error', () => {}))
+    await expect.poll(() => lines.filter((line) => line.destroyed || line.readableEnded).length).toBe(25)
+    for (const line of lines) line.destroy()
+    await expect.poll(() => ScriptedPlayer.connect(port).then(() => 'in', String)).toBe('in')
+  })
+})
+
 it('gives nobody more questions about accounts for a new connection', async () => {
   const rates = { ...NO_LIMITS, entry: { perSecond: 0.01, burst: 4 } }
   await withServer({ settings: { rates, maxConnectionsPerAddress: 3 } }, async ({ port }) => {
