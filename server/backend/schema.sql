@@ -1765,12 +1765,14 @@ end
 $$;
 grant execute on function public.leave_club_v1 to anon, authenticated;
 
+-- The language is one: pages show it as a mark beside the club's name, where "OFFICIAL" could stand.
 create function public.create_club_v1(p_name text, p_motto text default null, p_emblem_seed text default null,
   p_language_code text default null, p_join_policy text default 'open')
   returns jsonb
 language sql security definer set search_path = public, pg_temp as $$
   select private.create_club_v1(
-    private.visible_text(p_name), private.visible_text(p_motto), p_emblem_seed, p_language_code, p_join_policy)
+    private.visible_text(p_name), private.visible_text(p_motto), p_emblem_seed,
+    case when p_language_code ~ '^[a-z]{2}(-[A-Z]{2})?$' then p_language_code end, p_join_policy)
 $$;
 grant execute on function public.create_club_v1 to anon, authenticated;
 

@@ -29,16 +29,21 @@ describe('clubs', () => {
     const ann = await world.newPlayer('ann')
     const bob = await world.newPlayer('bob')
     const eve = await world.newPlayer('eve')
-    const create = (player: Caller, name: string, policy = 'open') =>
-      world.call(player, 'create_club_v1', name, null, 'seed', 'en', policy)
+    const create = (player: Caller, name: string, policy = 'open', language = 'ta') =>
+      world.call(player, 'create_club_v1', name, null, 'seed', language, policy)
     expect(await create({ kind: 'visitor' }, 'Fort')).toEqual({ ok: false, error: 'unauthenticated' })
     expect(await create(ann, ' x ')).toEqual({ ok: false, error: 'invalid_name' })
     expect(await create(ann, '\u00a0\u2003\n\u3000\u0008')).toEqual({ ok: false, error: 'invalid_name' })
     expect(await create(ann, 'x\u200b\u3164\u202e')).toEqual({ ok: false, error: 'invalid_name' })
     const fort = await create(ann, 'Galle Fort')
     expect(fort).toMatchObject({ ok: true, slug: 'galle-fort' })
-    const second = await create(bob, 'Galle Fort!', 'invite_only')
+    const second = await create(bob, 'Galle Fort!', 'invite_only', 'official')
     expect(second).toMatchObject({ ok: true, slug: 'galle-fort-2' })
+    // Pages show it as a mark beside the name.
+    expect(await world.asOwner('select language_code from clubs order by slug')).toEqual([
+      { language_code: 'ta' },
+      { language_code: 'en' },
+    ])
 
     const join = (player: Caller, club: unknown) => world.call(player, 'join_club_v1', club)
     const leave = (player: Caller) => world.call(player, 'leave_club_v1')
