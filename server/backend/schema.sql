@@ -3055,6 +3055,7 @@ begin
 end
 $$;
 
+-- Only of placements that there are: the operators' table shows them all, and visitors could write in it.
 create function public.record_ad_funnel_event_v1(p_placement_id text, p_event_kind text, p_platform text,
   p_transaction_id text default null, p_coins_credited integer default null::integer, p_metadata jsonb default '{}')
   returns void
@@ -3065,7 +3066,7 @@ language sql security definer set search_path = public, pg_temp as $$
     case when length(p_metadata::text) <= 2000 then p_metadata else '{}' end
   where p_event_kind in ('impression', 'tap', 'ad_started', 'dismissed', 'failed')
     and p_platform in ('android', 'web')
-    and length(p_placement_id) between 1 and 100
+    and p_placement_id in (select placement_id from private.ad_placements)
 $$;
 grant execute on function public.record_ad_funnel_event_v1 to anon, authenticated;
 

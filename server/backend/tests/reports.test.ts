@@ -35,8 +35,8 @@ it('lets visitors report, and fill nothing', async () => {
       select $1 || n, 'ws_drop', 'web', $2::jsonb from generate_series(1, 32) n`,
       [session, metadata],
     )
-  const look = (player: Caller) =>
-    world.call(player, 'record_ad_funnel_event_v1', 'store', 'impression', 'web', null, null, '{}')
+  const look = (player: Caller, placement = 'store') =>
+    world.call(player, 'record_ad_funnel_event_v1', placement, 'impression', 'web', null, null, '{}')
   const counts = async () => {
     const [row] = await world.asOwner(`
       select (select count(*)::int from client_quality_events) as reports,
@@ -47,6 +47,7 @@ it('lets visitors report, and fill nothing', async () => {
   await report('a', '{"note":"kept"}')
   await report('b', JSON.stringify({ note: 'x'.repeat(3000) }))
   await look(visitor)
+  await look(visitor, 'Call this number')
   expect(await counts()).toEqual({ reports: 64, largest: 16, views: 1 })
   // Each of them a session of its own.
   for (let n = 0; n < 70; n += 1) await report(`${n}-`, '{}')
