@@ -49,37 +49,42 @@ export function StorePage({ adsBridge = getAdMobBridge() }: StorePageProps) {
       testId="store-page"
       actions={<CoinHud coins={wallet.balance} hideTopUp testId="store-coin-hud" />}
     >
-      <div className="store-board" data-active-tab={tab} data-testid="store-board">
-        <StoreBoardFiligree corner="tl" />
-        <StoreBoardFiligree corner="tr" />
-        <StoreBoardFiligree corner="bl" />
-        <StoreBoardFiligree corner="br" />
-        <StoreTabs tab={tab} onChoose={choose} />
-        {tab === 'packs' ? (
-          <div key={tab} className="store-panel" {...storePanelLinks(tab)}>
-            <ValueAnchor coins={wallet.balance} isGuest={wallet.who.kind === 'guest'} />
-            <section className="store-bundles" aria-label="Coin bundles" data-testid="store-bundles-section">
-              <header>
-                <h2 className="v-heading">Coin Bundles</h2>
-                <p className="v-note">Get Velmora Coins · tournament entries, cosmetics, progression</p>
-              </header>
-              <BundleStoreGrid bundles={COIN_BUNDLES} columns={4} mode="full" testIdPrefix="store-paid" />
-              <p className="store-trust" data-testid="store-price-trust">
-                {PRICE_STATUS_TEXTS.trustFooter}
-              </p>
-            </section>
-          </div>
-        ) : (
-          <div key={tab} className="store-panel" {...storePanelLinks(tab)}>
-            <section className="store-free" aria-label="Free coins" data-testid="store-free-section">
-              <DailyCoinsCard testId="store-daily-card" onView={() => navigate(`${routes.progression}?focus=daily`)} />
-              <WatchEarnCard testId="store-watch-card" state={ad.state} onWatchAd={ad.watchRewardedAd} />
-            </section>
-          </div>
-        )}
-        <p className="store-safety" data-testid="store-safety-notice">
-          {STORE_SAFETY_TEXT}
-        </p>
+      <div className="store-place">
+        <div className="store-board" data-active-tab={tab} data-testid="store-board">
+          <StoreBoardFiligree corner="tl" />
+          <StoreBoardFiligree corner="tr" />
+          <StoreBoardFiligree corner="bl" />
+          <StoreBoardFiligree corner="br" />
+          <StoreTabs tab={tab} onChoose={choose} />
+          {tab === 'packs' ? (
+            <div key={tab} className="store-panel" {...storePanelLinks(tab)}>
+              <ValueAnchor coins={wallet.balance} isGuest={wallet.who.kind === 'guest'} />
+              <section className="store-bundles" aria-label="Coin bundles" data-testid="store-bundles-section">
+                <header>
+                  <h2 className="v-heading">Coin Bundles</h2>
+                  <p className="v-note">Get Velmora Coins · tournament entries, cosmetics, progression</p>
+                </header>
+                <BundleStoreGrid bundles={COIN_BUNDLES} columns={4} mode="full" testIdPrefix="store-paid" />
+                <p className="store-trust" data-testid="store-price-trust">
+                  {PRICE_STATUS_TEXTS.trustFooter}
+                </p>
+              </section>
+            </div>
+          ) : (
+            <div key={tab} className="store-panel" {...storePanelLinks(tab)}>
+              <section className="store-free" aria-label="Free coins" data-testid="store-free-section">
+                <DailyCoinsCard
+                  testId="store-daily-card"
+                  onView={() => navigate(`${routes.progression}?focus=daily`)}
+                />
+                <WatchEarnCard testId="store-watch-card" state={ad.state} onWatchAd={ad.watchRewardedAd} />
+              </section>
+            </div>
+          )}
+          <p className="store-safety" data-testid="store-safety-notice">
+            {STORE_SAFETY_TEXT}
+          </p>
+        </div>
       </div>
     </PremiumPageShell>
   )
