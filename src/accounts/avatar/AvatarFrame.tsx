@@ -71,6 +71,7 @@ function FramedAvatar({
   const id = `avf-${fnv1a32(`${userId}|${size}`).toString(36)}`
   const progress = Number.isFinite(xpProgress) ? Math.min(1, Math.max(0, xpProgress ?? 0)) : 0
   const hasPhoto = avatarUrl && avatarUrl !== brokenUrl
+  const levelText = String(Math.trunc(level ?? 0))
   const [initial = '?'] = (displayName ?? '').trim()
   const identiconSize = Math.round(2 * photoRadius)
   const identiconStart = centre - identiconSize / 2
@@ -195,10 +196,10 @@ function FramedAvatar({
               dominantBaseline="central"
               fontFamily="var(--font-text)"
               fontWeight="700"
-              fontSize={1.05 * shape.level.radius}
+              fontSize={Math.min(1.05, 2.9 / levelText.length) * shape.level.radius}
               fill="#fff5da"
             >
-              {Math.trunc(level)}
+              {levelText}
             </text>
           </g>
         )}

@@ -38,7 +38,7 @@ export function PlayerTierBanner({ level, showNextHint = true }: { level: number
         <div className="v-heading tier-banner-name" data-testid="player-tier-banner-name">
           {tier.name}
         </div>
-        <div className="v-note">{tier.tagline}</div>
+        <div className="v-note v-unseen-low">{tier.tagline}</div>
       </div>
       {showNextHint &&
         (next ? (

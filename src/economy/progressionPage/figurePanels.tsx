@@ -48,8 +48,8 @@ export function LevelPanel({ state, xp }: XpProps) {
       }
       facts={[
         { id: 'xp', label: 'Total XP', value: xp === null ? '—' : whole(xp) },
-        { id: 'matches', label: 'Matches', value: String(played) },
-        { id: 'hands', label: 'Hands', value: String(hands) },
+        { id: 'matches', label: 'Matches', value: formatCount(played) },
+        { id: 'hands', label: 'Hands', value: formatCount(hands) },
       ]}
     />
   )
@@ -70,7 +70,7 @@ export function XpPanel({ state, xp }: XpProps) {
       facts={[
         { id: 'match', label: 'From matches', value: formatCount(paid * MATCH_COMPLETION_REWARD.xp) },
         { id: 'wins', label: 'From wins', value: formatCount(paidWins * MATCH_WIN_BONUS.xp) },
-        { id: 'hands', label: 'Hands played', value: String(hands) },
+        { id: 'hands', label: 'Hands played', value: formatCount(hands) },
       ]}
     />
   )
@@ -91,7 +91,7 @@ export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProp
       sub="In-game soft currency. Earned from daily bonus, missions, and match rewards."
       facts={[
         { id: 'daily', label: 'Daily streak', value: `${dailyRewardStreak} / 7` },
-        { id: 'matches', label: 'Match wins', value: String(won) },
+        { id: 'matches', label: 'Match wins', value: formatCount(won) },
         { id: 'claimed', label: 'Missions today', value: `${claimedToday} / ${DAILY_MISSIONS.length}` },
       ]}
     >
@@ -121,10 +121,14 @@ export function RatingPanel({ state, rating }: FigureProps & { rating: number | 
       medallion={<HeroRatingMedallion testId="progression-detail-rating-medallion" />}
       eyebrow="Provisional Rating"
       value={rating === null ? '—' : whole(rating)}
-      sub={played === 0 ? 'Play rated matches to unlock your first rank.' : `${won} of ${played} matches won so far.`}
+      sub={
+        played === 0
+          ? 'Play rated matches to unlock your first rank.'
+          : `${formatCount(won)} of ${formatCount(played)} matches won so far.`
+      }
       facts={[
-        { id: 'matches', label: 'Matches', value: String(played) },
-        { id: 'wins', label: 'Wins', value: String(won) },
+        { id: 'matches', label: 'Matches', value: formatCount(played) },
+        { id: 'wins', label: 'Wins', value: formatCount(won) },
         { id: 'rate', label: 'Win rate', value: `${winRate}%` },
       ]}
     >

@@ -3,6 +3,7 @@ import { Figures } from '../../shell/controls/Figures'
 import { Panel } from '../../shell/controls/Panel'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { currentProduct } from '../../shell/product/product'
+import { formatCount } from '../../shell/texts/numberTexts'
 import { DivisionBadge, divisionColour } from './DivisionBadge'
 import { divisionForRating, divisionProgress, nextDivision, rankPositionLabel } from './rankedDivisions'
 import type { PlayerRank } from './rankedService'
@@ -24,7 +25,7 @@ export function YourRankCard({ myRank, isKnown, isVisitor }: YourRankCardProps) 
   const next = nextDivision(division.id)
   const percent = myRank ? Math.round(divisionProgress(rating) * 100) : 0
   const winRate = myRank?.winRatePct ?? null
-  const figure = (count = 0) => (isKnown ? String(count) : '—')
+  const figure = (count = 0) => (isKnown ? formatCount(count) : '—')
 
   return (
     <Panel className="ranked-mine" style={divisionColour(division)} data-testid="ranked-myrank-card">

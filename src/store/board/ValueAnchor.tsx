@@ -32,7 +32,7 @@ export function ValueAnchor({ coins, isGuest }: ValueAnchorProps) {
             </Link>
           ) : (
             <>
-              <b>{entries}</b> {entries === 1 ? 'entry' : 'entries'} available
+              <b>{formatCount(entries)}</b> {entries === 1 ? 'entry' : 'entries'} available
             </>
           )}
         </span>
