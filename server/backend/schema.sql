@@ -2983,6 +2983,7 @@ $$;
 -- session. The id can be guessed: with a real advertising network, call it only after the network's signed word.
 -- The pause between advertisements never lasts until a date that was only reached by a wrong clock.
 -- Advertisements that are reported all at once are paid as if they came one after another.
+-- A stopped placement is noted only where there is one, since operators read its name.
 create function public.server_verify_rewarded_ad_v1(p_user_id uuid, p_transaction_id text, p_ad_unit_id text,
   p_placement_id text default null)
   returns jsonb
@@ -3003,7 +3004,8 @@ begin
   v_platform := coalesce(v_platform, 'android');
   if v_config.kill_switch_global or v_config.kill_switch_per_placement -> v_placement = 'true' then
     insert into ad_funnel_events (user_id, placement_id, event_kind, platform, transaction_id)
-    values (p_user_id, left(v_placement, 100), 'kill_switched', v_platform, left(p_transaction_id, 100));
+    select p_user_id, placement_id, 'kill_switched', v_platform, left(p_transaction_id, 100)
+    from private.ad_placements where placement_id = v_placement;
     return jsonb_build_object('status', 'killed', 'reason', 'killed');
   elsif private.in_ad_holdout(p_user_id, v_config.holdout_percent) then
     return jsonb_build_object('status', 'holdout', 'reason', 'holdout');

@@ -273,5 +273,9 @@ describe('rewarded advertisements', () => {
     expect(await view('2026-03-02T10:00:00Z', 'lobby_daily_chest')).toMatchObject({ status: 'killed' })
     expect(await view('2026-03-02T10:00:00Z', null)).toMatchObject({ status: 'granted', coins_credited: 100 })
     await expect(world.call(ann, set, false, '{}', 101, null, 'test')).rejects.toMatchObject({ code: '22023' })
+    await world.call(ann, set, true, '{}', 0, null, 'test')
+    expect(await view('2026-03-02T10:00:00Z', 'Call this number')).toMatchObject({ status: 'killed' })
+    const stopped = "select placement_id from ad_funnel_events where event_kind = 'kill_switched'"
+    expect(await world.asOwner(stopped)).toEqual([{ placement_id: 'lobby_daily_chest' }])
   })
 })
