@@ -186,7 +186,7 @@ it('waits for the link of an e-mail where addresses are to be confirmed', async 
   await strict.close()
 }, 60_000)
 
-it('lets no script open accounts without end, nor leave long secrets behind', async () => {
+it('lets no script open accounts without end, leave long secrets behind or lock a player out', async () => {
   vi.stubEnv('GAME_BEHIND_PROXY', '1')
   const open = await startTestBackend()
   vi.unstubAllEnvs()
@@ -203,6 +203,19 @@ it('lets no script open accounts without end, nor leave long secrets behind', as
   for (let n = 0; n < 500; n += 1) await consent('203.0.113.9', `script${n % 5}`)
   expect(await consent('203.0.113.9', 'script')).toContain('over_request_rate_limit')
   expect(await consent('203.0.113.10', 'neighbour')).toContain('?code=')
+
+  await open.newPlayer('guessed')
+  const signIn = async (address: string, password: string) => {
+    const answer = await fetch(`${open.origin}/backend/auth/v1/token?grant_type=password`, {
+      method: 'POST',
+      body: JSON.stringify({ email: 'guessed@example.com', password }),
+      headers: { 'x-forwarded-for': address },
+    })
+    return answer.status
+  }
+  for (let n = 0; n < 10; n += 1) await signIn('203.0.113.9', `guess ${n}`)
+  expect(await signIn('203.0.113.9', 'long enough')).toBe(429)
+  expect(await signIn('203.0.113.10', 'long enough')).toBe(200)
   await open.close()
 }, 60_000)
 

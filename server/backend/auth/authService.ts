@@ -68,7 +68,9 @@ export function createAuthService(parts: {
 }) {
   const { database, sessions, outbox, now } = parts
   const codes: Codes = createCodes(database, parts.tokens)
+  /** From one network address: whoever guesses must not lock out the player at home. */
   const failedSignIns = createTryCounter(10, 5 * MINUTE, now)
+  const failedSignInsInAll = createTryCounter(100, 5 * MINUTE, now)
   const mails = createTryCounter(5, 60 * MINUTE, now)
   const phoneCodes = createTryCounter(3, 10 * MINUTE, now)
   const phoneCodesFrom = createTryCounter(10, 60 * MINUTE, now)
@@ -155,9 +157,11 @@ export function createAuthService(parts: {
       if (kind !== 'password') throw new Refusal(400, 'validation_failed', 'That way of signing in is not known.')
 
       const { email } = body
-      if (failedSignIns.isSpent(email)) throw tooMany('over_request_rate_limit')
+      const guesser = `${request.networkAddress} ${email}`
+      if (failedSignIns.isSpent(guesser) || failedSignInsInAll.isSpent(email)) throw tooMany('over_request_rate_limit')
       // Counted before the slow look at the password, so that guesses sent all at once count as well.
-      failedSignIns.add(email)
+      failedSignIns.add(guesser)
+      failedSignInsInAll.add(email)
       const { rows } = await database.as(owner, (tx) =>
         tx.query<{ id: string; encrypted_password: string | null; email_confirmed_at: Date | null }>(
           'select id, encrypted_password, email_confirmed_at from auth.users where email = $1',
@@ -169,7 +173,8 @@ export function createAuthService(parts: {
       const isRight = await isPassword(body.password, user?.encrypted_password ?? `scrypt::${'A'.repeat(43)}`)
       if (!user?.encrypted_password || !isRight)
         throw new Refusal(400, 'invalid_credentials', 'Invalid login credentials')
-      failedSignIns.forget(email)
+      failedSignIns.forget(guesser)
+      failedSignInsInAll.forget(email)
       if (!user.email_confirmed_at) throw new Refusal(400, 'email_not_confirmed', 'Email not confirmed')
       return json(200, await database.as(owner, (tx) => sessions.start(tx, user.id, 'password')))
     },
