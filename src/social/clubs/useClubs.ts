@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { clubsErrorMessage } from './clubsError'
+import { ClubsServiceError, clubsErrorMessage } from './clubsError'
 import {
   type Club,
   type ClubMember,
@@ -83,12 +83,28 @@ export function useClubs() {
     if (round === newestDetail.current) setDetail(answer)
   }
 
+  /**
+   * Takes a step. One that failed may have been taken all the same, when only its answer was lost: the player's own club
+   * tells, and the page follows it.
+   */
+  async function take(step: () => Promise<unknown>, isTaken: (mine: MyClub | null) => boolean) {
+    try {
+      await step()
+    } catch (thrown) {
+      // Somebody without a session has no club either.
+      if (thrown instanceof ClubsServiceError && thrown.code === 'unauthenticated') throw thrown
+      const mine = await getMyClub().catch(() => undefined)
+      if (mine !== undefined) setList((now) => ({ ...now, myClub: mine }))
+      if (mine === undefined || !isTaken(mine)) throw thrown
+    }
+  }
+
   /** One step after the other; its button rests meanwhile. */
-  async function act(step: () => Promise<void>, then: () => Promise<void>) {
+  async function act(step: () => Promise<void>, isTaken: (mine: MyClub | null) => boolean, then: () => Promise<void>) {
     setActionError(null)
     setIsActing(true)
     try {
-      await step()
+      await take(step, isTaken)
       await then()
     } catch (thrown) {
       setActionError(clubsErrorMessage(thrown))
@@ -114,20 +130,34 @@ export function useClubs() {
     join: (clubId: string) =>
       act(
         () => joinClub(clubId),
+        (mine) => mine?.id === clubId,
         async () => {
           await load()
           await readClub(clubId)
         },
       ),
     leave: () =>
-      act(leaveClub, async () => {
-        setView('overview')
-        setDetail(null)
-        await load()
-      }),
+      act(
+        leaveClub,
+        (mine) => mine === null,
+        async () => {
+          setView('overview')
+          setDetail(null)
+          await load()
+        },
+      ),
     /** Fails as the service does; the form says so. */
     async found(club: CreateClubInput) {
-      const { id } = await createClub(club)
+      let id = ''
+      await take(
+        async () => {
+          id = (await createClub(club)).id
+        },
+        (mine) => {
+          id = mine?.name === club.name ? mine.id : ''
+          return id !== ''
+        },
+      )
       await load()
       await openClub(id)
     },

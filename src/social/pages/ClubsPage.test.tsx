@@ -11,6 +11,8 @@ const service = vi.hoisted(() => ({
   getClub: vi.fn(),
   listClubMembers: vi.fn(),
   createClub: vi.fn(),
+  joinClub: vi.fn(),
+  leaveClub: vi.fn(),
 }))
 vi.mock('../clubs/clubsService', () => service)
 
@@ -94,6 +96,29 @@ test('what was written stays when founding fails; the name gives the emblem', as
   press('clubs-create-cta')
   expect(screen.getByTestId<HTMLInputElement>('clubs-create-name-input').value).toBe(' Gold Fort ')
   expect(screen.queryByText(FAILED)).toBeNull()
+})
+
+test('a club that was founded, joined or left although the answer got lost is shown so', async () => {
+  const lost = new Error('Failed to fetch')
+  const isIn = (slug: string | null) =>
+    service.getMyClub.mockResolvedValue(slug && { ...club(slug), name: slug, myRole: 'member' })
+  const losesAnswer = (of: string | null) => async () => {
+    isIn(of)
+    throw lost
+  }
+  service.joinClub.mockImplementation(losesAnswer('open'))
+  service.leaveClub.mockImplementation(losesAnswer(null))
+  service.createClub.mockImplementation(losesAnswer('full'))
+  openPage()
+  fireEvent.click(await screen.findByTestId('clubs-tile-open'))
+  fireEvent.click(await screen.findByTestId('clubs-detail-join'))
+  fireEvent.click(await screen.findByTestId('clubs-detail-leave'))
+  await screen.findByTestId('clubs-tile-open')
+  press('clubs-create-cta')
+  type('clubs-create-name-input', 'full')
+  press('clubs-create-submit')
+  expect((await screen.findByTestId('clubs-detail-name')).textContent).toBe('full')
+  expect(await screen.findByTestId('clubs-detail-leave')).toBeTruthy()
 })
 
 test('a club that could not be read opens at another try', async () => {
