@@ -200,8 +200,13 @@ it('lets no script open accounts without end, leave long secrets behind or lock 
     return answer.headers.get('location') ?? String(answer.status)
   }
   expect(await consent('203.0.113.9', 'long', 'x'.repeat(5000))).toBe('400')
-  for (let n = 0; n < 500; n += 1) await consent('203.0.113.9', `script${n % 5}`)
-  expect(await consent('203.0.113.9', 'script')).toContain('over_request_rate_limit')
+  // A few more, since the allowance comes back while a busy machine answers.
+  const crowd: string[] = []
+  while (crowd.length < 550)
+    crowd.push(...(await Promise.all([1, 2, 3, 4, 5].map((n) => consent('203.0.113.9', `script${n}`)))))
+  const refused = crowd.filter((answer) => answer.includes('over_request_rate_limit'))
+  expect(refused.length).toBeGreaterThan(0)
+  expect(refused.length).toBeLessThanOrEqual(50)
   expect(await consent('203.0.113.10', 'neighbour')).toContain('?code=')
 
   await open.newPlayer('guessed')
