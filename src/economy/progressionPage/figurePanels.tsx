@@ -16,6 +16,8 @@ type XpProps = FigureProps & { xp: number | null }
 function useMatches({ completedMatches, wonMatches, completedHands }: ProgressionState) {
   const career = useCareer()
   return {
+    /** The figure of a count, which a device that is new to the account does not know at once. */
+    figure: (count: number) => (career.isKnown ? formatCount(count) : '—'),
     played: Math.max(completedMatches, career.matchesPlayed),
     won: Math.max(wonMatches, career.matchesWon),
     hands: Math.max(completedHands, career.handsPlayed),
@@ -28,7 +30,7 @@ function useMatches({ completedMatches, wonMatches, completedHands }: Progressio
 const whole = (value: number) => formatCount(Math.floor(value))
 
 export function LevelPanel({ state, xp }: XpProps) {
-  const { played, hands } = useMatches(state)
+  const { figure, played, hands } = useMatches(state)
   const { level, progress01, xpToNext } = levelProgress(xp ?? 0)
   const shownLevel = xp === null ? '—' : String(level)
   return (
@@ -48,15 +50,15 @@ export function LevelPanel({ state, xp }: XpProps) {
       }
       facts={[
         { id: 'xp', label: 'Total XP', value: xp === null ? '—' : whole(xp) },
-        { id: 'matches', label: 'Matches', value: formatCount(played) },
-        { id: 'hands', label: 'Hands', value: formatCount(hands) },
+        { id: 'matches', label: 'Matches', value: figure(played) },
+        { id: 'hands', label: 'Hands', value: figure(hands) },
       ]}
     />
   )
 }
 
 export function XpPanel({ state, xp }: XpProps) {
-  const { paid, paidWins, hands } = useMatches(state)
+  const { figure, paid, paidWins, hands } = useMatches(state)
   const shownXp = useAnimatedNumber(xp ?? 0)
   return (
     <FigurePanel
@@ -68,9 +70,9 @@ export function XpPanel({ state, xp }: XpProps) {
       value={xp === null ? '—' : formatCount(shownXp)}
       sub="Earned by finishing hands, winning matches, and completing daily missions."
       facts={[
-        { id: 'match', label: 'From matches', value: formatCount(paid * MATCH_COMPLETION_REWARD.xp) },
-        { id: 'wins', label: 'From wins', value: formatCount(paidWins * MATCH_WIN_BONUS.xp) },
-        { id: 'hands', label: 'Hands played', value: formatCount(hands) },
+        { id: 'match', label: 'From matches', value: figure(paid * MATCH_COMPLETION_REWARD.xp) },
+        { id: 'wins', label: 'From wins', value: figure(paidWins * MATCH_WIN_BONUS.xp) },
+        { id: 'hands', label: 'Hands played', value: figure(hands) },
       ]}
     />
   )
@@ -80,7 +82,7 @@ type CoinsPanelProps = FigureProps & { todayIso: string; balance: number | null;
 
 export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProps) {
   const { velmoraCoins, dailyRewardStreak, dailyMissionProgress, claimedDailyMissions } = state
-  const { won } = useMatches(state)
+  const { figure, won } = useMatches(state)
   const claimedToday = dailyMissionProgress.dateIso === todayIso ? claimedDailyMissions.length : 0
   return (
     <FigurePanel
@@ -91,7 +93,7 @@ export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProp
       sub="In-game soft currency. Earned from daily bonus, missions, and match rewards."
       facts={[
         { id: 'daily', label: 'Daily streak', value: `${dailyRewardStreak} / 7` },
-        { id: 'matches', label: 'Match wins', value: formatCount(won) },
+        { id: 'matches', label: 'Match wins', value: figure(won) },
         { id: 'claimed', label: 'Missions today', value: `${claimedToday} / ${DAILY_MISSIONS.length}` },
       ]}
     >
@@ -113,7 +115,7 @@ export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProp
 }
 
 export function RatingPanel({ state, rating }: FigureProps & { rating: number | null }) {
-  const { played, won } = useMatches(state)
+  const { figure, played, won } = useMatches(state)
   const winRate = played > 0 ? Math.round((won / played) * 100) : 0
   return (
     <FigurePanel
@@ -127,8 +129,8 @@ export function RatingPanel({ state, rating }: FigureProps & { rating: number | 
           : `${formatCount(won)} of ${formatCount(played)} matches won so far.`
       }
       facts={[
-        { id: 'matches', label: 'Matches', value: formatCount(played) },
-        { id: 'wins', label: 'Wins', value: formatCount(won) },
+        { id: 'matches', label: 'Matches', value: figure(played) },
+        { id: 'wins', label: 'Wins', value: figure(won) },
         { id: 'rate', label: 'Win rate', value: `${winRate}%` },
       ]}
     >
