@@ -9,13 +9,17 @@ import { installStore } from './installStore'
 import './InstallPrompt.css'
 
 const DISMISSAL_MS = 7 * 24 * 60 * 60 * 1000
-const EXCLUDED_PATHS = Object.values(PRODUCTS).flatMap(({ routes }) => [
-  routes.signIn,
-  routes.phoneSignIn,
-  routes.play,
-  routes.privateTable,
-  routes.onboarding,
-])
+const EXCLUDED_PATHS = [
+  ...Object.values(PRODUCTS).flatMap(({ routes }) => [
+    routes.signIn,
+    routes.phoneSignIn,
+    routes.play,
+    routes.privateTable,
+    routes.onboarding,
+  ]),
+  // Friends come here by a link, and seats and buttons reach down to the lower edge.
+  '/private-room',
+]
 const GLANCE_MS = 400
 
 /** The browser's offer to install the page; no standard types it yet. */

@@ -91,6 +91,7 @@ test.each([
   ['/lobby', 167 * HOUR, false],
   ['/lobby', 168 * HOUR + 60_000, true],
   ['/game', undefined, false],
+  ['/private-room/ABC234', undefined, false],
   ['/signin/phone', undefined, false],
 ])('at %s, dismissed %s ms ago, the install banner shows: %s', (path, dismissedAgo, shows) => {
   if (dismissedAgo) localStorage.setItem('velmora304:install:dismissed', String(Date.now() - dismissedAgo))
