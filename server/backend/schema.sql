@@ -1045,6 +1045,7 @@ end
 $$;
 
 -- With forty paid matches a day at private tables, too.
+-- A private match pays what private matches pay, whatever tier somebody names.
 create function public.grant_match_reward_v2(p_match_id text, p_mode text, p_outcome text, p_match_type text,
   p_hands_played numeric, p_table_tier text)
   returns table (user_id uuid, match_id text, reason_code text, already_granted boolean, granted_now boolean,
@@ -1084,7 +1085,9 @@ begin
   end if;
 
   if v_reason is null then
-    select tier into v_tier from private.match_prices where tier = lower(trim(p_table_tier)) and tier <> '';
+    -- Private tables have none.
+    select tier into v_tier from private.match_prices
+    where tier = lower(trim(p_table_tier)) and tier <> '' and v_mode <> 'private';
     select * into v_price from private.match_prices
     where tier in ('', v_tier) and balance_needed <= v_coins
     order by balance_needed desc, tier desc limit 1;

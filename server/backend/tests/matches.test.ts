@@ -106,7 +106,10 @@ describe('match rewards', () => {
     await endMatch('ROOM01', 'B')
     await endMatch('ROOM01', 'A')
     expect(await grant(ann, 'ROOM01', 'win', 'private')).toMatchObject({ coins_awarded: 50 })
-    expect(await grant(bob, ' room01', 'loss', 'private')).toMatchObject({ coins_awarded: 150, match_id: 'ROOM01' })
+    expect(await grant(bob, ' room01', 'loss', 'private', 'royal_green')).toMatchObject({
+      coins_awarded: 150,
+      match_id: 'ROOM01',
+    })
     const eve = await world.newPlayer('eve')
     expect(await grant(eve, 'ROOM01', 'win', 'private')).toMatchObject({ reason_code: 'NOT_IN_MATCH' })
     await startMatch('ROOM02')
