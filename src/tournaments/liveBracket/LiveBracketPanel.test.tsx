@@ -10,6 +10,11 @@ const signedIn = vi.hoisted(() => vi.fn((): { user: { id: string } | null } => (
 vi.mock('../../accounts/session/useAuth', () => ({ useAuth: signedIn }))
 const live = vi.hoisted(() => ({ asked: vi.fn() }))
 vi.mock('./useLiveBracket', () => ({ useLiveBracket: live.asked }))
+const profiles = vi.hoisted(() => ({ data: [] as object[] }))
+vi.mock('../../shell/backend/backend', async (original) => ({
+  ...(await original<object>()),
+  backendOrNothing: () => ({ from: () => ({ select: () => ({ in: async () => ({ ...profiles, error: null }) }) }) }),
+}))
 afterEach(cleanup)
 
 const phase = { event_slug: 'grand-opening', phase_key: 'cup' }
@@ -75,4 +80,12 @@ test('a bracket shows its rounds, winners, the five best and the own place', () 
   const places = within(screen.getByTestId('lbp-leaderboard')).getAllByRole('listitem')
   expect([places.length, places[0]?.textContent]).toEqual([6, '#—player-010 pts3W · 2L'])
   expect(places.at(-1)?.textContent).toBe('#8You1 pts0W · 1L')
+})
+
+test('players have their names in the bracket; whom nobody can name keeps a part of the id', async () => {
+  profiles.data = [{ auth_user_id: 'c1b2c3d4e5f6', display_name: 'Priya' }]
+  signedIn.mockReturnValue({ user: { id: 'b1b2c3d4e5f6' } })
+  show({ status: 'subscribed', bracket, matches: [matchOf('first', 0)] })
+  await screen.findByText(/You \/ Priya/)
+  expect(screen.getByTestId('lbp-match-first-p1').textContent).toBe('a1b2c3d4 / —4')
 })

@@ -3,9 +3,10 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { Chip } from '../../shell/controls/Card'
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import type { EventBracketRow, EventLeaderboardRow } from './bracketRows'
-import { LiveBracketRounds } from './LiveBracketRounds'
-import { type LiveBracketState, playerName } from './liveBracketState'
+import { LiveBracketRounds, type Names } from './LiveBracketRounds'
+import type { LiveBracketState } from './liveBracketState'
 import { useLiveBracket } from './useLiveBracket'
+import { usePlayerNames } from './usePlayerNames'
 import './LiveBracketPanel.css'
 
 const TITLES: Readonly<Record<string, string>> = { cup: 'Live Cup Bracket', final: 'Live Final Table' }
@@ -36,7 +37,15 @@ export function LiveBracketPanel({ event, currentPhaseKey, isCancelled, hasPaid 
   const phaseKey = isCancelled || currentPhaseKey === 'open' ? 'cup' : (currentPhaseKey ?? 'final')
   const state = useLiveBracket({ eventSlug: event.slug, phaseKey })
   const isOver = currentPhaseKey === null
-  const view = viewOf(state, { isOver, hasPaid, playerId: user?.id ?? null })
+  const playerId = user?.id ?? null
+  const players = state.matches.flatMap((match) => [
+    match.p1_user_id,
+    match.p1_partner_user_id,
+    match.p2_user_id,
+    match.p2_partner_user_id,
+  ])
+  const nameOf = usePlayerNames([...players, ...state.leaderboard.map((row) => row.user_id)], playerId)
+  const view = viewOf(state, { isOver, hasPaid, playerId, nameOf })
   return (
     <section className="lbp-panel" data-testid="live-bracket-panel" data-live-status={view.status}>
       <header className="lbp-head">
@@ -53,9 +62,9 @@ export function LiveBracketPanel({ event, currentPhaseKey, isCancelled, hasPaid 
 
 type View = { status: string; pill: string; tone?: 'good' | 'danger'; body: ReactNode }
 
-type Viewer = { isOver: boolean; hasPaid: boolean; playerId: string | null }
+type Viewer = Names & { isOver: boolean; hasPaid: boolean }
 
-function viewOf(state: LiveBracketState, { isOver, hasPaid, playerId }: Viewer): View {
+function viewOf(state: LiveBracketState, { isOver, hasPaid, ...names }: Viewer): View {
   const { status, bracket } = state
   if (status === 'idle' || (status === 'loading' && !bracket))
     return { status, pill: 'waiting', body: <Silhouette text={NOT_YET} testId="lbp-empty v-note" /> }
@@ -86,8 +95,8 @@ function viewOf(state: LiveBracketState, { isOver, hasPaid, playerId }: Viewer):
     body: (
       <>
         <MetaLine bracket={bracket} word={word} />
-        <LiveBracketRounds matches={state.matches} playerId={playerId} />
-        {state.leaderboard.length > 0 && <Ranking rows={state.leaderboard} playerId={playerId} />}
+        <LiveBracketRounds matches={state.matches} {...names} />
+        {state.leaderboard.length > 0 && <Ranking rows={state.leaderboard} {...names} />}
       </>
     ),
   }
@@ -132,7 +141,7 @@ function MetaLine({ bracket, word }: { bracket: EventBracketRow; word: string })
 }
 
 /** The best, and below them the player's own place. */
-function Ranking({ rows, playerId }: { rows: readonly EventLeaderboardRow[]; playerId: string | null }) {
+function Ranking({ rows, playerId, nameOf }: Names & { rows: readonly EventLeaderboardRow[] }) {
   const shown = rows.filter((row, place) => place < SHOWN_PLACES || row.user_id === playerId)
   return (
     <div className="lbp-ranking" data-testid="lbp-leaderboard">
@@ -146,7 +155,7 @@ function Ranking({ rows, playerId }: { rows: readonly EventLeaderboardRow[]; pla
             data-testid={`lbp-lb-${row.user_id}`}
           >
             <b>#{row.rank ?? '—'}</b>
-            <span className="lbp-who v-line">{playerName(row.user_id, playerId)}</span>
+            <span className="lbp-who v-line">{nameOf(row.user_id)}</span>
             <span>{row.score} pts</span>
             <span>
               {row.matches_won}W · {row.matches_played - row.matches_won}L

@@ -1,10 +1,11 @@
 import type { EventMatchRow } from './bracketRows'
-import { playerName } from './liveBracketState'
 
-type LiveBracketRoundsProps = { matches: readonly EventMatchRow[]; playerId: string | null }
+/** Who looks, and what everybody is called. */
+export type Names = { playerId: string | null; nameOf: (id: string | null) => string }
+type LiveBracketRoundsProps = Names & { matches: readonly EventMatchRow[] }
 
 /** One column for each round that has matches. */
-export function LiveBracketRounds({ matches, playerId }: LiveBracketRoundsProps) {
+export function LiveBracketRounds({ matches, ...names }: LiveBracketRoundsProps) {
   const rounds = [...new Set(matches.map((match) => match.round_index))]
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls must be reachable by keyboard
@@ -15,7 +16,7 @@ export function LiveBracketRounds({ matches, playerId }: LiveBracketRoundsProps)
           {matches
             .filter((match) => match.round_index === round)
             .map((match) => (
-              <Match key={match.id} match={match} playerId={playerId} />
+              <Match key={match.id} match={match} {...names} />
             ))}
         </div>
       ))}
@@ -23,20 +24,20 @@ export function LiveBracketRounds({ matches, playerId }: LiveBracketRoundsProps)
   )
 }
 
-function Match({ match, playerId }: { match: EventMatchRow; playerId: string | null }) {
+function Match({ match, ...names }: Names & { match: EventMatchRow }) {
   const testId = `lbp-match-${match.id}`
   return (
     <div className="v-row v-note lbp-match" data-status={match.status} data-testid={testId}>
       <Pair
         players={[match.p1_user_id, match.p1_partner_user_id]}
-        playerId={playerId}
+        {...names}
         points={match.score_data?.p1Points}
         isWinner={match.winner_pair === 'p1'}
         testId={`${testId}-p1`}
       />
       <Pair
         players={[match.p2_user_id, match.p2_partner_user_id]}
-        playerId={playerId}
+        {...names}
         points={match.score_data?.p2Points}
         isWinner={match.winner_pair === 'p2'}
         testId={`${testId}-p2`}
@@ -48,21 +49,21 @@ function Match({ match, playerId }: { match: EventMatchRow; playerId: string | n
   )
 }
 
-type PairProps = {
+type PairProps = Names & {
   players: [first: string | null, partner: string | null]
-  playerId: string | null
   points?: number
   isWinner: boolean
   testId: string
 }
 
-function Pair({ players, playerId, points, isWinner, testId }: PairProps) {
+function Pair({ players, playerId, nameOf, points, isWinner, testId }: PairProps) {
   const isOwn = playerId !== null && players.includes(playerId)
+  const pair = players.map(nameOf).join(' / ')
   return (
     <div className="lbp-pair" data-winner={isWinner || undefined} data-own={isOwn || undefined} data-testid={testId}>
-      <span className="lbp-who v-line">
+      <span className="lbp-who v-line" title={pair}>
         {isWinner && '★ '}
-        {players.map((id) => playerName(id, playerId)).join(' / ')}
+        {pair}
       </span>
       {points !== undefined && <span className="lbp-points">{points}</span>}
     </div>

@@ -50,9 +50,5 @@ export function liveBracketErrorText(failure: unknown): string {
   return typeof text === 'string' && text ? text : 'unknown error'
 }
 
-/** Players find themselves by this word. */
-export const playerName = (id: string | null, ownId: string | null): string =>
-  id !== null && id === ownId ? 'You' : shortUserId(id)
-
 /** Enough of an id to tell two people apart. */
 export const shortUserId = (id: string | null): string => id?.slice(0, 8) || '—'
