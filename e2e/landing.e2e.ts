@@ -41,7 +41,7 @@ test('the page is there before the application, and what is pressed then happens
   await page.addInitScript(returningPlayer, undefined)
   const comesAtLast = await holdApplication(page)
   await page.goto('/?ref=abcd2345', { waitUntil: 'commit' })
-  await page.getByTestId('landing-play-free-hero').click()
+  await page.getByRole('link', { name: 'Play Free Now' }).click()
   expect(await page.getByTestId('landing-page').count()).toBe(0)
   comesAtLast()
   await expect(page).toHaveURL('/signin')
@@ -78,6 +78,17 @@ test('the menu holds the page still, leads to a section, and closes on Escape', 
   const top = () => page.locator('#scene-how').evaluate((scene) => Math.round(scene.getBoundingClientRect().top))
   await expect.poll(top).toBe(59)
   await expect(page.getByTestId('landing-rail-dot-how')).toHaveAttribute('aria-current', 'true')
+})
+
+test('who looks up something and comes back finds the place where they were reading', async ({ page }) => {
+  await page.addInitScript(returningPlayer, undefined)
+  await page.setViewportSize({ width: 844, height: 390 })
+  await page.goto('/')
+  const rules = page.getByTestId('landing-footer-rules')
+  await rules.click()
+  await expect(page).toHaveURL('/rules')
+  await page.goBack()
+  await expect(rules).toBeInViewport()
 })
 
 test('a link to a package that is not here ends in words', async ({ page }) => {

@@ -40,8 +40,8 @@ export function useSceneHeights(scenes: RefObject<HTMLElement | null>) {
   }, [scenes])
 }
 
-/** Where they are not known, or the window has changed, the whole page is laid out for the jump. */
-export function knowSceneHeights(scene: Element) {
-  const page = scene.closest<HTMLElement>('.land-page')
+/** Where their heights are not known, or the window has changed, the whole page is laid out for the jump. */
+export function drawAllScenes() {
+  const page = document.querySelector<HTMLElement>('.land-page')
   if (page && page.dataset.measured !== windowSize()) page.dataset.allDrawn = ''
 }
