@@ -24,6 +24,7 @@ import {
   joinAnywhere,
   joinSeat,
   moveSeat,
+  nameGuest,
   rebind,
   seatReply,
   seatVisitor,
@@ -68,7 +69,9 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
     try {
       return enter(link, room, () => {
         const seat = rebind(room, link, { reconnectToken, playerId, returns })
+        const isGuest = seat.userId === null && !seat.isUnnamed
         if (seat.claim) void claimAccount(hall, seat, entry)
+        else if (isGuest && !room.match && entry.accessToken) nameGuest(room, seat, accountLater(hall, entry))
         return seat
       })
     } catch (refusal) {
@@ -94,6 +97,12 @@ async function claimAccount(hall: Hall, seat: Seat, entry: Entry): Promise<void>
   const identity = await hall.records.identify(entry.accessToken)
   if (identity.kind === 'player') seat.claim?.(identity.userId)
   else if (identity.kind === 'unanswered') seat.claim?.(identity.later())
+}
+
+async function accountLater(hall: Hall, { accessToken }: Entry): Promise<string | null> {
+  const identity = await hall.records.identify(accessToken)
+  if (identity.kind === 'unanswered') return identity.later()
+  return identity.kind === 'player' ? identity.userId : null
 }
 
 async function accountOf(hall: Hall, { accessToken }: Pick<Entry, 'accessToken'>): Promise<string | null> {

@@ -96,6 +96,16 @@ function nameLater(room: Room, seat: Seat, later: Promise<string | null>): void 
   })
 }
 
+/** A guest who has signed in since then is paid like everybody else. Nobody sits at a table twice. */
+export function nameGuest(room: Room, seat: Seat, account: Promise<string | null>): void {
+  const isElsewhere = (userId: string | null) => peopleOf(room).some((one) => one !== seat && one.userId === userId)
+  nameLater(
+    room,
+    seat,
+    account.then((userId) => (isElsewhere(userId) ? null : userId)),
+  )
+}
+
 /** What only the process before this one knew, the page has to say again. */
 export function awaitClaim(room: Room, seat: Seat): void {
   const claimed = new Promise<string | null>((resolve) => {

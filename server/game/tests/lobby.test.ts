@@ -177,3 +177,19 @@ it('carries chat, reactions and voice signals to those who may have them', async
     for (const player of [host, second, third]) await player.leave()
   })
 })
+
+it('gives a guest who signs in while the table waits the seat as an account, once', async () => {
+  const backend = { userIdOf: async (token: string) => token, call: async () => ({ ok: true }) }
+  await withServer({ backend }, async ({ port }) => {
+    const [host, guest, other] = await openTable(port, 3, ['user-1'])
+    const accounts = () => host.table?.players.map(({ authUserId }) => authUserId)
+    const [page, second] = await Promise.all([ScriptedPlayer.connect(port), ScriptedPlayer.connect(port)])
+    await page.rebind(guest, { accessToken: 'user-2' })
+    await host.until(() => accounts()?.[1] === 'user-2', 'the account')
+    await second.rebind(other, { accessToken: 'user-2' })
+    await second.ask('SET_READY', { ...second.at, ready: true })
+    await host.until(({ players }) => players[2].ready)
+    expect(accounts()).toEqual(['user-1', 'user-2', undefined])
+    for (const player of [host, guest, other, page, second]) await player.leave()
+  })
+})
