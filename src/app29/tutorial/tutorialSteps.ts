@@ -83,7 +83,7 @@ export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
     chapter: 'high-ask',
     name: 'High bid',
     title: 'Second phase: 21-28',
-    body: 'With all eight cards the bid can rise to 21 and up to 28. Whoever raises it picks a new trump; 28 means taking every card point.',
+    body: 'With all eight cards the bid can rise to 21 and up to 28. Whoever raises it picks a new trump; 28 leaves the other side a single point.',
     bn: 'আট তাসে বিড ২১ থেকে ২৮ পর্যন্ত উঠতে পারে।',
     bullets: [
       { en: 'Bids on eight cards: 21 to 28.', bn: 'আট তাসে বিড ২১ থেকে ২৮।' },
