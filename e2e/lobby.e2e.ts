@@ -74,3 +74,13 @@ test('the lobby is there before the application, and what is tapped then happens
     await expect(page.locator('.first-screen')).toHaveCount(0)
   }
 })
+
+test('whoever presses twice sits down once: Back leads out of the match', async ({ page }) => {
+  await page.addInitScript(returningPlayer)
+  await page.goto('/lobby')
+  await page.getByTestId('lobby-mode-casual').tap()
+  await page.getByTestId('quickplay-tier-picker-confirm').dblclick()
+  await expect(page.locator('[data-card-state]').first()).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveURL(/\/lobby$/)
+})

@@ -24,6 +24,7 @@ import { AppRouter } from '../AppRouter'
 import { firstPageDrawn } from '../firstScreen/firstScreen'
 import { loadFonts } from '../loadFonts'
 import { captureCrashException, initCrashReporting } from './crashReporting'
+import { enterPagesOnce } from './enterPagesOnce'
 import { onFirstPaint } from './firstPaint'
 import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
@@ -64,6 +65,7 @@ function flushOnParting() {
 export async function startApp(root: HTMLElement) {
   if (isNobodySignedIn()) fetchClientAfter(firstPageDrawn)
   step(ignoreAnimationProgress)
+  step(enterPagesOnce)
   step(followMotionPreference)
   step(async () => {
     await firstPageDrawn
