@@ -75,10 +75,12 @@ test('the lobby is there before the application, and what is tapped then happens
   }
 })
 
-test('whoever presses twice sits down once: Back leads out of the match', async ({ page }) => {
+test('whoever presses everything twice chooses a table and sits down once: Back leads out', async ({ page }) => {
   await page.addInitScript(returningPlayer)
+  // Here the choice of tables leaves the tile free: the second press would land beside it.
+  await page.setViewportSize({ width: 1280, height: 720 })
   await page.goto('/lobby')
-  await page.getByTestId('lobby-mode-casual').tap()
+  await page.getByTestId('lobby-mode-casual-cta').dblclick({ delay: 40 })
   await page.getByTestId('quickplay-tier-picker-confirm').dblclick()
   await expect(page.locator('[data-card-state]').first()).toBeVisible()
   await page.goBack()

@@ -31,6 +31,7 @@ export function Dialog(props: DialogProps) {
   const dialog = useRef<HTMLDialogElement>(null)
   // A press that begins inside, as when text is marked, may end beside the content.
   const pressedInside = useRef(false)
+  const isMet = useRef(false)
 
   useEffect(() => {
     const element = dialog.current
@@ -63,6 +64,13 @@ export function Dialog(props: DialogProps) {
       onClose={({ currentTarget }) => {
         // A second Escape in a row closes the element whatever `cancel` has said.
         if (currentTarget.isConnected && !currentTarget.open) currentTarget.showModal()
+      }}
+      onClickCapture={(event) => {
+        // The second press of a double click that opened the dialog is not meant for it: it would close it at once.
+        if (event.detail < 2) isMet.current = true
+        if (isMet.current) return
+        event.preventDefault()
+        event.stopPropagation()
       }}
       onPointerDown={({ target, currentTarget }) => {
         pressedInside.current = target !== currentTarget
