@@ -210,6 +210,8 @@ const codeSplitting = {
   ].map((group, place, { length }) => ({ ...group, priority: length - place })),
 }
 
+const ROUTER = join(import.meta.dirname, 'node_modules/react-router/dist/production/index.mjs')
+
 // Shown to players who report a problem.
 process.env.VITE_BUILD_STAMP = new Date().toISOString()
 
@@ -223,6 +225,8 @@ export default defineConfig(({ mode }) => ({
     firstScreens(),
     packedFiles(),
   ],
+  // The router's own entry is the one for developers, with its warnings.
+  resolve: mode === 'production' ? { alias: [{ find: /^react-router$/, replacement: ROUTER }] } : {},
   css: { postcss: { plugins: [screenUnits()] } },
   // Several servers may run beside each other, each with its own prepared packages.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,

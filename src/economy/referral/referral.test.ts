@@ -19,7 +19,11 @@ const visit = (userId: string | null) =>
   renderHook(({ userId }) => useReferralRedemption(userId ? { kind: 'member', userId } : { kind: 'guest' }), {
     initialProps: { userId },
   })
-const arrive = (answer: Answer) => act(async () => asked.at(-1)?.answer(answer))
+const isAsked = () => act(() => vi.waitUntil(() => asked.at(-1)))
+const arrive = async (answer: Answer) => {
+  const question = await isAsked()
+  await act(async () => question?.answer(answer))
+}
 
 beforeEach(() => {
   localStorage.clear()
@@ -58,6 +62,7 @@ test('a friend’s code is redeemed once for the player who signs in, and the wa
   expect(asked).toHaveLength(0)
   rerender({ userId: 'u1' })
   rerender({ userId: 'u1' })
+  await isAsked()
   expect(result.current.status).toBe('applying')
   await arrive({ data: [{ status: 'granted' }] })
   expect(result.current).toMatchObject({
@@ -85,6 +90,7 @@ test.each<[Answer, string, string | null]>([
 test('an answer that comes after the sign-out counts for nobody', async () => {
   localStorage.setItem(KEY, 'ABCDEFGH')
   const { result, rerender } = visit('u1')
+  await isAsked()
   rerender({ userId: null })
   await arrive({ data: { status: 'granted' } })
   expect(result.current.status).toBe('idle')

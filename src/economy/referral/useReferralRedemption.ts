@@ -4,7 +4,6 @@ import { memberId, type WhoPlays } from '../../accounts/session/whoPlays'
 import { backendOrNothing } from '../../shell/backend/backend'
 import { clearPendingReferralCode, INITIAL_REFERRAL_STATE, readPendingReferralCode } from '../../shell/sharing/referral'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
-import { applyReferralCode } from './referralProcedures'
 import { isFinalAnswer, type ReferralState, referralReducer } from './referralReducer'
 
 /**
@@ -22,8 +21,11 @@ export function useReferralRedemption(who: WhoPlays): Omit<ReferralState, 'resol
     const code = readPendingReferralCode()
     const client = code && backendOrNothing()
     if (!client) return
+    // Few come with a code.
+    const procedures = await import('./referralProcedures').catch(() => null)
+    if (!procedures || !isStill()) return
     dispatch({ type: 'start', userId })
-    const result = await applyReferralCode(client, code)
+    const result = await procedures.applyReferralCode(client, code)
     if (!isStill()) return
     dispatch({ type: 'resolve', userId, result })
     if (isFinalAnswer(result)) clearPendingReferralCode()
