@@ -180,6 +180,7 @@ const codeSplitting = {
         'cardart/overContainer',
         'table/seats/cornerIcons',
         'table/play/openTable',
+        'table/stage/tableMarks',
       ]),
       maxModuleSize: 6000,
       minShareCount: 5,

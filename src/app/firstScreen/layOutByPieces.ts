@@ -2,7 +2,7 @@ import { nextTask } from '../../shell/hooks/moments'
 import { layOutNow } from './layOutNow'
 
 /** So many elements a slow phone lays out for the first time without a halt. */
-const PIECE = 40
+const PIECE = 24
 
 /** A quick device lays out many of them before others get their turn, and shows the page the sooner. */
 const TURN_MS = 8

@@ -1,5 +1,7 @@
 import { useEffect } from 'react'
 import { matchPath, useLocation } from 'react-router'
+import { currentProduct } from '../../shell/product/product'
+import { preloadPage } from '../preloadPage'
 
 /** From here players go to a table. */
 const ROOMS_BEFORE_TABLE = [
@@ -17,14 +19,17 @@ const ROOMS_BEFORE_TABLE = [
 /** The page's own pictures and code come first. */
 const AFTER_PAGE_MS = 1500
 
-/** Draws the cards while the player is still on the way to the table, so that the first deal runs smoothly. */
+/** Draws the cards while the player is still on the way to the table, then fetches it: the first deal runs smoothly. */
 export function DeckPreparation() {
   const { pathname } = useLocation()
   const leadsToTable = ROOMS_BEFORE_TABLE.some((path) => matchPath(path, pathname))
   useEffect(() => {
     if (!leadsToTable) return
     const timer = setTimeout(() => {
-      import('../../cardart/prepareCardPictures').then((module) => module.prepareCardPictures()).catch(() => undefined)
+      import('../../cardart/prepareCardPictures')
+        .then((module) => module.prepareCardPictures())
+        .then(() => void preloadPage(currentProduct().routes.play)?.catch(() => {}))
+        .catch(() => undefined)
     }, AFTER_PAGE_MS)
     return () => clearTimeout(timer)
   }, [leadsToTable])

@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import { Link } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
@@ -13,7 +14,7 @@ type ShortcutDockProps = {
 }
 
 /** The pages around the game, one press away. */
-export function ShortcutDock({ place = 'hub', notes = {} }: ShortcutDockProps) {
+export const ShortcutDock = memo(function ShortcutDock({ place = 'hub', notes = {} }: ShortcutDockProps) {
   const testId = useTestId()
   const { routes } = currentProduct()
   return (
@@ -40,4 +41,4 @@ export function ShortcutDock({ place = 'hub', notes = {} }: ShortcutDockProps) {
       ))}
     </nav>
   )
-}
+})

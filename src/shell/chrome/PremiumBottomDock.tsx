@@ -1,4 +1,4 @@
-import type { ComponentType } from 'react'
+import { type ComponentType, memo } from 'react'
 import { Link, useLocation } from 'react-router'
 import { currentProduct, dockRoutesOf } from '../product/product'
 import { DockDailyIcon, DockFriendsIcon, DockMissionsIcon, DockProfileIcon, PlayGlyph } from './DockGlyphs'
@@ -17,7 +17,8 @@ const isActiveRoute = (route: string, activeRoute: string | undefined): boolean 
   activeRoute === route || (!!activeRoute && route !== '/' && activeRoute.startsWith(route))
 
 /** The navigation of the hub pages, with the way to the table in its middle. Its height is `--dock-height`. */
-export function PremiumBottomDock({ activeRoute, testId = 'premium-bottom-dock', routes }: PremiumBottomDockProps) {
+export const PremiumBottomDock = memo(function PremiumBottomDock(props: PremiumBottomDockProps) {
+  const { activeRoute, testId = 'premium-bottom-dock', routes } = props
   const { pathname, search } = useLocation()
   const to = { ...dockRoutesOf(currentProduct()), ...routes }
   /** Two entries lead to one page; its `focus` tells them apart. */
@@ -66,7 +67,7 @@ export function PremiumBottomDock({ activeRoute, testId = 'premium-bottom-dock',
       </div>
     </nav>
   )
-}
+})
 
 function partsOf(route: string) {
   const [path = '', query] = route.split('?')
