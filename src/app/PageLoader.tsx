@@ -14,8 +14,7 @@ export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
     if (code.kind !== 'loading') endFirstScreen()
   }, [code.kind])
   useEffect(() => {
-    // After the first screen has gone, which takes the presses until then.
-    if (code.kind === 'ready') setTimeout(pressAgain, 0)
+    if (code.kind === 'ready') pressAgain()
   }, [code.kind])
 
   if (code.kind === 'ready')

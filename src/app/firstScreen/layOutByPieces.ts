@@ -1,5 +1,4 @@
 import { nextTask } from '../../shell/hooks/moments'
-import { layOutNow } from './layOutNow'
 
 /** So many elements a slow phone lays out for the first time without a halt. */
 const PIECE = 24
@@ -41,6 +40,9 @@ function coverPage(): HTMLElement {
   document.body.append(cover)
   return cover
 }
+
+/** Else the browser does it with the next frame: styles, layout and paint of all that has come, as one piece of work. */
+const layOutNow = () => document.body.offsetHeight
 
 /**
  * Lays out what is new on the page, bit by bit: at once it would be one long piece of work. Nobody sees any of it until all
