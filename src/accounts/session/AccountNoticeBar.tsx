@@ -1,4 +1,4 @@
-import { useEffect, useSyncExternalStore } from 'react'
+import { useSyncExternalStore } from 'react'
 import { useLocation } from 'react-router'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { isAtOrBelow } from '../../shell/product/isAtOrBelow'
@@ -16,9 +16,6 @@ export function AccountNoticeBar() {
   const { status } = useAuth()
   const { pathname } = useLocation()
   const { signIn, play } = currentProduct().routes
-  useEffect(() => {
-    if (status === 'authenticated') accountNotice.dismiss()
-  }, [status])
   if (!notice || status === 'authenticated' || isAtOrBelow(pathname, [signIn, play])) return null
   return (
     <div className="v-toast account-notice" role="alert" data-testid="account-notice" data-kind={notice.kind}>

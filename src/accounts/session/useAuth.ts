@@ -29,7 +29,11 @@ export function beforeSignOut(farewell: () => Promise<unknown>): () => void {
 export const authStore = createAuthStore({
   getClient: () => getBackendClient().auth,
   isNobodySignedIn,
-  onPlayer: openRecordsOf,
+  onPlayer(user) {
+    // Whoever is in again needs no news of the account. The end of a session may be told before the page hears of it.
+    if (user) accountNotice.dismiss()
+    openRecordsOf(user)
+  },
   beforeSignOut: () => Promise.allSettled([...farewells].map((farewell) => farewell())),
   onSessionLost: () => accountNotice.show({ kind: 'signed-out' }),
   onSignOut() {
