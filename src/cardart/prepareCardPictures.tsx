@@ -1,7 +1,8 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { RANK_ORDER } from '../engine/rules/cards'
-import { PICTURE_DENSITY, stillMoment } from './cardPictures'
+import { PICTURE_DENSITY } from './cardPictures'
+import { stillMoment } from './pictureFrom'
 import type { SuitLetter } from './suitLetters'
 import { TableCard } from './TableCard'
 

@@ -28,13 +28,21 @@ function stopMarkup([percent, colour, opacity]: Stop): string {
   return `<stop offset="${percent}%" stop-color="${colour}"${opacity === undefined ? '' : ` stop-opacity="${opacity}"`}/>`
 }
 
-/** The sets of paints that a drawing refers to, for a copy of it that leaves the page. */
-export function paintsOf(markup: string): string {
-  const sets = document.querySelectorAll(`[id^="${HOST_ID}-"]`)
-  return [...sets]
-    .filter((set) => markup.includes(`url(#${set.id.slice(HOST_ID.length + 1)}-`))
-    .map((set) => set.innerHTML)
-    .join('')
+/** The paints that a part of a drawing refers to, shared ones and the drawing's own, for a copy that leaves the page. */
+export function paintsOf(markup: string, drawing?: Element): string {
+  const own = drawing?.querySelectorAll('defs > *') ?? []
+  const paints = [...document.querySelectorAll(`[id^="${HOST_ID}-"] defs > *`), ...own]
+  const used = new Set<Element>()
+  function use(text: string) {
+    for (const paint of paints) {
+      if (used.has(paint) || !text.includes(`#${paint.id}`)) continue
+      used.add(paint)
+      // A pattern may be painted with gradients.
+      use(paint.outerHTML)
+    }
+  }
+  use(markup)
+  return [...used].map((paint) => paint.outerHTML).join('')
 }
 
 /** Puts a named set of paints into the page unless it is there. Call it before the browser paints. */

@@ -1,0 +1,32 @@
+/** So many shapes a slow phone reads and paints without a halt. */
+const MOST_SHAPES = 100
+
+/** What a group does with all its shapes together: such a group is never parted. */
+const ACTS_ON_WHOLE = ['opacity', 'filter', 'clip-path', 'mask', 'style']
+
+const sizeOf = (element: Element) => element.querySelectorAll('*').length + 1
+
+/** A drawing in parts of few shapes, as markup without its paints. Painted over one another, in this order, they make it. */
+export function layersOf(drawing: Element): string[] {
+  const layers = ['']
+  let size = 0
+
+  function add(shape: Element, open: string, close: string) {
+    if (shape.tagName === 'defs') return
+    const own = sizeOf(shape)
+    if (own > MOST_SHAPES && shape.tagName === 'g' && !ACTS_ON_WHOLE.some((name) => shape.hasAttribute(name))) {
+      const [start] = (shape.cloneNode() as Element).outerHTML.split('</g>')
+      for (const child of shape.children) add(child, open + start, `</g>${close}`)
+      return
+    }
+    if (size > 0 && size + own > MOST_SHAPES) {
+      layers.push('')
+      size = 0
+    }
+    layers[layers.length - 1] += open + shape.outerHTML + close
+    size += own
+  }
+
+  for (const shape of drawing.children) add(shape, '', '')
+  return layers
+}
