@@ -24,7 +24,8 @@ export function useBuildInfo(): GameBuildInfo | null {
         // asked again in a moment
       }
     }
-    void ask()
+    // After the table, which has just been drawn.
+    setTimeout(ask)
     const poll = setInterval(ask, POLL_MS)
     return () => {
       clearInterval(poll)

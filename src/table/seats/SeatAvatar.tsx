@@ -3,7 +3,7 @@ import type { FrameColours } from '../../accounts/avatar/avatarFrameTiers'
 import { AiPortrait } from '../../cardart/portraits/AiPortrait'
 import { useWornLook } from '../../economy/progression/useWornLook'
 import { SUIT_GLYPHS, SUIT_IS_RED } from '../../engine/rules/cards'
-import type { SeatId } from '../../engine/rules/seats'
+import { SEATS, type SeatId } from '../../engine/rules/seats'
 import type { TableSeat, TrumpCloserMark } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
@@ -91,7 +91,8 @@ function SeatFace({ seat }: { seat: TableSeat }) {
   const face = avatarUrl ? (
     <SeatAvatarPhoto key={avatarUrl} src={avatarUrl} fallback={initial} seatId={id} />
   ) : isBot ? (
-    <Later>
+    // One after the other: each has more than a hundred shapes.
+    <Later frames={1 + 3 * SEATS.indexOf(id)}>
       <AiPortrait name={name || initial} team={team} />
     </Later>
   ) : (

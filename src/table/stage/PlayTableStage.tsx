@@ -1,4 +1,5 @@
 import { memo, type ReactNode, useDeferredValue, useEffect, useRef } from 'react'
+import { installFacePaints } from '../../cardart/faces/facePaints'
 import { FeltOrnament } from '../../cardart/felt/FeltOrnament'
 import type { TableTierId } from '../../economy/catalogues/tableTiers'
 import { afterFrame } from '../../shell/hooks/afterFrame'
@@ -44,7 +45,7 @@ export function PlayTableStage(props: PlayTableStageProps) {
   useArtboardFit(viewport, artboard)
   // The bare table first: measured and drawn together with all that lies on it, it would hold up a slow phone.
   const isSet = useDeferredValue(true, false)
-  useEffect(() => afterFrame(loadSuits), [])
+  useEffect(() => afterFrame(prepareCards), [])
   const colours = deckColours(deckId)
   return (
     <div
@@ -75,8 +76,9 @@ export function PlayTableStage(props: PlayTableStageProps) {
   )
 }
 
-/** Else the first trick would wait for the face that its suit is written in, and be laid out again when it comes. */
-function loadSuits(): void {
+/** Else the first deal would bring all paints along, and the first trick be laid out again when the face of its suit comes. */
+function prepareCards(): void {
+  installFacePaints()
   document.fonts?.load('16px Signs', '♠').catch(() => undefined)
 }
 
