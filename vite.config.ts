@@ -2,7 +2,7 @@ import { execFileSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { writeFile } from 'node:fs/promises'
 import { type NetworkInterfaceInfo, networkInterfaces } from 'node:os'
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, gzip, type InputType } from 'node:zlib'
 import react from '@vitejs/plugin-react'
@@ -123,6 +123,10 @@ function packedFiles(): Plugin {
 
 const START = 'src/app/startup/startApp.tsx'
 demandFound(existsSync(join(import.meta.dirname, START)), START, 'vite.config.ts')
+/** Comes when the first page stands, in peace: to ask for all its files at once would be a long piece of work. */
+const LATER = 'src/app/roots/RootsAfterPage.tsx'
+demandFound(existsSync(join(import.meta.dirname, LATER)), LATER, 'vite.config.ts')
+
 type ModuleInfos = { getModuleInfo: (id: string) => { importedIds: string[] } | null }
 
 /** All that the application needs to start. Every page stands on it, so it comes as one file. */
@@ -239,6 +243,9 @@ export default defineConfig(({ mode }) => ({
     // A small face inside the first style sheet would hold up pages that show none of its letters.
     assetsInlineLimit: (file) => (file.endsWith('.woff2') ? false : undefined),
     chunkSizeWarningLimit: 800,
+    modulePreload: {
+      resolveDependencies: (file, needed) => (file.includes(`/${basename(LATER, '.tsx')}-`) ? [] : needed),
+    },
     rolldownOptions: { output: { codeSplitting } },
   },
   test: {

@@ -36,7 +36,7 @@ type Links = { where: string; links: HtmlTagDescriptor[] }
 /**
  * Every address is answered with the same page, so what only some of them need is asked for by a script. It stands
  * before all style sheets, for which the browser would let it wait; its own count after them. Asking is work, too: for
- * code, which is wanted last, as a piece of its own.
+ * all else, each as a piece of its own.
  */
 const askAhead = (pages: Links[]) => `<script>
       const ask = (attributes) => {
@@ -47,7 +47,7 @@ const askAhead = (pages: Links[]) => `<script>
       for (const [where, links] of ${JSON.stringify(pages.map(({ where, links }) => [where, links.map(({ attrs }) => attrs)]))})
         if (new RegExp(where).test(location.pathname + location.search))
           for (const attributes of links)
-            attributes.rel === 'modulepreload' ? setTimeout(ask, 0, attributes) : ask(attributes)
+            attributes.as === 'style' ? ask(attributes) : setTimeout(ask, 0, attributes)
     </script>
     `
 

@@ -3,6 +3,6 @@
  * phone the search for others, a second layout, and the player a page that changes under his eyes.
  */
 export function loadFonts() {
-  // Pictures inside texts come when a page shows one.
-  for (const face of document.fonts) if (!/signs/i.test(face.family)) face.load().catch(() => {})
+  // Medals, and pictures inside texts, come when a page shows one.
+  for (const face of document.fonts) if (!/signs|medal/i.test(face.family)) face.load().catch(() => {})
 }

@@ -1,4 +1,5 @@
-import { type CSSProperties, useId, useState } from 'react'
+import { type CSSProperties, useEffect, useId, useState } from 'react'
+import { afterFrame } from '../../shell/hooks/afterFrame'
 import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
 import './SignInScenery.css'
 
@@ -15,21 +16,21 @@ const SIGNIN_FLOATING_CARDS = [
 
 type Custom = CSSProperties & Record<`--${string}`, string | number>
 
-function motes() {
-  return Array.from({ length: 24 }, (_, i): Custom => {
-    const n = (i * 137) % 100
-    return {
-      left: `${(i * 7.3) % 100}%`,
-      animationDelay: `${-((i * 0.83) % 14)}s`,
-      animationDuration: `${11 + (n % 7)}s`,
-      '--peak': 0.32 + (n % 4) * 0.08,
-    }
-  })
-}
+const DUST = Array.from({ length: 24 }, (_, i): Custom => {
+  const n = (i * 137) % 100
+  return {
+    left: `${(i * 7.3) % 100}%`,
+    animationDelay: `${-((i * 0.83) % 14)}s`,
+    animationDuration: `${11 + (n % 7)}s`,
+    '--peak': 0.32 + (n % 4) * 0.08,
+  }
+})
 
 /** Candlelight over the sign-in page: cards that drift in the dark, and gold dust. */
 export function SignInScenery() {
-  const [dust] = useState(motes)
+  const [motes, setMotes] = useState(0)
+  // Two dozen motions are work for a slow phone: they come after the page, some at a time.
+  useEffect(() => (motes < DUST.length ? afterFrame(() => setMotes(motes + 8)) : undefined), [motes])
   const hasCards = useMediaQuery(HAS_ROOM_FOR_CARDS)
   return (
     <div className="signin-scenery" aria-hidden="true">
@@ -50,7 +51,7 @@ export function SignInScenery() {
             </div>
           )
         })}
-      {dust.map((style, index) => (
+      {DUST.slice(0, motes).map((style, index) => (
         <i key={index} className="signin-mote" style={style} />
       ))}
     </div>

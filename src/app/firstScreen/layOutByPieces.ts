@@ -1,7 +1,8 @@
 import { nextTask } from '../../shell/hooks/moments'
 
-/** So many elements a slow phone lays out for the first time without a halt. */
+/** So many elements a slow phone lays out for the first time without a halt. The first of them bring new letters. */
 const PIECE = 24
+const FIRST_PIECES = { count: 4, size: 8 }
 
 /** A quick device lays out many of them before others get their turn, and shows the page the sooner. */
 const TURN_MS = 8
@@ -12,21 +13,26 @@ const sizeOf = (element: Element) => (element instanceof SVGElement ? 1 : elemen
 function piecesOf(root: Element): Element[][] {
   const pieces: Element[][] = [[]]
   let size = 0
+  const limit = () => (pieces.length <= FIRST_PIECES.count ? FIRST_PIECES.size : PIECE)
+  const add = (element: Element, own: number) => {
+    if (size + own > limit()) {
+      pieces.push([])
+      size = 0
+    }
+    pieces[pieces.length - 1].push(element)
+    size += own
+  }
   const collect = (parent: Element) => {
     for (const child of parent.children) {
       // It lies above the cover, where everybody would see it grow.
       if (child instanceof HTMLDialogElement) continue
       const own = sizeOf(child)
-      if (own > PIECE) {
+      if (own <= limit()) add(child, own)
+      else {
+        // The box comes with the first of what it holds.
+        add(child, 1)
         collect(child)
-        continue
       }
-      if (size + own > PIECE) {
-        pieces.push([])
-        size = 0
-      }
-      pieces[pieces.length - 1].push(child)
-      size += own
     }
   }
   collect(root)

@@ -12,6 +12,7 @@ import { loadAndApplyAudioPrefs } from '../../shell/audio/audioPrefs'
 import { backendOrNothing, fetchClientAfter } from '../../shell/backend/backend'
 import { hasConsent, onceConsented } from '../../shell/consent/consent'
 import { onPhoneBridge } from '../../shell/device/bridge'
+import { nextTask } from '../../shell/hooks/moments'
 import { followMotionPreference } from '../../shell/motion/motionPreference'
 import {
   flushClientQualityTelemetry,
@@ -90,6 +91,8 @@ export async function startApp(root: HTMLElement) {
       },
     }),
   )
+  // On a slow phone a start in one piece would be a long one.
+  await nextTask()
   step(startObservability)
   window.addEventListener('pageshow', (event) => event.persisted && step(() => sendAppOpen('warm')))
   step(loadPageTags)

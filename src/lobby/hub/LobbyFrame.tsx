@@ -49,7 +49,7 @@ export function LobbyFrame({ topBar, onChoose, chest, aside, notice, children }:
               </header>
               <div className="lobby-modes-grid">
                 {LOBBY_MODES.map((mode, place) => (
-                  <ModeTile key={mode.id} mode={mode} place={place} onChoose={() => onChoose(mode.id)} />
+                  <ModeTile key={mode.id} mode={mode} place={place} onChoose={onChoose} />
                 ))}
               </div>
             </section>

@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react'
+import { type CSSProperties, memo } from 'react'
 import { preload } from 'react-dom'
 import { SuitGlyph } from '../../cardart/faces/SuitGlyph'
 import { Button } from '../../shell/controls/Button'
@@ -12,10 +12,10 @@ const pictureOf = (id: LobbyMode['id']) => `/lobby-art/${id}.webp`
 // On their way while the lobby is being drawn, which takes a slow phone as long.
 for (const { id } of LOBBY_MODES) preload(pictureOf(id), { as: 'image' })
 
-type ModeTileProps = { mode: LobbyMode; place: number; onChoose: () => void }
+type ModeTileProps = { mode: LobbyMode; place: number; onChoose: (mode: LobbyMode['id']) => void }
 
 /** One way to play: a picture to press anywhere, with a button for the keyboard. */
-export function ModeTile({ mode, place, onChoose }: ModeTileProps) {
+export const ModeTile = memo(function ModeTile({ mode, place, onChoose }: ModeTileProps) {
   const { id, testName, watermark, Icon, badge, status } = mode
   const { t } = useLocale()
   const { title, subtitle, description, call, shortCall } = mode.texts(t)
@@ -29,7 +29,7 @@ export function ModeTile({ mode, place, onChoose }: ModeTileProps) {
       data-mode={id}
       data-testid={testId}
       style={delay}
-      onClick={onChoose}
+      onClick={() => onChoose(id)}
     >
       <svg className="mode-tile-art" viewBox="0 0 320 180" aria-hidden="true" focusable="false">
         <image href={pictureOf(id)} {...TILE_PICTURE} />
@@ -62,4 +62,4 @@ export function ModeTile({ mode, place, onChoose }: ModeTileProps) {
       </div>
     </div>
   )
-}
+})

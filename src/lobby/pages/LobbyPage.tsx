@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
 import { placementCoins } from '../../economy/catalogues/adPlacements'
@@ -35,6 +35,14 @@ const PICKER = lateCode(() => import('../tierPicker/QuickPlayTierPicker').then((
 const RETURN = lateCode(() => import('../../online/returnToTable/ReturnToTable').then((m) => m.ReturnFromAnywhere))
 const LATER = [PICKER, DOCK]
 
+/** The same for everybody at any time: drawn once. */
+const INVITE = (
+  <>
+    <AppInviteShareRow variant="compact" heading="" testId="lobby-app-invite-share" />
+    <SocialFollowFooter variant="compact" heading="Follow Velmora 304" testId="lobby-social-follow" />
+  </>
+)
+
 /** Where players land, and from where every mode starts. */
 export function LobbyPage() {
   useMusicTrack('main_theme_loop')
@@ -69,12 +77,14 @@ export function LobbyPage() {
   const closeDock = () => setDockOpen(false)
   const closePicker = () => setPickerOpen(false)
 
-  const choose: Readonly<Record<LobbyMode['id'], () => void>> = {
-    casual: () => (isFeatureEnabled('quickplay_tier_picker') ? setPickerOpen(true) : navigate(routes.play)),
-    private: () => navigate(routes.privateTable),
-    tournaments: () => navigate(routes.tournaments),
-    learn: () => navigate(routes.learn),
-  }
+  const choose = useCallback(
+    (mode: LobbyMode['id']) => {
+      const { play, privateTable, tournaments, learn } = routes
+      if (mode === 'casual' && isFeatureEnabled('quickplay_tier_picker')) setPickerOpen(true)
+      else navigate({ casual: play, private: privateTable, tournaments, learn }[mode])
+    },
+    [navigate, routes],
+  )
 
   async function leaveAccount() {
     setSigningOut(true)
@@ -104,22 +114,11 @@ export function LobbyPage() {
           onOpenDock={() => setDockOpen(true)}
         />
       }
-      onChoose={(mode) => choose[mode]()}
+      onChoose={choose}
       chest={chest('lobby-daily-chest-cta')}
       notice={hasSeat && <LateExtra code={RETURN} props={{}} />}
       aside={
-        <LobbyAside
-          player={player}
-          wallet={wallet}
-          dailyBonus={dailyBonus}
-          dailyWheel={dailyWheel}
-          invite={
-            <>
-              <AppInviteShareRow variant="compact" heading="" testId="lobby-app-invite-share" />
-              <SocialFollowFooter variant="compact" heading="Follow Velmora 304" testId="lobby-social-follow" />
-            </>
-          }
-        />
+        <LobbyAside player={player} wallet={wallet} dailyBonus={dailyBonus} dailyWheel={dailyWheel} invite={INVITE} />
       }
     >
       <ClosedTestGrantBanner grantAppliedThisSession={closedTest.grantAppliedThisSession} />

@@ -1,4 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
+import { nextTask } from '../hooks/moments'
 import { configFor, isSupabaseConfigured } from './backendConfig'
 import { isRecord } from './isRecord'
 import { onItsWay } from './onItsWay'
@@ -26,6 +27,8 @@ function arrive(): Promise<SupabaseClient> {
 async function fetchClient() {
   await turn
   const { getSupabaseBrowserClient } = await import('./backendClient')
+  // A slow phone has just read a large file, and making the client is work, too.
+  await nextTask()
   here = getSupabaseBrowserClient()
   return here
 }

@@ -6,6 +6,9 @@ const windowSize = () => `${window.innerWidth} ${window.innerHeight}`
 
 const HANDS = ['pointermove', 'pointerdown', 'keydown'] as const
 
+/** So many scenes the style sheet beside this lets be. */
+const DRAWN_AT_ONCE = 3
+
 /** A visitor who only looks needs no heights, and a slow phone no more work; whoever reaches for a link soon does. */
 const firstMove = (signal: AbortSignal) =>
   new Promise((resolve) => {
@@ -35,7 +38,7 @@ export function useSceneHeights(scenes: RefObject<HTMLElement | null>) {
       }
       page.dataset.measured = size
     }
-    measure(page, [...main.children].slice(1))
+    measure(page, [...main.children].slice(DRAWN_AT_ONCE))
     return () => leaving.abort()
   }, [scenes])
 }
