@@ -1,6 +1,6 @@
 import { withAudio } from './audioContext'
 import { createRecordedSound, findRecording, type RecordedSound } from './recordedSound'
-import { playTone, SFX_KEYS, type SfxKey } from './sfxTones'
+import { playSfxTones, SFX_KEYS, type SfxKey } from './sfxTones'
 
 export type { SfxKey } from './sfxTones'
 export type SfxStatus = 'real' | 'placeholder'
@@ -65,7 +65,7 @@ export function createSfxEngine(options: SfxOptions = {}): SfxEngine {
       try {
         const recording = recordings.get(key)
         if (recording) recording.play(volume * RECORDED_SHARE, SFX_STOP_AFTER_MS[key])
-        else withAudio((context) => playTone(context, key, volume))
+        else withAudio((context) => playSfxTones(context, key, volume))
       } catch {
         // a sound that cannot be played never stops the game
       }

@@ -35,7 +35,7 @@ const pair = (hz: number, nextHz: number, delayMs: number, seconds: number, peak
 
 const triangle: OscillatorType = 'triangle'
 
-export const SFX_TONES: Record<SfxKey, readonly SfxVoice[]> = {
+const SFX_TONES: Record<SfxKey, readonly SfxVoice[]> = {
   button_tap: [voice(880, 0.04, 0.1)],
   card_deal: [voice(520, 0.06, 0.12, { wave: triangle })],
   card_play: [
@@ -67,7 +67,7 @@ const ATTACK_SECONDS = 0.012
 const SILENCE = 0.0001
 
 /** Schedules a key's voices on a context of the page, or on one that renders to a buffer. */
-export function playTone(context: BaseAudioContext, key: SfxKey, volume: number) {
+export function playSfxTones(context: BaseAudioContext, key: SfxKey, volume: number) {
   if (volume <= 0) return
   for (const { hz, seconds, wave, peak, delayMs } of SFX_TONES[key]) {
     const start = context.currentTime + delayMs / 1000

@@ -6,26 +6,11 @@ import { ConfettiTrigger } from './ConfettiTrigger'
 import { createParticles, moveParticle, particleCount } from './confettiParticles'
 import { CONFETTI_PRESETS } from './confettiPresets'
 import { fireConfetti } from './fireConfetti'
-import { playTickChime } from './playTone'
-
-const tones: [ms: number, hertz: number][] = []
-const engine = { muted: false }
-vi.mock('../audio/sfxEngine', () => ({ getSfxEngine: () => ({ isMuted: () => engine.muted }) }))
-vi.mock('../audio/audioContext', () => ({
-  withAudio: (sound: (context: unknown) => void) => {
-    const part = { frequency: { value: 0 }, connect: () => {}, start: () => {}, stop: () => {}, gain: {} }
-    part.gain = { setValueAtTime: () => {}, exponentialRampToValueAtTime: () => {} }
-    sound({ currentTime: 0, createOscillator: () => part, createGain: () => part })
-    tones.push([performance.now(), part.frequency.value])
-  },
-}))
 
 const bursts = () => document.querySelectorAll('[data-testid="confetti-overlay"]').length
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 0 })
-  tones.length = 0
-  engine.muted = false
   const nothing = new Proxy({}, { get: () => () => {}, set: () => true })
   vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(nothing as never)
 })
@@ -102,21 +87,6 @@ test('a trigger fires on each change to something, but not twice within a moment
   fireConfetti()
   unmount()
   expect(bursts()).toBe(0)
-})
-
-test('the tick chime descends, can be silenced half-way, and keeps quiet when sound is off', () => {
-  const silence = playTickChime([-5, 1330, 1400, 1470])
-  vi.advanceTimersByTime(1350)
-  silence()
-  vi.advanceTimersByTime(1000)
-  expect(tones).toEqual([
-    [0, 240],
-    [1330, 228],
-  ])
-  engine.muted = true
-  playTickChime([0])
-  vi.advanceTimersByTime(100)
-  expect(tones).toHaveLength(2)
 })
 
 test('a figure counts to its new value and glows meanwhile', () => {

@@ -1,6 +1,6 @@
 import type { MatchEffect } from '../../engine/match/matchState'
+import { playTickChime } from '../../shell/audio/playTickChime'
 import { getSfxEngine, type SfxKey } from '../../shell/audio/sfxEngine'
-import { playTickChime } from '../../shell/celebration/playTone'
 import { prefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 
 const SOUND_OF: Readonly<Record<MatchEffect['kind'], SfxKey | null>> = {

@@ -1,8 +1,5 @@
-import { withAudio } from '../audio/audioContext'
-import { getSfxEngine } from '../audio/sfxEngine'
-
-/** Time between a trick being won and its cards' flight being heard, at an online table. */
-export const TRICK_FLY_SOUND_DELAY_MS = 1200
+import { withAudio } from './audioContext'
+import { getSfxEngine } from './sfxEngine'
 
 const SILENCE = 0.0001
 
@@ -14,7 +11,7 @@ function isMuted(): boolean {
   }
 }
 
-export function playTone(hertz: number, durationMs: number, peak: number) {
+function playTone(hertz: number, durationMs: number, peak: number) {
   if (isMuted()) return
   try {
     withAudio((context) => {

@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest'
+import { playTickChime } from './playTickChime'
+
+const tones: [ms: number, hertz: number][] = []
+let isMuted = false
+vi.mock('./sfxEngine', () => ({ getSfxEngine: () => ({ isMuted: () => isMuted }) }))
+vi.mock('./audioContext', () => ({
+  withAudio: (sound: (context: unknown) => void) => {
+    const part = { frequency: { value: 0 }, connect: () => {}, start: () => {}, stop: () => {}, gain: {} }
+    part.gain = { setValueAtTime: () => {}, exponentialRampToValueAtTime: () => {} }
+    sound({ currentTime: 0, createOscillator: () => part, createGain: () => part })
+    tones.push([performance.now(), part.frequency.value])
+  },
+}))
+
+test('descends, can be silenced half-way, and keeps quiet when sound is off', () => {
+  vi.useFakeTimers({ now: 0 })
+  const silence = playTickChime([-5, 1330, 1400, 1470])
+  vi.advanceTimersByTime(1350)
+  silence()
+  vi.advanceTimersByTime(1000)
+  expect(tones).toEqual([
+    [0, 240],
+    [1330, 228],
+  ])
+  isMuted = true
+  playTickChime([0])
+  vi.advanceTimersByTime(100)
+  expect(tones).toHaveLength(2)
+})
