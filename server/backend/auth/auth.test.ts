@@ -224,6 +224,42 @@ it('lets no script open accounts without end, leave long secrets behind or lock 
   await open.close()
 }, 60_000)
 
+it('lets one sender neither flood a player with messages nor use up those that the player needs', async () => {
+  vi.stubEnv('GAME_BEHIND_PROXY', '1')
+  const open = await startTestBackend()
+  vi.unstubAllEnvs()
+  const ask = async (address: string, path: string, about: object) => {
+    const answer = await fetch(`${open.origin}/backend/auth/v1/${path}`, {
+      method: 'POST',
+      body: JSON.stringify({ code_challenge: 'x', ...about }),
+      headers: { 'x-forwarded-for': address },
+    })
+    return answer.status
+  }
+  const [home, stranger] = ['203.0.113.10', '203.0.113.9']
+  const often = async (times: number, path: string, about: object) => {
+    const answers: number[] = []
+    for (let n = 0; n < times; n += 1) answers.push(await ask(stranger, path, about))
+    return answers.filter((status) => status !== 429).length
+  }
+  await open.newPlayer('flooded')
+  const email = 'flooded@example.com'
+  expect([await often(7, 'recover', { email }), await ask(home, 'recover', { email })]).toEqual([5, 200])
+  const phone = '+94771234567'
+  expect([await often(5, 'otp', { phone }), await ask(home, 'otp', { phone })]).toEqual([3, 200])
+
+  const { code: token } = await open.newestMessage()
+  await often(12, 'verify', { phone, token: 'a guess' })
+  expect(await ask(home, 'verify', { phone, token })).toBe(200)
+
+  // Nobody has the counters forget a player by asking for many others.
+  let heard = 0
+  for (let n = 0; n < 110; n += 1) heard += await often(1, 'recover', { email: `other${n}@example.com` })
+  expect(heard).toBeLessThan(100)
+  expect(await ask(home, 'recover', { email })).toBe(200)
+  await open.close()
+}, 60_000)
+
 it('keeps a second server off its data', async () => {
   await expect(createBackend({ dataDir: server.dataDir, fresh: true })).rejects.toThrow('in use by another server')
 })

@@ -16,14 +16,14 @@ import {
 import { createAddressAllowances } from '../../rateLimits'
 import { type Answer, json, Refusal, type Request, readJson } from '../http/exchange'
 import type { Database } from '../openDatabase'
-import { type Codes, createCodes } from './codes'
+import { type Codes, createCodes, phoneCodeRefusal } from './codes'
 import { consentPage } from './consentPage'
 import type { Outbox } from './outbox'
 import { hashPassword, isPassword } from './passwords'
 import { returnAddress } from './returnAddress'
 import { readUser, type Sessions } from './sessions'
 import type { Tokens } from './tokens'
-import { createTryCounter } from './tryCounter'
+import { createShares, createTryCounter } from './tryCounter'
 
 const text = optional(fallback(string(), ''), '')
 /**
@@ -53,6 +53,8 @@ const LONGEST_DETAILS = 4000
 const LONGEST_CHALLENGE = 128
 /** For each network address: a full hall, and no more than a script could use. */
 const NEW_ACCOUNTS = { perSecond: 500 / 3600, burst: 500 }
+/** For each network address, whoever they are about: the counters remember only so many people. */
+const RESETS_AND_CODES = { perSecond: 100 / 3600, burst: 100 }
 const PROVIDERS = ['google', 'facebook']
 const owner = { role: 'owner' } as const
 const tooMany = (code: string) => new Refusal(429, code, 'Request rate limit reached')
@@ -68,12 +70,13 @@ export function createAuthService(parts: {
 }) {
   const { database, sessions, outbox, now } = parts
   const codes: Codes = createCodes(database, parts.tokens)
-  /** From one network address: whoever guesses must not lock out the player at home. */
-  const failedSignIns = createTryCounter(10, 5 * MINUTE, now)
-  const failedSignInsInAll = createTryCounter(100, 5 * MINUTE, now)
-  const mails = createTryCounter(5, 60 * MINUTE, now)
-  const phoneCodes = createTryCounter(3, 10 * MINUTE, now)
+  const failedSignIns = createShares({ bySender: 10, inAll: 100, withinMs: 5 * MINUTE }, now)
+  const mails = createShares({ bySender: 5, inAll: 15, withinMs: 60 * MINUTE }, now)
+  const phoneCodes = createShares({ bySender: 3, inAll: 9, withinMs: 10 * MINUTE }, now)
   const phoneCodesFrom = createTryCounter(10, 60 * MINUTE, now)
+  /** Fewer than a code bears: a stranger's guesses must not burn it before its owner has typed it. */
+  const phoneGuesses = createTryCounter(5, 5 * MINUTE, now)
+  const resetsAndCodesFrom = createAddressAllowances(RESETS_AND_CODES)
   const newAccountsFrom = createAddressAllowances(NEW_ACCOUNTS)
 
   async function addUser(
@@ -111,9 +114,12 @@ export function createAuthService(parts: {
     outbox.send({ to: email, subject, text: words, link: link.href })
   }
 
-  function demandMailAllowance(email: string) {
-    if (mails.isSpent(email)) throw tooMany('over_email_send_rate_limit')
-    mails.add(email)
+  function demandMailAllowance({ networkAddress }: Request, email: string) {
+    if (!mails.take(networkAddress, email)) throw tooMany('over_email_send_rate_limit')
+  }
+
+  function demandAllowanceOfAddress({ networkAddress }: Request) {
+    if (!resetsAndCodesFrom(networkAddress, now()).take(now())) throw tooMany('over_request_rate_limit')
   }
 
   function demandAccountAllowance({ networkAddress }: Request) {
@@ -128,7 +134,7 @@ export function createAuthService(parts: {
       if (password.length < MIN_PASSWORD)
         throw new Refusal(422, 'weak_password', `Password should be at least ${MIN_PASSWORD} characters`)
       demandAccountAllowance(request)
-      if (parts.confirmsAddresses) demandMailAllowance(email)
+      if (parts.confirmsAddresses) demandMailAllowance(request, email)
       const hash = await hashPassword(password)
       return database.as(owner, async (tx) => {
         const confirmed = !parts.confirmsAddresses
@@ -157,11 +163,8 @@ export function createAuthService(parts: {
       if (kind !== 'password') throw new Refusal(400, 'validation_failed', 'That way of signing in is not known.')
 
       const { email } = body
-      const guesser = `${request.networkAddress} ${email}`
-      if (failedSignIns.isSpent(guesser) || failedSignInsInAll.isSpent(email)) throw tooMany('over_request_rate_limit')
       // Counted before the slow look at the password, so that guesses sent all at once count as well.
-      failedSignIns.add(guesser)
-      failedSignInsInAll.add(email)
+      if (!failedSignIns.take(request.networkAddress, email)) throw tooMany('over_request_rate_limit')
       const { rows } = await database.as(owner, (tx) =>
         tx.query<{ id: string; encrypted_password: string | null; email_confirmed_at: Date | null }>(
           'select id, encrypted_password, email_confirmed_at from auth.users where email = $1',
@@ -173,8 +176,7 @@ export function createAuthService(parts: {
       const isRight = await isPassword(body.password, user?.encrypted_password ?? `scrypt::${'A'.repeat(43)}`)
       if (!user?.encrypted_password || !isRight)
         throw new Refusal(400, 'invalid_credentials', 'Invalid login credentials')
-      failedSignIns.forget(guesser)
-      failedSignInsInAll.forget(email)
+      failedSignIns.forget(request.networkAddress, email)
       if (!user.email_confirmed_at) throw new Refusal(400, 'email_not_confirmed', 'Email not confirmed')
       return json(200, await database.as(owner, (tx) => sessions.start(tx, user.id, 'password')))
     },
@@ -225,7 +227,8 @@ export function createAuthService(parts: {
     'POST /recover': async (request) => {
       const body = parse(Body, readJson(request))
       const { email } = body
-      demandMailAllowance(email)
+      demandAllowanceOfAddress(request)
+      demandMailAllowance(request, email)
       await database.as(owner, async (tx) => {
         const { rows } = await tx.query<{ id: string }>('select id from auth.users where email = $1', [email])
         if (!rows[0]) return
@@ -237,10 +240,11 @@ export function createAuthService(parts: {
 
     'POST /otp': async (request) => {
       const phone = phoneDigits(parse(Body, readJson(request)).phone)
-      if (phoneCodes.isSpent(phone)) throw tooMany('over_sms_send_rate_limit')
-      if (phoneCodesFrom.isSpent(request.networkAddress)) throw tooMany('over_request_rate_limit')
-      phoneCodes.add(phone)
-      phoneCodesFrom.add(request.networkAddress)
+      const { networkAddress } = request
+      if (phoneCodesFrom.isSpent(networkAddress)) throw tooMany('over_request_rate_limit')
+      if (!phoneCodes.take(networkAddress, phone)) throw tooMany('over_sms_send_rate_limit')
+      phoneCodesFrom.add(networkAddress)
+      phoneGuesses.forget(`${networkAddress} ${phone}`)
       const code = await codes.forPhone(phone)
       outbox.send({ to: `+${phone}`, subject: 'Your sign-in code', text: `Your code is ${code}.`, code })
       return json(200, {})
@@ -249,7 +253,12 @@ export function createAuthService(parts: {
     'POST /verify': async (request) => {
       const body = parse(Body, readJson(request))
       const phone = phoneDigits(body.phone)
+      const guesser = `${request.networkAddress} ${phone}`
+      demandAllowanceOfAddress(request)
+      if (phoneGuesses.isSpent(guesser)) throw phoneCodeRefusal()
+      phoneGuesses.add(guesser)
       await codes.redeemPhone(phone, body.token.trim())
+      phoneGuesses.forget(guesser)
       return database.as(owner, async (tx) => {
         const { rows } = await tx.query<{ id: string }>('select id from auth.users where phone = $1', [phone])
         const id = rows[0]?.id ?? (await addUser(tx, { provider: 'phone', phone, confirmed: true, data: {} }))

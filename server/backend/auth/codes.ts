@@ -8,7 +8,11 @@ type LinkKind = 'oauth' | 'confirmation' | 'recovery'
 
 const LINK_MINUTES = { oauth: 5, confirmation: 24 * 60, recovery: 60 }
 const PHONE_CODE_MINUTES = 5
-const WRONG_TRIES = 5
+/** Of everybody together: each network address has half of them. */
+const WRONG_TRIES = 10
+
+/** One answer for all, as hosted backends give it: the page knows when it asked for the code. */
+export const phoneCodeRefusal = () => new Refusal(403, 'otp_expired', 'Token has expired or is invalid')
 
 /** Codes that are good once: in the address of a returning page, or typed from a text message. */
 export function createCodes(database: Database, tokens: Tokens) {
@@ -65,8 +69,7 @@ export function createCodes(database: Database, tokens: Tokens) {
         if (rows[0]?.is_right) await tx.query('delete from auth.one_time_codes where phone = $1', [phone])
         return rows[0]?.is_right
       })
-      // One answer for both, as hosted backends give it: the page knows when it asked for the code.
-      if (!isRight) throw new Refusal(403, 'otp_expired', 'Token has expired or is invalid')
+      if (!isRight) throw phoneCodeRefusal()
     },
   }
 }
