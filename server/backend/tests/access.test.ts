@@ -92,6 +92,11 @@ describe('rows', () => {
       "update profiles set avatar_url = 'https://x.example/storage/avatars/$bob/a.jpg' where auth_user_id = '$ann'",
       '23514',
     ],
+    // There bob could change the picture after it was approved.
+    ...['avatars', '%61vatars'].map((bucket): Step => {
+      const url = `https://x.example/storage/${bucket}/$bob/avatars/$ann/a.jpg`
+      return [() => ann, `update profiles set avatar_url = '${url}' where auth_user_id = '$ann'`, '23514']
+    }),
     [
       () => ann,
       "update profiles set avatar_url = 'https://x.example/storage/avatars/$ann/a.jpg' where auth_user_id = '$ann' returning id",
