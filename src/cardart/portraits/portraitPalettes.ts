@@ -76,8 +76,6 @@ export function portraitIds(archetype: PortraitArchetype, team: PortraitTeam): P
   }
 }
 
-export { portraitIds as portraitGradientIds }
-
 export interface PortraitFigureProps {
   ids: PortraitIds
   palette: PortraitPalette

@@ -1,9 +1,8 @@
 import { pointsOf, RANK_STRENGTH } from '../rules/cards'
+import { CertifiedRuleSet } from '../rules/certifiedRuleSet'
 import { SEATS, TEAM_OF_SEAT } from '../rules/seats'
 import type { MatchUpdate } from './match'
 import type { LocalHandResult, MatchState } from './matchState'
-
-const DECK_POINTS = 304
 
 /**
  * What no update of a match may ever show, worked out from the cards on the table and not by the rules that put them
@@ -24,7 +23,8 @@ function cardFault(match: Readonly<MatchState>): string | null {
   const table = match.collecting ? [] : match.trick
   const played = [...match.completedTricks.flatMap((trick) => trick.cards), ...table].map((play) => play.card)
   const ids = new Set([...match.deck, ...SEATS.flatMap((seat) => match.hands[seat]), ...played].map((card) => card.id))
-  return ids.size === 32 ? null : `${ids.size} different cards instead of 32`
+  const { totalCards } = CertifiedRuleSet
+  return ids.size === totalCards ? null : `${ids.size} different cards instead of ${totalCards}`
 }
 
 /** The owner of a hidden trump leads neither the locked card nor, in the first trick, its suit, but for the last card. */
@@ -71,7 +71,7 @@ function resultFault(match: Readonly<MatchState>, effects: MatchUpdate['effects'
   if (!scored) return null
   const { askA, askB, bid, bidder, winner } = scored.result
   const unplayed = pointsOf(SEATS.flatMap((seat) => match.hands[seat]))
-  if (askA + askB + unplayed !== DECK_POINTS) return `a hand of ${askA} + ${askB} + ${unplayed} points`
+  if (askA + askB + unplayed !== CertifiedRuleSet.totalPoints) return `a hand of ${askA} + ${askB} + ${unplayed} points`
   const bidders = TEAM_OF_SEAT[bidder]
   return isWonRightly(scored.result, unplayed) ? null : `${winner} won a ${bid} of ${bidders} at ${askA}:${askB}`
 }

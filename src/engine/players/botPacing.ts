@@ -9,6 +9,7 @@ export const BOT_DELAY_MS: Readonly<Record<BotDelayKind, number>> = {
   openOrClosed: 4000,
 }
 
+/** How the player's setting stretches it. */
 export const MATCH_PACING_FACTOR = { fast: 0.55, standard: 1, slow: 1.2 } as const
 export type MatchPacingMode = keyof typeof MATCH_PACING_FACTOR
 

@@ -2,7 +2,10 @@ import type { BotTier } from '../../engine/rules/botNames'
 import { type KestaniMatchState, playerAt } from '../match/matchState'
 import { kestaniLegalBids } from '../match/turns'
 import { type Card, KESTANI_SUIT_ORDER, kestaniPointsOf, type Suit } from '../rules/cards'
+import { KestaniRuleSet } from '../rules/ruleSet'
 import type { SeatId } from '../rules/seats'
+
+const CARD_POINTS = KestaniRuleSet.cardPointsTotal
 
 export interface HandProjection {
   readonly bestSuit: Suit
@@ -24,7 +27,7 @@ const lengthBonus = (count: number) => (count >= 3 ? 4 : count === 2 ? 2 : 0)
 /** What four cards promise, with their best suit as trump. */
 export function projectKestaniHand(cards: readonly Card[]): HandProjection {
   const total = kestaniPointsOf(cards)
-  const share = ((28 - total) / 28) * 4 * 0.6
+  const share = ((CARD_POINTS - total) / CARD_POINTS) * 4 * 0.6
   let best: HandProjection = { bestSuit: 'spades', projectedPoints: 0, rawHandPoints: total, longestSuitCount: 0 }
   for (const suit of KESTANI_SUIT_ORDER) {
     const inSuit = cards.filter((card) => card.suit === suit)
@@ -48,7 +51,7 @@ export function chooseKestaniBid(state: KestaniMatchState, seat: SeatId, tier: B
     state.bidPhase === 'AFTER_8_CARDS'
       ? kestaniPointsOf(hand) + 1.5 * longestSuit(hand)
       : projectKestaniHand(hand).projectedPoints
-  const highest = Math.min(28, Math.round(estimate)) - BID_MARGIN[tier]
+  const highest = Math.min(CARD_POINTS, Math.round(estimate)) - BID_MARGIN[tier]
   const value = legal.findLast((bid) => bid <= highest)
   return value === undefined ? PASS : { kind: 'BID', value }
 }

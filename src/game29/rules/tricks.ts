@@ -1,5 +1,6 @@
 import type { CertifiedTrick } from '../../engine/rules/trick'
 import { kestaniCardPoints } from './cards'
+import { KestaniRuleSet } from './ruleSet'
 import { kestaniTeamLetter, type SeatId, type Team } from './seats'
 
 export { hasLedSuit, isClosedTrumpCard, validateCardPlay } from '../../engine/rules/playLegality'
@@ -35,5 +36,5 @@ export function kestaniTeamHandPoints(won: TricksWon): number {
   const hasLast =
     won.completedTricks.length === TRICKS_IN_HAND &&
     kestaniTeamLetter(won.trickWinners[TRICKS_IN_HAND - 1]) === won.team
-  return kestaniTeamCardPoints(won) + (hasLast ? 1 : 0)
+  return kestaniTeamCardPoints(won) + (hasLast ? KestaniRuleSet.lastTrickBonus : 0)
 }

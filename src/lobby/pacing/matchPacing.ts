@@ -1,8 +1,9 @@
+import type { MatchPacingMode } from '../../engine/players/botPacing'
 import { readText, writeText } from '../../shell/storage/storage'
 
-/** How long the computer players take over each move on this device. */
-export type MatchPacingMode = 'fast' | 'standard' | 'slow'
+export type { MatchPacingMode }
 
+/** How long the computer players take over each move on this device. */
 export const MATCH_PACING_MODES: readonly MatchPacingMode[] = ['fast', 'standard', 'slow']
 
 const KEY = 'velmora304.matchPacing.v1'

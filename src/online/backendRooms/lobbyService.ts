@@ -1,5 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
+import { CertifiedRuleSet } from '../../engine/rules/certifiedRuleSet'
 import { TEAM_OF_SEAT } from '../../engine/rules/seats'
 import {
   firstFreeSeat,
@@ -35,7 +36,6 @@ type LobbyServiceOptions = {
 export type CreateRoomOptions = { visibility?: string; maxPlayers?: number; rulesetVersion?: string }
 
 const UNIQUE_VIOLATION = '23505'
-const STANDARD_RULES = 'VELMORA_304_STANDARD_V1'
 const isOver = ({ status }: RoomRow) => status === 'closed' || status === 'abandoned'
 const now = () => new Date().toISOString()
 
@@ -123,7 +123,7 @@ export function createLobbyService({ client, rng = Math.random, maxCodeAttempts 
           host_profile_id: profile.value,
           visibility: options.visibility ?? 'private',
           max_players: Math.min(4, Math.max(1, options.maxPlayers ?? 4)),
-          ruleset_version: options.rulesetVersion ?? STANDARD_RULES,
+          ruleset_version: options.rulesetVersion ?? CertifiedRuleSet.version,
         }
         const inserted = await rooms().insert(room).select('*').single()
         if (inserted.error?.code === UNIQUE_VIOLATION) continue
