@@ -65,6 +65,11 @@ function seeToHost(room: Room): void {
   if (overAtMs !== null && seats[host] && isAway(room, seats[host]) && peopleOf(room).some(({ link }) => link)) {
     passHostMark(room)
   }
+  // Nor do those who want to play on wait for a host who says nothing.
+  if (!room.successor && room.house.now() >= voteEndOf(room) && room.votes[room.host] !== 'confirmed') {
+    const ready = peopleOf(room).find(({ id, link }) => link && room.votes[id] === 'confirmed')
+    room.host = ready?.id ?? room.host
+  }
   if (!reunion || room.seats[host] || room.house.now() < reunion.awaitHostUntilMs) return
   passHostMark(room)
 }

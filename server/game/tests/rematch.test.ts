@@ -41,6 +41,27 @@ it('holds nobody up for those who are gone when the time for the vote is over', 
   })
 })
 
+it('lets those who want to play on go on without a host who is there and says nothing', async () => {
+  await withServer({ settings: { clockScale: 0.01, matchScale: 0.2 }, backend }, async ({ port }) => {
+    const [host, second, third] = await openTable(port, 3)
+    const { roomId } = host
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    for (const player of [host, second, third]) player.play()
+    await host.until(({ rematch }) => rematch, 'the end of the match')
+    await third.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RM:yes' })
+    expect((await third.until(({ rematch }) => rematch?.votes.P3 === 'confirmed')).hostPlayerId).toBe('P1')
+    await third.until(({ hostPlayerId }) => hostPlayerId === 'P3', 'the end of the vote')
+    const code = freshCode()
+    await third.ask('REACTION_MESSAGE', { roomId, reactionGlyph: `RC:${code}` })
+    await third.leave()
+    // The others' seats are kept for a late yes.
+    const late = await ScriptedPlayer.connect(port, second.name)
+    await late.join(code)
+    expect(late.seat).toBe('P2')
+    for (const player of [host, second, late]) await player.leave()
+  })
+})
+
 it('waits no longer once all who are still there want to play on', async () => {
   await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
     const [host, second, left] = await openTable(port, 3)

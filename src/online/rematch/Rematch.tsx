@@ -22,7 +22,7 @@ interface RematchProps {
 /** Over a finished match: how it ended, and the way to the next one with the same people. */
 export function Rematch({ socket, seat, table, reward, isSignedIn }: RematchProps) {
   const { roomId, playerId: localSeatId } = seat
-  const { votes, newRoomCode, msRemaining, castLocalVote } = useRematchVote({
+  const { votes, newRoomCode, msRemaining, castLocalVote, goOn } = useRematchVote({
     socket,
     roomId,
     localSeatId,
@@ -30,15 +30,15 @@ export function Rematch({ socket, seat, table, reward, isSignedIn }: RematchProp
     table,
   })
   const wayOut = useWayOut()
-  const { privateTable } = currentProduct().routes
+  const { privateTable, lobby } = currentProduct().routes
   const { freeSeats } = table.rematch ?? {}
   // Friends may have gone on without this player, who has left or has not said yet.
   const isComing = votes[localSeatId] === 'confirmed' && !freeSeats?.includes(localSeatId)
   useOnce(newRoomCode !== null && isComing, () => wayOut(`${privateTable}?join=${newRoomCode}`, { leadsOn: true }))
-  async function leave() {
+  async function leaveFor(page: string) {
     await castLocalVote('no')
     await giveUpSeat(socket, seat)
-    wayOut(privateTable)
+    wayOut(page)
   }
   return (
     <RematchModal
@@ -49,7 +49,10 @@ export function Rematch({ socket, seat, table, reward, isSignedIn }: RematchProp
       localSeatId={localSeatId}
       msRemaining={msRemaining}
       onRematchConfirm={() => void castLocalVote('yes')}
-      onLeave={() => void leave()}
+      onLeave={() => void leaveFor(privateTable)}
+      onLobby={() => void leaveFor(lobby)}
+      onGoOn={localSeatId === table.hostPlayerId ? goOn : undefined}
+      hasNextTable={newRoomCode !== null}
     >
       <MatchResult table={table} mySeat={localSeatId} reward={reward} isSignedIn={isSignedIn} />
     </RematchModal>

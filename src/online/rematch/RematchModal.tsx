@@ -22,6 +22,11 @@ interface RematchModalProps {
   msRemaining?: number
   onRematchConfirm: () => void
   onLeave: () => void
+  onLobby?: () => void
+  /** Of the host: opens the next table without those who have not answered in time. */
+  onGoOn?: () => void
+  /** Those who were ready have gone on already. */
+  hasNextTable?: boolean
   /** How the match has ended, since the dialog lies over the table. */
   children?: ReactNode
 }
@@ -34,9 +39,10 @@ export function RematchModal(props: RematchModalProps) {
   const [confirmed, left, total] = [count('confirmed'), count('left'), seatIds.length - count('free')]
   const allConfirmed = confirmed === total
   const isReady = voteOf(localSeatId) === 'confirmed'
+  const isLate = msRemaining <= 0 && !allConfirmed
   const leave = (
     <Button data-testid="rematch-modal-leave" onClick={props.onLeave}>
-      Leave
+      {isLate ? 'New table' : 'Leave'}
     </Button>
   )
   return (
@@ -78,20 +84,36 @@ export function RematchModal(props: RematchModalProps) {
               </li>
             ))}
           </ul>
+          {isLate && (
+            <p className="v-note" role="status" data-testid="rematch-modal-late">
+              {lateText(isReady, props)}
+            </p>
+          )}
           <div className="rematch-ways">
             {allConfirmed ? (
               <WayOut>{leave}</WayOut>
             ) : (
               <>
-                <Button
-                  tone="gold"
-                  disabled={isReady}
-                  data-testid="rematch-modal-confirm"
-                  onClick={props.onRematchConfirm}
-                >
-                  {isReady ? 'Ready ✓' : 'Play again'}
-                </Button>
+                {isLate && isReady && props.onGoOn ? (
+                  <Button tone="gold" data-testid="rematch-modal-go-on" onClick={props.onGoOn}>
+                    Go on
+                  </Button>
+                ) : (
+                  <Button
+                    tone="gold"
+                    disabled={isReady}
+                    data-testid="rematch-modal-confirm"
+                    onClick={props.onRematchConfirm}
+                  >
+                    {isReady ? 'Ready ✓' : 'Play again'}
+                  </Button>
+                )}
                 {leave}
+                {isLate && (
+                  <Button data-testid="rematch-modal-lobby" onClick={props.onLobby}>
+                    Lobby
+                  </Button>
+                )}
               </>
             )}
           </div>
@@ -99,6 +121,15 @@ export function RematchModal(props: RematchModalProps) {
       </div>
     </Dialog>
   )
+}
+
+/** Nobody has to wait for a friend who is there and says nothing. */
+function lateText(isReady: boolean, { hasNextTable, onGoOn }: RematchModalProps): string {
+  if (hasNextTable) return 'Your friends have gone on to a new table. “Play again” follows them.'
+  if (!isReady) return 'The time is up, but your answer still counts.'
+  return onGoOn
+    ? 'Somebody has not answered. Go on with those who are ready; the others can follow.'
+    : 'Somebody has not answered. The host can go on with those who are ready.'
 }
 
 /** The host may have gone before the new table was there. */

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import { SEATS, type SeatId } from '../../engine/rules/seats'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
@@ -55,9 +55,12 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     said.current.code = code
     await say(`RC:${code}`)
   }
+  const goOn = useCallback(() => {
+    if (!isCreating.current) void announce.current()
+  }, [])
   useEffect(() => {
-    if (isDue && !isCreating.current) void announce.current()
-  }, [isDue])
+    if (isDue) goOn()
+  }, [isDue, goOn])
 
   const hasBegun = players.some(
     ({ playerId, isBot, botTookOver }) => !isBot && !botTookOver && votes[playerId] !== 'idle',
@@ -68,6 +71,8 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     allConfirmed,
     newRoomCode,
     msRemaining: useMsRemaining(hasBegun),
+    /** The host opens the next table for those who are ready. Whoever says yes later follows them. */
+    goOn,
     /** Settles once the vote has left the page. */
     castLocalVote(decision: 'yes' | 'no') {
       said.current.vote = decision
