@@ -14,9 +14,11 @@ export function layersOf(drawing: Element): string[] {
   function add(shape: Element, open: string, close: string) {
     if (shape.tagName === 'defs') return
     const own = sizeOf(shape)
-    if (own > MOST_SHAPES && shape.tagName === 'g' && !ACTS_ON_WHOLE.some((name) => shape.hasAttribute(name))) {
-      const [start] = (shape.cloneNode() as Element).outerHTML.split('</g>')
-      for (const child of shape.children) add(child, open + start, `</g>${close}`)
+    const isGroup = ['g', 'svg'].includes(shape.tagName) && !ACTS_ON_WHOLE.some((name) => shape.hasAttribute(name))
+    if (own > MOST_SHAPES && isGroup) {
+      const end = `</${shape.tagName}>`
+      const [start] = (shape.cloneNode() as Element).outerHTML.split(end)
+      for (const child of shape.children) add(child, open + start, end + close)
       return
     }
     if (size > 0 && size + own > MOST_SHAPES) {

@@ -1,0 +1,34 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest'
+import { layersOf } from './drawingLayers'
+import { FACE_PRINTS } from './faces/facePrints'
+
+const drawingOf = (markup: string) => {
+  const host = document.createElement('div')
+  host.innerHTML = `<svg><g>${markup}</g></svg>`
+  return host.querySelector('svg > g') as Element
+}
+
+/** Each shape with all the groups around it, in the order of painting. */
+const shapesIn = (drawing: Element) =>
+  [...drawing.querySelectorAll(':not(g, svg)')]
+    .filter((shape) => !shape.closest('defs'))
+    .map((shape) => {
+      let place = shape.outerHTML
+      for (let group = shape.parentElement; group && group !== drawing; group = group.parentElement)
+        place = `${(group.cloneNode() as Element).outerHTML} ${place}`
+      return place
+    })
+
+test('a court falls into parts of few shapes that together paint the same', () => {
+  const layers = layersOf(drawingOf(FACE_PRINTS.KS))
+  expect(layers.length).toBeGreaterThan(1)
+  for (const layer of layers) expect(shapesIn(drawingOf(layer)).length).toBeLessThanOrEqual(100)
+  expect(layers.flatMap((layer) => shapesIn(drawingOf(layer)))).toEqual(shapesIn(drawingOf(FACE_PRINTS.KS)))
+})
+
+test('shapes that are faint together stay together', () => {
+  const group = (attribute: string) => `<g ${attribute}>${'<path d="M0 0"></path>'.repeat(150)}</g>`
+  expect(layersOf(drawingOf(group('opacity="0.5"')))).toHaveLength(1)
+  expect(layersOf(drawingOf(group('fill="red"')))).toHaveLength(2)
+})
