@@ -5,6 +5,7 @@ import { HeroHead } from '../../shell/controls/HeroHead'
 import { PRODUCTS, type ProductId } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 import { useLocalRecord } from '../../shell/storage/localRecord'
+import { shortDay } from '../../shell/texts/dayTexts'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { ACHIEVEMENT_TIMES, ACHIEVEMENTS, type Achievement, UNLOCKED_ACHIEVEMENTS } from '../career/achievements'
 import { careerWinRate } from '../career/careerStats'
@@ -13,8 +14,6 @@ import { useCareer } from '../career/useCareer'
 import { AchievementMedallion } from '../tiers/AchievementMedallion'
 import { FigureTiles } from './FigureTiles'
 import './CareerBlock.css'
-
-const shortDate = (date: Date) => date.toLocaleDateString(undefined, { month: 'short', day: 'numeric' })
 
 const HANDS_NOTES: Readonly<Record<ProductId, string>> = {
   velmora304: '304 hands closed',
@@ -82,7 +81,7 @@ function CareerTrophy({ achievement, unlockedAt }: { achievement: Achievement; u
       <AchievementMedallion id={`trophy-${id}`} tier={tier} glyph={glyph} />
       <span>
         <b>{name}</b>
-        {!Number.isNaN(date.getTime()) && <small>{shortDate(date)}</small>}
+        {!Number.isNaN(date.getTime()) && <small>{shortDay(date)}</small>}
       </span>
     </Card>
   )

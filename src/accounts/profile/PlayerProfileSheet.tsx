@@ -8,6 +8,7 @@ import { Figures } from '../../shell/controls/Figures'
 import { Portrait } from '../../shell/controls/Portrait'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { currentProduct } from '../../shell/product/product'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { levelProgress, levelTitle } from '../career/levels'
 import { useCareer } from '../career/useCareer'
 import type { PublicProfile, PublicProfileResult } from './fetchPublicProfile'
@@ -159,7 +160,7 @@ function SheetBody({ seat, name, result }: SheetBodyProps) {
   )
 }
 
-const grouped = (value: number) => Math.round(value).toLocaleString()
+const grouped = (value: number) => formatLocalCount(Math.round(value))
 /** Fewer matches say nothing about a player. */
 const MATCHES_FOR_A_RATE = 5
 

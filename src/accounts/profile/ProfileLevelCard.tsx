@@ -1,14 +1,13 @@
 import { Panel } from '../../shell/controls/Panel'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { type LevelProgress, levelLabel, levelTitle } from '../career/levels'
 import './ProfileLevelCard.css'
-
-const grouped = (value: number) => value.toLocaleString()
 
 /** The player's level and the way to the next one. */
 export function ProfileLevelCard({ progress }: { progress: LevelProgress }) {
   const { level, currentLevelXp, nextLevelXp, xpInLevel, xpToNext, progressPercent } = progress
-  const span = grouped(nextLevelXp - currentLevelXp)
+  const span = formatLocalCount(nextLevelXp - currentLevelXp)
   return (
     <Panel className="level-card" data-testid="profile-level-card" data-level={level}>
       <div className="level-card-head">
@@ -29,7 +28,7 @@ export function ProfileLevelCard({ progress }: { progress: LevelProgress }) {
         label={`${xpInLevel} XP earned of ${span} toward next level`}
       />
       <div className="level-card-caption" data-testid="profile-level-progress-caption">
-        {grouped(xpInLevel)} / {span} XP · {grouped(xpToNext)} to Lv. {level + 1}
+        {formatLocalCount(xpInLevel)} / {span} XP · {formatLocalCount(xpToNext)} to Lv. {level + 1}
       </div>
     </Panel>
   )

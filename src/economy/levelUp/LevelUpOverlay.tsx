@@ -5,6 +5,7 @@ import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { Dialog } from '../../shell/controls/Dialog'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { cosmeticRewardTitle } from './cosmeticRewards'
 import type { LevelUpEnvelope } from './levelUpEnvelope'
 import { RewardPicture } from './RewardPicture'
@@ -127,7 +128,7 @@ function Rewards({ envelope: { levelUpBonusCoins: coins, levelUpUnlockedCosmetic
             className="level-up__amount"
             value={coins}
             durationMs={COUNT_MS}
-            format={(value) => `+${value.toLocaleString()}`}
+            format={(value) => `+${formatLocalCount(value)}`}
           />
           <small>Velmora Coins</small>
           <span className="level-up__where">on this device</span>

@@ -3,6 +3,7 @@ import { AchievementMedallion } from '../../accounts/tiers/AchievementMedallion'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { PageBody } from '../../shell/controls/PageBody'
 import { currentProduct } from '../../shell/product/product'
+import { fullDay } from '../../shell/texts/dayTexts'
 import { TrophyCabinet } from '../trophies/TrophyCabinet'
 import { useTrophies } from '../trophies/useTrophies'
 import './TrophyCabinetPage.css'
@@ -18,7 +19,7 @@ const TIERS: readonly { id: AchievementTier; title: string; note: string }[] = [
 function formatTrophyDate(iso: string | undefined): string {
   const date = new Date(iso ?? '')
   if (Number.isNaN(date.getTime())) return ''
-  return date.toLocaleDateString(undefined, { year: 'numeric', month: 'short', day: 'numeric' })
+  return fullDay(date)
 }
 
 /** Every achievement there is, and which of them the player has. */

@@ -1,6 +1,7 @@
 import { Button } from '../../shell/controls/Button'
 import { Card, Chip } from '../../shell/controls/Card'
 import { EmptyState, FailedState, LoadingState } from '../../shell/controls/states'
+import { fullDay } from '../../shell/texts/dayTexts'
 import { FriendAvatar } from '../friends/FriendAvatar'
 import { ClubEmblem } from './ClubEmblem'
 import { ClubsError } from './ClubsNotice'
@@ -90,6 +91,6 @@ const MemberRow = ({ member: { authUserId, displayName, avatarUrl, role, joinedA
     <Chip tone={role === 'owner' ? 'gold' : undefined} data-testid={`clubs-roster-role-${role}`}>
       {role}
     </Chip>
-    <span className="v-note">since {new Date(joinedAt).toLocaleDateString()}</span>
+    <span className="v-note">since {fullDay(new Date(joinedAt))}</span>
   </li>
 )

@@ -5,6 +5,7 @@ import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { Figures } from '../../shell/controls/Figures'
 import { Portrait } from '../../shell/controls/Portrait'
+import { shortDay } from '../../shell/texts/dayTexts'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import type { PodiumEntry } from './LeaderboardPodium'
 import './PlayerShowcaseCard.css'
@@ -73,11 +74,7 @@ function RecentUnlock({ achievement }: { achievement: NonNullable<ShowcaseEntry[
       <strong>
         {achievement.glyph} {achievement.name}
       </strong>
-      {!Number.isNaN(day.getTime()) && (
-        <time dateTime={achievement.unlockedAt}>
-          {day.toLocaleDateString(undefined, { month: 'short', day: 'numeric' })}
-        </time>
-      )}
+      {!Number.isNaN(day.getTime()) && <time dateTime={achievement.unlockedAt}>{shortDay(day)}</time>}
     </section>
   )
 }
