@@ -40,6 +40,10 @@ export const EventRulesDrawer = ({ event, economy, onClose }: EventRulesDrawerPr
             Up to {economy.capacityPairs} pairs go into the bracket; the standings of the Open Round decide seeding.
           </li>
           <li>Qualified pairs advance automatically — no re-registration.</li>
+          <li>
+            The organisers arrange the matches of Cup Bracket and Final Table and enter their results. No table opens by
+            itself.
+          </li>
         </Group>
         <Group heading="Prize pool">
           {economy.mode === 'guaranteed_launch' ? (
@@ -59,7 +63,7 @@ export const EventRulesDrawer = ({ event, economy, onClose }: EventRulesDrawerPr
           <li>Prizes are paid after final results are confirmed.</li>
         </Group>
         <Group heading="Refunds & cancellation">
-          <li>Entry is refunded if the event is cancelled.</li>
+          <li>Entry is refunded if the event is cancelled, as it is when its Final Table is not played.</li>
           <li>Entry is refunded if the minimum player requirement is not reached.</li>
           <li>Entry locks when registration closes.</li>
         </Group>

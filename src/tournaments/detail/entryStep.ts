@@ -111,6 +111,6 @@ function ownStep({ event, status, cup }: Situation, part: Extract<OwnPart, { kin
   const next =
     status.kind === 'closed' || !window
       ? 'The last results are being confirmed.'
-      : `${phaseWindowLabel(window)}. The organisers enter the results.`
+      : `${phaseWindowLabel(window)}. The organisers arrange the match and enter its result: no table opens here.`
   return { label: `You play · ${roundName(match)}`, note: next, tone: 'green', partner: pair }
 }

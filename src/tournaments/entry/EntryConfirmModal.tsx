@@ -17,7 +17,7 @@ type EntryConfirmModalProps = {
   errorMessage?: string | null
   /** There is nothing to ask: entries are closed, or the player has one. Says so in place of the question. */
   notice?: string | null
-  /** What is good to know besides the notice. */
+  /** What is good to know besides the notice, or before one pays. */
   advice?: string | null
   onConfirm: () => void
   onCancel: () => void
@@ -55,6 +55,7 @@ export function EntryConfirmModal(props: EntryConfirmModalProps) {
             {/* What a guest holds says nothing of the account that they would pay with. */}
             {!mustSignIn(props) && <CostRow coins={coins} costCoins={costCoins} />}
             <Message {...props} />
+            {advice && !isShort && !props.errorMessage && <p className="ecm-message v-note">{advice}</p>}
           </>
         )}
         <div className="ecm-buttons">

@@ -13,6 +13,8 @@ import { enterTournamentPhase } from './enterTournamentPhase'
 import { entryReasonMessage, LOOKING_FOR_ENTRY, SIGN_IN_TO_ENTER } from './entryReasons'
 import type { useOwnCups } from './useOwnCups'
 
+const WHAT_FOLLOWS = 'Your wins until the Open Round ends decide your place. The organisers arrange the cup matches.'
+
 type PendingEntry = { event: CalendarEvent; phase: CalendarEventPhase; isTooEarly: boolean }
 
 type PhaseEntry = {
@@ -91,7 +93,7 @@ export function usePhaseEntry(
             submitting={isSubmitting}
             errorMessage={error}
             notice={noticeFor(pending)}
-            advice={isEntered ? seedingRuleText(pending.event) : null}
+            advice={isEntered ? seedingRuleText(pending.event) : pending.isTooEarly ? null : WHAT_FOLLOWS}
             onConfirm={() => void confirm()}
             onCancel={() => !isSubmitting && close()}
             onTopUp={() => leaveFor(currentProduct().routes.store)}

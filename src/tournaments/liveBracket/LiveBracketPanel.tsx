@@ -12,6 +12,7 @@ import './LiveBracketPanel.css'
 const TITLES: Readonly<Record<string, string>> = { cup: 'Live Cup Bracket', final: 'Live Final Table' }
 const OVER_TITLES: Readonly<Record<string, string>> = { cup: 'Cup Bracket', final: 'Final Table' }
 const NOT_YET = 'Bracket appears here once registration closes and the seeding writer fires.'
+const LOOKING = 'Looking for the bracket…'
 const NO_RESULT = 'No result of this event is known yet.'
 const CANCELLED = 'This event was cancelled. Every entry fee was given back.'
 const STRAIGHT_ON = 'Four pairs are in this cup, so they meet at the Final Table right away.'
@@ -67,7 +68,11 @@ type Viewer = Names & { isOver: boolean; hasPaid: boolean }
 function viewOf(state: LiveBracketState, { isOver, hasPaid, ...names }: Viewer): View {
   const { status, bracket } = state
   if (status === 'idle' || (status === 'loading' && !bracket))
-    return { status, pill: 'waiting', body: <Silhouette text={NOT_YET} testId="lbp-empty v-note" /> }
+    return {
+      status,
+      pill: 'waiting',
+      body: <Silhouette text={status === 'idle' ? NOT_YET : LOOKING} testId="lbp-empty" />,
+    }
   if (status === 'error')
     return {
       status,
@@ -128,7 +133,7 @@ function Silhouette({ text, testId }: { text: string; testId?: string }) {
 function MetaLine({ bracket, word }: { bracket: EventBracketRow; word: string }) {
   const dot = <span aria-hidden="true">·</span>
   return (
-    <p className="lbp-meta v-note" data-testid="lbp-meta v-note">
+    <p className="lbp-meta v-note" data-testid="lbp-meta">
       <span>{bracket.participant_count} entrants</span>
       {dot}
       <span>

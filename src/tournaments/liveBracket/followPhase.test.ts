@@ -83,7 +83,9 @@ test('what changed while the rows were read stays on top of them', async () => {
 
 test('after a gap the rows are read again until that works, and until then are not called live', async () => {
   const { loads, rows, tell, now } = openPhase()
+  tell({ about: 'channel', report: 'lost' })
   tell({ about: 'channel', report: 'joined' })
+  expect(now().status, 'nobody knows yet whether there is a bracket').toBe('loading')
   loads[1]!.resolve(rows('second'))
   await settled()
   loads[0]!.resolve(rows('first'))

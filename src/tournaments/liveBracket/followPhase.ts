@@ -87,10 +87,11 @@ export function followPhase(
     } else if (news.about === 'channel') {
       if (state.status === 'error') return
       if (news.report === 'joined') {
-        set({ status: 'subscribed' })
+        // Before the first answer nobody knows whether there is a bracket.
+        if (rowsFrom > 0) set({ status: 'subscribed' })
         void load()
       } else {
-        set({ status: 'polling', error: news.error ?? state.error })
+        set({ status: rowsFrom > 0 ? 'polling' : state.status, error: news.error ?? state.error })
       }
     } else {
       for (const list of sinceAsked.values()) list.push(news)
