@@ -16,7 +16,7 @@ import {
 } from './room'
 
 const TAKEOVER_MS = 20_000
-/** From here a drop is a leave, which costs signed-in players coins. */
+/** From here a drop is a leave, which costs signed-in players coins; `PRIVATE_LEAVE_DIALOG_COPY` tells them so. */
 const LEAVING_MS = 30_000
 /** Whoever shows an older one hears that nobody knows it. */
 const MOST_EXPIRED_TOKENS = 100

@@ -1,6 +1,7 @@
 import type { MatchState } from '../../src/engine/match/matchState'
 import type { RandomSource } from '../../src/engine/rules/random'
 import { nextSeat, SEATS, type SeatId } from '../../src/engine/rules/seats'
+import { REMATCH_VOTE_MS } from '../../src/engine/wire/reactions'
 import type { RefusalReason } from '../../src/engine/wire/refusals'
 import type { RoomRematch } from '../../src/engine/wire/roomSnapshots'
 import type { ServerFrame } from '../../src/engine/wire/serverFrames'
@@ -235,16 +236,14 @@ export function passHostMark(room: Room): void {
   room.host = (people.find((seat) => seat.link) ?? people[0])?.id ?? room.host
 }
 
-/** From the first vote on: who is gone by then holds the others up no longer. */
-const VOTE_MS = 30_000
-
 export function keepVote(room: Room, seat: SeatId, vote: RoomRematch['votes'][SeatId]): void {
   room.votes = { ...room.votes, [seat]: vote }
   room.firstVoteAtMs ??= room.house.now()
 }
 
+/** Counted from the first vote: who is gone by then holds the others up no longer. */
 export function voteEndOf({ house, firstVoteAtMs }: Room): number {
-  return firstVoteAtMs === null ? Number.POSITIVE_INFINITY : firstVoteAtMs + scaled(house, VOTE_MS)
+  return firstVoteAtMs === null ? Number.POSITIVE_INFINITY : firstVoteAtMs + scaled(house, REMATCH_VOTE_MS)
 }
 
 /**

@@ -23,6 +23,9 @@ export const DAILY_LOGIN_REWARDS: readonly number[] = Object.freeze([500, 750, 1
 /** For whoever comes on all seven. */
 export const DAILY_LOGIN_WEEK_COINS = DAILY_LOGIN_REWARDS.reduce((sum, coins) => sum + coins)
 
+/** Coins for days 1 to 7 of the streak that greets players in the lobby: the device's own, which no server pays. */
+export const DAILY_STREAK_REWARDS: readonly number[] = Object.freeze([100, 150, 200, 300, 500, 700, 1500])
+
 /** For closed testers, once. */
 export const CLOSED_TEST_COINS = 20_000
 

@@ -67,7 +67,7 @@ export const DEVICE_MATCH: MatchSettings = {
   clockScale: 1,
 }
 
-/** Practice leaves more time to think. */
+/** Practice leaves more time to think. The lobby (`hub/modes.ts`) and the learn page tell how much. */
 export const PRACTICE_TURN_SEC = 30
 
 /** A table on the game server. */

@@ -1,18 +1,12 @@
 import { useEffect, useRef, useState } from 'react'
+import { DAILY_STREAK_REWARDS } from '../../economy/catalogues/prices'
 import { DealButton } from '../../economy/player/DealButton'
 import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
-import {
-  claimDailyStreak,
-  DAILY_STREAK_REWARDS,
-  type DailyStreakStatus,
-  dayAfter,
-  getDailyStreakStatus,
-  rewardOfDay,
-} from './dailyStreak'
+import { claimDailyStreak, type DailyStreakStatus, dayAfter, getDailyStreakStatus, rewardOfDay } from './dailyStreak'
 import './DailyStreakModal.css'
 
 /** How long the player sees what was claimed. */

@@ -1,10 +1,8 @@
 import * as v from 'valibot'
+import { DAILY_STREAK_REWARDS } from '../../economy/catalogues/prices'
 import { localDateIso, nextDateIso } from '../../economy/progression/localDates'
 import { progressionActions } from '../../economy/progression/progressionActions'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-
-/** Coins for the days 1 to 7; then the ladder begins again. */
-export const DAILY_STREAK_REWARDS = Object.freeze([100, 150, 200, 300, 500, 700, 1500])
 
 /** Raised after each claim, with `{ day, coins }`. */
 export const DAILY_STREAK_CLAIMED_EVENT = 'velmora304-daily-streak-claimed'

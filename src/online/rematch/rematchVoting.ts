@@ -7,7 +7,6 @@ export type RematchVotes = RoomRematch['votes']
 export type RematchVoting = { readonly votes: RematchVotes; readonly newRoomCode: string | null }
 
 export const INITIAL_REMATCH_VOTES: RematchVotes = { P1: 'idle', P2: 'idle', P3: 'idle', P4: 'idle' }
-export const REMATCH_WINDOW_MS = 30_000
 
 export const VOTE_OF = { yes: 'confirmed', no: 'left' } as const
 

@@ -18,7 +18,10 @@ const lastWishes = createLocalRecord<HostWishes | null>({
   initial: () => null,
 })
 
-/** What the host chose for a table. The game server knows nothing of it: the host's own pages carry it out. */
+/** So long friends are awaited, once everybody there is ready, before computer players take the seats that stay empty. */
+export const FRIENDS_PATIENCE_MS = 30_000
+
+/** What the host chose for a table. The host's own pages carry it out; the game server at most tells it to the others. */
 export function readHostWishes(roomId: string): HostWishes {
   const wishes = lastWishes.read()
   return wishes?.roomId === roomId ? wishes : { roomId, fillsSeats: false, opensVoice: false }

@@ -2,12 +2,10 @@ import { useEffect, useRef, useState } from 'react'
 import { SEATS } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
-import { readHostWishes } from './hostWishes'
-
-export const FRIENDS_PATIENCE_MS = 30_000
+import { FRIENDS_PATIENCE_MS, readHostWishes } from './hostWishes'
 
 /**
- * Computer players take the seats that stay empty, where the host wished it: `fill` is called 30 seconds after the
+ * Computer players take the seats that stay empty, where the host wished it: `fill` is called `FRIENDS_PATIENCE_MS` after the
  * last friend came and everybody there was ready. A host who still waits for somebody simply isn't ready yet.
  * Answers the seconds left, for the waiting room to show; null while nothing is counted.
  */

@@ -1,5 +1,5 @@
 import { Button } from '../../shell/controls/Button'
-import { FRIENDS_PATIENCE_MS } from '../room/useSeatFiller'
+import { FRIENDS_PATIENCE_MS } from '../room/hostWishes'
 import type { WaitingRoom } from './useWaitingRoom'
 import './RoomActions.css'
 
