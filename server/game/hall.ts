@@ -237,9 +237,10 @@ export function createHall(house: House, records: Records) {
     codes: () => [...usedCodes, ...claims.keys()].filter((code) => !lostCodes.has(code)),
 
     async create(code: string, hostUserId: string | null, { address }: Link): Promise<Room> {
+      // First, or whoever has opened all they may could go on to ask which codes there are.
+      demandSpaceFor(address)
       // Everybody at the old table hears where it meets again, and none of them may take the place first.
       demand(!usedCodes.has(code) && !meetingAt(code), 'roomExists')
-      demandSpaceFor(address)
       usedCodes.add(code)
       const opened = await whileOpening(address, records.open(code, hostUserId))
       demand(opened.kind === 'open', 'roomExists')

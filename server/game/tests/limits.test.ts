@@ -165,6 +165,8 @@ it('lets one address hold a few tables only', async () => {
     const hosts = [await openTable(port, 1), await openTable(port, 1)].flat()
     const greedy = await ScriptedPlayer.connect(port)
     await expect(greedy.create(freshCode())).rejects.toThrow('rate_limited')
+    // Neither does the refusal tell which codes are taken.
+    await expect(greedy.create(hosts[1].roomId)).rejects.toThrow('rate_limited')
     await hosts[0].ask('LEAVE_ROOM', hosts[0].at)
     await greedy.create(freshCode())
     for (const player of [...hosts, greedy]) await player.leave()
