@@ -43,7 +43,7 @@ const PACING_COPY: Record<MatchPacingMode, PacingCopy> = {
   },
 }
 
-export function MatchPacingSelector() {
+export function MatchPacingSelector({ hasTimes = true }: { hasTimes?: boolean }) {
   const chosen = useSyncExternalStore(subscribeMatchPacing, currentMatchPacing)
 
   return (
@@ -56,14 +56,27 @@ export function MatchPacingSelector() {
       />
       <div className="match-pacing-cards" role="radiogroup" aria-label="Match pacing mode">
         {MATCH_PACING_MODES.map((mode) => (
-          <PacingCard key={mode} mode={mode} selected={mode === chosen} onChoose={() => setMatchPacing(mode)} />
+          <PacingCard
+            key={mode}
+            mode={mode}
+            hasTimes={hasTimes}
+            selected={mode === chosen}
+            onChoose={() => setMatchPacing(mode)}
+          />
         ))}
       </div>
     </section>
   )
 }
 
-function PacingCard({ mode, selected, onChoose }: { mode: MatchPacingMode; selected: boolean; onChoose: () => void }) {
+interface PacingCardProps {
+  mode: MatchPacingMode
+  hasTimes: boolean
+  selected: boolean
+  onChoose: () => void
+}
+
+function PacingCard({ mode, hasTimes, selected, onChoose }: PacingCardProps) {
   const copy = PACING_COPY[mode]
   return (
     <button
@@ -90,11 +103,13 @@ function PacingCard({ mode, selected, onChoose }: { mode: MatchPacingMode; selec
         </g>
       </svg>
       <span className="match-pacing-title">{copy.title}</span>
-      <span className="match-pacing-times">
-        {copy.card}
-        <br />
-        {copy.decision}
-      </span>
+      {hasTimes && (
+        <span className="match-pacing-times">
+          {copy.card}
+          <br />
+          {copy.decision}
+        </span>
+      )}
       <span className="match-pacing-text">{copy.text}</span>
       {selected && (
         <span className="match-pacing-check" aria-hidden="true">

@@ -25,6 +25,7 @@ export function SettingsPage() {
   const [query] = useSearchParams()
   const [openId, setOpenId] = useState<string | null>(null)
   const [lastId, setLastId] = useState<string | null>(null)
+  const isFromZoze = query.get('from') === 'zoze'
   const card = SETTINGS_HUB_CARDS.find(({ id }) => id === openId)
   const { sheet, ...notifications } = useNotificationSettings()
 
@@ -33,7 +34,7 @@ export function SettingsPage() {
       <PremiumPageShell
         title="Settings"
         subtitle="Sound · Haptics · Language · Privacy"
-        backTo={query.get('from') === 'zoze' ? '/zoze/lobby' : '/lobby'}
+        backTo={isFromZoze ? '/zoze/lobby' : '/lobby'}
         noScroll
         hasBottomDock={!card}
         testId="settings-page"
@@ -54,7 +55,7 @@ export function SettingsPage() {
                 <AccountSettings />
               </LandscapePage>
               <LandscapePage testId="settings-page-gameplay">
-                <GameplaySettings />
+                <GameplaySettings hasPacingTimes={!isFromZoze} />
               </LandscapePage>
               <LandscapePage testId="settings-page-sound">
                 <SoundSettings />

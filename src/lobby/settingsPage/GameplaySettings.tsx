@@ -17,7 +17,8 @@ const ANIMATION_SPEEDS = [
   { value: 'instant', label: 'Instant' },
 ]
 
-export function GameplaySettings() {
+/** How many seconds a pace means is told of 304 alone: computer players of other games are quicker. */
+export function GameplaySettings({ hasPacingTimes }: { hasPacingTimes: boolean }) {
   const { legalHighlight, cardHint } = useLocalRecord(tableAids)
   return (
     <div className="settings-main">
@@ -61,7 +62,7 @@ export function GameplaySettings() {
           options={ANIMATION_SPEEDS}
           comingSoon
         />
-        <MatchPacingSelector />
+        <MatchPacingSelector hasTimes={hasPacingTimes} />
       </SettingsSection>
     </div>
   )

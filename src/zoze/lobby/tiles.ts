@@ -61,7 +61,7 @@ export const ZOZE_SHORTCUT_TILES: readonly ShortcutTile[] = [
   {
     icon: '✦',
     label: 'Settings',
-    meta: 'Sound · Bots · Display',
+    meta: 'Sound · Bots',
     to: '/settings?from=zoze',
     testId: 'zoze-shortcut-settings',
   },

@@ -1,3 +1,5 @@
+import { currentPacingFactor } from '../../engine/players/botPacing'
+import { currentMatchPacing } from '../../lobby/pacing/matchPacing'
 import type { PacedRules, PlannedMove } from '../../table/match/pacedGame'
 import { chooseZozePlay } from '../players/chooseZozePlay'
 import { chooseZozeSuit } from '../players/chooseZozeSuit'
@@ -46,10 +48,15 @@ export interface ZozeSettings {
 
 const WHOLE_MATCH: ZozeSettings = { clockScale: 1, dastsWonInMatch: { A: 0, B: 0 } }
 
+/** How long a computer player thinks, at standard pacing. */
 const DECLARE_MS = 900
 const LEAD_MS = 1800
 const FOLLOW_MS = 1400
+
 const SHOW_DAST_MS = 2400
+
+/** As the player has it in the settings, from the next move on. */
+const paced = (delayMs: number) => Math.round(delayMs * currentPacingFactor(currentMatchPacing()))
 
 function applyMove(game: ZozeGame, move: Exclude<ZozeMove, { kind: 'rematch' }>): ZozeGame {
   const { match, declarations, trickWinners } = game
@@ -88,10 +95,16 @@ function planned({ match }: ZozeGame): PlannedMove<ZozeGame, ZozeMove> | null {
   const player = match.players.find(({ seat }) => seat === activeZozeSeat(match))
   if (!player?.isBot) return null
   if (match.phase === 'AWAITING_ZOZE_DECLARATION') {
-    return { afterMs: DECLARE_MS, choose: () => ({ kind: 'declare', suit: chooseZozeSuit(firstHakemCards(match)) }) }
+    return {
+      afterMs: paced(DECLARE_MS),
+      choose: () => ({ kind: 'declare', suit: chooseZozeSuit(firstHakemCards(match)) }),
+    }
   }
   const leads = !match.currentTrick || match.currentTrick.playedCards.length === 0
-  return { afterMs: leads ? LEAD_MS : FOLLOW_MS, choose: () => ({ kind: 'play', card: chooseCard(match, player) }) }
+  return {
+    afterMs: paced(leads ? LEAD_MS : FOLLOW_MS),
+    choose: () => ({ kind: 'play', card: chooseCard(match, player) }),
+  }
 }
 
 /** One person against three computer players, at the pace of a table. */

@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { setMatchPacing } from '../../lobby/pacing/matchPacing'
 import { updateAudioPrefs } from '../../shell/audio/audioPrefs'
 import { getSfxEngine } from '../../shell/audio/sfxEngine'
 import { lastMatchSummary } from '../match/zozeMatchSummary'
@@ -19,6 +20,7 @@ beforeEach(() => {
   vi.spyOn(Math, 'random').mockReturnValue(0.25)
   localStorage.clear()
   sessionStorage.clear()
+  setMatchPacing('standard')
 })
 afterEach(() => {
   cleanup()
@@ -67,6 +69,20 @@ test('the hakem sees five cards, and the computer players follow in their time',
   expect(onTable()).toBe(0)
   expect(at('zoze-last-trick').querySelectorAll('.zoze-card')).toHaveLength(4)
   expect(at('zoze-trick-toast').textContent).toMatch(/^Trick 1 → (You|Garvand|Nilaveh|Tavushan)$/)
+})
+
+test.each([
+  ['fast', 770],
+  ['slow', 1680],
+] as const)('at a %s pace, chosen in the settings, a computer player follows after %i ms', (pace, afterMs) => {
+  setMatchPacing(pace)
+  open()
+  fireEvent.click(at('zoze-declare-hearts'))
+  fireEvent.click(legal()[0])
+  wait(afterMs - 1)
+  expect(onTable()).toBe(1)
+  wait(1)
+  expect(onTable()).toBe(2)
 })
 
 test('whoever hears the table is told the zoze, each card and the own turn', async () => {

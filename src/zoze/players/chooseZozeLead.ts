@@ -2,7 +2,7 @@ import type { ZozeCard, ZozeSuit } from '../rules/zozeCards'
 import type { ZozeMatchState } from '../rules/zozeState'
 import { groupCardsBySuit, highestZozeCard, isMasterOfSuit, isMasterTrump, lowestZozeCard } from './zozeCardPower'
 
-export function findMasterSideCard(hand: readonly ZozeCard[], zozeSuit: ZozeSuit, state: ZozeMatchState) {
+function findMasterSideCard(hand: readonly ZozeCard[], zozeSuit: ZozeSuit, state: ZozeMatchState) {
   return groupCardsBySuit(hand.filter(({ suit }) => suit !== zozeSuit))
     .map(highestZozeCard)
     .find((card) => isMasterOfSuit(card, card.suit, state))

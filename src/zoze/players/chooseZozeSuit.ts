@@ -1,7 +1,7 @@
 import { ZOZE_SUITS, type ZozeCard, type ZozeSuit, zozeRankValue } from '../rules/zozeCards'
 
 /** Decides between suits of the same worth. */
-export const ZOZE_SUIT_BIAS: Readonly<Record<ZozeSuit, number>> = {
+const ZOZE_SUIT_BIAS: Readonly<Record<ZozeSuit, number>> = {
   spades: 0.4,
   hearts: 0.3,
   diamonds: 0.2,

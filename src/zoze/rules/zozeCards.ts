@@ -6,7 +6,7 @@ export type ZozeSuit = Suit
 export const ZOZE_SUITS: readonly ZozeSuit[] = SUITS
 
 /** Strongest first. */
-export const ZOZE_RANKS = ['A', 'K', 'Q', 'J', '10', '9', '8', '7', '6', '5', '4', '3', '2'] as const
+const ZOZE_RANKS = ['A', 'K', 'Q', 'J', '10', '9', '8', '7', '6', '5', '4', '3', '2'] as const
 export type ZozeRank = (typeof ZOZE_RANKS)[number]
 
 /** Cards are compared by id. */
