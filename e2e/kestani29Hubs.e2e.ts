@@ -47,6 +47,15 @@ test('a match that was played stands once on every page that counts it, and for 
   expect(standing.tier).toBe(isWon ? '1 / 30' : '0 / 30')
   expect(standing.way).toMatch(isWon ? /^[57]5 \/ 115 XP to tier 2$/ : /^[57]5 \/ 100 XP to tier 1$/)
 
+  // Tables that were only looked at push no played match out of the list.
+  for (let looked = 0; looked < 2; looked++) {
+    const opened = page.waitForResponse(/kestani29_open_match_v1/)
+    await page.goto('/kestani29/play')
+    await opened
+  }
+  const { replays } = await readStanding(page)
+  expect(replays.map((row) => /\w+$/.exec(row)?.[0])).toEqual(['finished', isWon ? 'Won' : 'Lost'])
+
   const nothing = { replays: [], tier: '0 / 30', way: '0 / 100 XP to tier 1' }
   await signIn(page, other.email)
   expect(await readStanding(page)).toEqual({ ...nothing, ranked: 'Placement 0 / 5' })

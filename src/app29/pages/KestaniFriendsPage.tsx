@@ -4,7 +4,7 @@ import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
 import { type KestaniHubCard, KestaniHubCardGrid } from '../frame/KestaniHubCardGrid'
 
-export const KESTANI_FRIENDS_CARDS: readonly KestaniHubCard[] = [
+const KESTANI_FRIENDS_CARDS: readonly KestaniHubCard[] = [
   {
     id: 'circle',
     label: 'My Circle',

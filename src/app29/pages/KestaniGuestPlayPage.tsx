@@ -18,7 +18,7 @@ const TEST_IDS = {
 }
 
 /** The strongest first. */
-export const KESTANI_GUEST_TIERS = [...KESTANI_TIER_CHIPS]
+const KESTANI_GUEST_TIERS = [...KESTANI_TIER_CHIPS]
   .reverse()
   .map(({ label, hint }, place) => ({ rank: place + 1, name: label, note: hint }))
 

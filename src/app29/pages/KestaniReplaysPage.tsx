@@ -19,29 +19,34 @@ import { type KestaniMatchRow, kestaniMatchRow, replayLine } from '../replays/re
 import '../frame/kestaniPage.css'
 import './KestaniReplaysPage.css'
 
+const COLUMNS =
+  'id, created_at, finished_at, match_mode, seed, winner_team, total_hands_played, final_match_points_a, final_match_points_b'
+
 /** The backend answers with the player's own matches alone, whoever asks. */
-const askOwnMatches = async () => {
+const ownMatches = () => backendOrNothing()?.from('kestani29_matches').select(COLUMNS)
+
+/** The matches played, below the newest one if that is still open: tables that were only looked at leave no mark. */
+async function askOwnMatches() {
   await tellFinishedMatches()
-  return readRows(
-    backendOrNothing()
-      ?.from('kestani29_matches')
-      .select(
-        'id, created_at, finished_at, match_mode, winner_team, total_hands_played, final_match_points_a, final_match_points_b',
-      )
-      .order('created_at', { ascending: false })
-      .limit(20),
-    v.array(kestaniMatchRow),
-  )
+  const newestFirst = { ascending: false }
+  const rows = v.array(kestaniMatchRow)
+  const [newest, finished] = await Promise.all([
+    readRows(ownMatches()?.order('created_at', newestFirst).limit(1), rows),
+    readRows(ownMatches()?.in('winner_team', ['A', 'B']).order('created_at', newestFirst).limit(20), rows),
+  ])
+  if (!newest.ok || !finished.ok) return newest.ok ? finished : newest
+  const open = newest.value.filter(({ finished_at }) => !finished_at)
+  return { ...finished, value: [...open, ...finished.value] }
 }
 
 const { routes } = PRODUCTS.kestani29
 
-/** The newest matches of 29 that the player has begun, and how they ended. */
+/** The newest matches of 29 that the player has played, and how they ended. */
 export function KestaniReplaysPage() {
   const { status } = useAuth()
   const who = useWhoPlays()
   const matches = useBackendCall(memberId(who), askOwnMatches)
-  const leftId = useLocalRecord(leftMatch)
+  const leftSeed = useLocalRecord(leftMatch)
   const rows = matches.kind === 'ready' ? matches.value : []
   return (
     <KestaniHubFrame page="replays">
@@ -73,8 +78,8 @@ export function KestaniReplaysPage() {
           </Panel>
         ) : rows.length > 0 ? (
           <ol className="k29-rl-list" data-testid="kestani29-rl-list">
-            {rows.map((match, i) => (
-              <Match key={match.id} match={match} isLeft={i > 0 || match.id === leftId} />
+            {rows.map((match) => (
+              <Match key={match.id} match={match} isLeft={match.seed === leftSeed} />
             ))}
           </ol>
         ) : (

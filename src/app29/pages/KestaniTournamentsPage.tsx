@@ -1,7 +1,7 @@
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { type KestaniHubCard, KestaniHubCardGrid } from '../frame/KestaniHubCardGrid'
 
-export const KESTANI_TOURNAMENT_CUPS: readonly KestaniHubCard[] = [
+const KESTANI_TOURNAMENT_CUPS: readonly KestaniHubCard[] = [
   {
     id: 'bronze',
     label: 'Bronze Revoze',

@@ -16,7 +16,7 @@ import { firstTutorialStep, placeAfter, placeAfterSkip } from '../tutorial/tutor
 import { KESTANI_TUTORIAL_STEP_COUNT, KESTANI_TUTORIAL_STEPS } from '../tutorial/tutorialSteps'
 import './KestaniTutorialPage.css'
 
-export const KESTANI_TUTORIAL_SKIP_CONFIRM = 'Skip the Kestani 29 tutorial and return to Learn?'
+const KESTANI_TUTORIAL_SKIP_CONFIRM = 'Skip the Kestani 29 tutorial and return to Learn?'
 
 const { routes } = PRODUCTS.kestani29
 

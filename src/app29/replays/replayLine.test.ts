@@ -7,6 +7,7 @@ const match: KestaniMatchRow = {
   created_at: '2026-03-12T10:30:00Z',
   finished_at: '2026-03-12T10:45:00Z',
   match_mode: 'quick_match',
+  seed: 29,
   winner_team: 'A',
   total_hands_played: 11,
   final_match_points_a: 6,

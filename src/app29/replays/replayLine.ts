@@ -8,6 +8,7 @@ export const kestaniMatchRow = v.object({
   created_at: v.string(),
   finished_at: v.nullable(v.string()),
   match_mode: v.string(),
+  seed: v.nullable(v.number()),
   /** The player is always in team A. */
   winner_team: v.nullable(v.string()),
   total_hands_played: figure,
@@ -25,8 +26,7 @@ export const replayRelativeTime = (time: string, nowMs = Date.now()) =>
   formatRelativeTime(time, nowMs, { from: 'hours' })
 
 /**
- * What a match of the list says. One that is still open has no figures yet, and will never have any once it was left,
- * as every match is that another one has followed.
+ * What a match of the list says. One that is still open has no figures yet, and will never have any once it was left.
  */
 export function replayLine(match: KestaniMatchRow, nowMs: number, isLeft = false) {
   const mode = MODES[match.match_mode] ?? match.match_mode

@@ -1,12 +1,12 @@
 import { type KestaniTutorialProgress, readKestaniTutorialProgress } from './kestaniTutorialProgress'
 import { KESTANI_TUTORIAL_STEP_COUNT, KESTANI_TUTORIAL_STEPS } from './tutorialSteps'
 
-export function clampKestaniTutorialStep(step: number): number {
+function clampKestaniTutorialStep(step: number): number {
   if (!Number.isFinite(step)) return 0
   return Math.min(KESTANI_TUTORIAL_STEP_COUNT - 1, Math.max(0, Math.floor(step)))
 }
 
-export const findKestaniTutorialStep = (id: string | null): number =>
+const findKestaniTutorialStep = (id: string | null): number =>
   KESTANI_TUTORIAL_STEPS.findIndex((step) => step.id === id)
 
 /** Where the lessons open: at the one that is asked for, else where the player left them. */

@@ -29,10 +29,10 @@ const untold = createLocalRecord<readonly FinishedMatch[]>({
   initial: () => [],
 })
 
-/** The match that was given up last: the server knows only that it has begun. */
-export const leftMatch = createLocalRecord<string | null>({
-  key: 'kestani29.matches.left.v1',
-  schema: v.nullable(v.string()),
+/** The seed of the match that was given up last: the server knows only that it has begun. */
+export const leftMatch = createLocalRecord<number | null>({
+  key: 'kestani29.matches.left.v2',
+  schema: v.nullable(v.number()),
   initial: () => null,
 })
 

@@ -51,7 +51,7 @@ export function tellHand(story: MatchStory, match: KestaniMatchState): MatchStor
   }
 }
 
-export function localOutcome({ matchWinnerTeam, humanSeat }: KestaniMatchState): MatchOutcome {
+function localOutcome({ matchWinnerTeam, humanSeat }: KestaniMatchState): MatchOutcome {
   if (!matchWinnerTeam) return 'draw'
   return matchWinnerTeam === kestaniTeamLetter(humanSeat) ? 'win' : 'loss'
 }

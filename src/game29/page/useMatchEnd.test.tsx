@@ -96,13 +96,12 @@ test('the summary takes the place of the table: Back deals no new match', async 
   expect(visit.result.current.path).toBe('/kestani29/lobby')
 })
 
-test('a match that was given up is known as such', async () => {
-  backend.answer = () => ({ data: 'record-1' })
+test('a match that was given up is known as such, even before the server has heard of it', async () => {
   const page = renderHook(() => useMatchEnd(begun, 'match-1'), { wrapper: MemoryRouter })
   await act(async () => {})
   expect(leftMatch.read()).toBeNull()
   page.unmount()
-  await waitFor(() => expect(leftMatch.read()).toBe('record-1'))
+  expect(leftMatch.read()).toBe(begun.match.matchSeed)
 })
 
 test('whoever leaves while the last trick still lies there finds the match in the history, once', async () => {

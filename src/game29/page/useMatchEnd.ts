@@ -50,7 +50,7 @@ export function useMatchEnd({ match, scene, story, isFinished }: KestaniTable, h
   }
   const leave = () => {
     settle()
-    if (!isOver) void server.answer().then((matchId) => matchId && leftMatch.write(matchId))
+    if (!isOver) leftMatch.write(match.matchSeed)
     // The table enters a match when it shows its end, which comes after the last trick.
     if (isOver && scene)
       recordMatchEnd('kestani29', match.matchPoints, kestaniTeamLetter(match.humanSeat), 'quickplay', historyId)

@@ -25,7 +25,7 @@ const PASS: KestaniBidDecision = { kind: 'PASS' }
 const lengthBonus = (count: number) => (count >= 3 ? 4 : count === 2 ? 2 : 0)
 
 /** What four cards promise, with their best suit as trump. */
-export function projectKestaniHand(cards: readonly Card[]): HandProjection {
+function projectKestaniHand(cards: readonly Card[]): HandProjection {
   const total = kestaniPointsOf(cards)
   const share = ((CARD_POINTS - total) / CARD_POINTS) * 4 * 0.6
   let best: HandProjection = { bestSuit: 'spades', projectedPoints: 0, rawHandPoints: total, longestSuitCount: 0 }

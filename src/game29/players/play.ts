@@ -34,7 +34,7 @@ function cheapestAbove(cards: readonly Card[], card: Card | null): Card | null {
 }
 
 /** Long side suits first, then masters, trumps before side suits; else the lowest card. */
-export function chooseKestaniLead(hand: readonly Card[], trumpSuit: Suit | undefined, state: KestaniMatchState): Card {
+function chooseKestaniLead(hand: readonly Card[], trumpSuit: Suit | undefined, state: KestaniMatchState): Card {
   const done = state.completedTricks.length
   const trumps = hand.filter((card) => card.suit === trumpSuit)
   const side = hand.filter((card) => card.suit !== trumpSuit)

@@ -45,7 +45,7 @@ const TABLE_PHASE_OF: Readonly<Record<Exclude<KestaniPhase, 'BIDDING_PHASE_1' | 
   MATCH_OVER: 'MATCH_END',
 }
 
-export function kestaniTablePhase({ phase, currentBid, activeBidder }: KestaniMatchState): TABLE_PHASE {
+function kestaniTablePhase({ phase, currentBid, activeBidder }: KestaniMatchState): TABLE_PHASE {
   if (phase === 'BIDDING_PHASE_1') return currentBid ? 'FIRST_OUTBID' : 'FIRST_ASK_OPEN'
   if (phase === 'BIDDING_PHASE_2')
     return currentBid && activeBidder === currentBid.bidder ? 'HIGH_ASK_INITIAL' : 'HIGH_ASK_COUNTER'
