@@ -66,9 +66,11 @@ test('the keyboard alone plays from the front page to the result, and on to the 
 
 test('a match that ends without a connection has its result, and a way on', async ({ page, context }) => {
   await sitDown(page, LAST_DAST)
-  await page.goto('/zoze/play')
   // What follows the match comes while the player thinks.
-  await page.waitForTimeout(6000)
+  const ways = ['ZozeMatchSummaryPage', 'ZozeLobbyPage'].map((way) => page.waitForResponse(new RegExp(`${way}.*js`)))
+  await page.goto('/zoze/play')
+  await Promise.all(ways)
+  await page.waitForTimeout(1000)
   await context.setOffline(true)
   await page.getByTestId('zoze-declare-clubs').click()
   await playOut(page, () => legalCards(page).first().press('Enter', { timeout: 1000 }))
