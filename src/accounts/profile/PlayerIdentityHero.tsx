@@ -48,7 +48,10 @@ export function PlayerIdentityHero({
   const winRate = careerWinRate(stats)
   const figures = [
     ['Wins', stats.isKnown ? formatCount(stats.matchesWon) : '—'],
-    ['Tricks', (stats.isAccounts || !stats.isKnown) && stats.tricksWon === 0 ? '—' : formatCount(stats.tricksWon)],
+    // Nobody has counted the tricks of other devices: 40 wins with 2 tricks would be untrue.
+    stats.isAccounts
+      ? ['Matches', formatCount(stats.matchesPlayed)]
+      : ['Tricks', stats.isKnown || stats.tricksWon > 0 ? formatCount(stats.tricksWon) : '—'],
     ['Win Rate', winRate === null ? '—' : `${winRate}%`],
   ]
 

@@ -16,6 +16,8 @@ const MISSION_ICONS: Readonly<Record<DailyMissionId, string>> = {
   play_three_hands: '✦',
 }
 
+const COUNTED_HERE = 'Each device counts the matches that you play on it.'
+
 const BUTTONS = { claimed: 'Claimed', ready: 'Claim', progress: 'Locked' } as const
 
 type MissionsProps = {
@@ -35,8 +37,10 @@ export const DailyMissionsPanel = ({ isGuest, ...missions }: MissionsProps & { i
         <MissionRow key={mission.id} mission={mission} {...missions} />
       ))}
     </ul>
-    {isGuest && (
+    {isGuest ? (
       <GuestNote testId="progression-missions-sign-in">Your matches count here once you have signed in.</GuestNote>
+    ) : (
+      <p className="v-note">{COUNTED_HERE}</p>
     )}
   </section>
 )

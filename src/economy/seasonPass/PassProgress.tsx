@@ -43,8 +43,8 @@ export function PassProgress(props: PassProgressProps) {
         </div>
         <ComingRewards rewards={nextRewards(pass, tiers)} onShow={onShowTier} />
         <p>
-          Earn season XP from matches. Each tier on the Free Track is yours; the Premium Track unlocks with {price}{' '}
-          Velmora Coins (in-game items only — no cash value, no real money).
+          Earn season XP from matches{isGuest ? '' : ' on this device'}. Each tier on the Free Track is yours; the
+          Premium Track unlocks with {price} Velmora Coins (in-game items only — no cash value, no real money).
         </p>
       </div>
       <PassStanding
