@@ -131,9 +131,9 @@ describe('accounts', () => {
 
   it('sends no code to a host that somebody wrote into the request, and shows such a page no outbox', async () => {
     await server.newPlayer('victim')
-    const ask = (path: string, body?: object) =>
+    const ask = (path: string, body?: object, host = 'evil.example') =>
       new Promise<string>((done, fail) => {
-        const headers = { host: 'evil.example', 'content-type': 'application/json' }
+        const headers = { host, 'content-type': 'application/json' }
         const sent = request(
           `${server.origin}/backend/${path}`,
           { method: body ? 'POST' : 'GET', headers },
@@ -149,6 +149,7 @@ describe('accounts', () => {
     const { to, link } = await server.newestMessage()
     expect([to, new URL(link ?? '').hostname]).toEqual(['victim@example.com', 'localhost'])
     expect(await ask('outbox')).toContain('not allowed')
+    expect(await ask('auth/v1/authorize?provider=google', undefined, '[')).toContain('not written correctly')
   })
 
   it('signs in by a code sent to a phone', async () => {

@@ -23,7 +23,8 @@ export function refusalAnswer(thrown: unknown): Answer {
 function asRefusal(thrown: unknown): Refusal {
   if (thrown instanceof Refusal) return thrown
   if (thrown instanceof ValiError) return new Refusal(400, '22023', 'The request lacks something or holds it wrongly.')
-  if (thrown instanceof URIError) return new Refusal(400, 'invalid_request', 'The address is not written correctly.')
+  if (thrown instanceof URIError || (thrown instanceof TypeError && /^Invalid URL/.test(thrown.message)))
+    return new Refusal(400, 'invalid_request', 'The address is not written correctly.')
   // Lists in lists without end. Whoever sends them all day must not fill the log.
   if (thrown instanceof RangeError && /call stack/.test(thrown.message)) return tooMuch()
   if (thrown instanceof protocol.messages.DatabaseError && thrown.code) {
