@@ -73,7 +73,7 @@ export const LIVEOPS_BANNER_EVENTS: readonly LiveOpsBannerEvent[] = Object.freez
       palette: 'monsoon',
       eyebrow: 'This week',
       headline: 'Monsoon Week',
-      body: 'For the rainy season: the Monsoon Teal deck cools every table that you lay it on.',
+      body: 'For the rainy season: the Monsoon deck cools every table that you lay it on.',
     },
     rewards: { coinMultiplier: 1.3, featuredDeck: 'monsoon_teal' },
   },
