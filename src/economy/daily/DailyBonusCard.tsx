@@ -4,6 +4,7 @@ import { currentProduct } from '../../shell/product/product'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { DailyTile, type DailyTileVariant } from './DailyTile'
 import { SparkSign } from './dailySigns'
+import { GuestRewardLink } from './GuestRewardLink'
 import type { DailyBonusState } from './useDailyBonus'
 
 const LABELS = {
@@ -48,9 +49,12 @@ function DailyBonusContent({ state }: { state: Exclude<DailyBonusState, { kind: 
   switch (state.kind) {
     case 'guest':
       return (
-        <Link className="v-link" to={currentProduct().routes.signIn} data-testid="daily-bonus-status">
-          Sign in to claim Daily Bonus
-        </Link>
+        <>
+          <Link className="v-link" to={currentProduct().routes.signIn} data-testid="daily-bonus-status">
+            Sign in to claim Daily Bonus
+          </Link>
+          <GuestRewardLink />
+        </>
       )
     case 'loading':
       return status('Checking Daily Bonus…')

@@ -105,6 +105,8 @@ test('who signs in next never sees the former player’s day', async () => {
   expect(onClaimed).not.toHaveBeenCalled()
   page.rerender(<Bonus userId="" />)
   expect(text('daily-bonus-status')).toBe('Sign in to claim Daily Bonus')
+  // What the progression page gives them nevertheless.
+  expect(text('guest-reward-link')).toBe('Guest reward')
   expect(names()).toHaveLength(3)
 })
 

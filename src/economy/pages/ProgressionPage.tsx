@@ -62,7 +62,7 @@ export function ProgressionPage() {
       case 'rating':
         return <RatingPanel state={state} rating={rating} />
       case 'daily':
-        return <DailyRewardPanel state={state} todayIso={todayIso} onClaim={progression.claimDaily} />
+        return <DailyRewardPanel state={state} todayIso={todayIso} isGuest={isGuest} onClaim={progression.claimDaily} />
       case 'missions':
         return (
           <DailyMissionsPanel

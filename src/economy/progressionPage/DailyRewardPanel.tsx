@@ -6,14 +6,15 @@ import { DealButton } from '../player/DealButton'
 import { isDailyLoginRewardAvailable, nextDailyLoginDay } from '../progression/dailyLogin'
 import type { ProgressionState } from '../progression/progressionState'
 import { DailyChestIcon } from './DailyChestIcon'
+import { GuestNote } from './GuestNote'
 import './DailyRewardPanel.css'
 
-type DailyRewardPanelProps = { state: ProgressionState; todayIso: string; onClaim: () => void }
+type DailyRewardPanelProps = { state: ProgressionState; todayIso: string; isGuest: boolean; onClaim: () => void }
 
 const STANDINGS = { past: 'claimed', today: 'today', future: 'locked' } as const
 
 /** Seven days of coins, one chest a day. */
-export function DailyRewardPanel({ state, todayIso, onClaim }: DailyRewardPanelProps) {
+export function DailyRewardPanel({ state, todayIso, isGuest, onClaim }: DailyRewardPanelProps) {
   const canClaim = isDailyLoginRewardAvailable(state, todayIso)
   const today = canClaim ? nextDailyLoginDay(state) : state.dailyRewardStreak
   const reward = formatCount(DAILY_LOGIN_REWARDS[today - 1] ?? 0)
@@ -64,6 +65,13 @@ export function DailyRewardPanel({ state, todayIso, onClaim }: DailyRewardPanelP
           {canClaim ? `Claim ${reward} 🪙` : 'Claimed today'}
         </DealButton>
       </div>
+      {isGuest ? (
+        <GuestNote testId="progression-daily-sign-in">
+          This one is for guests, too. An account adds the Daily Bonus of the lobby.
+        </GuestNote>
+      ) : (
+        <p className="v-note">This reward stays on this device. Your account's Daily Bonus waits in the lobby.</p>
+      )}
       <p className="progression-note">
         Velmora Coins are an in-game soft currency only. No cash value. Fixed 7-day schedule, loops on day 8. No
         randomness.

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { SparkSign } from '../../economy/daily/dailySigns'
+import { GuestRewardLink } from '../../economy/daily/GuestRewardLink'
 import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
 import { Button } from '../../shell/controls/Button'
 import { formatCount } from '../../shell/texts/numberTexts'
@@ -60,7 +61,12 @@ const Day = ({ day }: { day: number }) => <span data-testid="player-dock-daily-d
 function DailyContent({ summary }: { summary: PlayerDockDailySummary }) {
   switch (summary.kind) {
     case 'guest':
-      return <Status>Sign in to claim</Status>
+      return (
+        <>
+          <Status>Sign in to claim</Status>
+          <GuestRewardLink />
+        </>
+      )
     case 'loading':
       return <Status>Checking…</Status>
     case 'claimed':
