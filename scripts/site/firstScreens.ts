@@ -102,7 +102,7 @@ export function firstScreens(): Plugin {
           children,
           injectTo: 'body',
         })
-        const pictures = Array.from(lobby.matchAll(/<image href="([^"]+)"/g), ([, href]) => ({
+        const pictures = Array.from(lobby.matchAll(/background-image:url\(([^)]+)\)/g), ([, href]) => ({
           tag: 'link',
           attrs: { rel: 'preload', as: 'image', href },
         }))

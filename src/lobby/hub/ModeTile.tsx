@@ -32,7 +32,10 @@ export const ModeTile = memo(function ModeTile({ mode, place, onChoose }: ModeTi
       onClick={() => onChoose(id)}
     >
       <svg className="mode-tile-art" viewBox="0 0 320 180" aria-hidden="true" focusable="false">
-        <image href={pictureOf(id)} {...TILE_PICTURE} />
+        {/* As a background, since for an image that never arrives the browser draws its own broken sign. */}
+        <foreignObject {...TILE_PICTURE}>
+          <div className="mode-tile-picture" style={{ backgroundImage: `url(${pictureOf(id)})` }} />
+        </foreignObject>
       </svg>
       <span className="mode-tile-glint" aria-hidden="true" />
       <i className="mode-tile-corner" aria-hidden="true" />
