@@ -77,6 +77,22 @@ describe('accounts', () => {
     expect(await refresh(second ?? '')).toBeUndefined()
   })
 
+  it('keeps the hundred sessions of a player that were used last', async () => {
+    const { client } = await server.newPlayer('restless')
+    const signIn = async () => {
+      const device = server.newClient()
+      await device.auth.signInWithPassword({ email: 'restless@example.com', password: 'long enough' })
+      return device
+    }
+    const forgotten = await signIn()
+    for (let n = 0; n < 98; n += 1) await signIn()
+    const isIn = async (device: typeof client) => (await device.auth.getUser()).error === null
+    expect([await isIn(client), await isIn(forgotten)]).toEqual([true, true])
+    await client.auth.refreshSession()
+    await signIn()
+    expect([await isIn(client), await isIn(forgotten)]).toEqual([true, false])
+  })
+
   it('signs out everywhere at once', async () => {
     const { client } = await server.newPlayer('leaver')
     const other = server.newClient()

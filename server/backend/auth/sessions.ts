@@ -7,6 +7,8 @@ const ACCESS_SECONDS = 3600
 const REFRESH_HOURS = 720
 /** Of one session: a page has the newest, and some before it when answers were lost. */
 const MOST_TOKENS = 20
+/** Of one player, who forgets to sign out of old devices. A script signs in a million times a day. */
+const MOST_SESSIONS = 100
 
 /** A user as the client library knows it. */
 export type User = {
@@ -88,6 +90,12 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
     return session
   }
 
+  function forget(ended: { id: string }[]) {
+    if (ended.length === 0) return
+    for (const { id } of ended) running.delete(id)
+    for (const listener of endListeners) listener()
+  }
+
   return {
     isRunning: (sessionId: string | undefined) => sessionId !== undefined && running.has(sessionId),
 
@@ -99,7 +107,16 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
         'insert into auth.sessions (user_id, method) values ($1, $2) returning id',
         [userId, method],
       )
-      return handOut(tx, String(rows[0]?.id), userId, method, null)
+      const session = await handOut(tx, String(rows[0]?.id), userId, method, null)
+      const unused = await tx.query<{ id: string }>(
+        `delete from auth.sessions where id in (
+          select s.id from auth.sessions s left join auth.refresh_tokens r on r.session_id = s.id
+          where s.user_id = $1 group by s.id order by max(r.expires_at) desc nulls last offset ${MOST_SESSIONS})
+        returning id`,
+        [userId],
+      )
+      forget(unused.rows)
+      return session
     },
 
     async refresh(refreshToken: string): Promise<Session> {
@@ -131,8 +148,7 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
           [userId, sessionId, scope],
         ),
       )
-      for (const { id } of rows) running.delete(id)
-      for (const listener of endListeners) listener()
+      forget(rows)
     },
   }
 }
