@@ -51,7 +51,7 @@ export type RoomRecord = {
 
 const NOTHING_OWED: readonly Owed[] = []
 
-export const NO_RECORD: RoomRecord = {
+const NO_RECORD: RoomRecord = {
   matchStarted: () => {},
   handIsPlayed: () => {},
   matchEnded: async () => {},

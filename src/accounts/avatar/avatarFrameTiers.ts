@@ -41,7 +41,7 @@ const none: AvatarFrameTier = {
 }
 
 /** From the lowest to the highest. */
-export const AVATAR_FRAME_TIERS: readonly AvatarFrameTier[] = [
+const AVATAR_FRAME_TIERS: readonly AvatarFrameTier[] = [
   none,
   {
     id: 'bronze',

@@ -1,7 +1,7 @@
 import { fnv1a32 } from '../guest/fnv1a32'
 
 /** Inner and outer colour of the disc. */
-export const IDENTICON_PALETTE: readonly (readonly [string, string])[] = [
+const IDENTICON_PALETTE: readonly (readonly [string, string])[] = [
   ['#0a4a2a', '#062a1c'],
   ['#8a0a18', '#3a0008'],
   ['#1c4f8a', '#02091a'],

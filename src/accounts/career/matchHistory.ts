@@ -23,7 +23,7 @@ export type MatchHistoryMode = MatchHistoryItem['mode']
 export type MatchHistoryEntry = Omit<MatchHistoryItem, 'id' | 'endedAt'> &
   Partial<Pick<MatchHistoryItem, 'id' | 'endedAt'>>
 
-export const isMatchHistoryItem = (value: unknown): value is MatchHistoryItem => v.is(itemSchema, value)
+const isMatchHistoryItem = (value: unknown): value is MatchHistoryItem => v.is(itemSchema, value)
 
 const items = v.pipe(
   v.array(v.unknown()),

@@ -1,4 +1,4 @@
-export const DISPLAY_NAME_MIN_LENGTH = 1
+const DISPLAY_NAME_MIN_LENGTH = 1
 export const DISPLAY_NAME_MAX_LENGTH = 30
 
 export type DisplayNameCheck = { valid: true; sanitized: string } | { valid: false; reason: string }

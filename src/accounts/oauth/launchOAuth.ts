@@ -1,7 +1,7 @@
 import { getNativePlatform } from '../../shell/device/bridge'
 import { logOAuthDiag } from './oauthDiagLog'
 
-export const OAUTH_LAUNCH_TIMEOUT_MS = 2500
+const OAUTH_LAUNCH_TIMEOUT_MS = 2500
 
 export type OAuthLaunchResult = { launcher: 'browser' | 'fallback'; ok: true } | OAuthLaunchFailure
 type OAuthLaunchFailure = { launcher: 'browser' | 'fallback'; ok: false; reason: string }

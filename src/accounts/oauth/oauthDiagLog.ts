@@ -5,7 +5,7 @@ export type OAuthDiagInfo = Record<string, unknown>
 export type OAuthDiagEvent = { name: string; t: number; info?: OAuthDiagInfo }
 
 export const OAUTH_DIAG_MAX_EVENTS = 30
-export const OAUTH_DIAG_MAX_AGE_MS = 30 * 60_000
+const OAUTH_DIAG_MAX_AGE_MS = 30 * 60_000
 const KEY = 'velmora304:oauth-diag-events'
 const SWITCH_KEY = 'velmora304:oauth-diag'
 
@@ -50,7 +50,7 @@ function redactValue(value: unknown) {
 const mapValues = (info: OAuthDiagInfo, change: (key: string, value: unknown) => unknown): OAuthDiagInfo =>
   Object.fromEntries(Object.entries(info).map(([key, value]) => [key, change(key, value)]))
 
-export const redactDiagInfo = (info: OAuthDiagInfo): OAuthDiagInfo =>
+const redactDiagInfo = (info: OAuthDiagInfo): OAuthDiagInfo =>
   mapValues(info, (key, value) =>
     SECRET_KEY.test(key) || /authorization/i.test(key) ? '<redacted>' : redactValue(value),
   )

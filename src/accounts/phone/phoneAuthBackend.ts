@@ -5,7 +5,7 @@ import { type AuthUser, resolveDisplayName } from '../session/authUser'
 import type { PhoneIdentity, PhoneSession } from './phoneAuthReducer'
 import { isValidPhoneNumber, phoneDigits } from './phoneNumber'
 
-export const PHONE_CODE_TTL_MS = 300_000
+const PHONE_CODE_TTL_MS = 300_000
 const PHONE_CODE_LENGTH = 6
 /** After as many wrong tries the backend forgets the code. */
 const PHONE_CODE_TRIES = 5

@@ -41,7 +41,7 @@ const ERROR_TEXTS = new Map([
   ['backend_unavailable', 'Connection issue. Try again.'],
 ])
 
-export const phoneAuthErrorText = (reason: string): string => ERROR_TEXTS.get(reason) ?? reason
+const phoneAuthErrorText = (reason: string): string => ERROR_TEXTS.get(reason) ?? reason
 
 export function phoneAuthReducer(state: PhoneAuthState, action: PhoneAuthAction): PhoneAuthState {
   const to = (phase: PhoneAuthPhase, change: Partial<PhoneAuthState> = {}): PhoneAuthState => {

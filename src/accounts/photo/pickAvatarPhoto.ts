@@ -13,7 +13,7 @@ export const pickAvatarPhoto = (source: AvatarPhotoSource): Promise<AvatarPickRe
   onPhoneBridge() ? pickPhotoNative(source) : pickPhotoWeb(source)
 
 /** One photo from the phone's camera or library. */
-export async function pickPhotoNative(source: AvatarPhotoSource): Promise<AvatarPickResult> {
+async function pickPhotoNative(source: AvatarPhotoSource): Promise<AvatarPickResult> {
   try {
     const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
     const photo = await Camera.getPhoto({
@@ -51,7 +51,7 @@ export function dataUrlToFile(dataUrl: string, name: string): File | undefined {
 }
 
 /** One photo through the browser's file dialog, which on phones opens the camera where it is asked to. */
-export async function pickPhotoWeb(source: AvatarPhotoSource): Promise<AvatarPickResult> {
+async function pickPhotoWeb(source: AvatarPhotoSource): Promise<AvatarPickResult> {
   if (typeof document === 'undefined')
     return failed('UNSUPPORTED', 'Image picker is not available in this environment.')
   const input = document.createElement('input')

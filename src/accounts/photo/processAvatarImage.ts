@@ -11,7 +11,7 @@ export type ProcessedAvatarImage = {
   mimeType: typeof AVATAR_MIME_TYPE
 }
 
-export async function decodeImageFile(file: Blob): Promise<HTMLImageElement> {
+async function decodeImageFile(file: Blob): Promise<HTMLImageElement> {
   if (typeof window === 'undefined' || typeof Image === 'undefined' || !URL.createObjectURL)
     throw new Error('Image processing is not available in this environment')
   const url = URL.createObjectURL(file)
@@ -39,7 +39,7 @@ export function fitWithin(width: number, height: number, limit: number) {
   return { width: scaled(width), height: scaled(height) }
 }
 
-export function scaleImageToCanvas(image: HTMLImageElement, maxDimension: number): HTMLCanvasElement {
+function scaleImageToCanvas(image: HTMLImageElement, maxDimension: number): HTMLCanvasElement {
   const width = image.naturalWidth || image.width
   const height = image.naturalHeight || image.height
   if (width <= 0 || height <= 0) throw new Error('Image has invalid dimensions. Pick a different photo.')

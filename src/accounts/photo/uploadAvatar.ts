@@ -97,6 +97,6 @@ function logged(step: AvatarStep, reason: AvatarFailureReason, message: string):
 
 type AvatarStep = 'process' | 'storage_upload' | 'profile_update'
 
-export function logAvatarFailure(step: AvatarStep, reason: AvatarFailureReason, message: string) {
+function logAvatarFailure(step: AvatarStep, reason: AvatarFailureReason, message: string) {
   console.warn(`[avatarUpload] ${step} failed reason=${reason} message=${message}`)
 }

@@ -1,7 +1,7 @@
 import { type AvatarFailure, avatarFailure } from './avatarTexts'
 
 export const AVATAR_MAX_INPUT_BYTES = 25 * 1024 * 1024
-export const AVATAR_ACCEPTED_TYPES: readonly string[] = [
+const AVATAR_ACCEPTED_TYPES: readonly string[] = [
   'image/jpeg',
   'image/jpg',
   'image/pjpeg',

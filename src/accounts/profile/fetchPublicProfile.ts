@@ -19,14 +19,14 @@ export type PublicProfile = {
 export type PublicProfileResult =
   { status: 'ok'; profile: PublicProfile } | { status: 'not-authenticated' } | { status: 'error'; errorMessage: string }
 
-export const PUBLIC_PROFILE_CACHE_TTL_MS = 300_000
+const PUBLIC_PROFILE_CACHE_TTL_MS = 300_000
 
 const cache = new Map<string, { value: PublicProfile; expiresAt: number }>()
 // They were shown to the player who leaves, not to whoever comes next.
 onSignOut(() => cache.clear())
 
 /** Large figures come as text. */
-export function toFiniteNumber(value: unknown, fallback: number): number {
+function toFiniteNumber(value: unknown, fallback: number): number {
   const number = typeof value === 'string' ? Number(value) : value
   return typeof number === 'number' && Number.isFinite(number) ? number : fallback
 }

@@ -10,7 +10,7 @@ import { detectSigninProvider } from './signinProvider'
 const SEEN_KEY = 'velmora304:marketing:first_signin_seen'
 
 /** Reports each player who signs in during a visit, and whether it is the first one on this device. */
-export function useFirstSigninEvent(user: AuthUser | null, session: AuthSession | null) {
+function useFirstSigninEvent(user: AuthUser | null, session: AuthSession | null) {
   const reported = useRef<string>(undefined)
   useEffect(() => {
     if (reported.current === user?.id) return

@@ -11,7 +11,7 @@ import { backendOrNothing } from '../../shell/backend/backend'
 import { syncOnboardingWithServer } from './onboardingSync'
 
 /** Once for each player who signs in: device and account come to one mind about the first steps. */
-export function useOnboardingServerSync() {
+function useOnboardingServerSync() {
   const userId = useAuth().user?.id ?? null
   const here = { path: useLocation().pathname, navigate: useNavigate() }
   const latest = useRef(here)

@@ -1,7 +1,7 @@
 const KEEPS_FOCUS = ['INPUT', 'TEXTAREA', 'SELECT', 'BUTTON']
 
 /** Takes the focus off a link, card or control that would keep a ring when the app comes back to the front. */
-export function blurStrayFocus(): boolean {
+function blurStrayFocus(): boolean {
   const focused = typeof document === 'undefined' ? null : document.activeElement
   if (!(focused instanceof HTMLElement) || focused === document.body || !focused.isConnected) return false
   if (KEEPS_FOCUS.includes(focused.tagName) || focused.isContentEditable) return false

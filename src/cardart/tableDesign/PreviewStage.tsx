@@ -1,8 +1,8 @@
 import { type ReactNode, useLayoutEffect, useState } from 'react'
 import './PreviewStage.css'
 
-export const PREVIEW_CANVAS_WIDTH = 1920
-export const PREVIEW_CANVAS_HEIGHT = 900
+const PREVIEW_CANVAS_WIDTH = 1920
+const PREVIEW_CANVAS_HEIGHT = 900
 
 /** The whole design canvas, as large as the window allows. */
 export function PreviewStage({ children }: { children: ReactNode }) {

@@ -5,7 +5,7 @@ export type PreviewCard = { rank: Rank; suit: SuitLetter }
 
 export const previewSuitName = (suit: SuitLetter) => SUIT_NAMES[toSuitWord(suit)]
 
-export const PREVIEW_FAN = { baseWidth: 150, overlapStep: 0.35, turn: 18, rise: 12 } as const
+const PREVIEW_FAN = { baseWidth: 150, overlapStep: 0.35, turn: 18, rise: 12 } as const
 
 /** Suits from left to right; an open trump stands rightmost. */
 export function previewSuitOrder(trumpSuit?: SuitLetter, trumpRevealed = false): SuitLetter[] {

@@ -14,7 +14,7 @@ export const rarityTone = (rarity: CardBackRarity): CSSProperties & Record<'--ra
   '--rarity-tone': CARD_BACK_RARITY_STYLES[rarity].tone,
 })
 
-export const cardBackPrice = (id: string): number => findCosmetic(id)?.unlockCost ?? 0
+const cardBackPrice = (id: string): number => findCosmetic(id)?.unlockCost ?? 0
 
 /** One back as the player stands to it. */
 export type CardBackTileState = {

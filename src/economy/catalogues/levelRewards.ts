@@ -49,7 +49,7 @@ export type LevelUpSummary = {
   readonly topMilestoneLabel?: string
 }
 
-export function findLevelMilestone(level: number): LevelMilestone | undefined {
+function findLevelMilestone(level: number): LevelMilestone | undefined {
   return LEVEL_MILESTONES.find((milestone) => milestone.atLevel === level)
 }
 
@@ -59,7 +59,7 @@ export function levelUpCoins(level: number): number {
   return Math.floor(Math.min(2500, 250 + (level - 2) * 50))
 }
 
-export function levelUpRewardFor(level: number): LevelUpReward | undefined {
+function levelUpRewardFor(level: number): LevelUpReward | undefined {
   if (!Number.isFinite(level) || level < 2) return undefined
   const reachedLevel = Math.floor(level)
   const baseCoins = levelUpCoins(reachedLevel)

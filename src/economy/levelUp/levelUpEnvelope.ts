@@ -28,7 +28,7 @@ const schema = v.pipe(
   v.check(({ previousLevel, newLevel }) => newLevel > previousLevel),
 )
 
-export const isLevelUpEnvelope = (value: unknown): value is LevelUpEnvelope => v.is(schema, value)
+const isLevelUpEnvelope = (value: unknown): value is LevelUpEnvelope => v.is(schema, value)
 
 export const { stage: stageLevelUpEnvelope, take: takeLevelUpEnvelope } = createHandOff(
   'velmora304.lvlup.pending.v1',

@@ -74,7 +74,7 @@ export function emptyMissionProgress(dateIso: string): DailyMissionProgress {
   return { dateIso, completedMatches: 0, wonMatches: 0, playedHands: 0 }
 }
 
-export function emptyBattlePassState(seasonId: string): BattlePassState {
+function emptyBattlePassState(seasonId: string): BattlePassState {
   return { seasonId, seasonXp: 0, premiumUnlocked: false, freeClaimedTiers: [], premiumClaimedTiers: [] }
 }
 

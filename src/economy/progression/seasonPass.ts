@@ -86,7 +86,7 @@ export function passTierProgress(pass: BattlePassState, tiers: readonly BattlePa
   return { earned: pass.seasonXp - base, needed: next.xpRequired - base, nextTier: next.tier }
 }
 
-export function withPremiumUnlocked(pass: BattlePassState, unlock: boolean): BattlePassState {
+function withPremiumUnlocked(pass: BattlePassState, unlock: boolean): BattlePassState {
   return unlock && !pass.premiumUnlocked ? { ...pass, premiumUnlocked: true } : pass
 }
 
@@ -104,7 +104,7 @@ export function unlockPremiumPass(
   return { ok: true, next: { ...state, velmoraCoins: state.velmoraCoins - spent, battlePassState }, spent }
 }
 
-export function claimPassTier(
+function claimPassTier(
   pass: BattlePassState,
   tiers: readonly BattlePassTier[],
   tier: number,

@@ -7,7 +7,7 @@ const PEOPLE_NEEDED = 2
 export const hasCompany = (humanSeatCount: number): boolean =>
   Number.isFinite(humanSeatCount) && humanSeatCount >= PEOPLE_NEEDED
 
-export const isActiveMatchPhase = (phase: string | null | undefined): boolean => ACTIVE_PHASES.includes(phase ?? '')
+const isActiveMatchPhase = (phase: string | null | undefined): boolean => ACTIVE_PHASES.includes(phase ?? '')
 
 /** Whether leaving the private table now would let other people down. */
 export function isLeavePenaltyActive(table: {

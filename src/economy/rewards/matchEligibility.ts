@@ -21,7 +21,7 @@ export type MatchRefusal = RewardAuthRefusal | 'INVALID_INPUT' | 'INELIGIBLE_PRO
 export type MatchEligibility = { readonly eligible: true } | { readonly eligible: false; readonly reason: MatchRefusal }
 
 /** Whether a request for this match may be sent at all; the server decides the rest. */
-export function checkMatchRewardEligibility(match: RewardedMatch): MatchEligibility {
+function checkMatchRewardEligibility(match: RewardedMatch): MatchEligibility {
   const refuse = (reason: MatchRefusal) => ({ eligible: false, reason }) as const
   const mode = match.mode.toLowerCase()
   if (!match.matchId?.trim() || !mode) return refuse('INVALID_INPUT')

@@ -7,11 +7,11 @@ import { CLOSED_TEST_COINS } from '../catalogues/prices'
 import '../wallet/CoinChip.css'
 import './ClosedTestGrantBanner.css'
 
-export const CLOSED_TEST_BANNER_DISMISS_MS = 12_000
+const CLOSED_TEST_BANNER_DISMISS_MS = 12_000
 
 const AMOUNT = formatCount(CLOSED_TEST_COINS)
 
-export const CLOSED_TEST_GRANT_COPY = Object.freeze({
+const CLOSED_TEST_GRANT_COPY = Object.freeze({
   title: 'Closed Testing Bonus',
   message: `${AMOUNT} Velmora Coins have been added for testing.`,
 })

@@ -55,7 +55,7 @@ export type TesterGrant<Row> =
 /** The backend says so of everybody who is not on the list. */
 const NOT_TESTER = '42501'
 
-export const testerErrorText = (error: unknown, fallback: string): string =>
+const testerErrorText = (error: unknown, fallback: string): string =>
   typeof error === 'object' &&
   error !== null &&
   'message' in error &&

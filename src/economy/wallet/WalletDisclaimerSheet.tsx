@@ -3,7 +3,7 @@ import { Dialog } from '../../shell/controls/Dialog'
 import './CoinChip.css'
 import './WalletDisclaimerSheet.css'
 
-export const WALLET_DISCLAIMER_TEXT =
+const WALLET_DISCLAIMER_TEXT =
   'Velmora Coins and Gems are for in-game entertainment and cosmetic use only. They have no cash value, cannot be withdrawn, transferred, exchanged for real money, or redeemed for real-world prizes.'
 
 /** Says what the coins are, and that they are not money. */

@@ -53,7 +53,7 @@ export const guestWalletRecord = createLocalRecord<v.InferOutput<typeof storeSch
   initial: () => ({ version: 1, subjects: {} }),
 })
 
-export function applyGuestStarterGrant(
+function applyGuestStarterGrant(
   guestId: string,
   walletBefore: WalletRecord,
   seenKeys: readonly string[],

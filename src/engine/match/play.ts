@@ -11,7 +11,7 @@ import type { MatchRefusal, MatchState } from './matchState'
 import { enterPhase, type MatchStep, momentIn, openWindow, schedule, setHand } from './matchStep'
 import { beginTrickPause } from './trickPause'
 
-export const TRUMP_OPENING_NOTICE_MS = 5000
+const TRUMP_OPENING_NOTICE_MS = 5000
 
 /** The first asker leads the first trick, whoever won the bidding. */
 export function startPlay(step: MatchStep, mode: 'OPEN' | 'CLOSED'): void {

@@ -1,7 +1,7 @@
 import { determineTrickWinnerCertified } from '../rules/trickWinner'
 import { enterPhase, type MatchStep, momentIn, schedule, stopClock } from './matchStep'
 
-export const REVEAL_CEREMONY_MS = 3000
+const REVEAL_CEREMONY_MS = 3000
 const COLLECT_TRICK_MS = 3000
 
 /** Four cards lie on the table. A trump that one of them opens is shown first: it may win the trick. */

@@ -8,7 +8,7 @@ import { mustOpenBidding } from './legalBotBids'
 /** Hand strength from which a counter of each value is worth it. */
 const COUNTER_STRENGTH: Readonly<Record<number, number>> = { 130: 92, 140: 96, 150: 99 }
 
-export function firstPhaseBidCap(handStrength: number): FirstPhaseBid {
+function firstPhaseBidCap(handStrength: number): FirstPhaseBid {
   if (handStrength < 38) return 60
   if (handStrength < 50) return 70
   if (handStrength < 62) return 80

@@ -1,7 +1,7 @@
 export type BotDelayKind = 'playCard' | 'firstPhaseBid' | 'highAskCall' | 'highAskCounter' | 'openOrClosed'
 
 /** How long a computer player seems to think, at standard pacing. */
-export const BOT_DELAY_MS: Readonly<Record<BotDelayKind, number>> = {
+const BOT_DELAY_MS: Readonly<Record<BotDelayKind, number>> = {
   playCard: 2500,
   firstPhaseBid: 4000,
   highAskCall: 4000,
@@ -10,7 +10,7 @@ export const BOT_DELAY_MS: Readonly<Record<BotDelayKind, number>> = {
 }
 
 /** How the player's setting stretches it. */
-export const MATCH_PACING_FACTOR = { fast: 0.55, standard: 1, slow: 1.2 } as const
+const MATCH_PACING_FACTOR = { fast: 0.55, standard: 1, slow: 1.2 } as const
 export type MatchPacingMode = keyof typeof MATCH_PACING_FACTOR
 
 /** Takes the player's setting as it is found; anything but the three modes plays at standard pace. */

@@ -2,7 +2,7 @@ import { type Card, cardPointsOf, RANK_STRENGTH, type Suit } from '../rules/card
 
 export type PLAY_STYLE = 'safe' | 'aggressive' | 'balanced'
 
-export function responseCardValue(card: Card, ledSuit: Suit | undefined, trumpSuit: Suit | undefined): number {
+function responseCardValue(card: Card, ledSuit: Suit | undefined, trumpSuit: Suit | undefined): number {
   return (
     (card.suit === trumpSuit ? 40 : 0) +
     (card.suit === ledSuit ? 20 : 0) +
@@ -28,7 +28,7 @@ function pickByStyle(
   })
 }
 
-export function chooseResponseCard(
+function chooseResponseCard(
   hand: readonly Card[],
   ledSuit: Suit | undefined,
   trumpSuit: Suit | undefined,

@@ -39,7 +39,7 @@ export interface TrickContext {
   readonly trickIndex: number
 }
 
-export function partnerOf(seat: SeatId): SeatId {
+function partnerOf(seat: SeatId): SeatId {
   return nextSeat(nextSeat(seat))
 }
 

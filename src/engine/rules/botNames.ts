@@ -28,7 +28,7 @@ export function botTierLabel(tier: BotTier): string {
   return TIER_LABELS[tier]
 }
 
-export function pickBotNames(options: {
+function pickBotNames(options: {
   readonly count: number
   readonly tier?: BotTier
   readonly rng?: RandomSource

@@ -59,7 +59,7 @@ export function determineTrickWinnerCertified(input: LocalTrickInput): SeatId {
 }
 
 /** The winner when nobody plainly contends, for instance when every card lies face down. */
-export function determineTrickWinnerFallback(
+function determineTrickWinnerFallback(
   trick: readonly TrickPlay[],
   trumpKnown: boolean,
   trumpCard?: Card | null,

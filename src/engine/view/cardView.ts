@@ -3,7 +3,7 @@ import type { CARD_VISIBILITY } from '../rules/trick'
 import type { CardView } from './tableView'
 
 /** Black and red in turn, unlike the deck, so that neighbouring suits tell apart. */
-export const VIEW_SUIT_ORDER: readonly Suit[] = ['spades', 'hearts', 'clubs', 'diamonds']
+const VIEW_SUIT_ORDER: readonly Suit[] = ['spades', 'hearts', 'clubs', 'diamonds']
 
 export function sortHandForView<C extends Card>(cards: readonly C[]): C[] {
   return cards.toSorted(

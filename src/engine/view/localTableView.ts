@@ -18,7 +18,7 @@ import {
 
 const HAND_IS_OVER: readonly LOCAL_PHASE[] = ['SCORECARD', 'HAND_COMPLETE', 'MATCH_COMPLETE']
 
-export function toTablePhase(phase: LOCAL_PHASE, isMatchOver: boolean): TABLE_PHASE {
+function toTablePhase(phase: LOCAL_PHASE, isMatchOver: boolean): TABLE_PHASE {
   if (phase === 'HAND_COMPLETE' || phase === 'MATCH_COMPLETE') return isMatchOver ? 'MATCH_END' : 'SCORECARD'
   return TABLE_PHASE[phase] ?? 'DEAL_FIRST_4'
 }

@@ -14,7 +14,7 @@ export const REACTIONS = [
   { glyph: '🎉', label: 'Celebrate' },
 ] as const
 
-export const REACTION_GLYPHS: ReadonlySet<string> = new Set(REACTIONS.map(({ glyph }) => glyph))
+const REACTION_GLYPHS: ReadonlySet<string> = new Set(REACTIONS.map(({ glyph }) => glyph))
 
 /** How long a table votes on a rematch. Late votes count, but nobody waits for them. */
 export const REMATCH_VOTE_MS = 30_000

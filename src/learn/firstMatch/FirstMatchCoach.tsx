@@ -12,7 +12,7 @@ import { FIRST_MATCH_TIPS } from './firstMatchTips'
 import './FirstMatchCoach.css'
 
 const COACH_ROUTES = ['/game']
-export const COACH_TIP_INTERVAL_MS = 9000
+const COACH_TIP_INTERVAL_MS = 9000
 
 const isWanted = (path: string) => isAtOrBelow(path, COACH_ROUTES) && isOnboardingDone() && shouldShowCoachPerStorage()
 

@@ -3,7 +3,7 @@ import { createLocalRecord } from '../../shell/storage/localRecord'
 
 export type OnboardingRecord = { completed: boolean; skipped: boolean; updatedAt: string | null }
 
-export const DEFAULT_ONBOARDING_RECORD: Readonly<OnboardingRecord> = Object.freeze({
+const DEFAULT_ONBOARDING_RECORD: Readonly<OnboardingRecord> = Object.freeze({
   completed: false,
   skipped: false,
   updatedAt: null,
@@ -41,7 +41,7 @@ export function markOnboardingSkipped(): OnboardingRecord {
   return now.completed ? now : mark(false)
 }
 
-export const ONBOARDING_GATED_PATHS: readonly string[] = ['/lobby', '/game']
+const ONBOARDING_GATED_PATHS: readonly string[] = ['/lobby', '/game']
 
 /** Where a new player goes instead of the lobby or the game; nothing once the first steps are done. */
 export function onboardingRedirect(pathname: string): '/onboarding' | null {

@@ -10,7 +10,7 @@ import { readText, writeText } from '../../shell/storage/storage'
 import { playersBackend } from './onboardingReports'
 import { onboardingErrorText } from './onboardingServer'
 
-export const STARTER_BUNDLE_CARD_BACK = 'back_crimson_lacquer'
+const STARTER_BUNDLE_CARD_BACK = 'back_crimson_lacquer'
 
 const GRANTED_KEY = 'velmora304.onboarding.starterBundleGranted.v1'
 
@@ -40,7 +40,7 @@ const refused = (status: GrantStatus, errorMessage: string | null): OnboardingGr
 })
 
 /** Asks the account's bundle of the backend, which gives it once. */
-export async function grantOnboardingCompletion(client: ProcedureClient): Promise<OnboardingGrantResult> {
+async function grantOnboardingCompletion(client: ProcedureClient): Promise<OnboardingGrantResult> {
   const answer = await callProcedure('grant_onboarding_completion_v1', {}, rowSchema, { client })
   if (!answer.ok) {
     if (answer.reason === 'missing') return refused('rpc_unavailable', null)
@@ -67,7 +67,7 @@ export type LocalStarterGrant = {
 const NOTHING: LocalStarterGrant = { granted: false, unlockedItems: [], coins: 0, xp: 0 }
 
 /** Gives the device's bundle, unless it has been given. */
-export function grantLocalStarterBundle(progression: Progression): LocalStarterGrant {
+function grantLocalStarterBundle(progression: Progression): LocalStarterGrant {
   if (isStarterBundleGrantedLocally()) return NOTHING
   const gift = { coins: STARTER_BUNDLE_COINS, xp: STARTER_BUNDLE_XP }
   const { unlocked } = progression.grantBundle({ ...gift, items: [STARTER_BUNDLE_CARD_BACK] })

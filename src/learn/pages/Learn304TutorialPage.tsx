@@ -13,7 +13,7 @@ import {
 import { clampTutorialFrame, findTutorialFrame, TUTORIAL_FRAME_COUNT } from '../tutorial/tutorialScript'
 import './Learn304TutorialPage.css'
 
-export const TUTORIAL_SKIP_CONFIRM = 'Skip tutorial and return to Learn 304?'
+const TUTORIAL_SKIP_CONFIRM = 'Skip tutorial and return to Learn 304?'
 
 function startFrame(focus: string | null): number {
   const named = findTutorialFrame(focus === CARD_POINTS_GUIDE ? 'first-deal' : focus)

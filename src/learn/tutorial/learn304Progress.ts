@@ -14,7 +14,7 @@ export interface Learn304Progress {
   readonly updatedAt: string
 }
 
-export const learn304Progress = createLocalRecord<Learn304Progress | null>({
+const learn304Progress = createLocalRecord<Learn304Progress | null>({
   key: 'velmora304.learn304TutorialProgress.v1',
   schema: v.nullable(
     v.object({

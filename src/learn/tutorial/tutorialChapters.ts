@@ -1,4 +1,4 @@
-export const TUTORIAL_CHAPTER_LABELS = {
+const TUTORIAL_CHAPTER_LABELS = {
   welcome: 'Welcome',
   bidding: 'Bidding',
   trump: 'Trump pick',

@@ -23,7 +23,7 @@ const cardsOf = (suit: Suit, ...ranks: Rank[]): CardView[] =>
   ranks.map((rank) => ({ id: `${suit[0].toUpperCase()}-${rank}`, rank, suit }))
 
 /** Every card that is seen in the hand. An id is the suit's letter and the rank: "S-J". */
-export const TUTORIAL_CARDS: readonly CardView[] = [
+const TUTORIAL_CARDS: readonly CardView[] = [
   ...cardsOf('spades', 'J', '9', '8'),
   ...cardsOf('hearts', 'J', '9', 'K', 'Q', '8', '7'),
   ...cardsOf('diamonds', 'A', '10', 'K', 'Q', '8', '7'),

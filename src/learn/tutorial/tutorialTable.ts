@@ -43,7 +43,7 @@ function closedTrumpView(revealed: boolean): TableTrump {
 
 const teamScore = (handPoints: number): TableTeamScore => ({ handPoints, matchPoints: 0, lifelines: 10 })
 
-export const TUTORIAL_START_SCORE: TableView['score'] = { teamA: teamScore(0), teamB: teamScore(0) }
+const TUTORIAL_START_SCORE: TableView['score'] = { teamA: teamScore(0), teamB: teamScore(0) }
 
 const CLARA_60: TableBid = { bidder: 'P4', team: 'B', value: 60, phase: 'FIRST' }
 const YOU_70: TableBid = { bidder: 'P1', team: 'A', value: 70, phase: 'FIRST' }

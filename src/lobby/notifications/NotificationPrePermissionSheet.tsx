@@ -11,7 +11,7 @@ type PrePermissionCopy = {
   readonly deferLabel: string
 }
 
-export const PRE_PERMISSION_COPY: PrePermissionCopy = Object.freeze({
+const PRE_PERMISSION_COPY: PrePermissionCopy = Object.freeze({
   title: 'Stay in the game',
   description:
     "Get a gentle nudge when it's your turn, when a friend opens a private table, or when your daily coins are ready. Nothing else.",

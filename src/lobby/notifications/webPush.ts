@@ -16,7 +16,7 @@ export const webPushKey = (): string | undefined => import.meta.env.VITE_PUSH_PU
 export const hasWebPush = () =>
   webPushKey() !== undefined && 'serviceWorker' in navigator && 'PushManager' in window && 'Notification' in window
 
-export function readWebPushConfig(): WebPushConfig | null {
+function readWebPushConfig(): WebPushConfig | null {
   const apiKey = import.meta.env.VITE_PUSH_API_KEY
   const authDomain = import.meta.env.VITE_PUSH_AUTH_DOMAIN
   const projectId = import.meta.env.VITE_PUSH_PROJECT_ID

@@ -18,7 +18,7 @@ declare global {
 
 const isMode = (value: unknown): value is MatchPacingMode => MATCH_PACING_MODES.some((mode) => mode === value)
 
-export function readMatchPacing(): MatchPacingMode {
+function readMatchPacing(): MatchPacingMode {
   const stored = readText(KEY)
   return isMode(stored) ? stored : 'standard'
 }

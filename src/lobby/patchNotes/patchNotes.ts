@@ -69,7 +69,7 @@ const SEEN_KEY = 'velmora304.patchNotesSeen.v1'
 
 export const latestPatchNote = (): PatchNote | null => PATCH_NOTES[0] ?? null
 
-export const readSeenPatchVersion = (): string => readText(SEEN_KEY) ?? ''
+const readSeenPatchVersion = (): string => readText(SEEN_KEY) ?? ''
 
 export const isPatchNoteUnseen = (version: string): boolean => version !== '' && version !== readSeenPatchVersion()
 

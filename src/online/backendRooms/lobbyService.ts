@@ -24,8 +24,8 @@ export type LobbyFailure = { ok: false; code: LobbyErrorCode; message: string }
 export type LobbyResult<Value> = { ok: true; value: Value } | LobbyFailure
 export type RoomAndSeat = { room: RoomRow; seat: RoomPlayerRow }
 
-export const roomOk = <Value>(value: Value) => ({ ok: true, value }) as const
-export const roomError = (code: LobbyErrorCode, message: string): LobbyFailure => ({ ok: false, code, message })
+const roomOk = <Value>(value: Value) => ({ ok: true, value }) as const
+const roomError = (code: LobbyErrorCode, message: string): LobbyFailure => ({ ok: false, code, message })
 
 type Answer = { data: unknown; error: { code?: string; message: string } | null }
 type LobbyServiceOptions = {

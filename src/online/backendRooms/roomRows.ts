@@ -32,7 +32,7 @@ export const roomPlayerRowSchema = v.object({
 export type RoomPlayerRow = v.InferOutput<typeof roomPlayerRowSchema>
 
 /** No letters and digits that are mistaken for each other. */
-export const ROOM_CODE_ALPHABET = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789'
+const ROOM_CODE_ALPHABET = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789'
 
 export function generateRoomCode(random: () => number): string {
   return Array.from({ length: 6 }, () => ROOM_CODE_ALPHABET[Math.floor(random() * ROOM_CODE_ALPHABET.length)]).join('')

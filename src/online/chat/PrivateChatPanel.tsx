@@ -12,7 +12,7 @@ import type { SeatNames } from './chatEntries'
 import { useChatEchoes } from './useChatEchoes'
 import './PrivateChatPanel.css'
 
-export const QUICK_CHAT_PHRASES = ['Nice play!', 'Well played', 'Good luck', 'Close one', 'GG!', 'Thank you'] as const
+const QUICK_CHAT_PHRASES = ['Nice play!', 'Well played', 'Good luck', 'Close one', 'GG!', 'Thank you'] as const
 
 const PANEL_ID = 'private-chat-panel'
 const CLOCK_MS = 60_000

@@ -2,7 +2,7 @@ export type JoinCodeCheck = { ok: true; normalised: string } | { ok: false; reas
 
 const ALPHABET = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789'
 export const TABLE_CODE_LENGTH = 6
-export const JOIN_CODE_PATTERN = /^[A-Z0-9]{6}$/
+const JOIN_CODE_PATTERN = /^[A-Z0-9]{6}$/
 
 /** Where the invitations that players pass on carry the code. */
 const INVITATION = /(?:[?&]join=|\/r\/|\/private-room\/|code:\s*)([A-Z0-9]{6})(?![A-Z0-9])/i

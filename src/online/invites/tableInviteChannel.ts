@@ -38,11 +38,11 @@ const senderSchema = v.object({ sender_id: text })
 const CHANNEL_CONFIG = { private: true, broadcast: { ack: true } }
 
 /** Invites to a user and answers to that user's own invites come here. */
-export function inviteChannelName(userId: string): string {
+function inviteChannelName(userId: string): string {
   return `v304-inv-${userId}`
 }
 
-export function newInviteId(): string {
+function newInviteId(): string {
   if (typeof crypto.randomUUID === 'function') return crypto.randomUUID()
   return `inv-${Date.now()}-${Math.random().toString(36).slice(2, 10).padEnd(8, '0')}`
 }

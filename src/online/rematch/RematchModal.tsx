@@ -144,7 +144,7 @@ interface RematchRingProps {
   total: number
 }
 
-export function RematchRing({ progress, count, total }: RematchRingProps) {
+function RematchRing({ progress, count, total }: RematchRingProps) {
   return (
     <ProgressRing progress={progress}>
       <text className="rematch-count" x="36" y="40">

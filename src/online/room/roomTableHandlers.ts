@@ -44,11 +44,11 @@ const REFUSALS = {
 const [LOWEST_CALL] = SECOND_PHASE_BIDS
 const isCall = (value: number) => SECOND_PHASE_BIDS.some((bid) => bid === value)
 
-export function roomCommandRequestId(kind: string): string {
+function roomCommandRequestId(kind: string): string {
   return newRequestId(`gprm-pt-${kind}`)
 }
 
-export function canPlaceAsk(snapshot: RoomPublicSnapshot, seat: SeatId): boolean {
+function canPlaceAsk(snapshot: RoomPublicSnapshot, seat: SeatId): boolean {
   const { phase, currentBid, askTimingWindow: window, dealer } = snapshot
   if (phase !== 'FIRST_ASKING') return false
   const team = teamIdOfSeat(seat)
@@ -56,12 +56,12 @@ export function canPlaceAsk(snapshot: RoomPublicSnapshot, seat: SeatId): boolean
   return window?.phase === 'OPENING' && window.askingTeam === team && dealer !== undefined && nextSeat(dealer) === seat
 }
 
-export function canCall120({ phase, currentBid, askTimingWindow }: RoomPublicSnapshot): boolean {
+function canCall120({ phase, currentBid, askTimingWindow }: RoomPublicSnapshot): boolean {
   const isOpen = phase === 'FIRST_ASKING_COMPLETE' && askTimingWindow?.phase === 'HIGH_ASK_INITIAL'
   return isOpen && (currentBid?.value ?? 0) < LOWEST_CALL
 }
 
-export function canCounterBid({ phase, currentBid, askTimingWindow }: RoomPublicSnapshot, seat: SeatId): boolean {
+function canCounterBid({ phase, currentBid, askTimingWindow }: RoomPublicSnapshot, seat: SeatId): boolean {
   const isOpen = phase === 'FIRST_ASKING_COMPLETE' && askTimingWindow?.phase === 'HIGH_ASK'
   return isOpen && (currentBid?.value ?? 0) >= LOWEST_CALL && currentBid?.teamId !== teamIdOfSeat(seat)
 }

@@ -9,7 +9,7 @@ import type {
   RoomPublicSnapshot,
 } from '../../engine/wire/roomSnapshots'
 
-export const ROOM_VIEW_SEATS = SEATS
+const ROOM_VIEW_SEATS = SEATS
 
 export type RoomViewSeat = {
   readonly playerId: SeatId
@@ -107,29 +107,24 @@ function seatsOf(snapshot: RoomPublicSnapshot, mySeat: SeatId): RoomViewSeat[] {
   })
 }
 
-export function roomActiveSeat({ phase, currentTrick, currentBid }: RoomPublicSnapshot): SeatId | null {
+function roomActiveSeat({ phase, currentTrick, currentBid }: RoomPublicSnapshot): SeatId | null {
   if (phase === 'PLAYING') return currentTrick?.turn ?? null
   const isBidding = phase === 'FIRST_ASKING' || phase === 'FIRST_ASKING_COMPLETE'
   return (isBidding && currentBid?.playerId) || null
 }
 
-export function toRoomPlayedCard({ playerId, closed = false, card }: RoomPlayedCard): RoomTrickCard {
+function toRoomPlayedCard({ playerId, closed = false, card }: RoomPlayedCard): RoomTrickCard {
   return { playerId, closed, card: card ? { rank: card.rank, suit: card.suit } : null }
 }
 
-export function roomTrumpBadge(snapshot: RoomPublicSnapshot): RoomTrumpBadge {
+function roomTrumpBadge(snapshot: RoomPublicSnapshot): RoomTrumpBadge {
   const { finalBidder, finalBidValue = 0, trumpRevealed, trumpSuit } = snapshot
   if (finalBidder && trumpRevealed && trumpSuit)
     return { kind: 'revealed', ownerPlayerId: finalBidder, suit: trumpSuit }
   return finalBidder && finalBidValue > 0 ? { kind: 'hidden', ownerPlayerId: finalBidder } : { kind: 'none' }
 }
 
-export function roomBidBadge({
-  finalBidder,
-  finalBidValue,
-  finalBidTeam,
-  currentBid,
-}: RoomPublicSnapshot): RoomBidBadge {
+function roomBidBadge({ finalBidder, finalBidValue, finalBidTeam, currentBid }: RoomPublicSnapshot): RoomBidBadge {
   if (finalBidder && finalBidValue)
     return {
       kind: 'final',

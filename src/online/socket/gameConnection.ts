@@ -14,8 +14,8 @@ import { createSendThrottle } from './sendThrottle'
 import { createServerClock } from './serverClock'
 import { NO_NEWS, readFrame, type SocketFrame, type SocketNews, withFrame } from './socketNews'
 
-export const MAX_RECONNECT_ATTEMPTS = 3
-export const RECONNECT_DELAY_MS = 2000
+const MAX_RECONNECT_ATTEMPTS = 3
+const RECONNECT_DELAY_MS = 2000
 const HEARTBEAT_MS = 25_000
 /** A line that says nothing for so long after a heartbeat is dead, whatever the browser believes. */
 const SILENCE_MS = 10_000

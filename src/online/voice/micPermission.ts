@@ -14,7 +14,7 @@ export const isNativeMicPlatform = isNativeRuntime
 let registered: Promise<Required<MicPermissionPlugin>> | undefined
 
 /** The phone app's own way to the microphone's permission, if this app has one. */
-export async function getMicPermissionPlugin(): Promise<MicPermissionPlugin | null> {
+async function getMicPermissionPlugin(): Promise<MicPermissionPlugin | null> {
   if (!isNativeMicPlatform()) return null
   const methods = declaredMethods(PLUGIN)
   if (!methods.includes('check') || !methods.includes('request')) return null

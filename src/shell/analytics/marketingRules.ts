@@ -1,4 +1,4 @@
-export const MARKETING_EVENTS = [
+const MARKETING_EVENTS = [
   'app_open',
   'signin_complete',
   'match_complete',

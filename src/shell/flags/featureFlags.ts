@@ -55,7 +55,7 @@ export const FEATURE_FLAGS: ReadonlyMap<string, FeatureFlag> = new Map(
 )
 
 /** On whenever the page runs in the phone app: ads have no other place. */
-export const NATIVE_ONLY_FLAGS: ReadonlySet<string> = new Set([
+const NATIVE_ONLY_FLAGS: ReadonlySet<string> = new Set([
   'admob_rewarded_native_bridge',
   'admob_rewarded_serve_flow',
   'admob_interstitial_native_bridge',
@@ -65,7 +65,7 @@ export const NATIVE_ONLY_FLAGS: ReadonlySet<string> = new Set([
 const OVERRIDE_KEY = 'velmora304:economy-override'
 
 /** `?economy=0` or `=1` decides for the browser tab; the first answer a tab gets stays. */
-export function readEconomyOverride(): 'on' | 'off' | undefined {
+function readEconomyOverride(): 'on' | 'off' | undefined {
   if (typeof window === 'undefined') return undefined
   const stored = readText(OVERRIDE_KEY, 'session')
   if (stored === 'on' || stored === 'off') return stored

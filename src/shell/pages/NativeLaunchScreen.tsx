@@ -12,7 +12,7 @@ const SHORTEST_MS = 700
 const LINE_MS = 1700
 const FADE_MS = 280
 
-export const LAUNCH_STATUS_LINES = [
+const LAUNCH_STATUS_LINES = [
   'Preparing your table…',
   'Restoring your seat…',
   'Shuffling the deck…',

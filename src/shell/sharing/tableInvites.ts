@@ -18,9 +18,9 @@ export function privateTableSharePayload(code: string, origin?: string): SharePa
 
 // A guest takes any free seat, so the seat that invited stays out of link and text.
 
-export const roomJoinUrl = (roomCode: string, _seat: string, origin?: string) => privateTableJoinUrl(roomCode, origin)
+const roomJoinUrl = (roomCode: string, _seat: string, origin?: string) => privateTableJoinUrl(roomCode, origin)
 
-export function roomInviteText(roomCode: string, seat: string, _team: string, url = roomJoinUrl(roomCode, seat)) {
+function roomInviteText(roomCode: string, seat: string, _team: string, url = roomJoinUrl(roomCode, seat)) {
   return ['Join my Velmora 304 private table.', `Room code: ${roomCode}`, url].join('\n')
 }
 

@@ -1,7 +1,7 @@
-export const CLUB_EMBLEM_GLYPHS = ['shield', 'star', 'flame', 'bars'] as const
+const CLUB_EMBLEM_GLYPHS = ['shield', 'star', 'flame', 'bars'] as const
 export type ClubEmblemGlyph = (typeof CLUB_EMBLEM_GLYPHS)[number]
 
-export function clubEmblemHash(seed: string): number {
+function clubEmblemHash(seed: string): number {
   let hash = 0
   for (let at = 0; at < seed.length; at += 1) hash = (Math.imul(hash, 31) + seed.charCodeAt(at)) | 0
   return hash

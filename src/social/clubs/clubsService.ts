@@ -74,7 +74,7 @@ const profileRow = v.object({
   avatar_url: v.nullish(v.string()),
 })
 
-export const toClub = (row: v.InferOutput<typeof clubRow>): Club => ({
+const toClub = (row: v.InferOutput<typeof clubRow>): Club => ({
   id: row.id,
   slug: row.slug,
   name: row.name,

@@ -22,7 +22,7 @@ export const FRIENDS_UNAVAILABLE_TEXT = 'Friends are temporarily unavailable. Pl
 export const ALREADY_PENDING_TEXT = 'A friend request is already pending with this player.'
 
 /** Words about the backend's inside, which tell a player nothing. */
-export const FRIENDS_SCHEMA_PATTERNS: readonly RegExp[] = [
+const FRIENDS_SCHEMA_PATTERNS: readonly RegExp[] = [
   /schema cache/i,
   /\bpublic\.friend_requests\b/i,
   /\bfriend_requests\b/i,
@@ -48,7 +48,7 @@ const CODE_TEXTS = new Map<unknown, string>([
 const refusalText = (message: string) =>
   /^[A-Z].*\.$/.test(message) && !/constraint/i.test(message) ? message : "That action isn't allowed."
 
-export const isFriendsSchemaError = (message: string | null | undefined): boolean =>
+const isFriendsSchemaError = (message: string | null | undefined): boolean =>
   FRIENDS_SCHEMA_PATTERNS.some((pattern) => pattern.test(message ?? ''))
 
 /** What a player reads of an error of the backend. */

@@ -14,13 +14,13 @@ import {
 // One row of `friend_requests` is a request, and once it is accepted the friendship.
 
 export const FRIENDS_SEARCH_MIN_CHARS = 2
-export const FRIENDS_SEARCH_LIMIT = 25
+const FRIENDS_SEARCH_LIMIT = 25
 const PATIENCE_MS = 15_000
 /** No backend hands out more rows than it likes to, or reads an address of any length. */
 const ROWS_AT_ONCE = 500
 const IDS_AT_ONCE = 100
 
-export const FRIEND_REQUEST_STATUS = ['pending', 'accepted', 'declined', 'cancelled'] as const
+const FRIEND_REQUEST_STATUS = ['pending', 'accepted', 'declined', 'cancelled'] as const
 export type FriendRequestStatus = (typeof FRIEND_REQUEST_STATUS)[number]
 
 export type FriendRequest = {
@@ -73,7 +73,7 @@ const profileRow = v.object({ auth_user_id: v.string(), display_name: textOrNull
 type RequestRow = v.InferOutput<typeof requestRow>
 type ProfileRow = v.InferOutput<typeof profileRow>
 
-export const toFriendRequest = (row: RequestRow): FriendRequest => ({
+const toFriendRequest = (row: RequestRow): FriendRequest => ({
   id: row.id,
   fromUserId: row.from_user_id,
   toUserId: row.to_user_id,

@@ -12,7 +12,7 @@ import {
 import { leaveTableFor } from '../../online/table/leaveTable'
 import { PRODUCTS } from '../../shell/product/product'
 
-export const MAX_HELD_INVITES = 5
+const MAX_HELD_INVITES = 5
 
 type Held = readonly TableInvite[]
 
@@ -24,7 +24,7 @@ function withInvite(held: Held, invite: TableInvite): Held {
 }
 
 /** By what the inviter knows the one who answers. */
-export function inviteResponderName({ user_metadata, email }: AuthUser): string {
+function inviteResponderName({ user_metadata, email }: AuthUser): string {
   const { display_name } = user_metadata ?? {}
   const ownName = typeof display_name === 'string' ? display_name.trim() : ''
   const [mailbox = ''] = (email ?? '').split('@')

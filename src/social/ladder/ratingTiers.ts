@@ -26,7 +26,7 @@ const GRANDMASTER: RatingTier = {
   maxRating: 9999,
 }
 
-export const RATING_TIERS: readonly RatingTier[] = Object.freeze([...stepped, MASTER, GRANDMASTER])
+const RATING_TIERS: readonly RatingTier[] = Object.freeze([...stepped, MASTER, GRANDMASTER])
 
 export function tierForRating(rating: number): RatingTier {
   if (Number.isFinite(rating) && rating >= GRANDMASTER.minRating) return GRANDMASTER

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 
-export const PRESENCE_STATUS = ['online', 'in_game', 'away'] as const
-export const PRESENCE_ROUTE = ['lobby', 'game', 'private-room', 'friends', 'other'] as const
+const PRESENCE_STATUS = ['online', 'in_game', 'away'] as const
+const PRESENCE_ROUTE = ['lobby', 'game', 'private-room', 'friends', 'other'] as const
 export type PresenceStatus = (typeof PRESENCE_STATUS)[number]
 export type PresenceRoute = (typeof PRESENCE_ROUTE)[number]
 

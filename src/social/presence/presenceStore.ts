@@ -11,7 +11,7 @@ import {
 } from './presenceEntry'
 
 const CHANNEL = 'velmora-presence-v1'
-export const PRESENCE_HEARTBEAT_MS = 45_000
+const PRESENCE_HEARTBEAT_MS = 45_000
 
 type Visit = {
   userId: string

@@ -38,7 +38,7 @@ export class RankServiceError extends ServiceError<RankErrorCode> {
   override readonly name = 'RankServiceError'
 }
 
-export const classifyRankError: (error: unknown) => RankErrorCode = connectionCode
+const classifyRankError: (error: unknown) => RankErrorCode = connectionCode
 
 export type RankedClient = Pick<SupabaseClient, 'rpc'>
 

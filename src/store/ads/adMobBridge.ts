@@ -50,12 +50,12 @@ export interface AdMobBridgeParts {
 }
 
 /** A short text for diagnostics, never for players. */
-export function adErrorText(error: unknown, fallback: string): string {
+function adErrorText(error: unknown, fallback: string): string {
   const text = error instanceof Error ? error.message : error
   return typeof text === 'string' ? text.slice(0, 96) : fallback
 }
 
-export function makeAdTransactionId(user: string, adUnitId: string): string {
+function makeAdTransactionId(user: string, adUnitId: string): string {
   return `cl:${user.slice(0, 8)}:${adUnitId.slice(-10)}:${Date.now().toString(36)}`
 }
 

@@ -1,7 +1,7 @@
 export type AdKind = 'rewarded' | 'interstitial'
 
 /** The ad network's public sample units. A deployment names its own in the build settings. */
-export const DEFAULT_AD_UNIT_IDS: Readonly<Record<AdKind, string>> = {
+const DEFAULT_AD_UNIT_IDS: Readonly<Record<AdKind, string>> = {
   rewarded: 'ca-app-pub-3940256099942544/5224354917',
   interstitial: 'ca-app-pub-3940256099942544/1033173712',
 }

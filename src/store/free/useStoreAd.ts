@@ -41,7 +41,7 @@ function offerAfter(reply: AdVerifyReply): Offer {
   return waitSeconds ? pauseFor(waitSeconds, next) : next
 }
 
-export function canWatchInStore(bridge: AdMobBridge, userId: string | null): boolean {
+function canWatchInStore(bridge: AdMobBridge, userId: string | null): boolean {
   const isServed = ['admob_rewarded_native_bridge', 'admob_rewarded_serve_flow'].every(isFeatureEnabled)
   return isServed && bridge.isUsable('rewarded') && userId !== null
 }

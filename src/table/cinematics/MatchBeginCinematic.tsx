@@ -38,7 +38,7 @@ interface MatchBeginTeamColumnProps {
   seats: readonly AnnouncedSeat[]
 }
 
-export function MatchBeginTeamColumn({ label, team, seats }: MatchBeginTeamColumnProps) {
+function MatchBeginTeamColumn({ label, team, seats }: MatchBeginTeamColumnProps) {
   return (
     <div className="pt-match-begin__team" data-team={team}>
       <h3>{label}</h3>

@@ -5,7 +5,7 @@ import { djb2Hash } from '../../shell/texts/djb2'
 export type QuipEvent = 'trick_won' | 'trick_won_big' | 'trick_lost' | 'big_bid_made' | 'match_won' | 'match_lost'
 
 /** What computer players say, each in the voice of their portrait. */
-export const BOT_QUIPS: Readonly<Record<PortraitArchetype, Readonly<Record<QuipEvent, readonly string[]>>>> = {
+const BOT_QUIPS: Readonly<Record<PortraitArchetype, Readonly<Record<QuipEvent, readonly string[]>>>> = {
   noble: {
     trick_won: ['As expected.', 'Mm.', 'Naturally.', 'Quite.'],
     trick_won_big: ['Excellent.', 'A pleasure.', 'Splendid.'],

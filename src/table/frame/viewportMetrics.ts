@@ -13,7 +13,7 @@ export interface ViewportMetrics {
 }
 
 /** How large the design canvas of the game page comes out on a screen. */
-export function stageScale(vw: number, vh: number): number {
+function stageScale(vw: number, vh: number): number {
   if (!(Number.isFinite(vw) && Number.isFinite(vh) && vw > 0 && vh > 0)) return 1
   const fit = Math.min(vw / STAGE_CANVAS.width, vh / STAGE_CANVAS.height)
   return Math.min(LARGEST_SCALE, Math.max(SMALLEST_SCALE, fit))

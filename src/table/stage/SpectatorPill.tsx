@@ -1,6 +1,6 @@
 import './SpectatorPill.css'
 
-export function SpectatorEyeIcon() {
+function SpectatorEyeIcon() {
   return (
     <svg className="spectator-pill__eye" viewBox="0 0 20 14" aria-hidden="true" focusable="false">
       <defs>

@@ -5,7 +5,7 @@ import { scheduleTurnTimerCues } from './turnTimerCues'
 import './TimerRing.css'
 
 /** Below this share of its time a turn is running out. */
-export const TIMER_WARN_FRACTION = 0.3
+const TIMER_WARN_FRACTION = 0.3
 
 interface TimerRingProps {
   seatId: SeatId

@@ -2,7 +2,7 @@ import type { SeatId } from '../../engine/rules/seats'
 import { getSfxEngine, type SfxKey } from '../../shell/audio/sfxEngine'
 
 /** The sounds of a turn that runs out, and how long before its end. */
-export const TURN_TIMER_CUES: readonly { readonly key: SfxKey; readonly leadMs: number }[] = [
+const TURN_TIMER_CUES: readonly { readonly key: SfxKey; readonly leadMs: number }[] = [
   { key: 'timer_pulse_soft', leadMs: 5000 },
   { key: 'timer_warning', leadMs: 1000 },
 ]

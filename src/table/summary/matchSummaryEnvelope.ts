@@ -15,7 +15,7 @@ const schema = v.object({
 /** How a match ended, on its way from the table to the summary. */
 export type MatchSummaryEnvelope = Readonly<v.InferOutput<typeof schema>>
 
-export const isMatchSummaryEnvelope = (value: unknown): value is MatchSummaryEnvelope => v.is(schema, value)
+const isMatchSummaryEnvelope = (value: unknown): value is MatchSummaryEnvelope => v.is(schema, value)
 
 export const { stage: stageMatchSummaryEnvelope, take: takeMatchSummaryEnvelope } = createHandOff(
   'velmora304.matchsummary.pending.v1',

@@ -39,7 +39,7 @@ function doubleElimPlaces(bracket: Bracket): PlaceOfLoser {
 }
 
 /** By matches won, a free round among them. */
-export function roundRobinPlacements({ matches }: Bracket): Placements {
+function roundRobinPlacements({ matches }: Bracket): Placements {
   const wins = new Map<string, number>()
   for (const match of matches) {
     for (const id of [match.participantA, match.participantB]) {

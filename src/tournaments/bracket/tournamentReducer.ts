@@ -51,7 +51,7 @@ export function tournamentReducer(
   }
 }
 
-export function registerParticipant(
+function registerParticipant(
   state: TournamentState,
   definition: TournamentDefinition,
   participant: BracketParticipant,
@@ -62,7 +62,7 @@ export function registerParticipant(
   return { ok: true, state: { ...state, participants: [...state.participants, participant] } }
 }
 
-export function closeRegistration(
+function closeRegistration(
   state: TournamentState,
   definition: TournamentDefinition,
   { botFiller, nowMs }: ActionOf<'CLOSE_REGISTRATION'>,
@@ -86,7 +86,7 @@ export function closeRegistration(
   }
 }
 
-export function startRound(
+function startRound(
   state: TournamentState,
   definition: TournamentDefinition,
   { roundIndex, side, nowMs }: ActionOf<'START_ROUND'>,
@@ -99,7 +99,7 @@ export function startRound(
   return { ok: true, state: { ...state, rounds } }
 }
 
-export function applyMatchResult(
+function applyMatchResult(
   state: TournamentState,
   action: ActionOf<'RECORD_MATCH' | 'FORFEIT_MATCH'>,
 ): TournamentResult {

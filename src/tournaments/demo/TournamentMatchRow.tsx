@@ -1,7 +1,7 @@
 import { Button } from '../../shell/controls/Button'
 import type { BracketMatch, BracketParticipant } from '../bracket/bracket'
 
-export const participantName = (participants: readonly BracketParticipant[], id: string | undefined): string =>
+const participantName = (participants: readonly BracketParticipant[], id: string | undefined): string =>
   id === undefined ? 'TBD' : (participants.find((participant) => participant.id === id)?.displayName ?? id)
 
 type TournamentMatchRowProps = {

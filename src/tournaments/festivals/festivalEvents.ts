@@ -122,11 +122,10 @@ export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalE
   },
 ])
 
-export const festivalEventStatus = (event: FestivalEvent, nowIso: string): EventState =>
+const festivalEventStatus = (event: FestivalEvent, nowIso: string): EventState =>
   eventStateAt(event, Date.parse(nowIso))
 
-export const isFestivalEventActive = (event: FestivalEvent, nowIso: string) =>
-  festivalEventStatus(event, nowIso) === 'active'
+const isFestivalEventActive = (event: FestivalEvent, nowIso: string) => festivalEventStatus(event, nowIso) === 'active'
 
 export const activeFestivalEvents = (events: readonly FestivalEvent[], nowIso: string) =>
   events.filter((event) => isFestivalEventActive(event, nowIso))

@@ -15,11 +15,10 @@ export function currentLiveOpsEvent(
 
 type Ending = Pick<TimeWindow, 'endsAtIso'>
 
-export const liveOpsHoursLeft = ({ endsAtIso }: Ending, nowMs = Date.now()): number =>
+const liveOpsHoursLeft = ({ endsAtIso }: Ending, nowMs = Date.now()): number =>
   Math.max(0, Math.floor((Date.parse(endsAtIso) - nowMs) / HOUR_MS))
 
-export const liveOpsDaysLeft = (event: Ending, nowMs = Date.now()): number =>
-  Math.floor(liveOpsHoursLeft(event, nowMs) / 24)
+const liveOpsDaysLeft = (event: Ending, nowMs = Date.now()): number => Math.floor(liveOpsHoursLeft(event, nowMs) / 24)
 
 export function liveOpsCountdownText(event: Ending, nowMs = Date.now()): string {
   const days = liveOpsDaysLeft(event, nowMs)

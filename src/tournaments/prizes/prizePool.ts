@@ -24,14 +24,13 @@ export type PrizePoolSummary = {
 const isAmount = (value: number) => Number.isFinite(value) && value > 0
 const share = (amount: number, percent: number) => Math.floor((amount * percent) / 100)
 
-export const collectedEntryCoins = (players: number, entryPerPlayer: number): number =>
+const collectedEntryCoins = (players: number, entryPerPlayer: number): number =>
   isAmount(players) && isAmount(entryPerPlayer) ? Math.floor(players) * Math.floor(entryPerPlayer) : 0
 
-export const standardPrizePool = (collected: number): number =>
+const standardPrizePool = (collected: number): number =>
   isAmount(collected) ? share(collected, PRIZE_POOL_PERCENT) : 0
 
-export const economySink = (collected: number): number =>
-  isAmount(collected) ? collected - standardPrizePool(collected) : 0
+const economySink = (collected: number): number => (isAmount(collected) ? collected - standardPrizePool(collected) : 0)
 
 export function splitPrizePool(pool: number): PrizeSplit {
   if (!isAmount(pool)) return [0, 0, 0, 0]

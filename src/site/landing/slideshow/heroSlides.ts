@@ -1,7 +1,7 @@
 export type HeroSlide = { readonly src: string; readonly title: string; readonly sub: string }
 
 /** New pictures get new addresses with it, so that nobody sees old ones from a cache. */
-export const LANDING_SCREENSHOT_VERSION = '20260525d'
+const LANDING_SCREENSHOT_VERSION = '20260525d'
 export const HERO_SLIDE_INTERVAL_MS = 4000
 
 const slide = (file: string, title: string, sub: string): HeroSlide => ({
