@@ -71,7 +71,10 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
         const seat = rebind(room, link, { reconnectToken, playerId, returns })
         const isGuest = seat.userId === null && !seat.isUnnamed
         if (seat.claim) void claimAccount(hall, seat, entry)
-        else if (isGuest && !room.match && entry.accessToken) nameGuest(room, seat, accountLater(hall, entry))
+        else if (isGuest && !room.match && entry.accessToken) {
+          seat.displayName = cleanName(entry.displayName)
+          nameGuest(room, seat, accountLater(hall, entry))
+        }
         return seat
       })
     } catch (refusal) {

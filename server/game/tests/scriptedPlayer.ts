@@ -115,7 +115,7 @@ export class ScriptedPlayer {
 
   async rebind(
     from: ScriptedPlayer,
-    as: { page?: string; returns?: boolean; accessToken?: string } = {},
+    as: { page?: string; returns?: boolean; accessToken?: string; displayName?: string } = {},
   ): Promise<RoomReply> {
     const { at, token, name } = from
     return this.keep(await this.ask('JOIN_ROOM', { ...at, displayName: name, reconnectToken: token, ...as }))

@@ -69,3 +69,6 @@ export function guestDisplayName({ guestId, displayName }: Pick<GuestIdentity, '
   if (displayName.trim()) return displayName
   return `Guest ${String((fnv1a32(guestId) % 9999) + 1).padStart(4, '0')}`
 }
+
+/** Nobody chose this name: an account's own one may take its place. */
+export const isNumberedGuest = (name: string): boolean => /^Guest \d{4}$/.test(name)

@@ -1,5 +1,7 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
-import { authStore } from '../../accounts/session/useAuth'
+import { isNumberedGuest } from '../../accounts/guest/guestIdentity'
+import { resolveDisplayName } from '../../accounts/session/authUser'
+import { authStore, useAuth } from '../../accounts/session/useAuth'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { SEAT_ELSEWHERE, type ServerRefusal } from '../../engine/wire/serverFrames'
@@ -96,12 +98,16 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
       const seat = freshest()
       if (!seat) return
       if (isRetry) setBinding({ kind: 'pending' })
-      const { playerId, displayName, reconnectToken } = seat
+      const { session, user } = authStore.getSnapshot()
+      const { playerId, reconnectToken } = seat
+      // A guest who has signed in since then.
+      const isNamed = user !== null && isNumberedGuest(seat.displayName)
+      const displayName = isNamed ? resolveDisplayName(user, seat.displayName) : seat.displayName
 
       const settle = (outcome: RequestOutcome) => {
         if (outcome.kind === 'ok') {
           const { reconnectToken: token, reconnectTokenExpiresAt } = outcome.reply
-          if (token) keep({ ...(latest.current ?? seat), reconnectToken: token, reconnectTokenExpiresAt })
+          if (token) keep({ ...(latest.current ?? seat), displayName, reconnectToken: token, reconnectTokenExpiresAt })
           else setBinding({ kind: 'bound' })
           return
         }
@@ -125,7 +131,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
       }
 
       const requestId = newRequestId(requestPrefix)
-      const accessToken = authStore.getSnapshot().session?.access_token
+      const accessToken = session?.access_token
       const request = { requestId, type: 'JOIN_ROOM', roomId: seat.roomId, playerId, displayName } as const
       ask({ ...request, reconnectToken, accessToken, page, returns: !isAskedFor.current }, settle)
     },
@@ -140,6 +146,14 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     if (hasSeat && isLive.current && !isElsewhere.current && boundOn.current !== openedCount) bind(false)
     return () => clearTimeout(quietRetry.current)
   }, [hasSeat, isConnected, openedCount, bind])
+
+  // Signed in on another page while this one waits at the table: the match is to count for the account.
+  const { status } = useAuth()
+  const wasGuest = useRef(false)
+  useEffect(() => {
+    if (status === 'authenticated' && wasGuest.current && isLive.current && !isElsewhere.current) bind(false)
+    wasGuest.current = status === 'anonymous'
+  }, [status, bind])
 
   useSocketFrames(socket, ({ reply }) => {
     if (reply?.requestId === SEAT_ELSEWHERE) giveWay()
