@@ -70,7 +70,9 @@ export function DailyRewardPanel({ state, todayIso, isGuest, onClaim }: DailyRew
           This one is for guests, too. An account adds the Daily Bonus of the lobby.
         </GuestNote>
       ) : (
-        <p className="v-note">This reward stays on this device. Your account's Daily Bonus waits in the lobby.</p>
+        <p className="v-note">
+          This reward stays on this device. Your account's Daily Bonus waits in the lobby, behind your picture.
+        </p>
       )}
       <p className="progression-note">
         Velmora Coins are an in-game soft currency only. No cash value. Fixed 7-day schedule, loops on day 8. No
