@@ -106,7 +106,7 @@ export async function createBackend(options: {
       confirmsAddresses: process.env.CONFIRM_EMAIL === '1',
     }),
     rest: createTableService(database, catalogue),
-    storage: await createFileService(database, join(options.dataDir, 'files')),
+    storage: await createFileService(database, join(options.dataDir, 'files'), steadyNow),
     functions: createFunctionService(database),
   }
   /** Passwords are checked in here, and one of the system's four threads for such work must be left to read files. */

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { mkdir, open, readdir, rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { array, object, safeParse, string } from 'valibot'
+import { createAddressAllowances } from '../../rateLimits'
 import { type Answer, json, Refusal, type Request, readJson } from '../http/exchange'
 import type { Database } from '../openDatabase'
 
@@ -9,11 +10,14 @@ type Bucket = { id: string; public: boolean; file_size_limit: number | null; all
 const owner = { role: 'owner' } as const
 /** Of one person, beside the photo that the profile shows. */
 const MOST_FILES = 5
+/** For each network address: the photos of a full hall. A script that opens accounts would else fill the disk. */
+const UPLOADED_BYTES = { perSecond: (256 * 1024 * 1024) / 3600, burst: 256 * 1024 * 1024 }
 /** A file that is just being uploaded has no row yet. */
 const SURELY_UPLOADED_MS = 10 * 60_000
 
 /** Players' files: their content in a folder, all else in tables whose row rules say who may do what. */
-export async function createFileService(database: Database, folder: string) {
+export async function createFileService(database: Database, folder: string, now: () => number) {
+  const uploadedFrom = createAddressAllowances(UPLOADED_BYTES)
   await mkdir(folder, { recursive: true })
   await sweep()
 
@@ -64,6 +68,8 @@ export async function createFileService(database: Database, folder: string) {
       throw new Refusal(415, 'invalid_mime_type', `mime type ${type.slice(0, 60)} is not supported`)
     if (bucket.file_size_limit !== null && content.length > bucket.file_size_limit)
       throw new Refusal(413, 'Payload too large', 'The object exceeded the maximum allowed size')
+    if (!uploadedFrom(request.networkAddress, now()).take(now(), content.length))
+      throw new Refusal(429, 'over_request_rate_limit', 'Request rate limit reached')
 
     const file = randomUUID()
     await writeFile(join(folder, file), content, { flush: true })

@@ -147,3 +147,15 @@ it('keeps no photos in memory for those who ask for them and take none', async (
   for (const visitor of visitors) visitor.destroy()
   expect((await (await fetch(`http://${host}${pathname}`)).blob()).size).toBe(large.size)
 })
+
+it('lets nobody fill the disk with the photos of ever new accounts', async () => {
+  const large = new Blob([new Uint8Array(5 * 1024 * 1024)], { type: 'image/jpeg' })
+  const outcomes: string[] = []
+  for (let account = 0; account < 12; account += 1) {
+    const { client, id } = await server.newPlayer(`filler${account}`)
+    const upload = (n: number) => client.storage.from('avatars').upload(`${id}/${n}.jpg`, large)
+    for (const { error } of await Promise.all([0, 1, 2, 3, 4].map(upload))) outcomes.push(error?.message ?? 'kept')
+  }
+  expect(outcomes[0]).toBe('kept')
+  expect(outcomes.at(-1)).toBe('Request rate limit reached')
+}, 60_000)
