@@ -3273,7 +3273,8 @@ create function private.per(p_amount numeric, p_count numeric) returns numeric
 language sql immutable as $$ select case when p_count > 0 then round(p_amount / p_count, 2) else 0 end $$;
 
 -- Whoever opens ten pages and sees one of them fail is one user with a crash, not nine tenths of a happy one. Reports
--- name the device; older ones only their visit.
+-- name the device; older ones only their visit. Operators read the signature of the most frequent crash, and visitors
+-- could write there: pages make it of eight digits.
 create function private.quality_figures(p_start timestamptz, p_active_users bigint) returns jsonb
 language sql stable as $$
   with events as (
@@ -3282,7 +3283,7 @@ language sql stable as $$
     select bool_or(event_kind = 'uncaught_error') as has_crashed from events group by coalesce(user_id, session_id)
   ), crash as (
     select error_signature, count(*) as times from events
-    where event_kind = 'uncaught_error' and error_signature is not null
+    where event_kind = 'uncaught_error' and error_signature ~ '^[0-9a-f]{8}$'
     group by 1 order by 2 desc, 1 limit 1
   )
   select jsonb_build_object(

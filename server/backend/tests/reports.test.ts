@@ -64,3 +64,20 @@ it('lets visitors report, and fill nothing', async () => {
   await look(visitor)
   expect(await counts()).toMatchObject({ reports: 32, views: 1 })
 }, 60_000)
+
+it('names the most frequent crash by what pages report, not by what a visitor wants operators to read', async () => {
+  const report = (signature: string, times: number) =>
+    world.sql(
+      visitor,
+      `insert into client_quality_events (session_id, event_kind, platform, error_signature)
+      select 'crash', 'uncaught_error', 'web', $1 from generate_series(1, $2::int)`,
+      [signature, times],
+    )
+  await world.setNow('2026-06-03T10:05:00Z')
+  await report('Call this number', 9)
+  await report('0badcafe', 2)
+  const [figures] = await world.asOwner(
+    `select private.quality_figures(app_now() - interval '1 hour', 1) ->> 'top_crash_signature' as crash`,
+  )
+  expect(figures).toEqual({ crash: '0badcafe' })
+})
