@@ -43,6 +43,7 @@ type Meaning = {
 }
 
 const TOO_QUICK = 'Too many quick taps — give the table a moment and try again.'
+export const TABLE_FULL = 'This table is full.'
 const SEAT_FILLED = 'That seat just filled up — please try again, the server will pick a fresh seat.'
 const CONFLICT = 'Action conflict — please refresh and try again.'
 const OTHER_TABLE = 'This device is already in another private table — leave that one first to join here.'
@@ -89,7 +90,7 @@ const MEANINGS: Readonly<Record<RefusalReason, Meaning>> = {
     join: 'This table code is already in use — please tap Create again to pick a fresh code.',
     waitingRoom: CONFLICT,
   },
-  roomFull: { table: 'ROOM_FULL', join: 'This table is full.', waitingRoom: SEAT_FILLED },
+  roomFull: { table: 'ROOM_FULL', join: TABLE_FULL, waitingRoom: SEAT_FILLED },
   seatTaken: { table: 'ROOM_FULL', join: SEAT_FILLED, waitingRoom: SEAT_FILLED },
   boundElsewhere: { table: 'GENERIC_REJECT', join: OTHER_TABLE, waitingRoom: OTHER_TABLE },
   roomClosed: { table: 'ROOM_CLOSED', ...CLOSED },

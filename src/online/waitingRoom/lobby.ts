@@ -33,6 +33,10 @@ export function isTableOver(table: RoomPublicSnapshot): boolean {
 
 export const isMatchRunning = (table: RoomPublicSnapshot): boolean => table.phase !== 'LOBBY' && !isTableOver(table)
 
+/** Only those who hold a seat here have any business at this table. */
+export const takesNobody = (table: RoomPublicSnapshot): boolean =>
+  table.phase !== 'LOBBY' || table.players.length === SEATS.length
+
 /** The seat that somebody who comes by the room's own address asks for. */
 export function preferredSeat(table: RoomPublicSnapshot | null): SeatId {
   const isFree = (seat: SeatId) =>

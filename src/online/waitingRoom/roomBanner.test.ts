@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
+import { SEATS } from '../../engine/rules/seats'
 import { REFUSALS, type RefusalReason } from '../../engine/wire/refusals'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { roomErrorMessage } from '../room/refusals'
+import type { HeldTable } from '../room/useHeldTable'
 import type { SeatBinding } from '../room/useRoomSeat'
 import { withReason } from '../socket/statedReason'
 import { isMatchRunning } from './lobby'
@@ -16,6 +18,9 @@ const at = (changes: Partial<RoomPublicSnapshot>): RoomPublicSnapshot => ({
   players: [],
   ...changes,
 })
+const seated = { ready: true, isBot: false, botTookOver: false, connected: true, handSize: 0 }
+const players = SEATS.map((playerId) => ({ ...seated, playerId, displayName: playerId, teamId: 'TeamA' as const }))
+const full = at({ players })
 const playing = at({ phase: 'PLAYING' })
 const betweenHands = at({ phase: 'CLOSED', matchScore: { TeamA: 8, TeamB: 10 } })
 const finished = at({ phase: 'CLOSED', matchScore: { TeamA: 0, TeamB: 10 } })
@@ -25,28 +30,31 @@ const BOUND: SeatBinding = { kind: 'bound' }
 const NONE: SeatBinding = { kind: 'none' }
 const refused = (reason: RefusalReason, isFinal: boolean): SeatBinding => ({ kind: 'refused', reason, isFinal })
 
-it.each<[string, SeatBinding, RoomPublicSnapshot | null, boolean, object]>([
-  ['a seated player waits', BOUND, at({}), false, { kind: 'none' }],
-  ['the first state is awaited', BOUND, null, false, { kind: 'connecting' }],
-  ['the match runs', BOUND, playing, false, { kind: 'entering' }],
-  ['a scorecard is up between two hands', BOUND, betweenHands, false, { kind: 'entering' }],
-  ['the match has a winner', BOUND, finished, false, { kind: 'closed' }],
-  ['the match was given up', BOUND, abandoned, false, { kind: 'closed' }],
-  ['a visitor may join', NONE, at({}), false, { kind: 'join' }],
-  ['a guest comes too late', NONE, playing, false, { kind: 'join-failed', canRetry: false }],
-  ['an account may own a seat of the running match', NONE, playing, true, { kind: 'join' }],
-  ['the seat was freed', refused('tokenExpired', true), at({}), false, { way: 'join' }],
-  ['the table is gone', refused('roomNotFound', true), at({}), false, { way: 'none' }],
-  ['the server was too busy', refused('rateLimited', false), at({}), false, { way: 'bind' }],
-])('%s', (_, binding, table, isSignedIn, banner) => {
-  const join = { isJoining: false, failure: null, isTooLate: false, isSignedIn }
-  expect(roomBannerFor({ binding, join, table, ending: null })).toMatchObject(banner)
+it.each<[string, SeatBinding, RoomPublicSnapshot | null, HeldTable['kind'], object]>([
+  ['a seated player waits', BOUND, at({}), 'none', { kind: 'none' }],
+  ['the first state is awaited', BOUND, null, 'none', { kind: 'connecting' }],
+  ['the match runs', BOUND, playing, 'none', { kind: 'entering' }],
+  ['a scorecard is up between two hands', BOUND, betweenHands, 'none', { kind: 'entering' }],
+  ['the match has a winner', BOUND, finished, 'none', { kind: 'closed' }],
+  ['the match was given up', BOUND, abandoned, 'none', { kind: 'closed' }],
+  ['a visitor may join', NONE, at({}), 'none', { kind: 'join' }],
+  ['an account owns a seat of the running match', NONE, playing, 'playing', { kind: 'join' }],
+  ['an account without a seat comes too late', NONE, playing, 'none', { kind: 'join-failed', canRetry: false }],
+  ['nobody knows yet whether the account sits here', NONE, playing, 'unknown', { kind: 'connecting' }],
+  ['all seats are taken', NONE, full, 'none', { kind: 'join-failed', reason: 'This table is full.' }],
+  ['one of the four sits here on another device', NONE, full, 'waiting', { kind: 'join' }],
+  ['the seat was freed', refused('tokenExpired', true), at({}), 'none', { way: 'join' }],
+  ['the table is gone', refused('roomNotFound', true), at({}), 'none', { way: 'none' }],
+  ['the server was too busy', refused('rateLimited', false), at({}), 'none', { way: 'bind' }],
+])('%s', (_, binding, table, held, banner) => {
+  const join = { isJoining: false, failure: null, isTooLate: false }
+  expect(roomBannerFor({ binding, join, held, table, ending: null })).toMatchObject(banner)
 })
 
 it('offers another try only where it can help', () => {
-  const join = { isJoining: false, failure: 'Refused', isSignedIn: true }
+  const join = { isJoining: false, failure: 'Refused' }
   const banner = (isTooLate: boolean) =>
-    roomBannerFor({ binding: NONE, join: { ...join, isTooLate }, table: playing, ending: null })
+    roomBannerFor({ binding: NONE, join: { ...join, isTooLate }, held: 'none', table: playing, ending: null })
   expect([true, false].map(banner)).toMatchObject([{ canRetry: false }, { canRetry: true }])
 })
 

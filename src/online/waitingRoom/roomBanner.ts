@@ -1,8 +1,9 @@
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { ServerRefusal } from '../../engine/wire/serverFrames'
-import { isTableGone, roomErrorMessage } from '../room/refusals'
+import { isTableGone, roomErrorMessage, TABLE_FULL } from '../room/refusals'
+import type { HeldTable } from '../room/useHeldTable'
 import type { SeatBinding } from '../room/useRoomSeat'
-import { isMatchRunning, isTableOver } from './lobby'
+import { isMatchRunning, isTableOver, takesNobody } from './lobby'
 
 export type RoomBanner =
   /** The player sits at a table that waits: nothing stands in the way of its buttons. */
@@ -24,13 +25,15 @@ export const isDeadEnd = (banner: RoomBanner): boolean =>
 
 type Situation = {
   binding: SeatBinding
-  join: { isJoining: boolean; failure: string | null; isTooLate: boolean; isSignedIn: boolean }
+  join: { isJoining: boolean; failure: string | null; isTooLate: boolean }
+  /** Whether the account of a visitor sits here on another device. */
+  held: HeldTable['kind']
   table: RoomPublicSnapshot | null
   /** Once the server knows the table no more. */
   ending: ServerRefusal | null
 }
 
-export function roomBannerFor({ binding, join, table, ending }: Situation): RoomBanner {
+export function roomBannerFor({ binding, join, held, table, ending }: Situation): RoomBanner {
   if (join.isJoining) return { kind: 'joining' }
   if (join.failure !== null) {
     return { kind: 'join-failed', reason: join.failure, canRetry: ending === null && !join.isTooLate }
@@ -43,11 +46,11 @@ export function roomBannerFor({ binding, join, table, ending }: Situation): Room
   if (table && isTableOver(table)) return { kind: 'closed', isAbandoned: table.abandoned === true }
   const isRunning = table !== null && isMatchRunning(table)
   if (binding.kind === 'none') {
-    // Only the seat of somebody who is signed in can be found again.
-    const isTooLate = isRunning && !join.isSignedIn
-    return isTooLate
-      ? { kind: 'join-failed', reason: roomErrorMessage({ reason: 'roomClosed' }), canRetry: false }
-      : { kind: 'join' }
+    if (!table || !takesNobody(table)) return { kind: 'join' }
+    if (held === 'unknown') return { kind: 'connecting' }
+    if (held !== 'none') return { kind: 'join' }
+    const reason = isRunning ? roomErrorMessage({ reason: 'roomClosed' }) : TABLE_FULL
+    return { kind: 'join-failed', reason, canRetry: false }
   }
   if (isRunning) return { kind: 'entering' }
   return { kind: table ? 'none' : 'connecting' }

@@ -10,7 +10,7 @@ import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomReply } from '../../engine/wire/serverFrames'
 import { leaveOtherTable } from '../room/leaveOtherTable'
 import type { HeldSeat } from '../room/privateRoomSession'
-import { ACCOUNT_SILENT, isTableGone, roomErrorMessage, SERVER_UNAVAILABLE } from '../room/refusals'
+import { ACCOUNT_SILENT, isTableGone, roomErrorMessage, SERVER_UNAVAILABLE, TABLE_FULL } from '../room/refusals'
 import type { GameSocket } from '../socket/useGameSocket'
 import { usePendingRequest } from '../socket/usePendingRequest'
 import { isMatchRunning, preferredSeat } from './lobby'
@@ -55,7 +55,7 @@ export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat
       (outcome) => {
         if (outcome.kind === 'ok') seated(playerId, outcome.reply)
         else if (outcome.kind === 'unanswered') setFailure("Game server didn't respond — please try again.")
-        else if (outcome.reason === 'roomFull') setFailure('This table is full.')
+        else if (outcome.reason === 'roomFull') setFailure(TABLE_FULL)
         // Somebody was quicker: any other seat will do.
         else if (playerId && outcome.reason === 'seatTaken') send(undefined)
         else {

@@ -6,11 +6,12 @@ import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { currentProduct } from '../../shell/product/product'
 import { readHostWishes } from '../room/hostWishes'
 import { addGuardEntry, useWayOut } from '../room/tableHistory'
+import { useHeldTable } from '../room/useHeldTable'
 import { useRoomSeat } from '../room/useRoomSeat'
 import { useSeatFiller } from '../room/useSeatFiller'
 import { useGameSocket } from '../socket/useGameSocket'
 import { useSteadyConnection } from '../socket/useSteadyConnection'
-import { isMatchRunning, lobbyOf } from './lobby'
+import { isMatchRunning, lobbyOf, takesNobody } from './lobby'
 import { isDeadEnd, roomBannerFor } from './roomBanner'
 import { liveTablePath } from './tablePaths'
 import { useDeed } from './useDeed'
@@ -68,7 +69,10 @@ export function useWaitingRoom(roomId: string) {
     return () => clearTimeout(timer)
   }, [isMovingOn, isBound, roomId, state, navigate])
 
-  const banner = roomBannerFor({ binding, join, table, ending })
+  // An account may sit here on another device.
+  const mayHoldSeat = binding.kind === 'none' && join.isSignedIn && table !== null && takesNobody(table)
+  const held = useHeldTable(socket, mayHoldSeat ? { roomId } : null)
+  const banner = roomBannerFor({ binding, join, held: held.kind, table, ending })
 
   return {
     roomId,
