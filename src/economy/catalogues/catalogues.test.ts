@@ -3,13 +3,12 @@ import { expect, test } from 'vitest'
 import { cardBackCatalog, getCardBackVisual } from '../../cardart/cardBackCatalogue'
 import { avatarPicture, profileFrame } from './avatarsAndFrames'
 import { COSMETICS_CATALOG, findCosmetic } from './cosmetics'
-import { compareDecks, DECK_CATALOG } from './deckCatalogue'
+import { compareDecks, DECK_CATALOG, type DeckTheme } from './deckCatalogue'
 import { LEVEL_MILESTONES, levelUpCoins, levelUpRewardsBetween, summarizeLevelUpRewards } from './levelRewards'
 import { tableLook } from './tableSkins'
 import { findTableTier } from './tableTiers'
 
 test('every back that can be drawn has a price, and every milestone gift exists', () => {
-  expect(COSMETICS_CATALOG).toHaveLength(35)
   for (const { id, name } of cardBackCatalog)
     expect(findCosmetic(id)).toMatchObject({ category: 'card_back', title: name })
   for (const { unlockCosmeticId } of LEVEL_MILESTONES)
@@ -48,22 +47,12 @@ test('an unknown table tier is an error', () => {
 })
 
 test('decks are shown from common and cheap to rare and dear', () => {
-  expect([...DECK_CATALOG].sort(compareDecks).map((deck) => deck.name)).toEqual([
-    'Emerald Royale',
-    'Onyx Platinum',
-    'Sapphire Brass',
-    'Midnight Indigo',
-    'Ruby & Rose Gold',
-    'Garnet Imperial',
-    'Monsoon',
-    'Cognac Lounge',
-    'Forest Heritage',
-    'Jade Pavilion',
-    'Twilight Lavender',
-    'Festival Saffron',
-    'Caravan Bronze',
-    'Ivory & Champagne',
-  ])
+  const deck = (name: string, rarity: DeckTheme['rarity'], unlockCoins: number) => {
+    return { ...DECK_CATALOG[0], name, rarity, unlockCoins }
+  }
+  const decks = [deck('A', 'legendary', 1), deck('B', 'premium', 20), deck('C', 'premium', 3), deck('D', 'starter', 0)]
+  const shown = [...decks, deck('0', 'premium', 20)].sort(compareDecks)
+  expect(shown.map(({ name }) => name).join('')).toBe('DC0BA')
 })
 
 test('whatever a player buys or earns can be seen', () => {

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { DECK_CATALOG } from '../catalogues/deckCatalogue'
 import { progressionActions } from '../progression/progressionActions'
 import { loadProgressionState } from '../progression/progressionRecord'
 import { buyDeck } from './buyDeck'
@@ -46,7 +47,8 @@ test('only owned decks are equipped, and every screen follows, from another tab 
 
 test('a deck is paid for once, and never when the device could not store it', () => {
   expect(buyDeck('monsoon_teal')).toEqual({ ok: false, reason: 'insufficient_coins' })
-  progressionActions.grantBundle({ coins: 2000 })
+  const price = DECK_CATALOG.find(({ id }) => id === 'monsoon_teal')?.unlockCoins ?? 0
+  progressionActions.grantBundle({ coins: price + 200 })
   const device = localStorage
   vi.stubGlobal('localStorage', {
     getItem: (key: string) => device.getItem(key),
@@ -56,7 +58,7 @@ test('a deck is paid for once, and never when the device could not store it', ()
   })
   expect(buyDeck('monsoon_teal')).toEqual({ ok: false, reason: 'not_stored' })
   vi.unstubAllGlobals()
-  expect(buyDeck('monsoon_teal')).toEqual({ ok: true, spent: 1800 })
+  expect(buyDeck('monsoon_teal')).toEqual({ ok: true, spent: price })
   expect(buyDeck('monsoon_teal')).toEqual({ ok: false, reason: 'already_owned' })
   expect(loadProgressionState().velmoraCoins).toBe(200)
 })

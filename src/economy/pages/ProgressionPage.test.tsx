@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { createMemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { DAILY_MISSIONS } from '../catalogues/dailyMissions'
 import { localDateIso } from '../progression/localDates'
 import { progressionActions } from '../progression/progressionActions'
 import { loadProgressionState, saveProgressionState } from '../progression/progressionRecord'
@@ -108,7 +109,7 @@ test("yesterday's missions are neither done nor claimed", () => {
     expect(at(`progression-mission-${id}`).dataset.state).toBe('progress')
   press('premium-detail-back')
   press('progression-hub-card-coins')
-  expect(at('progression-detail-coins-chip-claimed').textContent).toContain('0 / 3')
+  expect(at('progression-detail-coins-chip-claimed').textContent).toContain(`0 / ${DAILY_MISSIONS.length}`)
 })
 
 test('a tier needs coins and takes none', () => {

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { CUP_ENTRY_COINS } from '../../economy/catalogues/prices'
 import {
   affordableEntries,
   COIN_BUNDLES,
@@ -10,9 +11,9 @@ import {
 
 it.each([
   [0, 0],
-  [2499, 0],
-  [2500, 1],
-  [7400, 2],
+  [CUP_ENTRY_COINS - 1, 0],
+  [CUP_ENTRY_COINS, 1],
+  [3 * CUP_ENTRY_COINS - 1, 2],
   [-500, 0],
   [Number.POSITIVE_INFINITY, 0],
   [Number.NaN, 0],

@@ -2,7 +2,9 @@
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { createMemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { CUP_ENTRY_COINS } from '../../economy/catalogues/prices'
 import { UNKNOWN_WALLET, type WalletDurability } from '../../economy/wallet/walletSnapshot'
+import { formatCount } from '../../shell/texts/numberTexts'
 import { AdMobBridge } from '../ads/adMobBridge'
 import { COIN_BUNDLES } from '../catalogue/storeCatalogue'
 import { StorePage } from './StorePage'
@@ -62,7 +64,7 @@ it.each([
   visit()
   expect(text('store-entries-available')).toBe(balance)
   expect(text('store-coin-hud-value')).toBe(figure)
-  expect(text('store-value-anchor')).toContain('2,500 coins/player')
+  expect(text('store-value-anchor')).toContain(`${formatCount(CUP_ENTRY_COINS)} coins/player`)
 })
 
 it('sells nothing, and says so on every bundle', () => {
