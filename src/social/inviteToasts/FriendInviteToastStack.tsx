@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { createPortal } from 'react-dom'
 import { useLocation } from 'react-router'
 import { useTopDialog } from '../../shell/controls/openDialogs'
@@ -12,10 +13,15 @@ const TABLES = [PRODUCTS.velmora304.routes.play, PRODUCTS.kestani29.routes.play,
 
 /** Friends' invitations, over whichever page is open. */
 export function FriendInviteToastStack() {
-  const { invites, accept, decline } = useFriendInvites()
+  const { invites, askedAbout, forgetQuestion, accept, decline } = useFriendInvites()
   const isAtTable = isAtOrBelow(useLocation().pathname, TABLES)
   const dialog = useTopDialog()
-  if (invites.length === 0) return null
+  useEffect(() => {
+    if (!dialog) forgetQuestion()
+  }, [dialog, forgetQuestion])
+  // Its button has been pressed: now the question counts, and nothing lies over that.
+  const shown = dialog ? invites.filter(({ inviteId }) => inviteId !== askedAbout) : invites
+  if (shown.length === 0) return null
   const stack = (
     <section
       className="invite-toasts"
@@ -23,7 +29,7 @@ export function FriendInviteToastStack() {
       data-testid="friend-invite-toast-stack"
       data-at-table={isAtTable || undefined}
     >
-      {invites.map((invite) => (
+      {shown.map((invite) => (
         <FriendInviteToast
           key={invite.inviteId}
           invite={invite}

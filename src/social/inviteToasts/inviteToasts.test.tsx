@@ -99,6 +99,15 @@ test('a running private match asks before it is left; until then nothing is acce
   expect(ask).toHaveBeenCalledWith('/private-table?join=ABC123')
   expect([here(), shown()]).toEqual(['/game', ['1']])
   expect(world.sendTableInviteResponse).not.toHaveBeenCalled()
+  // The question lies free; whoever stays can still answer the friend.
+  const { unmount } = render(
+    <Dialog>
+      <p>Leave the match?</p>
+    </Dialog>,
+  )
+  expect(shown()).toEqual([])
+  unmount()
+  expect(shown()).toEqual(['1'])
   release()
 })
 

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import type { AuthUser } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
@@ -42,6 +42,7 @@ export function useFriendInvites() {
   const navigate = useNavigate()
   const { key, pathname, search } = useLocation()
   const [invites, setInvites] = useState<Held>([])
+  const [askedAbout, setAskedAbout] = useState<string | null>(null)
 
   useEffect(() => {
     if (!userId) return
@@ -87,9 +88,14 @@ export function useFriendInvites() {
   const held = (inviteId: string) => invites.find((invite) => invite.inviteId === inviteId)
   return {
     invites,
+    /** The one for which the player would leave a running match, and is being asked about that. */
+    askedAbout,
+    forgetQuestion: useCallback(() => setAskedAbout(null), []),
     accept(inviteId: string) {
       const invite = held(inviteId)
-      if (invite && !leaveTableFor(tablePath(invite))) void navigate(tablePath(invite))
+      if (!invite) return
+      if (leaveTableFor(tablePath(invite))) setAskedAbout(inviteId)
+      else void navigate(tablePath(invite))
     },
     decline(inviteId: string) {
       const invite = held(inviteId)
