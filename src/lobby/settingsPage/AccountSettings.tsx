@@ -124,7 +124,7 @@ function CountryRow() {
     <SettingsRow
       testId="settings-country"
       name="Country"
-      desc="Shown in your profile and used for regional experience"
+      desc="Shown in your profile on this device"
       control={
         <select
           className="v-input sp-select"

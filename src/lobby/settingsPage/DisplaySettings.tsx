@@ -2,6 +2,7 @@ import { currentProduct } from '../../shell/product/product'
 import { ENABLED_LOCALES, NATIVE_NAMES } from '../../shell/strings/locales'
 import { useStoredLocale } from '../../shell/strings/useStoredLocale'
 import { ActionRow } from '../settingsKit/ActionRow'
+import { KeyValueRow } from '../settingsKit/KeyValueRow'
 import { SelectRow } from '../settingsKit/SelectRow'
 import { SettingsSection } from '../settingsKit/SettingsSection'
 
@@ -32,14 +33,18 @@ export function DisplaySettings() {
           actionLabel="Choose a back"
           to={routes.cardBacks}
         />
-        <SelectRow
-          testId="settings-display-language"
-          name="Language"
-          desc="Interface language"
-          value={locale}
-          options={LANGUAGES}
-          onChange={setLocale}
-        />
+        {LANGUAGES.length > 1 ? (
+          <SelectRow
+            testId="settings-display-language"
+            name="Language"
+            desc="Interface language"
+            value={locale}
+            options={LANGUAGES}
+            onChange={setLocale}
+          />
+        ) : (
+          <KeyValueRow testId="settings-display-language" label="Language" value={NATIVE_NAMES[locale]} />
+        )}
       </SettingsSection>
     </div>
   )
