@@ -1,5 +1,11 @@
-import { startTransition, useEffect, useState } from 'react'
+import { startTransition, useEffect, useRef, useState } from 'react'
 import type { GameSnapshot, LocalDriver } from './localDriver'
+
+/**
+ * A moving mouse has cards drawn anew again and again, for which React begins the table's drawing anew each time. After
+ * this long the table comes first.
+ */
+const LATE_AFTER_MS = 400
 
 /**
  * Lets a game run while its page is open, and draws the page anew with every change: in small steps, between which a slow
@@ -7,14 +13,27 @@ import type { GameSnapshot, LocalDriver } from './localDriver'
  */
 export function useLocalDriver<State, Event>(driver: LocalDriver<State, Event>): GameSnapshot<State> {
   const [shown, show] = useState(driver.read)
+  const drawn = useRef(shown)
   useEffect(() => {
-    const draw = () => startTransition(() => show(driver.read()))
+    drawn.current = shown
+  }, [shown])
+  useEffect(() => {
+    let late: ReturnType<typeof setTimeout> | undefined
+    const drawLate = () => {
+      late = undefined
+      if (drawn.current !== driver.read()) show(driver.read())
+    }
+    const draw = () => {
+      startTransition(() => show(driver.read()))
+      late ??= setTimeout(drawLate, LATE_AFTER_MS)
+    }
     const leave = driver.subscribe(draw)
     const stop = driver.run()
     draw()
     return () => {
       stop()
       leave()
+      clearTimeout(late)
     }
   }, [driver])
   return shown

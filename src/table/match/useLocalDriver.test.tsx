@@ -1,0 +1,67 @@
+// @vitest-environment happy-dom
+import { cleanup, render, screen, waitFor } from '@testing-library/react'
+import { useState } from 'react'
+import { afterEach, expect, it, vi } from 'vitest'
+import type { LocalDriver } from './localDriver'
+import { useLocalDriver } from './useLocalDriver'
+
+afterEach(() => {
+  cleanup()
+  vi.unstubAllGlobals()
+})
+
+const PIECES = Array.from({ length: 12 }, (_, place) => place)
+
+/** Takes a slow phone a while to draw. */
+function SlowPiece({ move }: { move: number }) {
+  const begin = performance.now()
+  while (performance.now() - begin < 6);
+  return <i>{move}</i>
+}
+
+/** Answers a moving mouse at once, like the cards below it. */
+function Card() {
+  const [moves, setMoves] = useState(0)
+  return (
+    <button type="button" data-testid="card" onMouseMove={() => setMoves((before) => before + 1)}>
+      {moves}
+    </button>
+  )
+}
+
+function Table({ driver }: { driver: LocalDriver<number, never> }) {
+  const { state } = useLocalDriver(driver)
+  return (
+    <>
+      <Card />
+      <p data-testid="table">
+        {PIECES.map((place) => (
+          <SlowPiece key={place} move={state} />
+        ))}
+      </p>
+    </>
+  )
+}
+
+it('a table is drawn in time although the mouse never rests', async () => {
+  let snapshot = { state: 1, nowMs: 0 }
+  let tell = () => {}
+  const driver: LocalDriver<number, never> = {
+    read: () => snapshot,
+    subscribe(listener) {
+      tell = listener
+      return () => {}
+    },
+    send: () => false,
+    run: () => () => {},
+  }
+  render(<Table driver={driver} />)
+  // From here on React draws when it likes, as it does for players.
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false)
+  const card = screen.getByTestId('card')
+  const mouse = setInterval(() => card.dispatchEvent(new MouseEvent('mousemove', { bubbles: true })), 15)
+  snapshot = { state: 2, nowMs: 1 }
+  tell()
+  await waitFor(() => expect(screen.getByTestId('table').textContent).toBe('2'.repeat(12)), { timeout: 2500 })
+  clearInterval(mouse)
+})
