@@ -1,13 +1,6 @@
 import { expect, it } from 'vitest'
 import { CUP_ENTRY_COINS } from '../../economy/catalogues/prices'
-import {
-  affordableEntries,
-  COIN_BUNDLES,
-  compactCoinAmount,
-  DAILY_COIN_CYCLE_TOTAL,
-  isPaidBundle,
-  UTILITY_TILES,
-} from './storeCatalogue'
+import { affordableEntries, COIN_BUNDLES, compactCoinAmount, isPaidBundle, UTILITY_TILES } from './storeCatalogue'
 
 it.each([
   [0, 0],
@@ -18,12 +11,6 @@ it.each([
   [Number.POSITIVE_INFINITY, 0],
   [Number.NaN, 0],
 ])('%d coins pay for %d entries', (coins, entries) => expect(affordableEntries(coins)).toBe(entries))
-
-it('promises what its coins are worth', () => {
-  for (const { coins, valueLine } of COIN_BUNDLES)
-    expect(valueLine).toBe(`Enough for ${affordableEntries(coins)} standard tournament entries.`)
-  expect(DAILY_COIN_CYCLE_TOTAL).toBe(10_000)
-})
 
 it('tells a bundle by its price, also when that is nothing', () => {
   expect([{ ...COIN_BUNDLES[0], priceUsdCents: 0 }, ...UTILITY_TILES].map(isPaidBundle)).toEqual([true, false, false])

@@ -43,8 +43,14 @@ export type UtilityTile = {
   readonly art: TileArtPalette
 }
 
+/** What one player pays, once, for a standard tournament: the measure of every amount in the store. */
+export const STANDARD_TOURNAMENT_ENTRY_COINS = CUP_ENTRY_COINS
+
+export const affordableEntries = (coins: number): number =>
+  Number.isFinite(coins) && coins > 0 ? Math.floor(coins / STANDARD_TOURNAMENT_ENTRY_COINS) : 0
+
 export const COIN_BUNDLES: readonly CoinBundle[] = Object.freeze([
-  {
+  bundle({
     id: 'bundle-welcome',
     kind: 'welcome',
     name: 'Welcome Pack',
@@ -57,9 +63,8 @@ export const COIN_BUNDLES: readonly CoinBundle[] = Object.freeze([
     oneTimePerAccount: true,
     available: true,
     art: { from: '#3a5b3a', mid: '#1f3a2b', to: '#0a1814', accent: '#a0f0b6' },
-    valueLine: 'Enough for 4 standard tournament entries.',
-  },
-  {
+  }),
+  bundle({
     id: 'bundle-royal-stack',
     kind: 'stack',
     name: 'Royal Stack',
@@ -72,9 +77,8 @@ export const COIN_BUNDLES: readonly CoinBundle[] = Object.freeze([
     oneTimePerAccount: false,
     available: true,
     art: { from: '#3a4a6a', mid: '#1f2a44', to: '#0a1424', accent: '#9ad8ff' },
-    valueLine: 'Enough for 20 standard tournament entries.',
-  },
-  {
+  }),
+  bundle({
     id: 'bundle-grand-treasury',
     kind: 'treasury',
     name: 'Grand Treasury',
@@ -87,9 +91,8 @@ export const COIN_BUNDLES: readonly CoinBundle[] = Object.freeze([
     oneTimePerAccount: false,
     available: true,
     art: { from: '#6a4a3a', mid: '#3a261a', to: '#170c06', accent: '#f1c279' },
-    valueLine: 'Enough for 48 standard tournament entries.',
-  },
-  {
+  }),
+  bundle({
     id: 'bundle-sovereign-vault',
     kind: 'vault',
     name: 'Sovereign Vault',
@@ -102,9 +105,12 @@ export const COIN_BUNDLES: readonly CoinBundle[] = Object.freeze([
     oneTimePerAccount: false,
     available: true,
     art: { from: '#5a3a6a', mid: '#2c1a3a', to: '#100618', accent: '#e0b8ff' },
-    valueLine: 'Enough for 140 standard tournament entries.',
-  },
+  }),
 ])
+
+function bundle(offer: Omit<CoinBundle, 'valueLine'>): CoinBundle {
+  return { ...offer, valueLine: `Enough for ${affordableEntries(offer.coins)} standard tournament entries.` }
+}
 
 export const UTILITY_TILES: readonly UtilityTile[] = Object.freeze([
   {
@@ -133,12 +139,6 @@ export const UTILITY_TILES: readonly UtilityTile[] = Object.freeze([
 
 export const isPaidBundle = (tile: CoinBundle | UtilityTile): tile is CoinBundle => 'priceUsdCents' in tile
 
-/** What one player pays, once, for a standard tournament: the measure of every amount in the store. */
-export const STANDARD_TOURNAMENT_ENTRY_COINS = CUP_ENTRY_COINS
-
-export const affordableEntries = (coins: number): number =>
-  Number.isFinite(coins) && coins > 0 ? Math.floor(coins / STANDARD_TOURNAMENT_ENTRY_COINS) : 0
-
 export const STORE_SAFETY_TEXT =
   'Velmora Coins are in-game soft currency only. No cash value. No cash-out. No deposits or withdrawals. Paid bundles activate only after secure billing is available. Tournament progress is earned through play.'
 
@@ -151,7 +151,7 @@ export const PRICE_STATUS_TEXTS = Object.freeze({
 /** Coins of day 1 to 7: what the daily reward pays. */
 export const DAILY_COIN_SCHEDULE = DAILY_LOGIN_REWARDS
 
-export const DAILY_COIN_CYCLE_TOTAL = DAILY_COIN_SCHEDULE.reduce((sum, coins) => sum + coins, 0)
+export const DAILY_COIN_CYCLE_TOTAL = DAILY_LOGIN_WEEK_COINS
 
 /** 500, 1k, 1.3k: short enough for a seventh of a card. */
 export function compactCoinAmount(amount: number): string {
