@@ -1,6 +1,6 @@
 export type BotDelayKind = 'playCard' | 'firstPhaseBid' | 'highAskCall' | 'highAskCounter' | 'openOrClosed'
 
-/** How long a computer player seems to think, at standard pacing. */
+/** How long a computer player seems to think, at standard pacing. The settings tell it in words (`PACING_COPY`). */
 const BOT_DELAY_MS: Readonly<Record<BotDelayKind, number>> = {
   playCard: 2500,
   firstPhaseBid: 4000,
