@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
@@ -17,7 +17,7 @@ import { NotificationSettings } from '../settingsPage/NotificationSettings'
 import { PrivacySettings } from '../settingsPage/PrivacySettings'
 import { SettingsHub } from '../settingsPage/SettingsHub'
 import { SoundSettings } from '../settingsPage/SoundSettings'
-import { SETTINGS_HUB_CARDS } from '../settingsPage/settingsHubCards'
+import { SETTINGS_HUB_CARDS, type SettingsPageId } from '../settingsPage/settingsHubCards'
 import './SettingsPage.css'
 
 /** All settings: a hub of cards, and a page behind each. */
@@ -28,6 +28,16 @@ export function SettingsPage() {
   const isFromZoze = query.get('from') === 'zoze'
   const card = SETTINGS_HUB_CARDS.find(({ id }) => id === openId)
   const { sheet, ...notifications } = useNotificationSettings()
+  const pages = Object.entries({
+    account: <AccountSettings />,
+    gameplay: <GameplaySettings hasPacingTimes={!isFromZoze} />,
+    sound: <SoundSettings />,
+    display: <DisplaySettings />,
+    notifications: <NotificationSettings {...notifications} />,
+    privacy: <PrivacySettings />,
+    actions: <AccountActions />,
+    invite: <InviteSettings />,
+  } satisfies Record<SettingsPageId, ReactNode>)
 
   return (
     <>
@@ -50,39 +60,17 @@ export function SettingsPage() {
               setOpenId(null)
             }}
           >
-            <LandscapePages chromeless totalLabel="Settings" testId="settings-pager" controlledIndex={card.pageIndex}>
-              <LandscapePage testId="settings-page-account">
-                <AccountSettings />
-              </LandscapePage>
-              <LandscapePage testId="settings-page-gameplay">
-                <GameplaySettings hasPacingTimes={!isFromZoze} />
-              </LandscapePage>
-              <LandscapePage testId="settings-page-sound">
-                <SoundSettings />
-              </LandscapePage>
-              <LandscapePage testId="settings-page-display">
-                <DisplaySettings />
-              </LandscapePage>
-              <LandscapePage testId="settings-page-notifications">
-                <NotificationSettings {...notifications} />
-              </LandscapePage>
-              <LandscapePage testId="settings-page-privacy">
-                <PrivacySettings />
-              </LandscapePage>
-              <LandscapePage testId="settings-page-actions">
-                <AccountActions />
-              </LandscapePage>
-              <LandscapePage testId="settings-page-invite">
-                <SettingsSection
-                  id="invite"
-                  testId="settings-group-invite"
-                  title="SHARE VELMORA 304"
-                  description="Send a friend a link to the game. They land on the public site and can play instantly — no account required."
-                  bannerTestId="settings-section-banner"
-                >
-                  <AppInviteShareRow testId="settings-app-invite-share" />
-                </SettingsSection>
-              </LandscapePage>
+            <LandscapePages
+              chromeless
+              totalLabel="Settings"
+              testId="settings-pager"
+              controlledIndex={pages.findIndex(([id]) => id === card.page)}
+            >
+              {pages.map(([id, page]) => (
+                <LandscapePage key={id} testId={`settings-page-${id}`}>
+                  {page}
+                </LandscapePage>
+              ))}
             </LandscapePages>
           </PremiumSettingsDetailShell>
         ) : (
@@ -94,3 +82,15 @@ export function SettingsPage() {
     </>
   )
 }
+
+const InviteSettings = () => (
+  <SettingsSection
+    id="invite"
+    testId="settings-group-invite"
+    title="SHARE VELMORA 304"
+    description="Send a friend a link to the game. They land on the public site and can play instantly — no account required."
+    bannerTestId="settings-section-banner"
+  >
+    <AppInviteShareRow testId="settings-app-invite-share" />
+  </SettingsSection>
+)
