@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { usePlayer } from '../../economy/player/usePlayer'
 import { progressionActions } from '../../economy/progression/progressionActions'
 import { useWornLook } from '../../economy/progression/useWornLook'
@@ -65,6 +65,43 @@ export function ProfilePage() {
     if (isPhotoSaved) progressionActions.selectItem('avatar_guest')
   }, [isPhotoSaved])
 
+  const pages: Record<ProfileSectionId, ReactNode> = {
+    identity: (
+      <IdentitySection
+        user={user}
+        guestId={guestId}
+        displayName={name}
+        country={readPlayerCountry()?.name}
+        level={level}
+        xpProgress01={xpProgress01}
+        photoUrl={photoUrl}
+        photo={photo}
+        worn={worn}
+      />
+    ),
+    stats: (
+      <StatsSection
+        economyEnabled={economyEnabled}
+        progress={progress}
+        wallet={<WalletStrip wallet={wallet} variant="card" />}
+      />
+    ),
+    invite: (
+      <Panel data-testid="profile-invite-panel">
+        <HeroHead
+          align="start"
+          title={<span data-testid="pp-section-banner-invite">Invite friends to Velmora 304</span>}
+          aside="Share the game with friends. Pick a channel — every invite goes through the same premium share row used everywhere in the app."
+        />
+        <div data-testid="profile-invite-row">
+          <AppInviteShareRow variant="compact" testId="profile-app-invite-share" />
+        </div>
+      </Panel>
+    ),
+    achievements: <AchievementsSection />,
+    matches: <MatchesSection isGuest={!user} {...MATCHES} />,
+  }
+
   return (
     <>
       <PremiumPageShell
@@ -86,45 +123,17 @@ export function ProfilePage() {
             {economyEnabled && level !== null && auth.status !== 'loading' && (
               <TierPromotionWatcher level={level} playerId={user?.id ?? guestId} />
             )}
-            <LandscapePages chromeless totalLabel="Profile" testId="profile-pager" controlledIndex={section.pageIndex}>
-              <LandscapePage testId="profile-page-identity">
-                <IdentitySection
-                  user={user}
-                  guestId={guestId}
-                  displayName={name}
-                  country={readPlayerCountry()?.name}
-                  level={level}
-                  xpProgress01={xpProgress01}
-                  photoUrl={photoUrl}
-                  photo={photo}
-                  worn={worn}
-                />
-              </LandscapePage>
-              <LandscapePage testId="profile-page-stats">
-                <StatsSection
-                  economyEnabled={economyEnabled}
-                  progress={progress}
-                  wallet={<WalletStrip wallet={wallet} variant="card" />}
-                />
-              </LandscapePage>
-              <LandscapePage testId="profile-page-invite">
-                <Panel data-testid="profile-invite-panel">
-                  <HeroHead
-                    align="start"
-                    title={<span data-testid="pp-section-banner-invite">Invite friends to Velmora 304</span>}
-                    aside="Share the game with friends. Pick a channel — every invite goes through the same premium share row used everywhere in the app."
-                  />
-                  <div data-testid="profile-invite-row">
-                    <AppInviteShareRow variant="compact" testId="profile-app-invite-share" />
-                  </div>
-                </Panel>
-              </LandscapePage>
-              <LandscapePage testId="profile-page-achievements">
-                <AchievementsSection />
-              </LandscapePage>
-              <LandscapePage testId="profile-page-matches">
-                <MatchesSection isGuest={!user} {...MATCHES} />
-              </LandscapePage>
+            <LandscapePages
+              chromeless
+              totalLabel="Profile"
+              testId="profile-pager"
+              controlledIndex={PROFILE_SECTIONS.indexOf(section)}
+            >
+              {PROFILE_SECTIONS.map(({ id }) => (
+                <LandscapePage key={id} testId={`profile-page-${id}`}>
+                  {pages[id]}
+                </LandscapePage>
+              ))}
             </LandscapePages>
           </div>
         ) : (
