@@ -1,8 +1,7 @@
 import { useEffect } from 'react'
 import { useSearchParams } from 'react-router'
 import { isOnboardingDone, markOnboardingSkipped } from '../learn/onboarding/onboardingRecord'
-import { loadGamePage } from './loadGamePage'
-import { loadRoomPlace } from './loadRoomPlace'
+import { loadGamePage, loadRoomPlace } from './loadPages'
 import { PageLoader } from './PageLoader'
 import { placeIn } from './placeIn'
 

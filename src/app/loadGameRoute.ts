@@ -1,5 +1,4 @@
-import { loadGamePage } from './loadGamePage'
-import { loadRoomPlace } from './loadRoomPlace'
+import { loadGamePage, loadRoomPlace } from './loadPages'
 import { placeIn } from './placeIn'
 
 /** The table's code is on its way together with the route that opens it. */

@@ -1,5 +1,5 @@
 import { initialRedirectTarget } from './initialRedirect'
-import { loadLandingPage } from './loadLandingPage'
+import { loadLandingPage } from './loadPages'
 import { KESTANI_PAGES, MAIN_PAGES } from './pages'
 
 /** The path that the first address leads to. */

@@ -5,7 +5,7 @@ import { Dialog } from '../../shell/controls/Dialog'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import type { DailyWheelSlot } from '../catalogues/dailyWheel'
 import { awardText } from './DailyTile'
-import { CoinSign, SparkSign, TrophySign } from './dailySigns'
+import { SparkSign, TrophySign, WheelCoinSign } from './dailySigns'
 import { DAILY_WHEEL, type DailySpinSnapshot, type DailyWheelState } from './useDailyWheel'
 import { WheelChamber, type WheelRest } from './WheelChamber'
 import { landingAngle } from './wheelSlots'
@@ -70,7 +70,7 @@ function OpenWheel({ state, onClose, prefersReducedMotion }: DailyWheelModalProp
 }
 
 const RESULT_SIGNS: Readonly<Record<DailyWheelSlot['kind'], () => React.ReactNode>> = {
-  coins: CoinSign,
+  coins: WheelCoinSign,
   xp_bonus: SparkSign,
   coins_royal: TrophySign,
 }

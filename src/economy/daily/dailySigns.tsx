@@ -5,7 +5,7 @@ import { WHEEL_ACCENT_COLOURS } from './wheelSlots'
 const SPARK = 'M0-11C1.2-3.4 3.4-1.2 11 0 3.4 1.2 1.2 3.4 0 11-1.2 3.4-3.4 1.2-11 0-3.4-1.2-1.2-3.4 0-11Z'
 export const CROWN = 'M-10 7-12-6-5.4-.6 0-10 5.4-.6 12-6 10 7ZM-10 9H10V11.4H-10Z'
 
-export const CoinSign = () => (
+export const WheelCoinSign = () => (
   <svg viewBox="-12 -12 24 24" aria-hidden="true">
     <circle r="11" fill="#8a6418" />
     <circle r="10.2" fill="#e9bf5a" />

@@ -5,7 +5,7 @@ import { type Card, KESTANI_SUIT_ORDER, kestaniPointsOf, type Suit } from '../ru
 import { KestaniRuleSet } from '../rules/ruleSet'
 import type { SeatId } from '../rules/seats'
 
-const CARD_POINTS = KestaniRuleSet.cardPointsTotal
+const POINTS_IN_CARDS = KestaniRuleSet.cardPointsTotal
 
 export interface HandProjection {
   readonly bestSuit: Suit
@@ -27,7 +27,7 @@ const lengthBonus = (count: number) => (count >= 3 ? 4 : count === 2 ? 2 : 0)
 /** What four cards promise, with their best suit as trump. */
 function projectKestaniHand(cards: readonly Card[]): HandProjection {
   const total = kestaniPointsOf(cards)
-  const share = ((CARD_POINTS - total) / CARD_POINTS) * 4 * 0.6
+  const share = ((POINTS_IN_CARDS - total) / POINTS_IN_CARDS) * 4 * 0.6
   let best: HandProjection = { bestSuit: 'spades', projectedPoints: 0, rawHandPoints: total, longestSuitCount: 0 }
   for (const suit of KESTANI_SUIT_ORDER) {
     const inSuit = cards.filter((card) => card.suit === suit)
@@ -51,7 +51,7 @@ export function chooseKestaniBid(state: KestaniMatchState, seat: SeatId, tier: B
     state.bidPhase === 'AFTER_8_CARDS'
       ? kestaniPointsOf(hand) + 1.5 * longestSuit(hand)
       : projectKestaniHand(hand).projectedPoints
-  const highest = Math.min(CARD_POINTS, Math.round(estimate)) - BID_MARGIN[tier]
+  const highest = Math.min(POINTS_IN_CARDS, Math.round(estimate)) - BID_MARGIN[tier]
   const value = legal.findLast((bid) => bid <= highest)
   return value === undefined ? PASS : { kind: 'BID', value }
 }

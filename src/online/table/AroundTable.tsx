@@ -3,7 +3,7 @@ import type { TableView } from '../../engine/view/tableView'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { LateExtra } from '../../shell/controls/LatePart'
 import { TableNotices } from '../../table/frame/TableNotices'
-import { CARD_POINTS } from '../../table/practice/cardPoints'
+import { CARD_POINTS_CHIP } from '../../table/practice/cardPointsChip'
 import { LateChat } from '../chat/LateChat'
 import type { HeldSeat } from '../room/privateRoomSession'
 import { connectionLabel, isConnectionUp } from '../socket/connectionStatus'
@@ -37,7 +37,7 @@ export function AroundTable(props: AroundTableProps) {
         bidResult={table.bidResultNotice ?? null}
       />
       <BidWords socket={socket} table={table} mySeat={seat.playerId} />
-      <LateExtra code={CARD_POINTS} props={{}} />
+      <LateExtra code={CARD_POINTS_CHIP} props={{}} />
       <LateChat
         {...chat}
         {...{ chatLog, sendChat }}

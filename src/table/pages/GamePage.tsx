@@ -25,7 +25,7 @@ import { useTablePlayer } from '../frame/useTablePlayer'
 import { ViewportDebugChip } from '../frame/ViewportDebugChip'
 import type { LocalMatchMode } from '../match/matchReports'
 import { type LocalMatchServices, useLocalMatch } from '../match/useLocalMatch'
-import { CARD_POINTS } from '../practice/cardPoints'
+import { CARD_POINTS_CHIP } from '../practice/cardPointsChip'
 import { PracticeHint } from '../practice/PracticeHint'
 import { keepMatchStory } from '../summary/matchStory'
 import { stageMatchSummaryEnvelope } from '../summary/matchSummaryEnvelope'
@@ -138,7 +138,7 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
       </TableFrame>
       <TableNotices seats={view.seats} trumpOpening={game.trumpOpeningNotice} bidResult={game.bidResultNotice} />
       {mode === 'match' && <MatchBadge />}
-      <LateExtra code={CARD_POINTS} props={{}} />
+      <LateExtra code={CARD_POINTS_CHIP} props={{}} />
       {mode === 'practice' && (
         <PracticeHint hintKey={practiceTipFor(phase, view.currentBid?.team === 'B' ? view : null)} />
       )}

@@ -1,1 +1,0 @@
-export const loadGamePage = () => import('../table/pages/GamePage').then((m) => m.GamePage)

@@ -1,1 +1,0 @@
-export const loadLandingPage = () => import('../site/pages/LandingPage').then((m) => m.LandingPage)

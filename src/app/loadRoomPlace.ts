@@ -1,1 +1,0 @@
-export const loadRoomPlace = () => import('./RoomPlace').then((m) => m.RoomPlace)
