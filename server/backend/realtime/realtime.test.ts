@@ -218,4 +218,29 @@ describe('realtime', () => {
     expect(answers.slice(-2)).toEqual(['SUBSCRIBED', 'CHANNEL_ERROR'])
     await visitor.removeAllChannels()
   })
+
+  // The last one, since it uses up what this address may say.
+  it('lets nobody keep everybody busy with who comes and goes, however many accounts they have', async () => {
+    let done = 0
+    const flood = async (name: string) => {
+      const { token } = await server.newPlayer(name)
+      const socket = new Socket(`${server.origin.replace('http', 'ws')}/backend/realtime/v1/websocket`)
+      await new Promise((resolve) => socket.once('open', resolve))
+      const say = (ref: number, event: string, payload: object) =>
+        socket.send(JSON.stringify(['1', `${ref}`, 'realtime:velmora-presence-v1', event, payload]))
+      const answered = new Promise<void>((resolve) =>
+        socket.on('message', (data) => {
+          const [, ref, , event, payload] = JSON.parse(String(data))
+          if (event === 'phx_reply' && payload.status === 'ok') done += 1
+          if (ref === '119') resolve()
+        }),
+      )
+      say(0, 'phx_join', { access_token: token })
+      for (let ref = 1; ref < 120; ref += 1) say(ref, 'presence', { event: 'track', payload: { status: 'online' } })
+      await answered
+      socket.close()
+    }
+    for (const name of ['crowd1', 'crowd2', 'crowd3', 'crowd4', 'crowd5']) await flood(name)
+    expect(done).toBeLessThan(550)
+  })
 })

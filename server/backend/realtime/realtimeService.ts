@@ -3,6 +3,7 @@ import type { Duplex } from 'node:stream'
 import { array, fallback, type InferOutput, object, optional, record, safeParse, string, unknown } from 'valibot'
 import { type RawData, type WebSocket, WebSocketServer } from 'ws'
 import { sayFarewell } from '../../farewell'
+import { createAddressAllowances } from '../../rateLimits'
 import { createTryCounter } from '../auth/tryCounter'
 import type { Caller, Database } from '../openDatabase'
 import { createConnectionLimits } from './connectionLimits'
@@ -31,6 +32,8 @@ const LONGEST_MESSAGE = 32 * 1024
 const CLOSE = { tooMuch: 1008, slow: 1013 }
 /** How often a player may come, go or say something about themselves on a channel that shows who is there. */
 const MOST_PRESENCES = { count: 120, withinMs: 60_000 }
+/** All players of a network address: a full hall whose pages come back at once. Accounts are had for nothing. */
+const PRESENCES_OF_ADDRESS = { perSecond: 10, burst: 300 }
 /** Everybody who is there hears it. */
 const LONGEST_PRESENCE = 1000
 const MOST_WAITING_BYTES = 1024 * 1024
@@ -38,6 +41,7 @@ const MOST_WAITING_BYTES = 1024 * 1024
 /** One connection's place in one channel. */
 type Member = {
   socket: WebSocket
+  address: string
   topic: string
   joinRef: string | null
   caller: Caller
@@ -61,6 +65,7 @@ export async function createRealtimeService(parts: {
   const presences = new Map<string, ReturnType<typeof createPresence<Member>>>()
   const broadcasts = createTryCounter(10, 60_000, parts.now)
   const presenceChanges = createTryCounter(MOST_PRESENCES.count, MOST_PRESENCES.withinMs, parts.now)
+  const presencesOf = createAddressAllowances(PRESENCES_OF_ADDRESS)
   let wishCounter = 0
 
   /** Nothing more is read, however much the other side still sends. */
@@ -86,8 +91,9 @@ export async function createRealtimeService(parts: {
   }
 
   /** Everybody there hears of it. */
-  function mayChangePresence(userId: string): boolean {
-    if (presenceChanges.isSpent(userId)) return false
+  function mayChangePresence(userId: string, address: string): boolean {
+    const now = parts.now()
+    if (presenceChanges.isSpent(userId) || !presencesOf(address, now).take(now)) return false
     presenceChanges.add(userId)
     return true
   }
@@ -100,18 +106,19 @@ export async function createRealtimeService(parts: {
     presences.delete(member.topic)
   }
 
-  function join(socket: WebSocket, { topic, joinRef, payload }: Message): Member | undefined {
+  function join(socket: WebSocket, address: string, { topic, joinRef, payload }: Message): Member | undefined {
     const wanted = safeParse(Join, payload)
     if (!wanted.success || wanted.output.config.postgres_changes.length > MOST_WISHES) return undefined
     const caller = parts.callerOf(wanted.output.access_token)
     const rights = caller && topicRights(topic, caller)
     if (!caller || !rights) return undefined
-    if (rights.hasPresence && caller.role === 'authenticated' && !mayChangePresence(caller.userId)) return undefined
+    if (rights.hasPresence && caller.role === 'authenticated' && !mayChangePresence(caller.userId, address))
+      return undefined
     const wishes = wanted.output.config.postgres_changes.map((wish) => {
       wishCounter += 1
       return { ...wish, id: wishCounter }
     })
-    return { socket, topic, joinRef, caller, rights, wishes }
+    return { socket, address, topic, joinRef, caller, rights, wishes }
   }
 
   /** Answers whether the action was allowed and done. */
@@ -119,7 +126,7 @@ export async function createRealtimeService(parts: {
     const { topic, rights, caller } = member
     const userId = caller.role === 'authenticated' ? caller.userId : null
     if (event === 'presence' && rights.hasPresence && userId) {
-      if (JSON.stringify(payload).length > LONGEST_PRESENCE || !mayChangePresence(userId)) return false
+      if (JSON.stringify(payload).length > LONGEST_PRESENCE || !mayChangePresence(userId, member.address)) return false
       const presence = presences.get(topic)
       announce(topic, name === 'track' ? presence?.track(member, userId, payload) : presence?.untrack(member))
       return true
@@ -151,7 +158,7 @@ export async function createRealtimeService(parts: {
       if (event === 'phx_join') {
         if (member) leave(member)
         joined.delete(topic)
-        const fresh = joined.size < MOST_CHANNELS ? join(socket, message) : undefined
+        const fresh = joined.size < MOST_CHANNELS ? join(socket, address, message) : undefined
         if (!fresh) return reply(false, { reason: 'Unauthorized: You may not join this channel.' })
         joined.set(topic, fresh)
         const members = channels.get(topic) ?? new Set()
