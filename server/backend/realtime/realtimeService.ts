@@ -34,8 +34,8 @@ const CLOSE = { tooMuch: 1008, slow: 1013 }
 const MOST_PRESENCES = { count: 120, withinMs: 60_000 }
 /** All players of a network address: a full hall whose pages come back at once. Accounts are had for nothing. */
 const PRESENCES_OF_ADDRESS = { perSecond: 10, burst: 300 }
-/** Everybody who is there hears it. */
-const LONGEST_PRESENCE = 1000
+/** Everybody who is there hears it, with each change of any page of that player. Pages need half of it. */
+const LONGEST_PRESENCE = 300
 const MOST_WAITING_BYTES = 1024 * 1024
 
 /** One connection's place in one channel. */
@@ -74,11 +74,11 @@ export async function createRealtimeService(parts: {
     socket.pause()
   }
 
-  function deliver(socket: WebSocket, text: string) {
+  function deliver(socket: WebSocket, text: string | Buffer) {
     if (socket.readyState !== socket.OPEN) return
     // Somebody who reads nothing any more must not fill the memory.
     if (socket.bufferedAmount > MOST_WAITING_BYTES) partWith(socket, CLOSE.slow)
-    else socket.send(text)
+    else socket.send(text, { binary: false })
   }
 
   const send = (socket: WebSocket, topic: string, event: string, payload: unknown) =>
@@ -86,7 +86,8 @@ export async function createRealtimeService(parts: {
 
   function announce(topic: string, change: PresenceChange | undefined) {
     if (!change) return
-    const text = encode({ joinRef: null, ref: null, topic, event: 'presence_diff', payload: change })
+    // Written once for all of them.
+    const text = Buffer.from(encode({ joinRef: null, ref: null, topic, event: 'presence_diff', payload: change }))
     for (const member of channels.get(topic) ?? []) deliver(member.socket, text)
   }
 
