@@ -1,5 +1,6 @@
 import { beforeAll, expect, it } from 'vitest'
 import { openWorld, type World } from '../../server/backend/tests/world'
+import { levelFromXp } from '../accounts/career/levels'
 import { AD_PLACEMENTS, STORE_AD } from '../economy/catalogues/adPlacements'
 import { COSMETICS_CATALOG } from '../economy/catalogues/cosmetics'
 import { DAILY_MISSIONS } from '../economy/catalogues/dailyMissions'
@@ -11,6 +12,7 @@ import { buildBattlePassTiers } from '../economy/progression/seasonPass'
 import { quickPlayLoserReward, quickPlayWinnerReward } from '../lobby/tierPicker/quickPlayRewards'
 import { appInviteText } from '../shell/sharing/appInvites'
 import { formatCount } from '../shell/texts/numberTexts'
+import { FIRST_RATING } from '../social/ranked/rankedDivisions'
 import { EVENT_CALENDAR } from '../tournaments/calendar/eventCalendar'
 
 /** What players read, by the table in which the backend keeps what it charges and pays. */
@@ -125,6 +127,17 @@ it('closed testers get what their banner says', async () => {
   await world.asOwner('insert into closed_testers (user_id) values ($1)', [bob.id])
   const grant = await world.call(bob, 'claim_closed_test_grant_v1')
   expect(grant.coins_granted).toBe(amounts.CLOSED_TEST_COINS)
+})
+
+it("a player's level and first rating are the same for the backend as on the player's own pages", async () => {
+  const { id } = await world.newPlayer('cleo')
+  const give = 'insert into wallets (user_id, xp) values ($1, 1234) on conflict (user_id) do update set xp = 1234'
+  await world.asOwner(give, [id])
+  const card = await world.call({ kind: 'player', id }, 'get_public_profile_v1', id)
+  expect(card.profile_level).toBe(levelFromXp(1234))
+  const rate =
+    'insert into ranked_ratings (season_id, user_id) values ((private.current_season()).id, $1) returning rating'
+  expect(await world.asOwner(rate, [id])).toEqual([{ rating: FIRST_RATING }])
 })
 
 it('an invitation promises what both sides get', () => {

@@ -4,11 +4,11 @@ import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { ButtonLink } from '../../shell/controls/Button'
 import { currentProduct } from '../../shell/product/product'
 import { DivisionLadder } from '../ranked/DivisionLadder'
-import { divisionForRating } from '../ranked/rankedDivisions'
+import { divisionForRating, FIRST_RATING } from '../ranked/rankedDivisions'
 import { SeasonBanner } from '../ranked/SeasonBanner'
 import { TopPlayers } from '../ranked/TopPlayers'
 import { useRankedLadder } from '../ranked/useRankedLadder'
-import { FIRST_RATING, YourRankCard } from '../ranked/YourRankCard'
+import { YourRankCard } from '../ranked/YourRankCard'
 import '../ranked/Ranked.css'
 
 /** The season's ladder, and where the player stands on it. */

@@ -5,11 +5,8 @@ import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { currentProduct } from '../../shell/product/product'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { DivisionBadge, divisionColour } from './DivisionBadge'
-import { divisionForRating, divisionProgress, nextDivision, rankPositionLabel } from './rankedDivisions'
+import { divisionForRating, divisionProgress, FIRST_RATING, nextDivision, rankPositionLabel } from './rankedDivisions'
 import type { PlayerRank } from './rankedService'
-
-/** Where everybody begins. */
-export const FIRST_RATING = 1000
 
 type YourRankCardProps = {
   /** Null for somebody without a rank in this season. */

@@ -19,6 +19,9 @@ export const RANKED_DIVISIONS: readonly RankedDivision[] = Object.freeze([
   { id: 'Master', min: 2300, max: null, tier: 4, colour: '#ff9bb3' },
 ])
 
+/** Everybody begins a season with it. */
+export const FIRST_RATING = 1000
+
 const wholeOf = (rating: number) => (Number.isFinite(rating) ? Math.floor(rating) : 0)
 
 export function divisionForRating(rating: number): RankedDivision {
