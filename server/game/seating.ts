@@ -13,6 +13,7 @@ export type Visitor = { displayName: string; userId: string | null; later?: Prom
 /** P1 is the host's, so it is given away last. */
 const ORDER_OF_ARRIVAL: readonly SeatId[] = ['P2', 'P3', 'P4', 'P1']
 
+/** As long as pages let players write them: `DISPLAY_NAME_MAX_LENGTH`. */
 const LONGEST_NAME = 30
 
 export function cleanName(name: string): string {
