@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
+import { SUPPORT_MAIL } from '../../shell/product/contacts'
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import { wholeNumberText as coins } from '../prizes/coinTexts'
 import type { PrizePoolSummary } from '../prizes/prizePool'
@@ -42,7 +43,7 @@ export const EventRulesDrawer = ({ event, economy, onClose }: EventRulesDrawerPr
           <li>Qualified pairs advance automatically — no re-registration.</li>
           <li>
             The organisers arrange the matches of Cup Bracket and Final Table and enter their results. No table opens by
-            itself.
+            itself. Reach them at <a href={`mailto:${SUPPORT_MAIL}`}>{SUPPORT_MAIL}</a>.
           </li>
         </Group>
         <Group heading="Prize pool">
