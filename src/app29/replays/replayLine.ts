@@ -22,7 +22,7 @@ const MODES: Partial<Record<string, string>> = { quick_match: 'Quick match' }
 /** Nobody plays one match for longer. */
 const LONGEST_MATCH_MS = 24 * 60 * 60 * 1000
 
-export const replayRelativeTime = (time: string, nowMs = Date.now()) =>
+const replayRelativeTime = (time: string, nowMs = Date.now()) =>
   formatRelativeTime(time, nowMs, { from: 'hours' })
 
 /**
