@@ -66,6 +66,9 @@ test('a player comes back to the same hand after a lost line and a reload, and i
   await page.goBack()
   await expect(page).toHaveURL(/\/lobby$/)
   await expect(at('return-to-table')).toHaveCount(0)
+  for (const person of others) await person.ask('LEAVE_ROOM', person.at)
+  await page.goForward()
+  await expect(at('gprm-no-token-title')).toHaveText('This match is over')
   await Promise.all(others.map((person) => person.leave()))
 })
 

@@ -7,6 +7,7 @@ import { isTableOver } from '../waitingRoom/lobby'
 import { waitingRoomPath } from '../waitingRoom/tablePaths'
 import { useTableWatch } from '../waitingRoom/useTableWatch'
 import { RoomModeFailureScreen } from './RoomModeFailureScreen'
+import { humanSeatCount } from './roomResult'
 
 /** For an address of a table at which this device holds no seat: as it is after leaving, or in an old link. */
 export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: string }) {
@@ -17,14 +18,14 @@ export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: s
   const { lastPublicSnapshot: table } = socket
   const screen = { roomId, connection: connectionLabel(socket.connection), testId: 'gprm-no-token' }
 
-  if (ending !== null || (table && isTableOver(table)))
-    return (
-      <RoomModeFailureScreen
-        {...screen}
-        title="This match is over"
-        body="Nobody plays at this table any more. Open a new one to play on."
-      />
-    )
+  const over = (
+    <RoomModeFailureScreen
+      {...screen}
+      title="This match is over"
+      body="Nobody plays at this table any more. Open a new one to play on."
+    />
+  )
+  if (ending !== null || (table && isTableOver(table))) return over
   if (!table || held.kind === 'unknown')
     return <RoomModeFailureScreen {...screen} title="Looking for the table…" body="The game server is being asked." />
   if (table.phase === 'LOBBY')
@@ -48,6 +49,8 @@ export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: s
         }}
       />
     )
+  // Computer players keep the seats for a while.
+  if (humanSeatCount(table) === 0) return over
   return (
     <RoomModeFailureScreen
       {...screen}
