@@ -14,6 +14,7 @@ export const KESTANI_LEADERBOARD_TABS: readonly KestaniHubCard[] = [
     bengali: 'আঞ্চলিক',
     glyph: '❖',
     blurb: 'Bengali heartland tables — Kolkata · Dhaka · Sylhet · UK.',
+    empty: 'Coming soon.',
   },
   {
     id: 'friends',
@@ -21,6 +22,7 @@ export const KESTANI_LEADERBOARD_TABS: readonly KestaniHubCard[] = [
     bengali: 'বন্ধুরা',
     glyph: '♛',
     blurb: "Your private circle's Kestani 29 standings.",
+    empty: 'Coming soon.',
   },
   {
     id: 'trophies',
@@ -28,5 +30,6 @@ export const KESTANI_LEADERBOARD_TABS: readonly KestaniHubCard[] = [
     bengali: 'ট্রফি',
     glyph: '✺',
     blurb: 'Lifetime cabinet — Royal Jot, Hidden Trump, Clean Sweep.',
+    empty: 'Coming soon.',
   },
 ]

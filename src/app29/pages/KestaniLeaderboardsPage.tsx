@@ -19,9 +19,13 @@ const leaderboardRow = v.object({
 })
 type KestaniLeaderboardRow = v.InferOutput<typeof leaderboardRow>
 
+const MOST_SHOWN = 10
+
 async function askTopPlayers() {
   await tellFinishedMatches()
-  return callProcedure('kestani29_leaderboard_top_v1', { p_limit: 10 }, v.array(leaderboardRow), { answer: 'whole' })
+  return callProcedure('kestani29_leaderboard_top_v1', { p_limit: MOST_SHOWN }, v.array(leaderboardRow), {
+    answer: 'whole',
+  })
 }
 
 function copyOf(board: CallState<readonly KestaniLeaderboardRow[]>): string {
@@ -33,12 +37,20 @@ function copyOf(board: CallState<readonly KestaniLeaderboardRow[]>): string {
     : `${count} player${count === 1 ? '' : 's'} ranked. Climb the table by winning Quick Play matches.`
 }
 
+/** What the player has yet to do for a place among the best, or the place that is held. */
+function placeOf(userId: string | undefined, board: CallState<readonly KestaniLeaderboardRow[]>): string {
+  const rows = board.kind === 'ready' ? board.value : null
+  const own = rows?.find(({ user_id }) => user_id === userId)
+  if (own) return `You hold place ${own.rank}.`
+  if (rows?.length === 0) return 'Be the first — finish a Kestani 29 match to enter.'
+  return rows?.length === MOST_SHOWN ? 'Win Quick Play matches to get there.' : 'Finish a Kestani 29 match to enter.'
+}
+
 /** The ten best players of 29, above what the leaderboards will tell apart. */
 export function KestaniLeaderboardsPage() {
   const { status, user } = useAuth()
   // The player's own last match counts, too: only once it is known who that is can the server be told of it.
   const board = useBackendCall(status === 'loading' ? null : `top players for ${user?.id}`, askTopPlayers)
-  const isEmpty = board.kind === 'ready' && board.value.length === 0
   return (
     <KestaniHubFrame page="leaderboards">
       <KestaniHubCardGrid
@@ -49,7 +61,7 @@ export function KestaniLeaderboardsPage() {
         copy={copyOf(board)}
         isWaiting={board.kind === 'idle' || board.kind === 'loading'}
         cards={KESTANI_LEADERBOARD_TABS}
-        empty={isEmpty ? 'Be the first — finish a Kestani 29 match to enter.' : 'Finish a Kestani 29 match to enter.'}
+        empty={placeOf(user?.id, board)}
         live={
           <LiveList code="lb" title="Top players (global)" call={board}>
             {({ rank, user_id, display_name, total_wins, total_matches }) => (

@@ -77,7 +77,8 @@ export function KestaniTutorialPage() {
   }
   const finish = () => {
     saveKestaniTutorialProgress({ step: LAST, status: 'completed' })
-    navigate(routes.play)
+    // In place of the last lesson: Back from the table leads to what can be learned, not into a lesson that is over.
+    navigate(routes.play, { replace: true })
   }
 
   return (

@@ -22,8 +22,7 @@ const MODES: Partial<Record<string, string>> = { quick_match: 'Quick match' }
 /** Nobody plays one match for longer. */
 const LONGEST_MATCH_MS = 24 * 60 * 60 * 1000
 
-const replayRelativeTime = (time: string, nowMs = Date.now()) =>
-  formatRelativeTime(time, nowMs, { from: 'hours' })
+const replayRelativeTime = (time: string, nowMs = Date.now()) => formatRelativeTime(time, nowMs, { from: 'hours' })
 
 /**
  * What a match of the list says. One that is still open has no figures yet, and will never have any once it was left.

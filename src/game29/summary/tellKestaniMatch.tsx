@@ -35,7 +35,7 @@ export function tellKestaniMatch(summary: KestaniMatchSummaryEnvelope): SummaryC
   const isWon = isVictory(summary)
   const winner = winnerOf(summary)
   const loser = otherTeam(winner)
-  const count = hands.length
+  const handCount = `${hands.length} ${hands.length === 1 ? 'hand' : 'hands'}`
   const team = (letter: Team): SummaryTeam => {
     const { name, players } = summary[`team${letter}`]
     return {
@@ -58,7 +58,7 @@ export function tellKestaniMatch(summary: KestaniMatchSummaryEnvelope): SummaryC
     heading: isWon ? 'Victory' : 'Match Over',
     headingAside: <Bn className="k29ms-aside"> · {isWon ? 'জয়' : 'পরাজয়'}</Bn>,
     chip: { team: winner, text: `${winners.name} wins · ${winners.players.join(' & ')}` },
-    line: `${count} ${count === 1 ? 'hand' : 'hands'} played · ${summary[`team${loser}`].name}'s life dropped to ${finalLifePoints[loser]}.`,
+    line: `${handCount} played · ${summary[`team${loser}`].name}'s life dropped to ${finalLifePoints[loser]}.`,
     scoreLabel: 'Hands won',
     teams: { A: team('A'), B: team('B') },
     winner,
@@ -69,7 +69,7 @@ export function tellKestaniMatch(summary: KestaniMatchSummaryEnvelope): SummaryC
       tag: `Team ${mvp.team} · ${mvp.bidsWon} ${mvp.bidsWon === 1 ? 'bid' : 'bids'} won`,
       before: 'Carried ',
       highlight: String(mvp.pointsCaptured),
-      after: ` card points across ${count} hands for the winning side.`,
+      after: ` card points across ${handCount} for the winning side.`,
       total: mvp.pointsCaptured,
       totalLabel: 'Points captured',
     },
