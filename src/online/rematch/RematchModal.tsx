@@ -126,7 +126,7 @@ export function RematchModal(props: RematchModalProps) {
 
 /** Nobody has to wait for a friend who is there and says nothing. */
 function lateText(isReady: boolean, { hasNextTable, onGoOn }: RematchModalProps): string {
-  if (hasNextTable) return 'Your friends have gone on to a new table. “Play again” follows them.'
+  if (hasNextTable) return 'Your friends have gone on to a new table. “Play again” follows them until they begin.'
   if (!isReady) return 'The time is up, but your answer still counts.'
   return onGoOn
     ? 'Somebody has not answered. Go on with those who are ready; the others can follow.'
