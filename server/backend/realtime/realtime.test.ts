@@ -211,6 +211,20 @@ describe('realtime', () => {
     expect(await Promise.all([puzzling.closed, lengthy.closed])).toEqual([1008, 1009])
   })
 
+  it('tells a connection of a change five times at most, on however many channels it asks', async () => {
+    const fan = await server.newPlayer('fan')
+    const heard: number[] = []
+    for (let n = 0; n < 20; n += 1) {
+      const channel = fan.client.channel(`profile-avatars:${n}`)
+      const wish = { event: 'UPDATE', schema: 'public', table: 'profiles' } as const
+      expect(await joined(channel.on('postgres_changes', wish, () => heard.push(n)))).toBe('SUBSCRIBED')
+    }
+    await fan.client.from('profiles').update({ display_name: 'Fan' }).eq('auth_user_id', fan.id)
+    await vi.waitFor(() => expect(heard).toHaveLength(5))
+    await fan.client.removeAllChannels()
+    expect(heard).toHaveLength(5)
+  })
+
   it('lets one connection follow a hundred channels and no more', async () => {
     const visitor = server.newClient()
     const answers: string[] = []

@@ -27,6 +27,8 @@ const Action = object({ event: string(), payload: optional(record(string(), unkn
 /** A page follows a handful. */
 const MOST_CHANNELS = 100
 const MOST_WISHES = 10
+/** A page asks for a change once or twice. Thousands of channels for the same one would hold up everybody else. */
+const MOST_TIMES_TOLD = 5
 /** The token of a player with much to say about themselves is the longest that pages send. */
 const LONGEST_MESSAGE = 32 * 1024
 const CLOSE = { tooMuch: 1008, slow: 1013 }
@@ -226,9 +228,13 @@ export async function createRealtimeService(parts: {
   }
 
   await followRowChanges(parts.database, (change, columns) => {
+    const timesTold = new Map<WebSocket, number>()
     for (const member of [...channels.values()].flatMap((members) => [...members])) {
+      const before = timesTold.get(member.socket) ?? 0
+      if (before >= MOST_TIMES_TOLD) continue
       const ids = member.wishes.filter((wish) => isWanted(change, wish, member.caller)).map(({ id }) => id)
       if (ids.length === 0) continue
+      timesTold.set(member.socket, before + 1)
       const { schema_name: schema, table_name: table, kind: type, committed_at: commit_timestamp } = change
       const data = { schema, table, type, commit_timestamp, errors: null, ...changeFor(member.caller, change, columns) }
       send(member.socket, member.topic, 'postgres_changes', { ids, data })
