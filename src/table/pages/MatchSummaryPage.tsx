@@ -60,7 +60,7 @@ function MatchSummary({ levelUp: newLevel, envelope }: ReturnType<typeof takeWha
     <>
       <PremiumPageShell
         title="Match Summary"
-        subtitle={content.isSample ? 'Best of 10 · Sample view' : content.eyebrow}
+        subtitle={content.isSample ? 'Best of 10 · Sample view' : undefined}
         backTo="/lobby"
         noScroll
         testId="match-summary-page"
