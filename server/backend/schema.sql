@@ -2655,13 +2655,13 @@ begin
 end
 $$;
 
--- In the order of bracket and prizes: who had nobody to play against has won that round, and the grand
--- final counts more than the match for third place.
+-- In the order of bracket and prizes: who had nobody to play against has won that round, and the grand final counts more
+-- than the match for third place. Partners share their place, as they share its prize.
 create function private.refresh_standings(p_event_slug text, p_phase_key text) returns void
 language sql as $$
   insert into public.tournament_event_leaderboards as l
     (event_slug, phase_key, user_id, rank, score, matches_won, matches_played)
-  select p_event_slug, p_phase_key, user_id, row_number() over (order by points desc, user_id), points, won, played
+  select p_event_slug, p_phase_key, user_id, dense_rank() over (order by points desc), points, won, played
   from (
     select p.user_id, count(*) filter (where m.winner_pair = p.side) as won, count(*) as played,
       sum(case when m.winner_pair = p.side then 3 else 1 end

@@ -206,9 +206,13 @@ describe('tournaments', () => {
     const played = await matchesOf('final')
     const places = [pairOf('p2', played[2]), pairOf('p1', played[2]), pairOf('p2', played[3])]
     const standings = await world.asOwner(
-      "select user_id from tournament_event_leaderboards where phase_key = 'final' order by score desc, user_id",
+      "select user_id, rank from tournament_event_leaderboards where phase_key = 'final' order by score desc, user_id",
     )
     expect(standings.map((row) => row.user_id)).toEqual(places.flatMap((pair) => pair.toSorted()))
+    expect(
+      standings.map((row) => row.rank),
+      'partners share their place',
+    ).toEqual([1, 1, 2, 2, 3, 3])
   })
 
   it('plays eleven entrants down to four paid pairs', async () => {
