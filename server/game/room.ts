@@ -1,7 +1,7 @@
 import type { MatchState } from '../../src/engine/match/matchState'
 import type { RandomSource } from '../../src/engine/rules/random'
 import { nextSeat, SEATS, type SeatId } from '../../src/engine/rules/seats'
-import { REMATCH_VOTE_MS } from '../../src/engine/wire/reactions'
+import { REMATCH_WINDOW_MS } from '../../src/engine/wire/reactions'
 import type { RefusalReason } from '../../src/engine/wire/refusals'
 import type { RoomRematch } from '../../src/engine/wire/roomSnapshots'
 import type { ServerFrame } from '../../src/engine/wire/serverFrames'
@@ -243,7 +243,7 @@ export function keepVote(room: Room, seat: SeatId, vote: RoomRematch['votes'][Se
 
 /** Counted from the first vote: who is gone by then holds the others up no longer. */
 export function voteEndOf({ house, firstVoteAtMs }: Room): number {
-  return firstVoteAtMs === null ? Number.POSITIVE_INFINITY : firstVoteAtMs + scaled(house, REMATCH_VOTE_MS)
+  return firstVoteAtMs === null ? Number.POSITIVE_INFINITY : firstVoteAtMs + scaled(house, REMATCH_WINDOW_MS)
 }
 
 /**

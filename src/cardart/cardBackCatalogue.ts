@@ -150,6 +150,8 @@ export const cardBackCatalog: readonly CardBackRecord[] = frozen([
   },
 ])
 
+export const CARD_BACK_COUNT = cardBackCatalog.length
+
 export const CARD_BACK_RARITY_ORDER: readonly CardBackRarity[] = ['starter', 'premium', 'heritage', 'legendary']
 
 /** The ids that the server sells and the cosmetics catalogue prices. */

@@ -76,6 +76,8 @@ export function portraitIds(archetype: PortraitArchetype, team: PortraitTeam): P
   }
 }
 
+export { portraitIds as portraitGradientIds }
+
 export interface PortraitFigureProps {
   ids: PortraitIds
   palette: PortraitPalette

@@ -209,6 +209,10 @@ export function isCatalogueDeckId(id: unknown): id is string {
   return typeof id === 'string' && byId.has(id)
 }
 
+export function isStarterDeck(id: string): boolean {
+  return byId.get(id)?.defaultUnlocked ?? false
+}
+
 const RARITY_ORDER: readonly DeckRarity[] = ['starter', 'premium', 'legendary']
 
 /** Common before rare, cheap before dear, then by name. */

@@ -47,6 +47,7 @@ export interface BiddingTeamRequirement extends RequirementFigures {
 export interface NonBiddingTeamRequirement extends RequirementFigures {
   readonly nonBiddingTeam: Team
 }
+export type TeamRequirement = BiddingTeamRequirement | NonBiddingTeamRequirement
 
 function capturedPoints(tricks: readonly CompletedTrick[], team: Team): { open: number; closed: number } {
   const points = { open: 0, closed: 0 }

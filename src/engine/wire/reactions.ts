@@ -17,7 +17,7 @@ export const REACTIONS = [
 const REACTION_GLYPHS: ReadonlySet<string> = new Set(REACTIONS.map(({ glyph }) => glyph))
 
 /** How long a table votes on a rematch. Late votes count, but nobody waits for them. */
-export const REMATCH_VOTE_MS = 30_000
+export const REMATCH_WINDOW_MS = 30_000
 
 /** Votes on a rematch and the code of its table travel as reactions; no seat shows them. */
 export function isRematchControlGlyph(glyph: string): boolean {

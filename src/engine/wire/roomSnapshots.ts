@@ -92,7 +92,7 @@ export interface RoomRematch {
   /** Computer players are `confirmed` from the start, and so are `freeSeats`; a person may vote anew. */
   votes: Record<SeatId, 'idle' | 'confirmed' | 'left'>
   /**
-   * `REMATCH_VOTE_MS` after the first vote, those whose people left or are away: nobody waits for them any longer, and at the next
+   * `REMATCH_WINDOW_MS` after the first vote, those whose people left or are away: nobody waits for them any longer, and at the next
    * table a friend or a computer player sits there.
    */
   freeSeats?: readonly SeatId[]

@@ -22,6 +22,9 @@ const record = createLocalRecord<OnboardingRecord>({
 })
 
 export const readOnboardingRecord = (): OnboardingRecord => record.read()
+export const getOnboardingRecord = readOnboardingRecord
+export const writeOnboardingRecord = (next: OnboardingRecord) => void record.write(next)
+export const clearOnboardingRecord = () => void record.clear()
 
 export function isOnboardingDone(): boolean {
   const { completed, skipped } = record.read()

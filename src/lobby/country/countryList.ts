@@ -268,3 +268,5 @@ export function countryLookup(code: unknown): CountryEntry | undefined {
     .toUpperCase()
   return COUNTRY_LIST.find((country) => country.code === wanted)
 }
+
+export const isValidCountryCode = (code: unknown): boolean => countryLookup(code) !== undefined

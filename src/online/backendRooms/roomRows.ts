@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { SEATS, type SeatId } from '../../engine/rules/seats'
+import { SEATS, type SeatId, TEAM_OF_SEAT } from '../../engine/rules/seats'
 
 const text = v.string()
 
@@ -30,6 +30,8 @@ export const roomPlayerRowSchema = v.object({
   last_seen_at: v.nullish(text),
 })
 export type RoomPlayerRow = v.InferOutput<typeof roomPlayerRowSchema>
+
+export const ROOM_SEATS = SEATS.map((seatId) => ({ seatId, team: TEAM_OF_SEAT[seatId] }))
 
 /** No letters and digits that are mistaken for each other. */
 const ROOM_CODE_ALPHABET = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789'

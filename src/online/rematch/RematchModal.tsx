@@ -1,6 +1,6 @@
 import { type ReactNode, useId } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
-import { REMATCH_VOTE_MS } from '../../engine/wire/reactions'
+import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
 import { Button } from '../../shell/controls/Button'
 import { Dialog } from '../../shell/controls/Dialog'
 import { useTimePassed } from '../../table/cinematics/useTimePassed'
@@ -33,7 +33,7 @@ interface RematchModalProps {
 }
 
 export function RematchModal(props: RematchModalProps) {
-  const { seatIds, freeSeats = [], displayNames, localSeatId, msRemaining = REMATCH_VOTE_MS } = props
+  const { seatIds, freeSeats = [], displayNames, localSeatId, msRemaining = REMATCH_WINDOW_MS } = props
   const id = useId()
   const voteOf = (seat: SeatId) => (freeSeats.includes(seat) ? 'free' : props.seatVotes[seat])
   const count = (vote: ReturnType<typeof voteOf>) => seatIds.filter((seat) => voteOf(seat) === vote).length
@@ -57,7 +57,7 @@ export function RematchModal(props: RematchModalProps) {
         {props.children}
         <div className="rematch-vote">
           <div className="rematch-head">
-            <RematchRing progress={1 - msRemaining / REMATCH_VOTE_MS} count={confirmed} total={total} />
+            <RematchRing progress={1 - msRemaining / REMATCH_WINDOW_MS} count={confirmed} total={total} />
             <div>
               <h2 className="v-heading" id={`${id}-title`} data-testid="rematch-modal-title">
                 {allConfirmed ? 'Building new table…' : 'Play again?'}

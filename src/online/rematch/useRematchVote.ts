@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { SEATS, type SeatId } from '../../engine/rules/seats'
-import { REMATCH_VOTE_MS } from '../../engine/wire/reactions'
+import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { readHostWishes, saveHostWishes } from '../room/hostWishes'
@@ -85,12 +85,12 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
 
 /** Of the time for the vote. Its end changes nothing: late votes count. */
 function useMsRemaining(isRunning: boolean): number {
-  const [msRemaining, setMsRemaining] = useState(REMATCH_VOTE_MS)
+  const [msRemaining, setMsRemaining] = useState(REMATCH_WINDOW_MS)
   useEffect(() => {
     if (!isRunning) return
     const startedAt = Date.now()
     let frame = requestAnimationFrame(function count() {
-      const left = Math.max(0, REMATCH_VOTE_MS - (Date.now() - startedAt))
+      const left = Math.max(0, REMATCH_WINDOW_MS - (Date.now() - startedAt))
       setMsRemaining(left)
       if (left > 0) frame = requestAnimationFrame(count)
     })

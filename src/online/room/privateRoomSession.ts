@@ -30,6 +30,10 @@ const lastRoom = createLocalRecord<PrivateRoomSession | null>({
   initial: () => null,
 })
 
+export function isStoredPrivateRoomSession(value: unknown): value is PrivateRoomSession {
+  return v.is(sessionSchema, value)
+}
+
 /** Takes the place of the last room; false when the device doesn't store it. */
 export function saveLastPrivateRoom(session: HeldSeat): boolean {
   return lastRoom.write({ ...session, storedAt: new Date().toISOString() })

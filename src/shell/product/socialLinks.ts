@@ -31,3 +31,5 @@ export const SOCIAL_LINKS: Record<SocialPlatform, SocialLinkEntry> = {
   discord: { kind: 'coming-soon' },
   telegram: { kind: 'coming-soon' },
 }
+
+export const isSocialLinkConfigured = (entry: SocialLinkEntry) => entry.kind === 'configured'

@@ -12,6 +12,7 @@ export const ARTBOARD_WIDTH = 932
 export const ARTBOARD_HEIGHT = 430
 
 export const HAND_CARD_WIDTH = 106
+export const HAND_CARD_HEIGHT = 148
 export const TRICK_CARD_WIDTH = 61
 export const FLIGHT_CARD_WIDTH = 51
 export const FAN_RADIUS = 360

@@ -12,6 +12,9 @@ export function legalZozePlays(hand: readonly ZozeCard[], trick: ZozeTrick | nul
   return following.length > 0 ? following : hand
 }
 
+export const isLegalZozePlay = (card: ZozeCard, hand: readonly ZozeCard[], trick: ZozeTrick | null) =>
+  legalZozePlays(hand, trick).some(({ id }) => id === card.id)
+
 /** The card that wins so far; the trick holds at least one. */
 export function zozeTrickWinner({ ledSuit, playedCards }: ZozeTrick, zozeSuit: ZozeSuit): ZozePlayedCard {
   const isCut = playedCards.some(({ card }) => card.suit === zozeSuit)
