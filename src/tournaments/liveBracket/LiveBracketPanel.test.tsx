@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { cleanup, render, screen, within } from '@testing-library/react'
+import { cleanup, render, screen, waitFor, within } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { EVENT_CALENDAR } from '../calendar/eventCalendar'
 import type { EventMatchRow } from './bracketRows'
@@ -56,7 +56,7 @@ test('only who had paid reads that a cup was cancelled', () => {
   expect(show(state, null, true)).toMatch(/Final TablecancelledThis event was cancelled/)
 })
 
-test('a bracket shows its rounds, winners, the five best and the own place', () => {
+test('a bracket shows its rounds, winners, the five best and the own place', async () => {
   const leaderboard = Array.from({ length: 7 }, (_, index) => ({
     ...phase,
     user_id: `player-${index}`,
@@ -75,7 +75,8 @@ test('a bracket shows its rounds, winners, the five best and the own place', () 
       .getAllByRole('heading')
       .map((each) => each.textContent),
   ).toEqual(['Round 1', 'Round 3'])
-  expect(screen.getByTestId('lbp-match-third-p1').textContent).toBe('a1b2c3d4 / —4')
+  expect(screen.getByTestId('lbp-match-third-p1').textContent, 'before names are known').toBe('… / —4')
+  await waitFor(() => expect(screen.getByTestId('lbp-match-third-p1').textContent).toBe('a1b2c3d4 / —4'))
   expect(screen.getByTestId('lbp-match-third-p2').textContent).toBe('★ You / c1b2c3d411')
   const places = within(screen.getByTestId('lbp-leaderboard')).getAllByRole('listitem')
   expect([places.length, places[0]?.textContent]).toEqual([6, '#—player-010 pts3W · 2L'])

@@ -22,7 +22,7 @@ async function fetchNames(ids: readonly string[]): Promise<ProcedureResult<Names
   return { ok: true, value: names }
 }
 
-/** What the players are called: "You" for the one who looks, and a part of the id for whom nobody can name. */
+/** What the players are called: "You" for the one who looks, and a part of the id for whom nobody can name; dots meanwhile. */
 export function usePlayerNames(
   players: readonly (string | null)[],
   ownId: string | null,
@@ -30,5 +30,6 @@ export function usePlayerNames(
   const ids = [...new Set(players)].filter((id) => id !== null).sort()
   const call = useBackendCall(ids.length > 0 ? ids.join() : null, () => fetchNames(ids))
   const names = 'value' in call ? call.value : undefined
-  return (id) => (id !== null && id === ownId ? 'You' : (names?.get(id ?? '') ?? shortUserId(id)))
+  const unnamed = (id: string | null) => (id !== null && !names && call.kind === 'loading' ? '…' : shortUserId(id))
+  return (id) => (id !== null && id === ownId ? 'You' : (names?.get(id ?? '') ?? unnamed(id)))
 }
