@@ -131,6 +131,11 @@ describe('realtime', () => {
       .channel('tournament-live-test-cup-cup')
       .on('postgres_changes', { ...rows, event: '*' }, heard)
     expect(await joined(channel)).toBe('SUBSCRIBED')
+    const drawn = vi.fn()
+    const calendar = visitor
+      .channel('tournament-cups')
+      .on('postgres_changes', { event: '*', schema: 'public', table: rows.table }, drawn)
+    expect(await joined(calendar)).toBe('SUBSCRIBED')
     const service = server.newClient(await server.serviceKey())
     const table = () => service.from('tournament_event_brackets')
     for (const event_slug of ['another-cup', 'test-cup'])
@@ -143,6 +148,7 @@ describe('realtime', () => {
       ['INSERT', 8, 'live'],
       ['UPDATE', 8, 'completed'],
     ])
+    await vi.waitFor(() => expect(drawn).toHaveBeenCalledTimes(3))
     await visitor.removeAllChannels()
   })
 

@@ -9,7 +9,7 @@ const followsRows: TopicRights = { maySend: false, mayReceive: false, hasPresenc
 /** What a caller may do on a channel; nothing at all where it may not even join. */
 export function topicRights(topic: string, caller: Caller): TopicRights | undefined {
   const name = topic.startsWith(PREFIX) ? topic.slice(PREFIX.length) : ''
-  if (name.startsWith('tournament-live-')) return followsRows
+  if (name === 'tournament-cups' || name.startsWith('tournament-live-')) return followsRows
   if (caller.role !== 'authenticated') return undefined
   if (name.startsWith('profile-avatars:') || name.startsWith('friend-requests:')) return followsRows
   if (name === 'velmora-presence-v1') return { maySend: false, mayReceive: false, hasPresence: true }
