@@ -1,4 +1,5 @@
 import { ACHIEVEMENTS, type AchievementTier } from '../../accounts/career/achievements'
+import { useCareer } from '../../accounts/career/useCareer'
 import { AchievementMedallion } from '../../accounts/tiers/AchievementMedallion'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { PageBody } from '../../shell/controls/PageBody'
@@ -24,6 +25,8 @@ function formatTrophyDate(iso: string | undefined): string {
 
 /** Every achievement there is, and which of them the player has. */
 export function TrophyCabinetPage() {
+  // With matches on other devices, too, there are trophies on those.
+  const { isAccounts } = useCareer()
   const { id: gameId, routes } = currentProduct()
   const { unlockedIds, times, unlocksSeen } = useTrophies(gameId)
   const total = ACHIEVEMENTS.length
@@ -60,8 +63,8 @@ export function TrophyCabinetPage() {
           <TrophyCabinet
             head={
               <p>
-                Every authored achievement, every milestone you've reached. New unlocks appear here the moment you earn
-                them in play.
+                Every authored achievement, every milestone you've reached{isAccounts && ' on this device'}. New unlocks
+                appear here the moment you earn them in play.
               </p>
             }
             earned={earned}
