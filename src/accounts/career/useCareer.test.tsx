@@ -2,6 +2,7 @@
 import { cleanup, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { MatchesSection } from '../profile/MatchesSection'
+import { PlayerIdentityHero } from '../profile/PlayerIdentityHero'
 import { PlayerProfileSheet } from '../profile/PlayerProfileSheet'
 import { StatsSection } from '../profile/StatsSection'
 import { getUnlockedAchievementIds } from './achievements'
@@ -50,12 +51,14 @@ beforeEach(() => {
 afterEach(cleanup)
 
 test.each([
-  { here: 0, shown: '12', won: '3' },
-  { here: 20, shown: '20', won: '0' },
-])('with $here matches here and 12 in the account, profile and table say $shown', async ({ here, shown, won }) => {
+  { here: 1, shown: '12', won: '3', glance: 'Wins3Matches12Win Rate25%' },
+  { here: 20, shown: '20', won: '0', glance: 'Wins0Tricks2Win Rate0%' },
+])('with $here matches here and 12 in the account, all pages say $shown', async ({ here, shown, won, glance }) => {
   incrementCareerStat('matchesPlayed', here)
+  incrementCareerStat('tricksWon', 2)
   render(
     <>
+      <PlayerIdentityHero displayName="Ana" level={1} xpProgress01={0} avatarUrl={null} />
       <StatsSection economyEnabled={false} progress={null} wallet={null} />
       <MatchesSection isGuest={false} words={words} testIds={testIds} />
       <PlayerProfileSheet seat={{ ...seat, authUserId: player.id }} onClose={() => {}} />
@@ -65,10 +68,11 @@ test.each([
   await vi.waitFor(() => expect(played.textContent).toContain(shown))
   expect(screen.getByTestId('player-profile-peek-won').textContent).toContain(won)
   expect(screen.getByTestId('profile-stats-panel').textContent).toContain(`${shown}${won} won`)
+  expect(screen.getByTestId('player-identity-hero-stats').textContent, 'only what was counted together').toBe(glance)
   const list = screen.getByTestId('profile-matches-empty').textContent
   // The first hand, the first victory.
   await vi.waitFor(() => expect(getUnlockedAchievementIds().size).toBe(2))
-  expect(list).toContain(here === 0 ? 'Your 12 matches were played on another device' : 'No matches yet')
+  expect(list).toContain(here < 12 ? 'Your 12 matches were played on another device' : 'No matches yet')
 })
 
 test('a device that has not heard of the account yet does not call its record empty', async () => {
