@@ -14,6 +14,20 @@ import { useSteadyConnection } from '../socket/useSteadyConnection'
 import { readLastPrivateRoom, saveLastPrivateRoom } from './privateRoomSession'
 import { useRoomSeat } from './useRoomSeat'
 
+const account = vi.hoisted(() => ({ now: { status: 'anonymous', user: null as object | null }, tell() {} }))
+vi.mock('../../accounts/session/useAuth', async (original) => {
+  const { useState } = await import('react')
+  return {
+    ...(await original<object>()),
+    authStore: { getSnapshot: () => account.now },
+    useAuth() {
+      const [, redraw] = useState({})
+      account.tell = () => redraw({})
+      return account.now
+    },
+  }
+})
+
 let server: GameServer
 let host: ScriptedPlayer
 let guest: ScriptedPlayer
@@ -37,6 +51,7 @@ afterEach(async () => {
   await server.close()
   vi.unstubAllGlobals()
   localStorage.clear()
+  account.now = { status: 'anonymous', user: null }
 })
 
 /** As a page at the table stands on them, in a development build. */
@@ -80,6 +95,19 @@ it('takes its seat again on each new connection, and acts for it', async () => {
   expect(page.current.ready.pending).toBeNull()
   await host.until((table) => table.players[1].connected && !table.players[1].ready)
   await host.leave()
+})
+
+it('sits at the table by the name of the account once a guest has signed in on another page', async () => {
+  const seat = readLastPrivateRoom()
+  if (seat) saveLastPrivateRoom({ ...seat, displayName: 'Guest 0042' })
+  const page = openPage(server.port, guest.roomId)
+  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  const user = { id: 'dana', user_metadata: { display_name: 'Dana' } }
+  const signedIn = { status: 'authenticated', user, session: { access_token: 'any' } }
+  account.now = signedIn
+  act(() => account.tell())
+  await host.until(({ players }) => players[1].displayName === 'Dana', 'the name')
+  await until(() => expect(page.current.seat.session?.displayName).toBe('Dana'))
 })
 
 it('comes back after a restart of the server, which knows the table no more, and then rests', async () => {
