@@ -43,9 +43,10 @@ function Table({ driver }: { driver: LocalDriver<number, never> }) {
   )
 }
 
-it('a table is drawn in time although the mouse never rests', async () => {
+/** A game that changes when it is told to. */
+function toldDriver() {
   let snapshot = { state: 1, nowMs: 0 }
-  let tell = () => {}
+  let tell: (byTap?: boolean) => void = () => {}
   const driver: LocalDriver<number, never> = {
     read: () => snapshot,
     subscribe(listener) {
@@ -55,13 +56,34 @@ it('a table is drawn in time although the mouse never rests', async () => {
     send: () => false,
     run: () => () => {},
   }
+  const moveOn = (byTap: boolean) => {
+    snapshot = { state: 2, nowMs: 1 }
+    tell(byTap)
+  }
+  return { driver, moveOn }
+}
+
+it('a table is drawn in time although the mouse never rests', async () => {
+  const { driver, moveOn } = toldDriver()
   render(<Table driver={driver} />)
   // From here on React draws when it likes, as it does for players.
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false)
   const card = screen.getByTestId('card')
   const mouse = setInterval(() => card.dispatchEvent(new MouseEvent('mousemove', { bubbles: true })), 15)
-  snapshot = { state: 2, nowMs: 1 }
-  tell()
+  moveOn(false)
   await waitFor(() => expect(screen.getByTestId('table').textContent).toBe('2'.repeat(12)), { timeout: 2500 })
   clearInterval(mouse)
+})
+
+it('a quick second tap finds what the first one has opened', async () => {
+  const { driver, moveOn } = toldDriver()
+  render(
+    <div onClickCapture={() => moveOn(true)}>
+      <Table driver={driver} />
+    </div>,
+  )
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false)
+  screen.getByTestId('card').click()
+  await Promise.resolve()
+  expect(screen.getByTestId('table').textContent).toBe('2'.repeat(12))
 })

@@ -9,7 +9,7 @@ const LATE_AFTER_MS = 400
 
 /**
  * Lets a game run while its page is open, and draws the page anew with every change: in small steps, between which a slow
- * phone answers a touch.
+ * phone answers a touch. What a tap has changed is drawn at once: the next tap may be on a button that it has opened.
  */
 export function useLocalDriver<State, Event>(driver: LocalDriver<State, Event>): GameSnapshot<State> {
   const [shown, show] = useState(driver.read)
@@ -23,7 +23,8 @@ export function useLocalDriver<State, Event>(driver: LocalDriver<State, Event>):
       late = undefined
       if (drawn.current !== driver.read()) show(driver.read())
     }
-    const draw = () => {
+    const draw = (byTap = false) => {
+      if (byTap) return show(driver.read())
       startTransition(() => show(driver.read()))
       late ??= setTimeout(drawLate, LATE_AFTER_MS)
     }
