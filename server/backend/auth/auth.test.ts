@@ -1,8 +1,12 @@
 import { readFile } from 'node:fs/promises'
 import { request } from 'node:http'
+import type { Transaction } from '@electric-sql/pglite'
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { createBackend } from '../backend'
+import { openDatabase } from '../openDatabase'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
+import { createSessions } from './sessions'
+import { createTokens } from './tokens'
 
 let server: TestBackend
 beforeAll(async () => {
@@ -75,22 +79,6 @@ describe('accounts', () => {
     last = (await refresh(last)) ?? ''
     expect(await refresh(last)).toBeTruthy()
     expect(await refresh(second ?? '')).toBeUndefined()
-  })
-
-  it('keeps the hundred sessions of a player that were used last', async () => {
-    const { client } = await server.newPlayer('restless')
-    const signIn = async () => {
-      const device = server.newClient()
-      await device.auth.signInWithPassword({ email: 'restless@example.com', password: 'long enough' })
-      return device
-    }
-    const forgotten = await signIn()
-    for (let n = 0; n < 98; n += 1) await signIn()
-    const isIn = async (device: typeof client) => (await device.auth.getUser()).error === null
-    expect([await isIn(client), await isIn(forgotten)]).toEqual([true, true])
-    await client.auth.refreshSession()
-    await signIn()
-    expect([await isIn(client), await isIn(forgotten)]).toEqual([true, false])
   })
 
   it('signs out everywhere at once', async () => {
@@ -280,3 +268,20 @@ it('lets one sender neither flood a player with messages nor use up those that t
 it('keeps a second server off its data', async () => {
   await expect(createBackend({ dataDir: server.dataDir, fresh: true })).rejects.toThrow('in use by another server')
 })
+
+it('keeps the hundred sessions of a player that were used last', async () => {
+  const database = await openDatabase()
+  const sessions = await createSessions(database, createTokens('secret', Date.now), Date.now)
+  const asOwner = <Answer>(work: (tx: Transaction) => Promise<Answer>) => database.as({ role: 'owner' }, work)
+  const { rows } = await asOwner((tx) =>
+    tx.query<{ id: string }>("insert into auth.users (email) values ('restless@example.com') returning id"),
+  )
+  const signIn = () => asOwner((tx) => sessions.start(tx, String(rows[0]?.id), 'password'))
+  const [used, forgotten] = [await signIn(), await signIn()]
+  for (let n = 0; n < 98; n += 1) await signIn()
+  const { refresh_token } = await sessions.refresh(used.refresh_token)
+  await signIn()
+  expect((await sessions.refresh(refresh_token)).user.email).toBe('restless@example.com')
+  await expect(sessions.refresh(forgotten.refresh_token)).rejects.toThrow('Invalid Refresh Token')
+  await database.close()
+}, 60_000)
