@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { createPortal } from 'react-dom'
 import { useLocation } from 'react-router'
+import { liveTablePath, waitingRoomPath } from '../../online/waitingRoom/tablePaths'
 import { useTopDialog } from '../../shell/controls/openDialogs'
 import { isAtOrBelow } from '../../shell/product/isAtOrBelow'
 import { PRODUCTS } from '../../shell/product/product'
@@ -14,13 +15,18 @@ const TABLES = [PRODUCTS.velmora304.routes.play, PRODUCTS.kestani29.routes.play,
 /** Friends' invitations, over whichever page is open. */
 export function FriendInviteToastStack() {
   const { invites, askedAbout, forgetQuestion, accept, decline } = useFriendInvites()
-  const isAtTable = isAtOrBelow(useLocation().pathname, TABLES)
+  const { pathname, search } = useLocation()
+  const isAtTable = isAtOrBelow(pathname, TABLES)
   const dialog = useTopDialog()
   useEffect(() => {
     if (!dialog) forgetQuestion()
   }, [dialog, forgetQuestion])
-  // Its button has been pressed: now the question counts, and nothing lies over that.
-  const shown = dialog ? invites.filter(({ inviteId }) => inviteId !== askedAbout) : invites
+  const shown = invites.filter(({ inviteId, roomCode }) => {
+    // Its button has been pressed: now the question counts, and nothing lies over that.
+    const isAsking = dialog !== null && inviteId === askedAbout
+    const isHere = [waitingRoomPath(roomCode), liveTablePath(roomCode)].includes(pathname + search)
+    return !isAsking && !isHere
+  })
   if (shown.length === 0) return null
   const stack = (
     <section

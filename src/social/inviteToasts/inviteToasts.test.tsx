@@ -44,8 +44,8 @@ const Here = () => {
   const { pathname, search } = useLocation()
   return <output data-testid="here">{pathname + search}</output>
 }
-const page = () => (
-  <MemoryRouter initialEntries={['/game']}>
+const page = (at = '/game') => (
+  <MemoryRouter initialEntries={[at]}>
     <FriendInviteToastStack />
     <Here />
   </MemoryRouter>
@@ -124,6 +124,15 @@ test('a stranger’s invite is not shown', async () => {
   render(page())
   await arrive(invite('1', { fromUserId: 'stranger' }), invite('2'))
   expect(shown()).toEqual(['2'])
+})
+
+test('nobody is invited to the table where they sit', async () => {
+  for (const at of ['/private-room/ABC123', '/game?room=ABC123']) {
+    render(page(at))
+    await arrive(invite('1'), invite('2', { roomCode: 'OTHER1' }))
+    expect(shown()).toEqual(['2'])
+    cleanup()
+  }
 })
 
 test('an open dialog holds the invitation, since nothing outside it can be pressed', async () => {
