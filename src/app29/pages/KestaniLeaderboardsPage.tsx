@@ -32,9 +32,10 @@ function copyOf(board: CallState<readonly KestaniLeaderboardRow[]>): string {
   if (board.kind === 'idle' || board.kind === 'loading') return 'Reading the standings…'
   if (board.kind !== 'ready') return 'The best players of Kestani 29, by matches won.'
   const count = board.value.length
-  return count === 0
-    ? 'Be the first player on the Kestani 29 leaderboard — finish a match to enter.'
-    : `${count} player${count === 1 ? '' : 's'} ranked. Climb the table by winning Quick Play matches.`
+  if (count === 0) return 'Be the first player on the Kestani 29 leaderboard — finish a match to enter.'
+  // A full list tells nothing of how many more there are.
+  const ranked = count === MOST_SHOWN ? `The ${count} best players` : `${count} player${count === 1 ? '' : 's'} ranked`
+  return `${ranked}. Climb the table by winning Quick Play matches.`
 }
 
 /** What the player has yet to do for a place among the best, or the place that is held. */
