@@ -1,4 +1,4 @@
-import { type ReactNode, useId } from 'react'
+import { type ReactNode, useId, useState } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
 import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
 import { Button } from '../../shell/controls/Button'
@@ -41,6 +41,11 @@ export function RematchModal(props: RematchModalProps) {
   const allConfirmed = confirmed === total
   const isReady = voteOf(localSeatId) === 'confirmed'
   const isLate = msRemaining <= 0 && !allConfirmed
+  const [isGoingOn, setGoingOn] = useState(false)
+  const goOn = () => {
+    setGoingOn(true)
+    props.onGoOn?.()
+  }
   const leave = (
     <Button data-testid="rematch-modal-leave" onClick={props.onLeave}>
       {isLate ? 'New table' : 'Leave'}
@@ -96,7 +101,7 @@ export function RematchModal(props: RematchModalProps) {
             ) : (
               <>
                 {isLate && isReady && props.onGoOn ? (
-                  <Button tone="gold" data-testid="rematch-modal-go-on" onClick={props.onGoOn}>
+                  <Button tone="gold" busy={isGoingOn} data-testid="rematch-modal-go-on" onClick={goOn}>
                     Go on
                   </Button>
                 ) : (
