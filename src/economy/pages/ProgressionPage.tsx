@@ -62,7 +62,14 @@ export function ProgressionPage() {
       case 'rating':
         return <RatingPanel state={state} rating={rating} />
       case 'daily':
-        return <DailyRewardPanel state={state} todayIso={todayIso} isGuest={isGuest} onClaim={progression.claimDaily} />
+        return (
+          <DailyRewardPanel
+            state={state}
+            todayIso={todayIso}
+            bonusFor={wallet.economyEnabled && who.kind !== 'unknown' ? who.kind : null}
+            onClaim={progression.claimDaily}
+          />
+        )
       case 'missions':
         return (
           <DailyMissionsPanel

@@ -9,12 +9,18 @@ import { DailyChestIcon } from './DailyChestIcon'
 import { GuestNote } from './GuestNote'
 import './DailyRewardPanel.css'
 
-type DailyRewardPanelProps = { state: ProgressionState; todayIso: string; isGuest: boolean; onClaim: () => void }
+type DailyRewardPanelProps = {
+  state: ProgressionState
+  todayIso: string
+  /** Accounts have a Daily Bonus beside this reward. Null: nobody has, or nobody knows who plays. */
+  bonusFor: 'guest' | 'member' | null
+  onClaim: () => void
+}
 
 const STANDINGS = { past: 'claimed', today: 'today', future: 'locked' } as const
 
 /** Seven days of coins, one chest a day. */
-export function DailyRewardPanel({ state, todayIso, isGuest, onClaim }: DailyRewardPanelProps) {
+export function DailyRewardPanel({ state, todayIso, bonusFor, onClaim }: DailyRewardPanelProps) {
   const canClaim = isDailyLoginRewardAvailable(state, todayIso)
   const today = canClaim ? nextDailyLoginDay(state) : state.dailyRewardStreak
   const reward = formatCount(DAILY_LOGIN_REWARDS[today - 1] ?? 0)
@@ -65,13 +71,14 @@ export function DailyRewardPanel({ state, todayIso, isGuest, onClaim }: DailyRew
           {canClaim ? `Claim ${reward} 🪙` : 'Claimed today'}
         </DealButton>
       </div>
-      {isGuest ? (
+      {bonusFor === 'guest' && (
         <GuestNote testId="progression-daily-sign-in">
           This one is for guests, too. An account adds the Daily Bonus of the lobby.
         </GuestNote>
-      ) : (
+      )}
+      {bonusFor === 'member' && (
         <p className="v-note">
-          This reward stays on this device. Your account's Daily Bonus waits in the lobby, behind your picture.
+          This reward stays on this device. Your account has its own Daily Bonus in the lobby, behind your picture.
         </p>
       )}
       <p className="progression-note">
