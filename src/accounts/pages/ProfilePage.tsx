@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { usePlayer } from '../../economy/player/usePlayer'
 import { progressionActions } from '../../economy/progression/progressionActions'
 import { useWornLook } from '../../economy/progression/useWornLook'
@@ -11,6 +11,7 @@ import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Button } from '../../shell/controls/Button'
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { Panel } from '../../shell/controls/Panel'
+import { useOpenPart } from '../../shell/hooks/useOpenPart'
 import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
 import { levelProgress } from '../career/levels'
 import { ProfilePhotoDialogs } from '../photo/ProfilePhotoDialogs'
@@ -43,8 +44,7 @@ const MATCHES = {
 
 /** The player's own profile: a hub with five sections. */
 export function ProfilePage() {
-  const [openId, setOpenId] = useState<ProfileSectionId | null>(null)
-  const [lastId, setLastId] = useState<ProfileSectionId | null>(null)
+  const { openId, lastId, open, close } = useOpenPart<ProfileSectionId>()
   const section = PROFILE_SECTIONS.find(({ id }) => id === openId)
 
   const auth = useAuth()
@@ -114,12 +114,7 @@ export function ProfilePage() {
       >
         {section ? (
           <div className="profile-detail">
-            <BackToOverview
-              onBack={() => {
-                setLastId(openId)
-                setOpenId(null)
-              }}
-            />
+            <BackToOverview onBack={close} />
             {economyEnabled && level !== null && auth.status !== 'loading' && (
               <TierPromotionWatcher level={level} playerId={user?.id ?? guestId} />
             )}
@@ -145,7 +140,7 @@ export function ProfilePage() {
               avatarUrl={photoUrl}
               frame={worn.frame}
             />
-            <ProfileHub onOpen={setOpenId} cameFrom={lastId} />
+            <ProfileHub onOpen={open} cameFrom={lastId} />
           </div>
         )}
       </PremiumPageShell>

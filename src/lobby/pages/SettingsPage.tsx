@@ -1,9 +1,10 @@
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { useSearchParams } from 'react-router'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { useOpenPart } from '../../shell/hooks/useOpenPart'
 import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
 import { useNotificationSettings } from '../notifications/useNotificationSettings'
 import { PremiumSettingsDetailShell } from '../settingsKit/PremiumSettingsDetailShell'
@@ -23,8 +24,7 @@ import './SettingsPage.css'
 /** All settings: a hub of cards, and a page behind each. */
 export function SettingsPage() {
   const [query] = useSearchParams()
-  const [openId, setOpenId] = useState<string | null>(null)
-  const [lastId, setLastId] = useState<string | null>(null)
+  const { openId, lastId, open, close } = useOpenPart()
   const isFromZoze = query.get('from') === 'zoze'
   const card = SETTINGS_HUB_CARDS.find(({ id }) => id === openId)
   const { sheet, ...notifications } = useNotificationSettings()
@@ -55,10 +55,7 @@ export function SettingsPage() {
             title={card.title}
             icon={card.icon}
             testId={`settings-detail-${card.id}`}
-            onBack={() => {
-              setLastId(openId)
-              setOpenId(null)
-            }}
+            onBack={close}
           >
             <LandscapePages
               chromeless
@@ -74,7 +71,7 @@ export function SettingsPage() {
             </LandscapePages>
           </PremiumSettingsDetailShell>
         ) : (
-          <SettingsHub onOpen={setOpenId} cameFrom={lastId} />
+          <SettingsHub onOpen={open} cameFrom={lastId} />
         )}
       </PremiumPageShell>
       {!card && <PremiumBottomDock activeRoute="/settings" testId="settings-premium-dock" />}
