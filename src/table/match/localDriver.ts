@@ -10,8 +10,7 @@ export interface GameSnapshot<State> {
 
 export interface LocalDriver<State, Event> {
   readonly read: () => GameSnapshot<State>
-  /** The listener hears whether it was a tap that changed the game, or the game went on by itself. */
-  readonly subscribe: (listener: (byTap?: boolean) => void) => () => void
+  readonly subscribe: (listener: () => void) => () => void
   /** False when the game did not grant it. */
   readonly send: (event: Event | Tick) => boolean
   /** Lets time run while the table can be seen, until the answer is called. */
@@ -50,7 +49,7 @@ export function createLocalDriver<State, Event, Effect>(
   game: LocalGame<State, Event, Effect>,
   onEffects: (effects: readonly Effect[], state: State) => void,
 ): LocalDriver<State, Event> {
-  const listeners = new Set<(byTap: boolean) => void>()
+  const listeners = new Set<() => void>()
   const moment = () => ({ now: Date.now(), random: Math.random })
   const first = moment()
   let current: GameSnapshot<State> = { state: game.begin(first), nowMs: first.now }
@@ -78,9 +77,9 @@ export function createLocalDriver<State, Event, Effect>(
     if (wait !== null) timer = setTimeout(() => send(TICK), wait)
   }
 
-  function show(snapshot: GameSnapshot<State>, byTap = false) {
+  function show(snapshot: GameSnapshot<State>) {
     shown = snapshot
-    for (const listener of listeners) listener(byTap)
+    for (const listener of listeners) listener()
   }
 
   /** The game in the time of the device, whose clock may have run on without it or been set anew. */
@@ -91,17 +90,17 @@ export function createLocalDriver<State, Event, Effect>(
     return lostMs ? game.postpone(current.state, lostMs) : current.state
   }
 
-  function accept({ state, effects }: GameUpdate<State, Effect>, nowMs: number, byTap: boolean) {
+  function accept({ state, effects }: GameUpdate<State, Effect>, nowMs: number) {
     current = { state, nowMs }
     plan()
     if (effects.length > 0) onEffects(effects, state)
-    show(current, byTap)
+    show(current)
   }
 
   function send(event: Event | Tick): boolean {
     const present = moment()
     const update = game.update(stateAt(present.now), event, present)
-    if (update) accept(update, present.now, event !== TICK)
+    if (update) accept(update, present.now)
     return update !== null
   }
 

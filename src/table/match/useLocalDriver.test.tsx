@@ -46,7 +46,7 @@ function Table({ driver }: { driver: LocalDriver<number, never> }) {
 /** A game that changes when it is told to. */
 function toldDriver() {
   let snapshot = { state: 1, nowMs: 0 }
-  let tell: (byTap?: boolean) => void = () => {}
+  let tell = () => {}
   const driver: LocalDriver<number, never> = {
     read: () => snapshot,
     subscribe(listener) {
@@ -56,9 +56,9 @@ function toldDriver() {
     send: () => false,
     run: () => () => {},
   }
-  const moveOn = (byTap: boolean) => {
+  const moveOn = () => {
     snapshot = { state: 2, nowMs: 1 }
-    tell(byTap)
+    tell()
   }
   return { driver, moveOn }
 }
@@ -70,7 +70,7 @@ it('a table is drawn in time although the mouse never rests', async () => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false)
   const card = screen.getByTestId('card')
   const mouse = setInterval(() => card.dispatchEvent(new MouseEvent('mousemove', { bubbles: true })), 15)
-  moveOn(false)
+  moveOn()
   await waitFor(() => expect(screen.getByTestId('table').textContent).toBe('2'.repeat(12)), { timeout: 2500 })
   clearInterval(mouse)
 })
@@ -78,7 +78,7 @@ it('a table is drawn in time although the mouse never rests', async () => {
 it('a quick second tap finds what the first one has opened', async () => {
   const { driver, moveOn } = toldDriver()
   render(
-    <div onClickCapture={() => moveOn(true)}>
+    <div onClickCapture={() => moveOn()}>
       <Table driver={driver} />
     </div>,
   )
