@@ -77,7 +77,7 @@ export function DailyRewardPanel({ state, todayIso, bonusFor, onClaim }: DailyRe
         </GuestNote>
       )}
       {bonusFor === 'member' && (
-        <p className="v-note">
+        <p className="v-note daily-account">
           This reward stays on this device. Your account has its own Daily Bonus in the lobby, behind your picture.
         </p>
       )}
