@@ -4,9 +4,10 @@ import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { HeroHead } from '../../shell/controls/HeroHead'
+import { useOpenPart } from '../../shell/hooks/useOpenPart'
 import { currentProduct } from '../../shell/product/product'
 import { seedDemoLadder } from '../ladder/demoLadder'
-import type { LadderScope } from '../ladder/ladderCatalogue'
+import { LADDER_SCOPES } from '../ladder/ladderCatalogue'
 import { buildLadderSnapshot, type LadderPeriodId } from '../ladder/ladderSnapshot'
 import { LadderDetail } from '../leaderboards/LadderDetail'
 import type { PodiumEntry } from '../leaderboards/LeaderboardPodium'
@@ -18,7 +19,8 @@ const HOME_REGION = 'IN'
 
 /** Ladders of different reach. They rank sample players until there are enough real ones. */
 export function LeaderboardsPage() {
-  const [scope, setScope] = useState<LadderScope | null>(null)
+  const { openId, open, close } = useOpenPart()
+  const scope = LADDER_SCOPES.find(({ id }) => id === openId)
   const [period, setPeriod] = useState<LadderPeriodId>('all_time')
   const [player, setPlayer] = useState<PodiumEntry | null>(null)
   const { lobby, leaderboards } = currentProduct().routes
@@ -56,7 +58,7 @@ export function LeaderboardsPage() {
               size="small"
               className="ladders-back"
               aria-label="Back to leaderboards overview"
-              onClick={() => setScope(null)}
+              onClick={close}
               data-testid="leaderboards-detail-back"
             >
               ← All Ladders
@@ -69,7 +71,7 @@ export function LeaderboardsPage() {
               title={<span data-testid="leaderboards-overview-title">Choose a Ladder</span>}
               aside="Pick a ladder to view ranks, podiums, and your position. Rank is a measure of recorded matches — no coin staking, no real-money entry."
             />
-            <ScopeHub onPick={setScope} />
+            <ScopeHub onPick={({ id }) => open(id)} />
             <PremiumBottomDock activeRoute={leaderboards} testId="leaderboards-premium-dock" />
           </>
         )}
