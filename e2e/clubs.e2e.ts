@@ -3,7 +3,7 @@ import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
 async function openPlayer(browser: Browser, name: string) {
-  const page = await (await browser.newContext()).newPage()
+  const page = await (await browser.newContext({ viewport: { width: 844, height: 390 } })).newPage()
   await page.addInitScript(returningPlayer)
   const { email, userId } = await newAccount(page, name)
   await signIn(page, email)
@@ -23,6 +23,12 @@ test('one player founds a club, another finds, joins and leaves it, and the foun
   await ann.getByTestId('clubs-create-name-input').fill(name)
   await ann.getByTestId('clubs-create-submit').click()
   await expect(ann.getByTestId('clubs-detail-name')).toHaveText(name)
+  await ann.goBack()
+  await expect(ann.getByTestId('clubs-root'), 'back leads to the overview, past the form').toHaveAttribute(
+    'data-view',
+    'overview',
+  )
+  await ann.getByTestId('clubs-myclub-open').click()
 
   await bob.getByTestId('clubs-search-input').fill(name)
   await bob.getByRole('button', { name }).click()
@@ -36,4 +42,7 @@ test('one player founds a club, another finds, joins and leaves it, and the foun
   await bob.getByTestId('clubs-detail-leave').click()
   await expect(bob.getByTestId('clubs-root')).toHaveAttribute('data-view', 'overview')
   await expect(bob.getByTestId('clubs-myclub-row')).toBeHidden()
+  await bob.getByTestId('clubs-create-cta').click()
+  await bob.goBack()
+  await expect(bob.getByTestId('clubs-root')).toHaveAttribute('data-view', 'overview')
 })

@@ -1,12 +1,12 @@
-import { useState } from 'react'
 import { Bn } from '../../game29/brand/Bn'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { RuleBook } from '../../learn/rules/RuleBook'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { LatePart, lateCode, usePrepared } from '../../shell/controls/LatePart'
+import { useOpenPart } from '../../shell/hooks/useOpenPart'
 import { KestaniRuleChapterIcon } from '../rules/KestaniRuleChapterIcon'
-import { chapterNumber, KESTANI_RULE_CHAPTERS, type KestaniRuleChapter } from '../rules/kestaniRuleChapters'
+import { chapterNumber, KESTANI_RULE_CHAPTERS } from '../rules/kestaniRuleChapters'
 import '../frame/kestaniPage.css'
 import './KestaniRulesPage.css'
 
@@ -20,7 +20,8 @@ const LATER = [CHAPTER]
 
 /** The rules of 29 in ten chapters. */
 export function KestaniRulesPage() {
-  const [chapter, setChapter] = useState<KestaniRuleChapter | null>(null)
+  const { openId, open, close } = useOpenPart()
+  const chapter = KESTANI_RULE_CHAPTERS.find(({ id }) => id === openId) ?? null
   usePrepared(LATER)
   return (
     <KestaniHubFrame page="rules">
@@ -28,7 +29,8 @@ export function KestaniRulesPage() {
         <RuleBook
           chapters={KESTANI_RULE_CHAPTERS}
           open={chapter}
-          onOpen={setChapter}
+          onOpen={open}
+          onClose={close}
           label="Rulebook of Kestani 29"
           testIds={TEST_IDS}
           cardClass="k29-alpona"

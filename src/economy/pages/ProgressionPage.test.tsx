@@ -62,6 +62,27 @@ test('an address opens a panel, and whoever leaves it is not led back there', as
   expect(router.state.location.pathname).toBe('/lobby')
 })
 
+test("the phone's Back closes one thing at a time, and the way back to the hub leaves none of it behind", async () => {
+  const router = visit('/progression')
+  const back = () => act(() => router.navigate(-1))
+  press('progression-hub-card-unlocks')
+  press('progression-cat-avatar')
+  await back()
+  expect(at('progression-unlocks-hub')).toBeTruthy()
+  await back()
+  expect(at('progression-hub')).toBeTruthy()
+
+  press('progression-hub-card-unlocks')
+  press('progression-cat-avatar')
+  press('premium-detail-back')
+  expect(at('progression-hub')).toBeTruthy()
+  press('progression-premium-dock-daily')
+  press('premium-detail-back')
+  expect(at('progression-hub')).toBeTruthy()
+  await back()
+  expect(router.state.location.pathname).toBe('/lobby')
+})
+
 test.each([
   ['wallet', 'coins'],
   ['tiers', 'tiers'],

@@ -1,8 +1,8 @@
-import { useState } from 'react'
-import { useNavigate, useSearchParams } from 'react-router'
+import { useSearchParams } from 'react-router'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
 import { PremiumDetailView } from '../../shell/chrome/PremiumDetailView'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { useOpenPart } from '../../shell/hooks/useOpenPart'
 import { currentProduct } from '../../shell/product/product'
 import type { CosmeticCategory } from '../catalogues/cosmetics'
 import { coinsForTables } from '../progression/tableTierChoice'
@@ -16,6 +16,7 @@ import { type HubCardId, PROGRESSION_HUB_CARDS } from '../progressionPage/hubCar
 import { ProgressionHub } from '../progressionPage/ProgressionHub'
 import { TableTiersPanel } from '../progressionPage/TableTiersPanel'
 import { UnlocksPanel } from '../progressionPage/UnlocksPanel'
+import { UNLOCK_CATEGORIES } from '../progressionPage/unlockCategories'
 import { useLadderRating } from '../progressionPage/useLadderRating'
 import { CoinChip } from '../wallet/CoinChip'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
@@ -24,7 +25,6 @@ import '../progressionPage/progressionPanels.css'
 /** Everything that a player's progress has brought, and what it can be turned into. */
 export function ProgressionPage() {
   const { routes } = currentProduct()
-  const navigate = useNavigate()
   const [query] = useSearchParams()
   const focus = query.get('focus') ?? ''
   const wallet = usePlayerWallet()
@@ -36,20 +36,10 @@ export function ProgressionPage() {
 
   const claimOnce = useClaimOnce()
 
-  const [seenFocus, setSeenFocus] = useState('')
-  const [openId, setOpenId] = useState<HubCardId | null>(null)
-  const [category, setCategory] = useState<CosmeticCategory | null>(null)
-  if (focus !== seenFocus) {
-    setSeenFocus(focus)
-    if (focus === 'daily' || focus === 'missions') setOpenId(focus)
-    else if (!focus) setOpenId(null)
-  }
-
-  function leavePanel() {
-    setOpenId(null)
-    setCategory(null)
-    navigate(routes.progression, { replace: true })
-  }
+  const part = useOpenPart<HubCardId | CosmeticCategory>(focus === 'daily' || focus === 'missions' ? focus : null)
+  // Within the collection a kind of items opens.
+  const category = UNLOCK_CATEGORIES.find(({ id }) => id === part.openId)?.id ?? null
+  const openId = category ? 'unlocks' : part.openId
 
   function panel(id: HubCardId) {
     switch (id) {
@@ -88,7 +78,7 @@ export function ProgressionPage() {
           />
         )
       case 'unlocks':
-        return <UnlocksPanel progression={progression} category={category} onCategory={setCategory} />
+        return <UnlocksPanel progression={progression} category={category} onOpen={part.open} onClose={part.close} />
     }
   }
 
@@ -123,13 +113,13 @@ export function ProgressionPage() {
           breadcrumb="Progression"
           variant={open.variant}
           testId={`progression-detail-${open.id}`}
-          onBack={leavePanel}
+          onBack={part.closeAll}
         >
           {panel(open.id)}
         </PremiumDetailView>
       ) : (
         <>
-          <ProgressionHub xp={xp} balance={balance} rating={rating} focus={focus} onOpen={setOpenId} />
+          <ProgressionHub xp={xp} balance={balance} rating={rating} focus={focus} onOpen={part.open} />
           <PremiumBottomDock activeRoute={routes.progression} testId="progression-premium-dock" />
         </>
       )}

@@ -13,23 +13,24 @@ import './UnlocksPanel.css'
 type UnlocksPanelProps = {
   progression: ReturnType<typeof useLocalProgression>
   category: CosmeticCategory | null
-  onCategory: (category: CosmeticCategory | null) => void
+  onOpen: (category: CosmeticCategory) => void
+  onClose: () => void
 }
 
 /** Everything that can be worn, by kind. */
-export const UnlocksPanel = ({ progression, category, onCategory }: UnlocksPanelProps) => (
+export const UnlocksPanel = ({ progression, category, onOpen, onClose }: UnlocksPanelProps) => (
   <section className="progression-panel" aria-label="Item Collection" data-testid="progression-store-card">
     <h3 className="v-unseen">Item Collection</h3>
     {category ? (
       <UnlockCategoryDetail
         state={progression.state}
         category={category}
-        onBack={() => onCategory(null)}
+        onBack={onClose}
         onUnlock={progression.unlockItem}
         onSelect={progression.selectItem}
       />
     ) : (
-      <UnlockCategoryHub state={progression.state} onSelectCategory={onCategory} />
+      <UnlockCategoryHub state={progression.state} onSelectCategory={onOpen} />
     )}
     <p className="progression-note" data-testid="progression-unlocks-trust">
       Cosmetics only — card backs, table styles, profile frames, titles, and player identity. They do not change card

@@ -1,14 +1,15 @@
-import { useState } from 'react'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { HeroHead } from '../../shell/controls/HeroHead'
+import { useOpenPart } from '../../shell/hooks/useOpenPart'
 import { currentProduct } from '../../shell/product/product'
 import { RuleBook } from '../rules/RuleBook'
 import { RuleChapterIcon } from '../rules/RuleChapterIcon'
 import { renderRuleChapter } from '../rules/renderRuleChapter'
-import { RULE_CHAPTERS, type RuleChapter } from '../rules/ruleChapters'
+import { RULE_CHAPTERS } from '../rules/ruleChapters'
 
 export function RulesPage() {
-  const [chapter, setChapter] = useState<RuleChapter | null>(null)
+  const { openId, open, close } = useOpenPart()
+  const chapter = RULE_CHAPTERS.find(({ id }) => id === openId) ?? null
   return (
     <PremiumPageShell
       title={chapter ? chapter.title : 'Learn 304'}
@@ -22,7 +23,8 @@ export function RulesPage() {
       <RuleBook
         chapters={RULE_CHAPTERS}
         open={chapter}
-        onOpen={setChapter}
+        onOpen={open}
+        onClose={close}
         label="Learn 304 chapter overview"
         intro={
           <HeroHead

@@ -9,7 +9,8 @@ export type BookChapter = { readonly id: string; readonly title: string; readonl
 type RuleBookProps<Chapter extends BookChapter> = {
   chapters: readonly Chapter[]
   open: Chapter | null
-  onOpen: (chapter: Chapter | null) => void
+  onOpen: (id: string) => void
+  onClose: () => void
   /** Above all chapters. */
   intro: ReactNode
   iconOf: (chapter: Chapter) => ReactNode
@@ -29,7 +30,7 @@ const TEST_IDS = { hub: 'rules-hub', grid: 'rules-card-grid', card: 'rules-card'
 
 /** All chapters as cards, or the one that is being read. */
 export function RuleBook<Chapter extends BookChapter>(props: RuleBookProps<Chapter>) {
-  const { chapters, open, onOpen, intro, iconOf, bodyOf, backText, placeOf, testIds = TEST_IDS, label } = props
+  const { chapters, open, onOpen, onClose, intro, iconOf, bodyOf, backText, placeOf, testIds = TEST_IDS, label } = props
   const testId = useTestId()
   if (open)
     return (
@@ -40,12 +41,7 @@ export function RuleBook<Chapter extends BookChapter>(props: RuleBookProps<Chapt
         // biome-ignore lint/a11y/noNoninteractiveTabindex: a text that scrolls is read by keyboard, too
         tabIndex={0}
       >
-        <Button
-          size="small"
-          data-testid={testId(testIds.back)}
-          aria-label="Back to all chapters"
-          onClick={() => onOpen(null)}
-        >
+        <Button size="small" data-testid={testId(testIds.back)} aria-label="Back to all chapters" onClick={onClose}>
           {backText}
         </Button>
         {placeOf?.(open)}
@@ -64,7 +60,7 @@ export function RuleBook<Chapter extends BookChapter>(props: RuleBookProps<Chapt
               data-lifts
               data-testid={testId(`${testIds.card}-${chapter.id}`)}
               aria-label={`${chapter.title} — open chapter`}
-              onClick={() => onOpen(chapter)}
+              onClick={() => onOpen(chapter.id)}
             >
               {iconOf(chapter)}
               <strong className="v-heading">{chapter.title}</strong>

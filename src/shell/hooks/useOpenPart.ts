@@ -4,30 +4,49 @@ import { useLocation, useNavigate } from 'react-router'
 /** A reloaded page begins with its overview, though the browser still knows what was open. */
 const VISIT = Math.random()
 
-/** What is open of a page that has an overview. The phone's Back leads to the overview, not off the page. */
-export function useOpenPart<Id extends string>() {
+/**
+ * What is open of a page that has an overview. The phone's Back leads to the overview, not off the page.
+ * `addressed` is what the page's own address opens, as `?focus=daily` does.
+ */
+export function useOpenPart<Id extends string>(addressed: Id | null = null) {
   const { key, pathname, search, state } = useLocation()
   const navigate = useNavigate()
-  const openId: Id | null = state?.visit === VISIT ? state.part : null
+  const isOpen = state?.visit === VISIT
+  const openId: Id | null = isOpen ? state.part : addressed
+  /** How many parts lie open, one within the other. */
+  const depth: number = isOpen ? state.depth : 0
+  /** Behind the address by which the player came lies another page. */
+  const [arrivalKey] = useState(key)
   const [lastId, setLastId] = useState<Id | null>(null)
   if (openId !== null && openId !== lastId) setLastId(openId)
 
-  // A second press before the overview is there would leave the page.
-  const closedAt = useRef('')
+  // A second press before the page has followed the first would go too far.
+  const movedFrom = useRef('')
   useEffect(() => {
-    if (key !== closedAt.current) closedAt.current = ''
+    if (key !== movedFrom.current) movedFrom.current = ''
   }, [key])
+  function move(go: () => unknown) {
+    if (movedFrom.current === key) return
+    movedFrom.current = key
+    go()
+  }
+
+  // An address of its own: for the same one the browser notes no further visit.
+  const show = (part: Id, depth: number, replace: boolean) =>
+    move(() => navigate(`${pathname}${search}#${part}`, { replace, state: { visit: VISIT, part, depth } }))
+
+  const goBack = (steps: number) =>
+    move(() => (isOpen || key !== arrivalKey ? navigate(-steps) : navigate(pathname, { replace: true })))
 
   return {
     openId,
     /** For the overview: what the player comes back from. */
     lastId,
-    // An address of its own: for the same one the browser notes no further visit.
-    open: (part: Id) => void navigate(`${pathname}${search}#${part}`, { state: { visit: VISIT, part } }),
-    close() {
-      if (closedAt.current === key) return
-      closedAt.current = key
-      void navigate(-1)
-    },
+    open: (part: Id) => show(part, depth + 1, false),
+    /** In place of what is open, to which Back then does not lead. */
+    openInstead: (part: Id) => show(part, depth, true),
+    close: () => goBack(1),
+    /** Back to the overview, from however deep. */
+    closeAll: () => goBack(depth || 1),
   }
 }

@@ -24,7 +24,7 @@ export function ClubDetail({ clubs, detail, isVisitor }: ClubDetailProps) {
         ← Back to Clubs
       </Button>
       {loading && <LoadingState text="Loading club…" testId="clubs-detail-loading" />}
-      {error && <FailedState text={error} onRetry={() => clubs.openClub(detail.clubId)} testId="clubs-detail-error" />}
+      {error && <FailedState text={error} onRetry={() => clubs.readClub(detail.clubId)} testId="clubs-detail-error" />}
       {club && (
         <>
           <Card className="clubs-proud clubs-detail-head">

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { useOpenPart } from '../../shell/hooks/useOpenPart'
 import { ClubsServiceError, clubsErrorMessage } from './clubsError'
 import {
   type Club,
@@ -24,6 +25,9 @@ export type ClubDetailState = {
   error: string | null
 }
 
+/** Beside the ids of clubs, what the page can open. */
+const FORM = 'create'
+
 type ClubList = {
   /** What was last read; null before the first answer. */
   clubs: readonly Club[] | null
@@ -31,14 +35,23 @@ type ClubList = {
   loading: boolean
 }
 
+const nothingOf = (clubId: string): ClubDetailState => ({
+  clubId,
+  club: null,
+  members: [],
+  loading: false,
+  error: null,
+})
+
 /** What the clubs page knows and does. */
 export function useClubs() {
-  const [view, setView] = useState<ClubsPageView>('overview')
+  const { openId, open, openInstead, close } = useOpenPart()
+  const clubId = openId === FORM ? null : openId
   const [search, setSearch] = useState('')
   const [list, setList] = useState<ClubList>({ clubs: null, myClub: null, loading: true })
   const [listError, setListError] = useState<string | null>(null)
   const [actionError, setActionError] = useState<string | null>(null)
-  const [detail, setDetail] = useState<ClubDetailState | null>(null)
+  const [lastRead, setLastRead] = useState<ClubDetailState | null>(null)
   const [isActing, setIsActing] = useState(false)
   const newestList = useRef(0)
   const newestDetail = useRef(0)
@@ -62,17 +75,11 @@ export function useClubs() {
     void load()
   }, [load])
 
-  function openClub(clubId: string) {
-    setView('detail')
-    setActionError(null)
-    return readClub(clubId)
-  }
-
-  async function readClub(clubId: string) {
+  const readClub = useCallback(async (clubId: string) => {
     newestDetail.current += 1
     const round = newestDetail.current
-    const nothing = { clubId, club: null, members: [], loading: false, error: null }
-    setDetail({ ...nothing, loading: true })
+    const nothing = nothingOf(clubId)
+    setLastRead({ ...nothing, loading: true })
     let answer: ClubDetailState
     try {
       const [club, members] = await Promise.all([getClub(clubId), listClubMembers(clubId)])
@@ -80,8 +87,22 @@ export function useClubs() {
     } catch (thrown) {
       answer = { ...nothing, error: clubsErrorMessage(thrown) }
     }
-    if (round === newestDetail.current) setDetail(answer)
-  }
+    if (round === newestDetail.current) setLastRead(answer)
+  }, [])
+
+  useEffect(() => {
+    setActionError(null)
+    if (clubId !== null) void readClub(clubId)
+  }, [clubId, readClub])
+
+  /** Whoever has gone on while an answer was on its way is not led elsewhere by it. */
+  const shown = useRef<string | null>(null)
+  useEffect(() => {
+    shown.current = openId
+    return () => {
+      shown.current = null
+    }
+  }, [openId])
 
   /**
    * Takes a step. One that failed may have been taken all the same, when only its answer was lost: the player's own club
@@ -112,6 +133,11 @@ export function useClubs() {
     setIsActing(false)
   }
 
+  let view: ClubsPageView = 'overview'
+  if (openId !== null) view = clubId === null ? 'create' : 'detail'
+  let detail: ClubDetailState | null = null
+  if (clubId !== null) detail = lastRead?.clubId === clubId ? lastRead : { ...nothingOf(clubId), loading: true }
+
   return {
     view,
     search,
@@ -124,16 +150,17 @@ export function useClubs() {
     isActing,
     setSearch,
     load,
-    openClub,
-    openOverview: () => setView('overview'),
-    openForm: () => setView('create'),
+    openClub: open,
+    readClub,
+    openOverview: close,
+    openForm: () => open(FORM),
     join: (clubId: string) =>
       act(
         () => joinClub(clubId),
         (mine) => mine?.id === clubId,
         async () => {
           await load()
-          await readClub(clubId)
+          if (shown.current === clubId) await readClub(clubId)
         },
       ),
     leave: () =>
@@ -141,8 +168,7 @@ export function useClubs() {
         leaveClub,
         (mine) => mine === null,
         async () => {
-          setView('overview')
-          setDetail(null)
+          if (clubId !== null && shown.current === clubId) close()
           await load()
         },
       ),
@@ -159,7 +185,7 @@ export function useClubs() {
         },
       )
       await load()
-      await openClub(id)
+      if (shown.current === FORM) openInstead(id)
     },
   }
 }

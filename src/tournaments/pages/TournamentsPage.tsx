@@ -8,6 +8,7 @@ import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { isDevFlag } from '../../shell/flags/isDevFlag'
+import { useOpenPart } from '../../shell/hooks/useOpenPart'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { currentProduct } from '../../shell/product/product'
 import { formatCount } from '../../shell/texts/numberTexts'
@@ -36,6 +37,7 @@ export function TournamentsPage() {
   const navigate = useNavigate()
   const [query] = useSearchParams()
   const event = findCalendarEvent(query.get('event') ?? '')
+  const { close } = useOpenPart(event?.slug)
   const [definitionId, setDefinitionId] = useState<string | null>(null)
   const wallet = usePlayerWallet()
   const cups = useDrawnCups()
@@ -65,7 +67,7 @@ export function TournamentsPage() {
               part={own.partIn(event.slug)}
               onRetry={own.reload}
               cup={drawnCupOf(cups, event.slug)}
-              onBack={() => navigate(routes.tournaments)}
+              onBack={close}
               onEnter={entry.ask}
             />
           </div>
