@@ -3,12 +3,12 @@ import type { FrameColours } from '../../accounts/avatar/avatarFrameTiers'
 import { AiPortrait } from '../../cardart/portraits/AiPortrait'
 import { useWornLook } from '../../economy/progression/useWornLook'
 import { SUIT_GLYPHS, SUIT_IS_RED } from '../../engine/rules/cards'
-import { SEATS, type SeatId } from '../../engine/rules/seats'
+import type { SeatId } from '../../engine/rules/seats'
 import type { TableSeat, TrumpCloserMark } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { LockGlyph } from '../stage/LockGlyph'
-import { Later } from '../stage/nextFrame'
+import { InTurn } from '../stage/nextFrame'
 import { TimerRing } from '../stage/TimerRing'
 import { SeatAvatarPhoto } from './SeatAvatarPhoto'
 import { SeatStatePip } from './SeatStatePip'
@@ -91,10 +91,9 @@ function SeatFace({ seat }: { seat: TableSeat }) {
   const face = avatarUrl ? (
     <SeatAvatarPhoto key={avatarUrl} src={avatarUrl} fallback={initial} seatId={id} />
   ) : isBot ? (
-    // One after the other: each has more than a hundred shapes.
-    <Later frames={1 + 3 * SEATS.indexOf(id)}>
+    <InTurn>
       <AiPortrait name={name || initial} team={team} />
-    </Later>
+    </InTurn>
   ) : (
     initial
   )

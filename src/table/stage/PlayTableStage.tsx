@@ -3,6 +3,7 @@ import { installFacePaints } from '../../cardart/faces/facePaints'
 import { FeltOrnament } from '../../cardart/felt/FeltOrnament'
 import type { TableTierId } from '../../economy/catalogues/tableTiers'
 import { afterFrame } from '../../shell/hooks/afterFrame'
+import { coverTable } from '../match/localDriver'
 import { ownVariables } from '../profile/ownVariables'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
@@ -45,6 +46,8 @@ export function PlayTableStage(props: PlayTableStageProps) {
   useArtboardFit(viewport, artboard)
   // The bare table first: measured and drawn together with all that lies on it, it would hold up a slow phone.
   const isSet = useDeferredValue(true, false)
+  // Every card of a match that went on meanwhile would have a slow phone begin the rest anew.
+  useEffect(() => (isSet ? undefined : coverTable()), [isSet])
   useEffect(() => afterFrame(prepareCards), [])
   const colours = deckColours(deckId)
   return (

@@ -1,5 +1,6 @@
 import { type ReactNode, startTransition, useEffect, useRef, useState } from 'react'
 import { afterFrame } from '../../shell/hooks/afterFrame'
+import { quietMoment } from '../../shell/hooks/moments'
 
 // What comes later is drawn in small steps: a touch is answered between them.
 
@@ -31,4 +32,25 @@ export function useFrameShown(frames = 1): boolean {
 /** Comes some frames after what it stands in, so that a whole table is not drawn in one piece. */
 export function Later({ frames, children }: { frames?: number; children: ReactNode }): ReactNode {
   return useFrameShown(frames) && children
+}
+
+/** Longer than this nobody waits for a browser that is always busy. */
+const TURN_WITHIN_MS = 300
+let lastTurn: Promise<unknown> = Promise.resolve()
+
+/** Comes when the browser has time, and never together with another: for pictures of many shapes. */
+export function InTurn({ children }: { children: ReactNode }): ReactNode {
+  const [isHere, come] = useState(false)
+  useEffect(() => {
+    let hasLeft = false
+    lastTurn = lastTurn.then(async () => {
+      if (hasLeft) return
+      await quietMoment(TURN_WITHIN_MS)
+      if (!hasLeft) come(true)
+    })
+    return () => {
+      hasLeft = true
+    }
+  }, [])
+  return isHere && children
 }
