@@ -205,6 +205,7 @@ const codeSplitting = {
         'online/socket/',
         'online/room/refusals',
         'online/room/hostWishes',
+        'online/room/tableHistory',
         'online/waitingRoom/lobby',
       ]),
       minShareCount: 2,
