@@ -1,3 +1,5 @@
+import { quietMoment } from '../shell/hooks/moments'
+
 /** Below it a picture looks softer than the shapes. */
 export const PICTURE_DENSITY = 1.5
 
@@ -17,7 +19,9 @@ export function pictureOf(name: string): string | undefined {
 export function takePicture(name: string, shapes: SVGGElement): void {
   if (asked.has(name) || window.devicePixelRatio < PICTURE_DENSITY) return
   asked.add(name)
-  import('./pictureFrom')
+  // Even asking for the code waits: a deal is on its way.
+  quietMoment()
+    .then(() => import('./pictureFrom'))
     .then((makers) => makers.pictureFrom(shapes))
     .then(
       (image) => ready.set(name, image),
