@@ -15,7 +15,10 @@ function pixelsAcross(): number {
   return Math.min(MOST_PIXELS_ACROSS, Math.ceil(widest * window.devicePixelRatio))
 }
 
-/** Reading shapes and painting them cost about the same, and courts have hundreds: between all steps, the browser may do something else. */
+/**
+ * Reading shapes and painting them cost about the same, and courts have hundreds: between all steps, the browser may do
+ * something else.
+ */
 export async function pictureFrom(shapes: SVGGElement): Promise<HTMLImageElement> {
   await stillMoment()
   const size = `width="${CARD_BOX_WIDTH}" height="${CARD_BOX_HEIGHT}"`

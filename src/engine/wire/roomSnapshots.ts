@@ -92,8 +92,8 @@ export interface RoomRematch {
   /** Computer players are `confirmed` from the start, and so are `freeSeats`; a person may vote anew. */
   votes: Record<SeatId, 'idle' | 'confirmed' | 'left'>
   /**
-   * `REMATCH_WINDOW_MS` after the first vote, those whose people left or are away: nobody waits for them any longer, and at the next
-   * table a friend or a computer player sits there.
+   * `REMATCH_WINDOW_MS` after the first vote, those whose people left or are away: nobody waits for them any longer,
+   * and at the next table a friend or a computer player sits there.
    */
   freeSeats?: readonly SeatId[]
   /** Code of the next table, once the host has announced it. */
