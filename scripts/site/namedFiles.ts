@@ -18,7 +18,7 @@ export function modulesOf(places: readonly string[], others: readonly string[] =
     demandFound(
       files.some((file) => file.startsWith(place)),
       `src/${place}`,
-      'vite.config.ts',
+      'scripts/site/codeSplitting.ts',
     )
   const anyOf = (list: readonly string[]) =>
     list.map((place) => place.replaceAll('.', '\\.').replaceAll('/', '[\\\\/]')).join('|')

@@ -11,6 +11,10 @@ const OWN = ['VITE_BUILD_STAMP', 'VITE_FAST_MATCHES', 'VITE_LOCAL_BACKEND']
 test('.env.example names every setting that a build reads, and no other', () => {
   const files = readdirSync(join(ROOT, 'src'), { recursive: true, encoding: 'utf8' })
   const code = files.filter((file) => /\.tsx?$/.test(file) && !/\.test\./.test(file)).map((file) => read(`src/${file}`))
-  const known = new Set([...code, read('vite.config.ts')].flatMap(namesIn).filter((name) => !OWN.includes(name)))
+  const known = new Set(
+    [...code, read('vite.config.ts'), read('scripts/site/filesBeside.ts')]
+      .flatMap(namesIn)
+      .filter((name) => !OWN.includes(name)),
+  )
   expect([...new Set(namesIn(read('.env.example')))].sort()).toEqual([...known].sort())
 })

@@ -1,0 +1,57 @@
+import { execFileSync } from 'node:child_process'
+import { type NetworkInterfaceInfo, networkInterfaces } from 'node:os'
+import type { Plugin } from 'vite'
+import { standaloneDocuments } from '../../src/site/legal/standaloneDocuments.ts'
+import { qrPicture } from './qrPicture.ts'
+
+/** What .env.example names, from the environment and .env.local: the same as the application gets. */
+export type Settings = Record<string, string | undefined>
+
+function buildInfo(): string {
+  let sha = 'unknown'
+  try {
+    sha = execFileSync('git', ['rev-parse', '--short', 'HEAD'], { encoding: 'utf8', stdio: 'pipe' }).trim()
+  } catch {
+    // an exported source tree has no history
+  }
+  return JSON.stringify({ builtAtLocal: new Date().toLocaleString('en-GB'), sha })
+}
+
+/** The code that phones scan leads to where the app is to be had; of a game at home, to this machine. */
+function installCode({ VITE_INSTALL_PAGE, VITE_MAIN_HOST }: Settings): Buffer {
+  const { PORT = '3040' } = process.env
+  const isReachable = ({ family, internal }: NetworkInterfaceInfo) => family === 'IPv4' && !internal
+  const atHome = () =>
+    Object.values(networkInterfaces())
+      .flatMap((places) => places ?? [])
+      .find(isReachable)?.address ?? 'localhost'
+  return qrPicture(VITE_INSTALL_PAGE || (VITE_MAIN_HOST ? `https://${VITE_MAIN_HOST}/` : `http://${atHome()}:${PORT}/`))
+}
+
+type File = { name: string; type: string; content: string | Buffer }
+
+/** Made files that stand beside the application, among them the policies that stores and search engines read. */
+export function filesBeside(settings: Settings): Plugin {
+  const makeFiles = (): File[] => [
+    { name: 'build-info.json', type: 'application/json', content: buildInfo() },
+    { name: 'getapp-qr.png', type: 'image/png', content: installCode(settings) },
+    ...standaloneDocuments(settings.VITE_SUPPORT_MAIL || 'support@velmora304.example').map(([name, content]) => ({
+      name,
+      type: 'text/html; charset=utf-8',
+      content,
+    })),
+  ]
+  return {
+    name: 'files-beside',
+    generateBundle() {
+      for (const { name, content } of makeFiles()) this.emitFile({ type: 'asset', fileName: name, source: content })
+    },
+    configureServer(server) {
+      for (const { name, type, content } of makeFiles())
+        server.middlewares.use(`/${name}`, (_request, response) => {
+          response.setHeader('content-type', type)
+          response.end(content)
+        })
+    },
+  }
+}
