@@ -31,6 +31,32 @@ function filesFor(module: string, bundle: Bundle) {
   return { scripts: [...scripts], styles: [...styles] }
 }
 
+const link = (rel: string, file: string, attributes = {}): HtmlTagDescriptor => ({
+  tag: 'link',
+  attrs: { rel, crossorigin: true, href: `/${file}`, ...attributes },
+  injectTo: 'head',
+})
+
+const template = (id: string, children: string): HtmlTagDescriptor => ({
+  tag: 'template',
+  attrs: { id },
+  children,
+  injectTo: 'body',
+})
+
+function fontFiles(name: string, bundle: Bundle) {
+  const found = Object.keys(bundle).filter((file) => file.includes(name) && file.endsWith('.woff2'))
+  demandFound(found.length, `the font ${name}`, HERE)
+  return found.map((file) => link('preload', file, { as: 'font', type: 'font/woff2' }))
+}
+
+/** The pictures that a drawn page asks for. */
+function picturesIn(page: string): HtmlTagDescriptor[] {
+  const found = Array.from(page.matchAll(/background-image:url\(([^)]+)\)/g), ([, href]) => href)
+  demandFound(found.length, 'the pictures of the lobby', HERE)
+  return found.map((href) => ({ tag: 'link', attrs: { rel: 'preload', as: 'image', href } }))
+}
+
 type Links = { where: string; links: HtmlTagDescriptor[] }
 
 /**
@@ -84,29 +110,7 @@ export function firstScreens(): Plugin {
           plugins: [react(), withoutStyles],
         })
         const { landing, lobby, splash } = module.renderFirstScreens()
-        const link = (rel: string, file: string, attributes = {}): HtmlTagDescriptor => ({
-          tag: 'link',
-          attrs: { rel, crossorigin: true, href: `/${file}`, ...attributes },
-          injectTo: 'head',
-        })
-        const font = (file: string) => link('preload', file, { as: 'font', type: 'font/woff2' })
-        const fonts = (...names: string[]) =>
-          names.flatMap((name) => {
-            const found = Object.keys(bundle).filter((file) => file.includes(name) && file.endsWith('.woff2'))
-            demandFound(found.length, `the font ${name}`, HERE)
-            return found.map(font)
-          })
-        const template = (id: string, children: string): HtmlTagDescriptor => ({
-          tag: 'template',
-          attrs: { id },
-          children,
-          injectTo: 'body',
-        })
-        const pictures = Array.from(lobby.matchAll(/background-image:url\(([^)]+)\)/g), ([, href]) => ({
-          tag: 'link',
-          attrs: { rel: 'preload', as: 'image', href },
-        }))
-        demandFound(pictures.length, 'the pictures of the lobby', HERE)
+        const fonts = (...names: string[]) => names.flatMap((name) => fontFiles(name, bundle))
         demandFound(html.includes(FIRST_SCRIPT), FIRST_SCRIPT, HERE)
         const linksFor = (where: string, page: string, others: HtmlTagDescriptor[]): Links => {
           const { styles, scripts } = filesFor(page, bundle)
@@ -122,7 +126,7 @@ export function firstScreens(): Plugin {
         }
         const ahead = askAhead([
           linksFor('^/(kestani29/?)?(\\?|$)', LANDING, fonts('more-', 'symbols-')),
-          linksFor('^/lobby(\\?|$)', LOBBY, [...fonts('more-'), ...pictures]),
+          linksFor('^/lobby(\\?|$)', LOBBY, [...fonts('more-'), ...picturesIn(lobby)]),
           linksFor('^/game(\\?(?!.*room=)|$)', TABLE, []),
         ])
         const tags: HtmlTagDescriptor[] = [
