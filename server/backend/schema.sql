@@ -3,7 +3,7 @@
 -- pages reach it only through functions. The game server (service_role) may do everything in the schema "public".
 
 -- Contents, with the tables of each subject:
---   Common ground            report_counts
+--   Common ground            report_counts, settings
 --   Accounts                 users, buckets, objects, profiles
 --   Prices                   match_prices, card_back_prices, ad_placements, deck_prices, amounts, daily_bonuses,
 --                            wheel_slots, prize_shares
@@ -33,6 +33,13 @@ create table private.report_counts (
   table_name text primary key,
   hour timestamptz not null,
   reports integer not null
+);
+
+-- Hosted platforms let nobody but themselves set parameters of the database, so what a deployment has to say stands in a
+-- table: public_storage_url is the address at which the platform serves files.
+create table private.settings (
+  name text primary key,
+  value text not null
 );
 
 -- The one clock. `app.clock_offset_ms` moves it, so that a dated event can be played on any day.
@@ -210,7 +217,8 @@ create trigger a_visible_name before insert or update of display_name on public.
 alter publication supabase_realtime add table public.profiles;
 
 -- Any site can have a folder of that name, and whoever sees the picture calls there. `app.photo_hosts` names the hosts
--- that are this backend's own, with blanks between them; where it is not set, `app.public_storage_url` pins the address.
+-- that are this backend's own, with blanks between them; where it is not set, public_storage_url pins the address, as a
+-- row of private.settings or as the parameter `app.public_storage_url`.
 -- The folder stands right below that of all photos: one inside a helper's folder is the helper's, who could put another
 -- picture there once the first had been approved.
 create function private.is_own_photo(p_user uuid, p_url text) returns boolean
@@ -218,6 +226,9 @@ language sql stable as $$
   select length(p_url) <= 2048
     and p_url ~ ('^https?://[^/?#@\s]+/((?!avatars/)[A-Za-z0-9_-]+/)*avatars/' || p_user || '/[A-Za-z0-9_.-]+(\?[^#\s]*)?$')
     and starts_with(p_url, coalesce(current_setting('app.public_storage_url', true), ''))
+    and not exists (
+      select from private.settings
+      where name = 'public_storage_url' and not starts_with(p_url, rtrim(value, '/') || '/'))
     and (coalesce(current_setting('app.photo_hosts', true), '') = ''
       or lower(regexp_replace(p_url, '^https?://\[?([^/\]]+?)\]?(:[0-9]+)?/.*$', '\1'))
         = any (string_to_array(current_setting('app.photo_hosts', true), ' ')))
@@ -2724,7 +2735,8 @@ begin
 end
 $$;
 
--- Pays the four pairs of the final table: 50, 25 and 15 percent of the pool, and the rest to the fourth.
+-- Pays the four pairs of the final table: 50, 25 and 15 percent of the pool, and the rest to the fourth. The pool is what
+-- pages have promised since the draw, also when somebody who paid for it deletes the account.
 create function public.server_tournament_settle_v1(p_event_slug text) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -2732,12 +2744,11 @@ declare
   v_prize record;
   v_paid integer := 0;
 begin
-  perform from tournament_event_brackets
+  select coalesce(prize_pool, private.prize_pool(p_event_slug)) into v_pool from tournament_event_brackets
   where event_slug = p_event_slug and phase_key = 'final' and status = 'completed' for update;
   if not found then
     return jsonb_build_object('ok', false, 'reason', 'not_finished');
   end if;
-  v_pool := private.prize_pool(p_event_slug);
 
   for v_prize in
     with places as (
@@ -3092,6 +3103,7 @@ end
 $$;
 grant execute on function public.get_ad_serve_config_v1 to anon, authenticated;
 
+-- Hosted platforms refuse to change or delete rows where no condition stands.
 create function public.set_ad_serve_config_authd_v1(p_kill_switch_global boolean, p_kill_switch_per_placement jsonb,
   p_holdout_percent integer, p_operator_notes text, p_change_reason text)
   returns jsonb
@@ -3116,6 +3128,7 @@ begin
     holdout_percent = coalesce(p_holdout_percent, holdout_percent),
     operator_notes = p_operator_notes,
     updated_at = app_now()
+  where id
   returning * into v_new;
   insert into ad_serve_config_audit (operator_id, change_reason, operator_notes, old_values, new_values)
   values (v_user, p_change_reason, p_operator_notes, to_jsonb(v_old) - 'id', to_jsonb(v_new) - 'id');

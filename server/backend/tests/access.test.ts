@@ -68,6 +68,21 @@ describe('rights to tables and procedures', () => {
         and not exists (select from unnest(proconfig) setting where setting like 'search_path=%')`)
     expect(loose).toEqual([])
   })
+
+  it('says which rows it changes or deletes, since hosted backends refuse to touch whole tables', async () => {
+    const functions = await world.asOwner(`
+      select proname as name, prosrc as source from pg_proc
+      where pronamespace in ('public'::regnamespace, 'private'::regnamespace)`)
+    const changes = functions.flatMap(({ name, source }) => {
+      const code = String(source)
+        .replace(/--.*/g, '')
+        .replace(/'[^']*'/g, "''")
+      const found = code.match(/\b(update\s+[\w.]+(\s+(as\s+)?\w+)?\s+set|delete\s+from)\b[^;]*?(;|\breturning\b|$)/gi)
+      return (found ?? []).map((change) => ({ name, change }))
+    })
+    expect(changes.length).toBeGreaterThan(30)
+    expect(changes.filter(({ change }) => !/\bwhere\b/i.test(change))).toEqual([])
+  })
 })
 
 describe('rows', () => {
@@ -90,6 +105,11 @@ describe('rows', () => {
     [
       () => ann,
       "update profiles set avatar_url = 'https://x.example/storage/avatars/$bob/a.jpg' where auth_user_id = '$ann'",
+      '23514',
+    ],
+    [
+      () => ann,
+      "update profiles set avatar_url = 'https://x.example.evil.example/avatars/$ann/a.jpg' where auth_user_id = '$ann'",
       '23514',
     ],
     // There bob could change the picture after it was approved.
@@ -205,6 +225,7 @@ describe('rows', () => {
     const players = { ann, bob, eve }
     const enter = 'select * from tournament_enter_v1($1, $2, 2500)'
     await world.setNow('2026-06-13T12:00:00Z')
+    await world.asOwner("insert into private.settings values ('public_storage_url', 'https://x.example')")
     await world.sql(ann, enter, ['grand-opening', 'open'])
     const ids = new Map<string, string>()
     for (const [name, caller] of Object.entries(players)) {

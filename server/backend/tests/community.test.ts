@@ -199,7 +199,8 @@ describe('tournaments', () => {
     expect(await report(final[1], 'p2')).toEqual({ ok: true })
     expect(await report(final[2], 'p2')).toEqual({ ok: true })
     await world.setNow('2026-06-21T22:01:00Z')
-    expect(await close()).toMatchObject({ ok: true, players_paid: 6 })
+    // The pool is that of all sixteen, as the page has said since the draw.
+    expect(await close()).toMatchObject({ ok: true, pool: 38_000, players_paid: 6 })
 
     // As in the bracket: the champions, whom they beat, and the winners of the match for third place.
     const pairOf = (side: 'p1' | 'p2', match?: Row) => [match?.[`${side}_user_id`], match?.[`${side}_partner_user_id`]]
