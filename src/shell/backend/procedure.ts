@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { answerWithin } from './answerWithin'
 import { backendOrNothing, firstRowOf, isRecord, isRpcMissingError } from './backend'
+import { isRefusedToken } from './sessionSigns'
 
 /**
  * Why a procedure gave no usable answer:
@@ -88,7 +89,7 @@ function errorOf(error: unknown): ProcedureError {
 }
 
 function reasonOf(error: ProcedureError, status?: number): ProcedureFailure {
-  if (error.code === 'PGRST301' || status === 401) return 'signed-out'
+  if (isRefusedToken(error.code) || status === 401) return 'signed-out'
   if (error.code === '42501') return 'forbidden'
   if (isRpcMissingError(error)) return 'missing'
   return !error.code && (isNetworkFailure(error.message) || isGatewayPage(error.message)) ? 'network' : 'refused'

@@ -8,6 +8,7 @@ const renewal = 'https://cards.test/auth/v1/token?grant_type=refresh_token'
 
 test.each<[string, number, unknown, SessionSign[]]>([
   [rest, 401, { code: 'PGRST301', message: 'JWT expired' }, [{ kind: 'token-refused', token: 't1' }]],
+  [rest, 401, { code: 'PGRST303', message: 'JWT expired' }, [{ kind: 'token-refused', token: 't1' }]],
   [rest, 401, { code: '42501', message: 'not signed in' }, []],
   [rest, 500, { code: 'PGRST301' }, []],
   [renewal, 400, { code: 'refresh_token_not_found' }, [{ kind: 'session-over' }]],

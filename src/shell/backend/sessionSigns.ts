@@ -5,6 +5,9 @@ export type SessionSign =
   /** The session is over: the backend gives it no new token. */
   | { kind: 'session-over' }
 
+/** Newer backends have a code of its own for a token that ran out. */
+export const isRefusedToken = (code: unknown): boolean => code === 'PGRST301' || code === 'PGRST303'
+
 const listeners = new Set<(sign: SessionSign) => void>()
 
 export function onSessionSign(listener: (sign: SessionSign) => void): () => void {
@@ -29,6 +32,6 @@ async function signOf(answer: Response, address: string, headers: Headers): Prom
     .clone()
     .json()
     .catch(() => null)
-  if (typeof body !== 'object' || body === null || !('code' in body) || body.code !== 'PGRST301') return undefined
+  if (typeof body !== 'object' || body === null || !('code' in body) || !isRefusedToken(body.code)) return undefined
   return { kind: 'token-refused', token: (headers.get('authorization') ?? '').replace(/^Bearer /i, '') }
 }

@@ -127,6 +127,7 @@ test.each([
   [{ code: '42501', message: 'not allowed' }, "You don't have permission to do that."],
   [{ code: '42501', message: 'permission denied for table friend_requests' }, FRIENDS_UNAVAILABLE_TEXT],
   [{ code: 'PGRST301', message: 'JWT expired' }, 'Sign in to manage friends.'],
+  [{ code: 'PGRST303', message: 'JWT expired' }, 'Sign in to manage friends.'],
   [{ code: '23514', message: null }, "That action isn't allowed."],
   [{ code: '23514', message: 'new row violates check constraint "not_to_oneself"' }, "That action isn't allowed."],
   [{ code: '42P01' }, FRIENDS_UNAVAILABLE_TEXT],

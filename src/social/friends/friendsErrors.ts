@@ -1,5 +1,6 @@
 import { isRecord } from '../../shell/backend/backend'
 import { ServiceError } from '../../shell/backend/serviceError'
+import { isRefusedToken } from '../../shell/backend/sessionSigns'
 
 export type FriendsErrorCode =
   | 'not_authenticated'
@@ -39,7 +40,6 @@ const FRIENDS_SCHEMA_PATTERNS: readonly RegExp[] = [
 const SCHEMA_CODES: readonly unknown[] = ['PGRST205', 'PGRST204', '42P01', '42703']
 
 const CODE_TEXTS = new Map<unknown, string>([
-  ['PGRST301', 'Sign in to manage friends.'],
   ['42501', "You don't have permission to do that."],
   ['23505', ALREADY_PENDING_TEXT],
 ])
@@ -56,6 +56,7 @@ export function friendsErrorMessage(error: unknown, fallback: string): string {
   if (!isRecord(error)) return fallback
   const message = typeof error.message === 'string' ? error.message : ''
   if (SCHEMA_CODES.includes(error.code) || isFriendsSchemaError(message)) return FRIENDS_UNAVAILABLE_TEXT
+  if (isRefusedToken(error.code)) return 'Sign in to manage friends.'
   if (error.code === '23514') return refusalText(message)
   return CODE_TEXTS.get(error.code) ?? fallback
 }
