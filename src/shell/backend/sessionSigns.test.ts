@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { createSupabaseBrowserClient } from './backendClient'
 import { fetchWatchingSession, onSessionSign, type SessionSign } from './sessionSigns'
 
 afterEach(() => vi.unstubAllGlobals())
@@ -21,4 +22,23 @@ test.each<[string, number, unknown, SessionSign[]]>([
   stop()
   expect(heard).toEqual(signs)
   expect(await answer.json(), 'the caller reads it as well').toEqual(body)
+})
+
+test('a backend that is busy or out of order signs nobody out', async () => {
+  const tokenUntil = (exp: number) => `e30.${btoa(JSON.stringify({ sub: 'ann', exp }))}.c2ln`
+  const soon = Math.floor(Date.now() / 1000) + 3600
+  const renewed = { access_token: tokenUntil(soon), refresh_token: 'r2', expires_in: 3600, user: { id: 'ann' } }
+  const answers = [
+    Response.json({ code: 'over_request_rate_limit' }, { status: 429 }),
+    new Response('', { status: 500 }),
+  ]
+  vi.stubGlobal('fetch', async () => answers.shift() ?? Response.json(renewed))
+  const heard: SessionSign[] = []
+  const stop = onSessionSign((sign) => heard.push(sign))
+  const { auth } = createSupabaseBrowserClient({ url: 'https://cards.test', publishableKey: 'key' })
+  const { data } = await auth.setSession({ access_token: tokenUntil(1), refresh_token: 'r1' })
+  stop()
+  await auth.stopAutoRefresh()
+  expect(data.session?.refresh_token).toBe('r2')
+  expect(heard).toEqual([])
 })

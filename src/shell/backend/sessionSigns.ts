@@ -18,6 +18,9 @@ export function onSessionSign(listener: (sign: SessionSign) => void): () => void
 /** The shared client's `fetch`: every call of every page passes here, so a dead session shows in one place. */
 export const fetchWatchingSession: typeof fetch = async (input, init) => {
   const answer = await fetch(input, init)
+  // The client forgets a session that is not renewed, unless it reads that it may ask again.
+  if (isRenewal(String(input)) && (answer.status === 429 || answer.status >= 500))
+    return new Response(answer.body, { status: 503, headers: answer.headers })
   if (answer.status >= 400 && answer.status < 500) {
     const sign = await signOf(answer, String(input), new Headers(init?.headers))
     if (sign) for (const listener of [...listeners]) listener(sign)
@@ -25,8 +28,10 @@ export const fetchWatchingSession: typeof fetch = async (input, init) => {
   return answer
 }
 
+const isRenewal = (address: string) => address.includes('grant_type=refresh_token')
+
 async function signOf(answer: Response, address: string, headers: Headers): Promise<SessionSign | undefined> {
-  if (address.includes('grant_type=refresh_token')) return { kind: 'session-over' }
+  if (isRenewal(address)) return { kind: 'session-over' }
   if (answer.status !== 401) return undefined
   const body: unknown = await answer
     .clone()
