@@ -18,6 +18,11 @@ test.each<[string | null, AuthErrorMode, string]>([
     "That doesn't look like an email address. Please check it.",
   ],
   ['Request rate limit reached', 'reset', 'Too many attempts. Please wait a moment and try again.'],
+  [
+    'For security purposes, you can only request this after 42 seconds.',
+    'reset',
+    'Too many attempts. Please wait a moment and try again.',
+  ],
   ['TypeError: Failed to fetch', 'oauth', 'Connection problem. Check your internet and try again.'],
   ['relation "auth.users" is broken', 'reset', "We couldn't send the reset email. Please try again."],
   [null, 'signin', 'Sign-in failed. Please try again.'],

@@ -14,7 +14,7 @@ const TEXTS: readonly [RegExp, string][] = [
     /not an e-?mail address|validate email address|email address .*invalid/,
     "That doesn't look like an email address. Please check it.",
   ],
-  [/rate limit|too many|429/, 'Too many attempts. Please wait a moment and try again.'],
+  [/rate limit|too many|429|only request this (after|once)/, 'Too many attempts. Please wait a moment and try again.'],
   [
     // "load failed" is how one family of browsers words a lost connection
     /fetch failed|failed to fetch|networkerror|network error|offline|load failed/,
