@@ -12,6 +12,7 @@ import { loadAndApplyAudioPrefs } from '../../shell/audio/audioPrefs'
 import { backendOrNothing, fetchClientAfter } from '../../shell/backend/backend'
 import { hasConsent, onceConsented } from '../../shell/consent/consent'
 import { onPhoneBridge } from '../../shell/device/bridge'
+import { keepPageHistory } from '../../shell/history/pageHistory'
 import { nextTask } from '../../shell/hooks/moments'
 import { followMotionPreference } from '../../shell/motion/motionPreference'
 import {
@@ -25,7 +26,6 @@ import { AppRouter } from '../AppRouter'
 import { firstPageDrawn } from '../firstScreen/firstScreen'
 import { loadFonts } from '../loadFonts'
 import { captureCrashException, initCrashReporting } from './crashReporting'
-import { enterPagesOnce } from './enterPagesOnce'
 import { onFirstPaint } from './firstPaint'
 import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
@@ -66,7 +66,7 @@ function flushOnParting() {
 export async function startApp(root: HTMLElement) {
   if (isNobodySignedIn()) fetchClientAfter(firstPageDrawn)
   step(ignoreAnimationProgress)
-  step(enterPagesOnce)
+  step(keepPageHistory)
   step(followMotionPreference)
   step(async () => {
     await firstPageDrawn

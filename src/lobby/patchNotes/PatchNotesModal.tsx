@@ -19,7 +19,7 @@ export function PatchNotesModal({ open, note, onClose }: PatchNotesModalProps) {
     onClose()
   }
   return (
-    <Dialog label="What's new" testId="patch-notes-modal" data={{ 'data-version': note.version }}>
+    <Dialog label="What's new" testId="patch-notes-modal" data={{ 'data-version': note.version }} onBack={close}>
       <div className="v-sheet patch-notes">
         <div className="v-sheen patch-notes-banner">What's New</div>
         <Eyebrow>

@@ -57,6 +57,7 @@ function OpenStreak({ onClose }: { onClose: () => void }) {
       className="streak-dialog"
       label="Daily streak reward"
       testId="daily-streak-modal"
+      onBack={onClose}
       data={{ 'data-state': status.kind }}
     >
       <div className="v-sheet streak-panel" data-claimed={hasClaimed}>

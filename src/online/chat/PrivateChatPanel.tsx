@@ -5,6 +5,7 @@ import type { RoomChatMessage } from '../../engine/wire/serverFrames'
 import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Field } from '../../shell/controls/Field'
+import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 import { matchesMedia } from '../../shell/hooks/useMediaQuery'
 import { useTableMark } from '../../table/stage/tableMarks'
 import { ChatLog } from './ChatLog'
@@ -62,6 +63,8 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
     onOpenChange(false)
     if (opener.current instanceof HTMLElement) opener.current.focus()
   }
+
+  useClosesOnBack(isOpen, close)
 
   function submit(event: FormEvent) {
     event.preventDefault()

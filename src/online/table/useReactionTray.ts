@@ -1,10 +1,12 @@
 import { useEffect, useState } from 'react'
+import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 
 const OPEN_MS = 5000
 
 /** The reactions to choose from; they go away by themselves, too. */
 export function useReactionTray() {
   const [isOpen, setOpen] = useState(false)
+  useClosesOnBack(isOpen, () => setOpen(false))
   useEffect(() => {
     if (!isOpen) return
     const close = () => setOpen(false)

@@ -1,11 +1,14 @@
 import { type ReactNode, useEffect, useRef } from 'react'
+import { useClosesOnBack } from '../history/useClosesOnBack'
 import { enterDialog } from './openDialogs'
 import { enterTopLayer } from './topLayer'
 import './Dialog.css'
 
 type DialogProps = {
-  /** Called when the player asks to leave: Escape, or a press beside the dialog. Absent: only its own buttons close it. */
+  /** Called when the player asks to leave: Escape, Back, or a press beside the dialog. Absent: only its own buttons close it. */
   onDismiss?: () => void
+  /** For a dialog that neither Escape nor a press beside it closes: what Back means there. */
+  onBack?: () => void
   /** Escape does not ask for it; a press beside the dialog still does. */
   ignoresEscape?: boolean
   label?: string
@@ -26,24 +29,36 @@ type DialogProps = {
  * Render it while it is open. The style of its box belongs to `className`.
  */
 export function Dialog(props: DialogProps) {
-  const { onDismiss, ignoresEscape, label, labelledBy, describedBy, role, className, testId, busy, data, children } =
-    props
+  const { onDismiss, onBack = onDismiss, ignoresEscape, label, labelledBy, describedBy, role } = props
+  const { className, testId, busy, data, children } = props
   const dialog = useRef<HTMLDialogElement>(null)
   // A press that begins inside, as when text is marked, may end beside the content.
   const pressedInside = useRef(false)
   const isMet = useRef(false)
+  // Some phones bring their Back to a dialog in the same way as Escape.
+  const isEscape = useRef(false)
 
   useEffect(() => {
     const element = dialog.current
     const before = document.activeElement
     const close = element && enterTopLayer(element)
     const leave = element && enterDialog(element)
+    const noteKey = ({ key }: KeyboardEvent) => {
+      isEscape.current = key === 'Escape'
+    }
+    document.addEventListener('keydown', noteKey, true)
     return () => {
+      document.removeEventListener('keydown', noteKey, true)
       leave?.()
       close?.()
       if (before instanceof HTMLElement && before.isConnected) before.focus()
     }
   }, [])
+
+  const goBack = () => {
+    if (!busy) onBack?.()
+  }
+  useClosesOnBack(onBack !== undefined, goBack)
 
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: Escape reaches onCancel
@@ -59,7 +74,9 @@ export function Dialog(props: DialogProps) {
       {...data}
       onCancel={(event) => {
         event.preventDefault()
-        if (!busy && !ignoresEscape) onDismiss?.()
+        if (!isEscape.current) goBack()
+        else if (!busy && !ignoresEscape) onDismiss?.()
+        isEscape.current = false
       }}
       onClose={({ currentTarget }) => {
         // A second Escape in a row closes the element whatever `cancel` has said.

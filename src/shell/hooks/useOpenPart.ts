@@ -15,6 +15,11 @@ export function useOpenPart<Id extends string>(addressed: Id | null = null) {
   const openId: Id | null = isOpen ? state.part : addressed
   /** How many parts lie open, one within the other. */
   const depth: number = isOpen ? state.depth : 0
+  /** Of an earlier visit nothing is open any more. Its entries would only make Back seem dead. */
+  const spent: number = state?.visit && !isOpen ? state.depth : 0
+  useEffect(() => {
+    if (spent > 0) navigate(-spent)
+  }, [spent, navigate])
   /** Behind the address by which the player came lies another page. */
   const [arrivalKey] = useState(key)
   const [lastId, setLastId] = useState<Id | null>(null)

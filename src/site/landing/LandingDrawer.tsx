@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
+import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 import { LANDING_SCENES, scrollToLandingScene } from './landingScenes'
 import './LandingDrawer.css'
 
@@ -27,6 +28,8 @@ export function LandingDrawer({ activeIndex, onClose }: LandingDrawerProps) {
     document.addEventListener('keydown', closeOnEscape)
     return () => document.removeEventListener('keydown', closeOnEscape)
   }, [onClose])
+
+  useClosesOnBack(true, onClose)
 
   /** The page can scroll again only once the drawer is gone. */
   const goTo = (index: number) => {

@@ -20,6 +20,7 @@ test('from the choice of a ladder to a player and back', () => {
   press('leaderboards-row-self')
   const card = screen.getByTestId('player-showcase-card')
   expect(card.textContent).toContain('◆ Apprentice · Gold III')
+  fireEvent.keyDown(card, { key: 'Escape' })
   fireEvent(card, new Event('cancel', { cancelable: true }))
   expect(screen.queryByTestId('player-showcase-card'), 'Escape leaves it open').not.toBeNull()
   fireEvent.click(card)

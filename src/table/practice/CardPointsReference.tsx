@@ -1,11 +1,13 @@
 import { PRACTICE_CARD_POINTS } from '../../engine/practice/practiceTips'
 import { Card } from '../../shell/controls/Card'
 import { CloseButton } from '../../shell/controls/CloseButton'
+import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 import { MedalSign } from './MedalSign'
 import './CardPointsReference.css'
 
 /** What each card is worth, above the chip that opens it. */
 export function CardPointsReference({ id, onClose }: { id: string; onClose: () => void }) {
+  useClosesOnBack(true, onClose)
   return (
     <>
       <div

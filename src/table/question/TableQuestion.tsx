@@ -30,6 +30,7 @@ export function TableQuestion(props: TableQuestionProps) {
       busy={busy}
       data={data}
       onDismiss={takesEscape ? onStay : undefined}
+      onBack={onStay}
     >
       <div className="v-sheet table-question__card">
         {eyebrow && <p className="table-question__eyebrow">{eyebrow}</p>}

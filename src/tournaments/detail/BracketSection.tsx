@@ -1,5 +1,6 @@
-import type { CSSProperties } from 'react'
+import { type CSSProperties, useRef, useState } from 'react'
 import { Button } from '../../shell/controls/Button'
+import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 import type { CalendarEvent, PhaseKey } from '../calendar/eventCalendar'
 import { LiveBracketPanel, type LiveBracketPanelProps } from '../liveBracket/LiveBracketPanel'
 import './BracketSection.css'
@@ -73,22 +74,29 @@ const GhostTree = () => (
 const PANEL_ID = 'edv-live-bracket'
 
 /** On a phone the section has room for the panel's head only. There a button lays the whole panel over the screen. */
-const LiveBracket = (props: LiveBracketPanelProps) => (
-  <div
-    id={PANEL_ID}
-    className="edv-live"
-    popover="auto"
-    // A finger on the open panel is not meant for the row of sections below it.
-    onPointerDown={(event) => {
-      if (event.currentTarget.matches(':popover-open')) event.stopPropagation()
-    }}
-  >
-    <LiveBracketPanel {...props} />
-    <Button size="small" className="edv-live-show" popoverTarget={PANEL_ID} popoverTargetAction="show">
-      Show all matches
-    </Button>
-    <Button size="small" className="edv-live-hide" popoverTarget={PANEL_ID} popoverTargetAction="hide">
-      Close
-    </Button>
-  </div>
-)
+function LiveBracket(props: LiveBracketPanelProps) {
+  const panel = useRef<HTMLDivElement>(null)
+  const [isOpen, setOpen] = useState(false)
+  useClosesOnBack(isOpen, () => panel.current?.hidePopover())
+  return (
+    <div
+      ref={panel}
+      id={PANEL_ID}
+      className="edv-live"
+      popover="auto"
+      onToggle={({ newState }) => setOpen(newState === 'open')}
+      // A finger on the open panel is not meant for the row of sections below it.
+      onPointerDown={(event) => {
+        if (event.currentTarget.matches(':popover-open')) event.stopPropagation()
+      }}
+    >
+      <LiveBracketPanel {...props} />
+      <Button size="small" className="edv-live-show" popoverTarget={PANEL_ID} popoverTargetAction="show">
+        Show all matches
+      </Button>
+      <Button size="small" className="edv-live-hide" popoverTarget={PANEL_ID} popoverTargetAction="hide">
+        Close
+      </Button>
+    </div>
+  )
+}

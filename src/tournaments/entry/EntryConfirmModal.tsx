@@ -32,7 +32,13 @@ export function EntryConfirmModal(props: EntryConfirmModalProps) {
   if (!open) return null
   const isShort = coins < costCoins
   return (
-    <Dialog labelledBy="ecm-title" testId="entry-confirm-scrim" className="ecm-scrim" busy={submitting}>
+    <Dialog
+      labelledBy="ecm-title"
+      testId="entry-confirm-scrim"
+      className="ecm-scrim"
+      busy={submitting}
+      onBack={onCancel}
+    >
       <div
         className="v-sheet ecm-panel"
         data-testid="entry-confirm-panel"

@@ -1,0 +1,80 @@
+import { expect, type Page, test } from '@playwright/test'
+import { createGameServer } from '../server/game/gameServer'
+import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
+import { returningPlayer } from './returningPlayer'
+import { sitDown } from './sitDown'
+
+const path = (page: Page) => expect.poll(() => page.evaluate(() => location.pathname))
+
+test('Back closes what lies on top, once; closed by a button, it leaves nothing behind', async ({ page }) => {
+  await page.addInitScript(returningPlayer)
+  const at = (testId: string) => page.getByTestId(testId)
+  const [dock, panel] = [at('lobby-topbar-avatar'), at('player-dock-panel')]
+  await page.goto('/about')
+  await page.goto('/lobby')
+
+  await dock.click()
+  await page.goBack()
+  await expect(panel).toHaveCount(0)
+  await path(page).toBe('/lobby')
+
+  // A way on takes the panel's place.
+  await dock.click()
+  await at('player-dock-settings').click()
+  await expect(page).toHaveURL(/\/settings$/)
+  await page.goBack()
+  await expect(page).toHaveURL(/\/lobby$/)
+  await expect(panel).toHaveCount(0)
+
+  // As if the page went on in the very moment in which the panel closes.
+  await dock.click()
+  await page.evaluate(() => {
+    document.querySelector<HTMLElement>('[data-testid="player-dock-close"]')?.click()
+    setTimeout(() => document.querySelector<HTMLElement>('[data-testid="lobby-tab-rules"]')?.click(), 1)
+  })
+  await expect(page).toHaveURL(/\/rules$/)
+  await at('rules-card-scoring').click()
+  await expect(page).toHaveURL(/#scoring$/)
+  // Nothing is open any more, and Back needs no press for it.
+  await page.reload()
+  await expect(page).toHaveURL(/\/rules$/)
+  await page.goBack()
+  await expect(page).toHaveURL(/\/lobby$/)
+
+  await dock.click()
+  await expect(panel).toBeVisible()
+  await page.reload()
+  await dock.click()
+  await at('player-dock-close').click()
+  await expect(panel).toHaveCount(0)
+  await page.goBack()
+  await expect(page).toHaveURL(/\/about$/)
+})
+
+test('at a live table Back closes what is open, then asks, then takes the question back', async ({ page }) => {
+  const server = await createGameServer({ port: 0, settings: { rates: NO_LIMITS } })
+  const [host, ...others] = await openTable(server.port, 2)
+  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  await page.route('**/ws-config.json', (route) =>
+    route.fulfill({ json: { wsUrl: `ws://127.0.0.1:${server.port}/ws` } }),
+  )
+  await page.addInitScript(returningPlayer)
+  await page.goto('/about')
+  await sitDown(page, host)
+  const at = (testId: string) => page.getByTestId(testId)
+  await at('corner-settings').click({ timeout: 15_000 })
+  await expect(at('table-settings')).toBeVisible()
+  await page.goBack()
+  await expect(at('table-settings')).toHaveCount(0)
+  await expect(at('gprm-leave-confirm')).toHaveCount(0)
+  for (const isAsked of [1, 0, 1]) {
+    await page.goBack()
+    await expect(at('gprm-leave-confirm')).toHaveCount(isAsked)
+  }
+  await at('gprm-leave-confirm-return').click()
+  await expect(page).toHaveURL(/\/lobby$/)
+  await page.goBack()
+  await expect(page).toHaveURL(/\/about$/)
+  await Promise.all(others.map((person) => person.leave()))
+  await server.close()
+})

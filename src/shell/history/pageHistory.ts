@@ -1,0 +1,137 @@
+/**
+ * Back, as players mean it: first it closes what lies open over a page, and only then it leaves the page. So whatever is
+ * open has an entry of the browser's history above the page's own. These entries never outlive what they stand for:
+ * closed by its button, it takes its entry along, and a page that follows takes its place.
+ */
+
+/** What the router and this module note with an entry. */
+type Entry = { idx?: number; over?: number } | null
+const entryNow = (): Entry => window.history.state
+const heightNow = () => entryNow()?.over ?? 0
+
+/** How to close what is open; the last one lies on top. */
+const open: (() => void)[] = []
+
+/** Where the player was before the browser moved. */
+let before: Entry = null
+
+type Way = {
+  /** A page itself has gone back, and nobody pressed Back. Else nobody shall notice: this is where it ends. */
+  to: { idx?: number; over: number } | null
+  /** What pages enter meanwhile is entered again on arrival. */
+  entered: (() => void)[]
+}
+let way: Way | null = null
+
+/** A browser that has nothing to go back to says nothing at all. */
+const ARRIVES_WITHIN_MS = 1000
+
+const { pushState, replaceState, go } = History.prototype
+
+function goBack(steps: number, to: Way['to'], entered: Way['entered'] = []): void {
+  const own: Way = { to, entered }
+  way = own
+  setTimeout(() => {
+    if (way === own) way = null
+  }, ARRIVES_WITHIN_MS)
+  go.call(window.history, -steps)
+}
+
+/** One entry for each thing that is open, no more and no less. */
+function settle(): void {
+  if (way) return
+  const surplus = heightNow() - open.length
+  if (surplus > 0) goBack(surplus, { idx: entryNow()?.idx, over: open.length })
+  // Closing a menu may scroll the page, and the browser would take that back.
+  if (surplus < 0) window.history.scrollRestoration = 'manual'
+  for (let missing = -surplus; missing > 0; missing--) {
+    pushState.call(window.history, { ...entryNow(), over: heightNow() + 1 }, '')
+  }
+  before = entryNow()
+}
+
+let isKept = false
+/** One thing may open as another closes: only what stands afterwards counts. */
+const settleSoon = () => isKept && setTimeout(settle, 0)
+
+/** Back closes what has just opened over the page. Answers how to tell that it is closed. */
+export function closeOnBack(close: () => void): () => void {
+  open.push(close)
+  settleSoon()
+  return () => {
+    open.splice(open.indexOf(close), 1)
+    settleSoon()
+  }
+}
+
+function hearMove(event: PopStateEvent): void {
+  const from = before
+  const here = entryNow()
+  const over = here?.over ?? 0
+  const taken = way
+  way = null
+  before = here
+  if (over === 0) window.history.scrollRestoration = 'auto'
+  if (taken?.to && taken.to.idx === here?.idx && taken.to.over === over) {
+    event.stopImmediatePropagation()
+    for (const enter of taken.entered) enter()
+    before = entryNow()
+    settleSoon()
+    return
+  }
+  const closing = !taken && from?.idx === here?.idx ? (from?.over ?? 0) - over : 0
+  if (closing > 0) {
+    // The page stays where it is.
+    event.stopImmediatePropagation()
+    for (const close of open.slice(-closing).reverse()) close()
+  }
+  // Whoever did not close gets its entry again, and what was closed long ago is passed over.
+  if (closing > 0 || over > 0) settleSoon()
+}
+
+/**
+ * Begins before the router, which then hears only of moves between pages.
+ *
+ * Whoever presses twice on a way to another page goes there once. The router would note each press as a visit of its own
+ * while the page is still on its way, and Back would lead from a match to the next deal instead of out.
+ */
+export function keepPageHistory(): void {
+  const { history, location } = window
+  isKept = true
+  before = entryNow()
+  window.addEventListener('popstate', hearMove, true)
+
+  const noted = (state: Entry, enter: typeof pushState, url?: string | URL | null) => {
+    const own = state && { ...state, over: undefined }
+    return () => {
+      enter.call(history, own, '', url)
+      history.scrollRestoration = 'auto'
+    }
+  }
+  history.pushState = (state: Entry, unused, url) => {
+    const isHere = url && new URL(url, location.href).href === location.href
+    if (isHere) history.replaceState(state, unused, url)
+    else if (way?.to || heightNow() > 0) {
+      way?.entered.push(noted(state, pushState, url))
+      noted(state, replaceState, url)()
+    } else pushState.call(history, state, unused, url)
+    before = entryNow()
+  }
+  history.replaceState = (state: Entry, unused, url) => {
+    const { idx, over: height = 0 } = entryNow() ?? {}
+    replaceState.call(history, state, unused, url)
+    if (way) way.entered.push(noted(state, replaceState, url))
+    // The page below is the one to be replaced.
+    else if (height > 0 && !state?.over) goBack(height, { idx, over: 0 }, [noted(state, replaceState, url)])
+    before = entryNow()
+  }
+  history.go = (delta = 0) => {
+    const height = delta < 0 ? heightNow() : 0
+    if (way?.to) way.entered.push(() => history.go(delta))
+    else if (height > 0) goBack(height - delta, null)
+    else go.call(history, delta)
+  }
+  history.back = () => history.go(-1)
+  // What was open when the page was loaded anew is closed now.
+  settleSoon()
+}
