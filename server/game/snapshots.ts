@@ -6,7 +6,17 @@ import type {
   RoomPublicSnapshot,
   RoomRematch,
 } from '../../src/engine/wire/roomSnapshots'
-import { freeSeatsOf, isAway, isHeldNoLonger, peopleOf, type Room, type Seat, type SeatCards, seatsOf } from './room'
+import {
+  freeSeatsOf,
+  isAway,
+  isHeldNoLonger,
+  peopleOf,
+  type Room,
+  type Seat,
+  type SeatCards,
+  seatsOf,
+  voteEndOf,
+} from './room'
 import { textFrame } from './textFrame'
 
 export function privateState({ match }: Room, seat: SeatId): RoomPrivateSnapshot {
@@ -49,7 +59,7 @@ function player(room: Room, seat: Seat): RoomPlayer {
 
 /** A seat that a computer player holds is always ready for another match. */
 function rematch(room: Room): RoomRematch {
-  const { seats, votes, successor } = room
+  const { seats, votes, firstVoteAtMs, successor } = room
   const freeSeats = freeSeatsOf(room)
   const voteOf = (id: SeatId) => {
     const seat = seats[id]
@@ -59,6 +69,7 @@ function rematch(room: Room): RoomRematch {
   const [P1, P2, P3, P4] = SEATS.map(voteOf)
   return {
     votes: { P1, P2, P3, P4 },
+    ...(firstVoteAtMs !== null && { endsAtMs: voteEndOf(room) }),
     ...(freeSeats.length > 0 && { freeSeats }),
     ...(successor && { roomCode: successor }),
   }

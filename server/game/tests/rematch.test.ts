@@ -25,10 +25,12 @@ it('holds nobody up for those who are gone when the time for the vote is over', 
       await player.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph: 'RM:yes' })
     }
     const votes = { P1: 'confirmed', P2: 'confirmed', P3: 'idle', P4: 'left' }
-    expect((await host.until(({ rematch }) => rematch?.votes.P2 === 'confirmed')).rematch).toEqual({ votes })
+    const { rematch: vote } = await host.until(({ rematch }) => rematch?.votes.P2 === 'confirmed')
+    expect(vote).toEqual({ votes, endsAtMs: expect.any(Number) })
     const later = await host.until(({ rematch }) => rematch?.freeSeats, 'the end of the vote')
     expect(later.rematch).toEqual({
       votes: { P1: 'confirmed', P2: 'confirmed', P3: 'confirmed', P4: 'confirmed' },
+      endsAtMs: vote?.endsAtMs,
       freeSeats: ['P3', 'P4'],
     })
     // A friend who comes first takes the free seat, not one of those who play on.
@@ -109,7 +111,7 @@ it('keeps the votes for another match, and gives everybody the old seat at the n
     const reloaded = await ScriptedPlayer.connect(port, second.name)
     await reloaded.rebind(second)
     const votes = { P1: 'confirmed', P2: 'confirmed', P3: 'confirmed', P4: 'confirmed' }
-    expect((await reloaded.until(({ rematch }) => rematch)).rematch).toEqual({ votes, roomCode: code })
+    expect((await reloaded.until(({ rematch }) => rematch)).rematch).toMatchObject({ votes, roomCode: code })
     const stranger = await ScriptedPlayer.connect(port)
     expect((await stranger.ask('GET_PUBLIC_STATE', { roomId })).publicSnapshot).not.toHaveProperty('rematch')
     await expect(stranger.join(freshCode())).rejects.toThrow('Room not found')

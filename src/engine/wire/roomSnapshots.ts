@@ -91,6 +91,8 @@ export interface RoomPublicSnapshot {
 export interface RoomRematch {
   /** Computer players are `confirmed` from the start, and so are `freeSeats`; a person may vote anew. */
   votes: Record<SeatId, 'idle' | 'confirmed' | 'left'>
+  /** Once somebody has voted: when the time for it is over. */
+  endsAtMs?: number
   /**
    * `REMATCH_WINDOW_MS` after the first vote, those whose people left or are away: nobody waits for them any longer,
    * and at the next table a friend or a computer player sits there.

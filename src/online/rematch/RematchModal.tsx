@@ -40,7 +40,7 @@ export function RematchModal(props: RematchModalProps) {
   const [confirmed, left, total] = [count('confirmed'), count('left'), seatIds.length - count('free')]
   const allConfirmed = confirmed === total
   const isReady = voteOf(localSeatId) === 'confirmed'
-  const isLate = msRemaining <= 0 && !allConfirmed
+  const isLate = (msRemaining <= 0 || props.hasNextTable) && !allConfirmed
   const [isGoingOn, setGoingOn] = useState(false)
   const goOn = () => {
     setGoingOn(true)

@@ -113,6 +113,14 @@ it('keeps the vote of a player whose line was down, and counts from the first vo
   expect(Math.round(result.current.msRemaining / 1000)).toBe(18)
 })
 
+it('counts what is left of the time on a page that comes late, like all the others', () => {
+  const late = (endsInMs: number) =>
+    vote('P2', { votes: votesOf('confirmed', 'idle', 'idle', 'confirmed'), endsAtMs: Date.now() + endsInMs }).result
+  const pages = [late(12_000), late(-5000)]
+  act(() => vi.advanceTimersByTime(2000))
+  expect(pages.map(({ current }) => Math.round(current.msRemaining / 1000))).toEqual([10, 0])
+})
+
 it('lets the host go on without a friend who says nothing, and the friend follow later', async () => {
   const waiting = votesOf('confirmed', 'confirmed', 'idle', 'confirmed')
   const host = vote('P1', { votes: waiting })
@@ -144,7 +152,7 @@ it('lets the host go on without a friend who says nothing, and the friend follow
   expect(offers('P1', false, 1000)).toEqual(['table'])
   expect(offers('P1')).toEqual(['on', 'table', 'lobby'])
   expect(offers('P2')).toEqual(['table', 'lobby'])
-  expect(offers('P3', true)).toEqual(['yes', 'table', 'lobby'])
+  for (const msRemaining of [0, 20_000]) expect(offers('P3', true, msRemaining)).toEqual(['yes', 'table', 'lobby'])
   expect(screen.getByRole('status').textContent).toContain('Your friends have gone on')
 })
 

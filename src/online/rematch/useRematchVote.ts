@@ -71,7 +71,7 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     yesCount,
     allConfirmed,
     newRoomCode,
-    msRemaining: useMsRemaining(hasBegun),
+    msRemaining: useMsRemaining(hasBegun, table.rematch?.endsAtMs),
     /** The host opens the next table for those who are ready. Whoever says yes later follows them. */
     goOn,
     /** Settles once the vote has left the page. */
@@ -83,18 +83,21 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
   }
 }
 
-/** Of the time for the vote. Its end changes nothing: late votes count. */
-function useMsRemaining(isRunning: boolean): number {
+/**
+ * Of the time for the vote. Its end changes nothing: late votes count. `endsAtMs` is the server's, for all pages the same,
+ * also for one that comes late; until it is known, the page counts from the first vote that it sees.
+ */
+function useMsRemaining(isRunning: boolean, endsAtMs?: number): number {
   const [msRemaining, setMsRemaining] = useState(REMATCH_WINDOW_MS)
   useEffect(() => {
     if (!isRunning) return
-    const startedAt = Date.now()
+    const endMs = endsAtMs ?? Date.now() + REMATCH_WINDOW_MS
     let frame = requestAnimationFrame(function count() {
-      const left = Math.max(0, REMATCH_WINDOW_MS - (Date.now() - startedAt))
+      const left = Math.min(REMATCH_WINDOW_MS, Math.max(0, endMs - Date.now()))
       setMsRemaining(left)
       if (left > 0) frame = requestAnimationFrame(count)
     })
     return () => cancelAnimationFrame(frame)
-  }, [isRunning])
+  }, [isRunning, endsAtMs])
   return msRemaining
 }
