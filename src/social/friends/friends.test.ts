@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
+import { faceOf } from '../../online/invites/faceOf'
 import { isFriend } from '../../online/invites/isFriend'
 import { followFriendRequests } from './followFriendRequests'
 import { FRIENDS_UNAVAILABLE_TEXT, friendsErrorMessage, friendsPageErrorText } from './friendsErrors'
@@ -52,6 +53,7 @@ test('a request is asked, cancelled, accepted and ended; both sides have the sam
   expect([await friendsOf(ann), await friendsOf(bob)]).toEqual([['Bob'], ['Ann']])
   const stranger = await backend.newPlayer('stranger')
   expect([await isFriend(ann.id, bob.client), await isFriend(ann.id, stranger.client)]).toEqual([true, false])
+  expect(await faceOf(ann.id, bob.client)).toEqual({ name: 'Ann', photo: null })
   // Nobody is taken for a stranger because one question got lost.
   vi.spyOn(bob.client, 'from').mockReturnValueOnce(ann.client.from('no_such_table'))
   expect(await isFriend(ann.id, bob.client)).toBe(true)

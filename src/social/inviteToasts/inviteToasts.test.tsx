@@ -23,6 +23,7 @@ vi.mock('../../online/invites/tableInviteChannel', () => ({
 }))
 
 vi.mock('../../online/invites/isFriend', () => ({ isFriend: async (id: string) => id === 'ravi' }))
+vi.mock('../../online/invites/faceOf', () => ({ faceOf: async () => ({ name: 'Ravi', photo: '/photos/ravi.jpg' }) }))
 
 const invite = (inviteId: string, change: Partial<TableInvite> = {}): TableInvite => ({
   inviteId,
@@ -124,6 +125,14 @@ test('a stranger’s invite is not shown', async () => {
   render(page())
   await arrive(invite('1', { fromUserId: 'stranger' }), invite('2'))
   expect(shown()).toEqual(['2'])
+})
+
+test('an invite shows its sender as everybody knows them, not as it says', async () => {
+  render(page())
+  await arrive(invite('1', { fromDisplayName: 'Velmora', fromAvatarUrl: 'https://elsewhere.example/who-looks.png' }))
+  const toast = screen.getByTestId('friend-invite-toast')
+  expect(toast.textContent).toContain('Ravi invited you')
+  expect(toast.querySelector('img')?.getAttribute('src')).toBe('/photos/ravi.jpg')
 })
 
 test('nobody is invited to the table where they sit', async () => {

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import type { AuthUser } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
+import { faceOf } from '../../online/invites/faceOf'
 import { isFriend } from '../../online/invites/isFriend'
 import {
   INVITE_TTL_MS,
@@ -49,7 +50,11 @@ export function useFriendInvites() {
     let isOver = false
     // The channel carries whatever a signed-in player sends to it; strangers have no business on this screen.
     async function onInvite(invite: TableInvite) {
-      if ((await isFriend(invite.fromUserId)) && !isOver) setInvites((held) => withInvite(held, invite))
+      const { fromUserId, fromDisplayName } = invite
+      if (!(await isFriend(fromUserId))) return
+      const { name, photo } = await faceOf(fromUserId)
+      const shown = { ...invite, fromDisplayName: name ?? fromDisplayName, fromAvatarUrl: photo }
+      if (!isOver) setInvites((held) => withInvite(held, shown))
     }
     const unsubscribe = subscribeTableInvites({ userId, onInvite, onResponse() {} })
     return () => {

@@ -1,0 +1,17 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import * as v from 'valibot'
+import { getBackendClient } from '../../shell/backend/backend'
+import { readRows } from '../../shell/backend/procedure'
+
+const text = v.nullable(v.string())
+const profiles = v.array(v.object({ display_name: text, avatar_url: text }))
+
+type Face = { name: string | null; photo: string | null }
+
+/** A player's name and photo as everybody sees them. What a message says of its sender, the sender has made up. */
+export async function faceOf(userId: string, client: Pick<SupabaseClient, 'from'> = getBackendClient()): Promise<Face> {
+  const question = client.from('profiles').select('display_name, avatar_url').eq('auth_user_id', userId).limit(1)
+  const answer = await readRows(question, profiles)
+  const [profile] = answer.ok ? answer.value : []
+  return { name: profile?.display_name ?? null, photo: profile?.avatar_url ?? null }
+}
