@@ -18,12 +18,15 @@ type BracketSectionProps = {
   event: CalendarEvent
   seeding: string | null
   capacityPairs: number
+  /** Null as long as nobody knows how many play. */
+  drawnPairs: number | null
   currentPhaseKey: PhaseKey | null
   isCancelled?: boolean
   hasPaid: boolean
 }
 
-export function BracketSection({ seeding, capacityPairs, ...live }: BracketSectionProps) {
+export function BracketSection({ seeding, capacityPairs, drawnPairs, ...live }: BracketSectionProps) {
+  const pairs = drawnPairs ?? capacityPairs
   return (
     <>
       <h3 className="edv-label">Bracket · Single-elim</h3>
@@ -33,7 +36,7 @@ export function BracketSection({ seeding, capacityPairs, ...live }: BracketSecti
         </p>
       )}
       <ul className="edv-rounds" data-testid="event-detail-bracket">
-        {BRACKET_ROUNDS.map(({ key, label, matches }) => {
+        {BRACKET_ROUNDS.filter(({ matches }) => matches < pairs).map(({ key, label, matches }) => {
           const unit = matches === 1 ? ' match' : ' matches'
           return (
             <li key={key} className="v-row v-note" data-testid={`event-detail-bracket-${key}`}>
@@ -48,7 +51,9 @@ export function BracketSection({ seeding, capacityPairs, ...live }: BracketSecti
         })}
       </ul>
       <p className="v-note" data-testid="event-detail-bracket-foot">
-        Up to {capacityPairs} pairs advance · leaderboard decides seeding
+        {drawnPairs === null
+          ? `Up to ${capacityPairs} pairs advance · leaderboard decides seeding`
+          : `${drawnPairs} pairs in the cup · seeded by the Open Round`}
       </p>
       <GhostTree />
       <LiveBracket {...live} />

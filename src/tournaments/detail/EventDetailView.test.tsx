@@ -83,6 +83,11 @@ test.each([
   expect(text('header-stat')).toMatch(figure)
   expect([text('prize-pool-title'), text('prize-pool-note')]).toEqual([title, '24 players in the cup'])
   expect(text('prize-1')).toBe('1st29k 🪙')
+  expect([text('bracket-r32'), text('bracket-r16')], 'only the rounds that are played').toEqual([
+    undefined,
+    'Round of 168 matches8 matches',
+  ])
+  expect(text('bracket-foot')).toBe('12 pairs in the cup · seeded by the Open Round')
 })
 
 test.each([true, false])('phone held sideways: %s. A finger moves the sections only there', (isPhone) => {

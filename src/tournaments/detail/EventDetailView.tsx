@@ -90,6 +90,7 @@ export function EventDetailView(props: EventDetailViewProps) {
               event={event}
               seeding={seedingText(event, status)}
               capacityPairs={summary.capacityPairs}
+              drawnPairs={cup && !cup.isCancelled ? cup.players / 2 : null}
               currentPhaseKey={phaseKey}
               isCancelled={cup?.isCancelled}
               hasPaid={part.kind === 'entered'}

@@ -2,7 +2,8 @@ import type { CalendarEvent } from '../calendar/eventCalendar'
 import type { PhaseStatus } from '../calendar/phaseStatus'
 import { phaseWindowLabel, utcDayLabel } from '../calendar/phaseWindowLabel'
 import { entryReasonMessage, LOOKING_FOR_ENTRY } from '../entry/entryReasons'
-import type { OwnMatch, OwnPart } from '../entry/ownCups'
+import type { OwnPart } from '../entry/ownCups'
+import { roundName } from '../liveBracket/roundName'
 import type { DrawnCup } from '../liveBracket/useDrawnCups'
 import { compactSignedText, wholeNumberText } from '../prizes/coinTexts'
 import { currentPhaseOf, ordinalLabel, seedingRuleText } from './detailTexts'
@@ -81,12 +82,6 @@ function openRoundStep({ event, part }: Situation, isLive: boolean): EntryStep {
   if (part.kind === 'unreadable')
     return { ...offer, note: 'Your entry could not be read. Nobody pays twice.', press: 'enter', tone: 'quiet' }
   return { ...offer, note: 'Paid once · no extra round fees', press: 'enter', tone: isLive ? 'gold' : 'quiet' }
-}
-
-function roundName({ phaseKey, round, place, pairs }: OwnMatch): string {
-  if (phaseKey !== 'final') return pairs === 8 ? 'Quarterfinals' : `Round of ${pairs}`
-  if (round === 0) return 'Semifinals'
-  return place === 0 ? 'Final' : 'Match for 3rd place'
 }
 
 /** For somebody who has paid, once the open round is over. */

@@ -83,6 +83,23 @@ test('a bracket shows its rounds, winners, the five best and the own place', asy
   expect(places.at(-1)?.textContent).toBe('#8You1 pts0W · 1L')
 })
 
+test('the last table tells the final from the match for third place', () => {
+  const ofFinal = (id: string, round: number, place: number) => ({
+    ...matchOf(id, round),
+    phase_key: 'final',
+    match_index: place,
+  })
+  show(
+    { status: 'subscribed', bracket, matches: [ofFinal('a', 0, 0), ofFinal('b', 1, 0), ofFinal('c', 1, 1)] },
+    'final',
+  )
+  expect(screen.getAllByText('completed').map((status) => status.parentElement?.textContent)).toEqual([
+    'Semifinals · completed',
+    'Final · completed',
+    'Match for 3rd place · completed',
+  ])
+})
+
 test('players have their names in the bracket; whom nobody can name keeps a part of the id', async () => {
   profiles.data = [{ auth_user_id: 'c1b2c3d4e5f6', display_name: 'Priya' }]
   signedIn.mockReturnValue({ user: { id: 'b1b2c3d4e5f6' } })

@@ -1,4 +1,5 @@
 import type { EventMatchRow } from './bracketRows'
+import { roundName } from './roundName'
 
 /** Who looks, and what everybody is called. */
 export type Names = { playerId: string | null; nameOf: (id: string | null) => string }
@@ -10,21 +11,22 @@ export function LiveBracketRounds({ matches, ...names }: LiveBracketRoundsProps)
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls must be reachable by keyboard
     <div className="lbp-rounds" data-testid="lbp-rounds" tabIndex={0} role="group" aria-label="Rounds of the bracket">
-      {rounds.map((round) => (
-        <div key={round} className="lbp-round" data-testid={`lbp-round-${round}`}>
-          <h4 className="v-note">Round {round + 1}</h4>
-          {matches
-            .filter((match) => match.round_index === round)
-            .map((match) => (
-              <Match key={match.id} match={match} {...names} />
+      {rounds.map((round) => {
+        const ofRound = matches.filter((match) => match.round_index === round)
+        return (
+          <div key={round} className="lbp-round" data-testid={`lbp-round-${round}`}>
+            <h4 className="v-note">Round {round + 1}</h4>
+            {ofRound.map((match) => (
+              <Match key={match.id} match={match} pairs={2 * ofRound.length} {...names} />
             ))}
-        </div>
-      ))}
+          </div>
+        )
+      })}
     </div>
   )
 }
 
-function Match({ match, ...names }: Names & { match: EventMatchRow }) {
+function Match({ match, pairs, ...names }: Names & { match: EventMatchRow; pairs: number }) {
   const testId = `lbp-match-${match.id}`
   return (
     <div className="v-row v-note lbp-match" data-status={match.status} data-testid={testId}>
@@ -42,9 +44,10 @@ function Match({ match, ...names }: Names & { match: EventMatchRow }) {
         isWinner={match.winner_pair === 'p2'}
         testId={`${testId}-p2`}
       />
-      <span className="lbp-match-status" data-testid={`${testId}-status`}>
-        {match.status}
-      </span>
+      <p className="lbp-match-status">
+        {roundName({ phaseKey: match.phase_key, round: match.round_index, place: match.match_index, pairs })} ·{' '}
+        <span data-testid={`${testId}-status`}>{match.status}</span>
+      </p>
     </div>
   )
 }
