@@ -12,6 +12,8 @@ declare
   v_now timestamptz := public.app_now();
   v_match text;
   v_won boolean;
+  v_view text;
+  v_ad private.ad_placements;
   v_open public.tournament_events;
 begin
   if exists (select from auth.users where email = 'nimali@example.com') then
@@ -69,12 +71,20 @@ begin
       delete from public.user_activity where user_id = v_user and day = private.utc_day(v_now) and i % 4 = 0;
     end if;
 
-    insert into public.ad_funnel_events (user_id, placement_id, event_kind, platform, coins_credited, created_at)
-    select v_user, placement, kind, 'android', case kind when 'reward_granted' then 100 else 0 end,
-      v_now - i * interval '1 hour'
-    from unnest(array['post_match_coin_boost', 'store']) placement
-      cross join unnest(array['impression', 'tap', 'ad_started', 'reward_granted']) with ordinality as k (kind, place)
-    where place <= 1 + i % 4;
+    -- Whoever saw an advertisement to its end was paid for it.
+    for v_ad in select * from private.ad_placements where placement_id in ('post_match_coin_boost', 'store') loop
+      insert into public.ad_funnel_events (user_id, placement_id, event_kind, platform, coins_credited, created_at)
+      select v_user, v_ad.placement_id, kind, 'android', case kind when 'reward_granted' then v_ad.coins else 0 end,
+        v_now - i * interval '1 hour'
+      from unnest(array['impression', 'tap', 'ad_started', 'reward_granted']) with ordinality as k (kind, place)
+      where place <= 1 + i % 4;
+      if i % 4 = 3 then
+        v_view := 'seed:' || v_ad.placement_id || ':' || i;
+        perform private.move_money(v_user, 'coins', v_ad.coins, 'REWARDED_AD_GRANT', v_view);
+        insert into public.ad_reward_grants (transaction_id, user_id, placement_id, coins, result, created_at)
+        values (v_view, v_user, v_ad.placement_id, v_ad.coins, '{}', v_now - i * interval '1 hour');
+      end if;
+    end loop;
 
     insert into public.notification_outbox (user_id, title, body, deep_link, status, created_at, sent_at, opened_at)
     select v_user, 'Your daily bonus is ready', 'Come back and keep your streak.', '/lobby',
