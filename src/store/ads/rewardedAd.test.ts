@@ -12,9 +12,12 @@ const backend = vi.hoisted(() => ({
   serving: {} as Record<string, unknown>,
   refusal: undefined as object | undefined,
 }))
+const verify = vi.hoisted(() => vi.fn())
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  getBackendClient: () => ({ functions: { invoke: async () => ({ data: backend.reply, error: null }) } }),
+  getBackendClient: () => ({
+    functions: { invoke: async (_name: string, { body }: { body: object }) => verify(body) },
+  }),
 }))
 vi.mock('../../shell/backend/procedure', async (original) => ({
   ...(await original<object>()),
@@ -195,6 +198,7 @@ describe('the offer of a rewarded ad', () => {
     localStorage.clear()
     backend.funnel = []
     backend.serving = {}
+    verify.mockReset().mockImplementation(async () => ({ data: backend.reply, error: null }))
     vi.spyOn(AdMobBridge.prototype, 'showRewardedAd').mockResolvedValue(WATCHED)
   })
   afterEach(() => {
@@ -263,12 +267,27 @@ describe('the offer of a rewarded ad', () => {
     [{ status: 'daily_cap_reached' }, { kind: 'cap_reached' }],
     [{ status: 'cooldown_active' }, { kind: 'cooldown', cooldownSeconds: 300 }],
     [{ status: 'killed' }, { kind: 'failed', reason: 'Unexpected response. Tap retry.' }],
-    [null, { kind: 'failed', reason: 'Verification returned no payload. Tap retry.' }],
   ])('passes on a refusal: %j', async (reply, state) => {
     backend.reply = reply
     const result = offer()
     act(() => result.current.trigger())
     await waitFor(() => expect(result.current.state).toEqual(state))
+  })
+
+  it.each([
+    ['was lost', async () => Promise.reject(new Error('offline')), 'Network glitch — try again.'],
+    ['was an error', async () => ({ data: null, error: new Error('offline') }), 'Verification failed. Tap retry.'],
+    ['was empty', async () => ({ data: null, error: null }), 'Verification returned no payload. Tap retry.'],
+  ])('pays for the ad that was watched when the answer %s, without showing another', async (_case, answer, reason) => {
+    verify.mockImplementationOnce(answer)
+    backend.reply = { status: 'granted', coins_credited: 500, grants_today: 1, daily_cap: 1, coins_balance: 900 }
+    const result = offer()
+    act(() => result.current.trigger())
+    await waitFor(() => expect(result.current.state).toEqual({ kind: 'failed', reason }))
+    act(() => result.current.trigger())
+    await waitFor(() => expect(result.current.state.kind).toBe('granted'))
+    expect(AdMobBridge.prototype.showRewardedAd).toHaveBeenCalledTimes(1)
+    expect(verify.mock.calls[1]).toEqual(verify.mock.calls[0])
   })
 
   it.each([

@@ -7,7 +7,13 @@ import { readRewardedPlacementState, recordPlacementShown, writeRewardedPlacemen
 import { type AdFunnelEvent, recordAdFunnelEvent } from './recordAdFunnelEvent'
 import { initialRewardedAdState, type RewardedAdState } from './rewardedAdState'
 import { type Cooldown, type Pause, pauseFor, useOffer } from './useOffer'
-import { DEFAULT_AD_COOLDOWN_SECONDS, VERIFICATION_FAILURES, verifyRewardedAd } from './verifyRewardedAd'
+import {
+  DEFAULT_AD_COOLDOWN_SECONDS,
+  unansweredAd,
+  VERIFICATION_FAILURES,
+  verifyRewardedAd,
+  type WatchedAd,
+} from './verifyRewardedAd'
 
 export const AD_GRANTED_HOLD_MS = 2500
 
@@ -84,12 +90,13 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
     record('impression')
   }, [isOffered])
 
-  async function run(): Promise<Offer> {
+  /** Shows an ad. Answers what is offered instead when it was not watched to its end. */
+  async function show(player: string): Promise<WatchedAd | Offer> {
     if (!(await mayServeRewardedAd(placementId))) {
       record('failed', { metadata: { adapter_status: 'switched_off' } })
       return { kind: 'failed', reason: AD_UNAVAILABLE }
     }
-    const shown = await getAdMobBridge().showRewardedAd({ userId })
+    const shown = await getAdMobBridge().showRewardedAd({ userId: player })
     if (shown.status === 'bridge_off' || shown.status === 'serve_flow_off') return derive()
     if (shown.status !== 'rewarded') {
       const eventKind = shown.status === 'dismissed_before_reward' ? 'dismissed' : 'failed'
@@ -98,8 +105,14 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
     }
     const { transactionId, adUnitId } = shown
     record('ad_started', { transactionId })
+    return { transactionId, adUnitId, placementId }
+  }
+
+  async function run(player: string): Promise<Offer> {
+    const watched = unansweredAd(player, placementId) ?? (await show(player))
+    if ('kind' in watched) return watched
     setOffer({ kind: 'verifying' })
-    const answer = await verifyRewardedAd({ transactionId, adUnitId, placementId })
+    const answer = await verifyRewardedAd(player, watched)
     if (answer.kind !== 'answered') return { kind: 'failed', reason: VERIFICATION_FAILURES[answer.kind] }
     const { reply } = answer
     const remainingToday = Math.max(0, reply.daily_cap - reply.grants_today)
@@ -125,7 +138,7 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
     isBusy.current = true
     setOffer({ kind: 'loading' })
     record('tap')
-    run()
+    run(userId)
       .catch((): Offer => ({ kind: 'failed', reason: 'Network glitch — try again.' }))
       .then((next) => {
         isBusy.current = false

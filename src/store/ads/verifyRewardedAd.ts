@@ -39,12 +39,34 @@ export const VERIFICATION_FAILURES = {
   unreadable: 'Verification returned no payload. Tap retry.',
 } as const
 
-/** Has the server check a watched ad and credit its coins. Throws when there is no backend, or no answer in time. */
-export async function verifyRewardedAd({ transactionId, adUnitId, placementId }: WatchedAd): Promise<AdVerification> {
+/** So long the server takes somebody's word for an ad. */
+const CLAIMABLE_MS = 10 * 60_000
+
+/** Ads that were watched to the end, and of which the server has not said a word yet. */
+const unanswered = new Map<string, WatchedAd & { readonly watchedAtMs: number }>()
+const nameOf = (userId: string, placementId = 'store') => `${userId} ${placementId}`
+
+/** What the player has watched here already without being paid. The next try asks for it instead of showing another ad. */
+export function unansweredAd(userId: string, placementId?: string): WatchedAd | null {
+  const ad = unanswered.get(nameOf(userId, placementId))
+  return ad && Date.now() - ad.watchedAtMs < CLAIMABLE_MS ? ad : null
+}
+
+/**
+ * Has the server check an ad that this player has watched, and credit its coins: once, however often it is asked. Throws
+ * when there is no backend, or no answer in time.
+ */
+export async function verifyRewardedAd(userId: string, watched: WatchedAd): Promise<AdVerification> {
+  const { transactionId, adUnitId, placementId } = watched
+  const name = nameOf(userId, placementId)
+  if (unanswered.get(name)?.transactionId !== transactionId)
+    unanswered.set(name, { ...watched, watchedAtMs: Date.now() })
   const body = { transactionId, adUnitId, ...(placementId && { placementId }) }
   const verifying = getBackendClient().functions.invoke<unknown>('admob_verify_rewarded_ad_v1', { body })
   const { data, error } = await answerWithin(ANSWER_MS, verifying)
   if (error) return { kind: 'refused' }
   const parsed = v.safeParse(replySchema, data)
-  return parsed.success ? { kind: 'answered', reply: parsed.output } : { kind: 'unreadable' }
+  if (!parsed.success) return { kind: 'unreadable' }
+  unanswered.delete(name)
+  return { kind: 'answered', reply: parsed.output }
 }

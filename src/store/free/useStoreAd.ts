@@ -12,8 +12,10 @@ import { AD_GRANTED_HOLD_MS, AD_UNAVAILABLE, showFailureText } from '../ads/useR
 import {
   type AdVerifyReply,
   DEFAULT_AD_COOLDOWN_SECONDS,
+  unansweredAd,
   VERIFICATION_FAILURES,
   verifyRewardedAd,
+  type WatchedAd,
 } from '../ads/verifyRewardedAd'
 import { STORE_AD_DAILY_CAP, type WatchEarnCardState } from './watchEarnState'
 
@@ -92,13 +94,20 @@ export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
     return { kind: 'granted', coinsCredited, grantsToday, dailyCap }
   }
 
-  async function run(player: string): Promise<Offer> {
+  /** Shows an ad. Answers what is offered instead when it was not watched to its end. */
+  async function show(player: string): Promise<WatchedAd | Offer> {
     if (!(await mayServeRewardedAd())) return { kind: 'failed', reason: AD_UNAVAILABLE }
     const ad = await bridge.showRewardedAd({ userId: player })
     if (ad.status === 'bridge_off' || ad.status === 'serve_flow_off') return { kind: 'coming_soon' }
     if (ad.status !== 'rewarded') return { kind: 'failed', reason: showFailureText(ad.status) }
+    return { transactionId: ad.transactionId, adUnitId: ad.adUnitId }
+  }
+
+  async function run(player: string): Promise<Offer> {
+    const watched = unansweredAd(player) ?? (await show(player))
+    if ('kind' in watched) return watched
     if (watcher.current === player) setOffer({ kind: 'verifying' })
-    const answer = await verifyRewardedAd({ transactionId: ad.transactionId, adUnitId: ad.adUnitId })
+    const answer = await verifyRewardedAd(player, watched)
     if (answer.kind !== 'answered') return { kind: 'failed', reason: VERIFICATION_FAILURES[answer.kind] }
     return take(answer.reply, player)
   }
