@@ -30,6 +30,8 @@ it('sends only chat and reactions that the table takes', () => {
   expect(
     ['  hi  ', '   ', 'a\tb', 'x'.repeat(161), 'x'.repeat(160)].map((text) => cleanChatText(text)?.length),
   ).toEqual([2, undefined, undefined, undefined, 160])
+  // Sinhala keeps all its signs; a tower of accents does not reach the lines around it.
+  expect(['ක්‍රෝධය', `Z${'\u0301'.repeat(90)}!`].map(cleanChatText)).toEqual(['ක්‍රෝධය', `Z${'\u0301'.repeat(4)}!`])
   expect(['👍', '🐸', 'RM:yes', 'RM:maybe', 'RC:ABC123', 'RC:abc123', 'RC:ABC'].map(isSendableReaction)).toEqual([
     true,
     false,
