@@ -23,6 +23,8 @@ describe('accounts', () => {
     const email = 'Nimali.Perera@example.com'
     const short = await client.auth.signUp({ email, password: 'short' })
     expect(short.error?.message).toBe('Password should be at least 8 characters')
+    const long = await client.auth.signUp({ email, password: 'x'.repeat(73) })
+    expect(long.error?.message).toBe('Password cannot be longer than 72 characters')
     const { data } = await client.auth.signUp({ email, password: 'long enough', options: { data: { city: 'Galle' } } })
     expect(data.session?.user).toMatchObject({
       email: 'nimali.perera@example.com',

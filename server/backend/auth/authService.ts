@@ -47,6 +47,8 @@ const Body = object({
 
 const MINUTE = 60_000
 const MIN_PASSWORD = 8
+/** In bytes: hosted backends take no more. */
+const MAX_PASSWORD = 72
 /** They travel in the token of every request. */
 const LONGEST_DETAILS = 4000
 /** What browsers make of their secret; it is kept until somebody comes back with the code. */
@@ -131,8 +133,7 @@ export function createAuthService(parts: {
       const { email, password, data, ...body } = parse(Body, readJson(request))
       if (!/^[^\s@]+@[^\s@]+$/.test(email))
         throw new Refusal(400, 'validation_failed', 'That is not an e-mail address.')
-      if (password.length < MIN_PASSWORD)
-        throw new Refusal(422, 'weak_password', `Password should be at least ${MIN_PASSWORD} characters`)
+      demandGoodPassword(password)
       demandAccountAllowance(request)
       if (parts.confirmsAddresses) demandMailAllowance(request, email)
       const hash = await hashPassword(password)
@@ -275,8 +276,7 @@ export function createAuthService(parts: {
       const { userId, sessionId } = signedIn(request)
       const { password, data, email } = parse(Body, readJson(request))
       if (email) throw new Refusal(422, 'validation_failed', 'The e-mail of an account stays as it is.')
-      if (password && password.length < MIN_PASSWORD)
-        throw new Refusal(422, 'weak_password', `Password should be at least ${MIN_PASSWORD} characters`)
+      if (password) demandGoodPassword(password)
       const hash = password ? await hashPassword(password) : null
       const user = await database.as(owner, async (tx) => {
         const { user_metadata } = await readUser(tx, userId)
@@ -305,6 +305,13 @@ export function createAuthService(parts: {
     if (!operation) throw new Refusal(404, 'not_found', 'The accounts service does not know this address.')
     return operation(request)
   }
+}
+
+function demandGoodPassword(password: string) {
+  if (password.length < MIN_PASSWORD)
+    throw new Refusal(422, 'weak_password', `Password should be at least ${MIN_PASSWORD} characters`)
+  if (Buffer.byteLength(password) > MAX_PASSWORD)
+    throw new Refusal(400, 'validation_failed', `Password cannot be longer than ${MAX_PASSWORD} characters`)
 }
 
 function demandShort(details: object) {

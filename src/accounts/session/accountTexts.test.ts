@@ -10,6 +10,11 @@ test.each<[string | null, AuthErrorMode, string]>([
     'signup',
     'Your password is too short. Please use at least 8 characters.',
   ],
+  [
+    'Password cannot be longer than 72 characters',
+    'new-password',
+    'Your password is too long. Please use at most 72 characters.',
+  ],
   ['Password is known to be weak', 'signup', 'Your password is too short. Please use at least 8 characters.'],
   ['User already registered', 'signup', 'An account with this email already exists. Try signing in instead.'],
   [

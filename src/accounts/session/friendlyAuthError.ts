@@ -24,6 +24,7 @@ const TEXTS: readonly [RegExp, string][] = [
     /password .*(short|weak)|weak password|6 characters|8 characters/s,
     'Your password is too short. Please use at least 8 characters.',
   ],
+  [/password .*longer than/, 'Your password is too long. Please use at most 72 characters.'],
 ]
 
 const OTHERWISE: Record<AuthErrorMode, string> = {
