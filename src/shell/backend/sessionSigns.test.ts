@@ -30,7 +30,8 @@ test('a backend that is busy or out of order signs nobody out', async () => {
   const renewed = { access_token: tokenUntil(soon), refresh_token: 'r2', expires_in: 3600, user: { id: 'ann' } }
   const answers = [
     Response.json({ code: 'over_request_rate_limit' }, { status: 429 }),
-    new Response('', { status: 500 }),
+    Response.json({ code: 'XX000' }, { status: 500 }),
+    new Response('<h1>One moment</h1>', { status: 403 }),
   ]
   vi.stubGlobal('fetch', async () => answers.shift() ?? Response.json(renewed))
   const heard: SessionSign[] = []

@@ -19,7 +19,7 @@ export function onSessionSign(listener: (sign: SessionSign) => void): () => void
 export const fetchWatchingSession: typeof fetch = async (input, init) => {
   const answer = await fetch(input, init)
   // The client forgets a session that is not renewed, unless it reads that it may ask again.
-  if (isRenewal(String(input)) && (answer.status === 429 || answer.status >= 500))
+  if (isRenewal(String(input)) && !isLastWord(answer))
     return new Response(answer.body, { status: 503, headers: answer.headers })
   if (answer.status >= 400 && answer.status < 500) {
     const sign = await signOf(answer, String(input), new Headers(init?.headers))
@@ -29,6 +29,10 @@ export const fetchWatchingSession: typeof fetch = async (input, init) => {
 }
 
 const isRenewal = (address: string) => address.includes('grant_type=refresh_token')
+
+/** A backend that is busy or out of order decides nothing, nor does a gateway's page in its place. */
+const isLastWord = ({ status, headers }: Response) =>
+  status !== 429 && status < 500 && (headers.get('content-type') ?? '').includes('json')
 
 async function signOf(answer: Response, address: string, headers: Headers): Promise<SessionSign | undefined> {
   if (isRenewal(address)) return { kind: 'session-over' }
