@@ -28,8 +28,7 @@ export function AchievementsSection() {
         />
         {unlocked.length === 0 && reached.length === 0 && (
           <p className="achievements-note" data-testid="profile-achievements-empty">
-            No achievements yet. They unlock as you play premium hands. Each tile above lights up the first time you
-            trigger its rule in a real or bot match.
+            No achievements yet. They unlock as you play premium hands.
           </p>
         )}
       </section>

@@ -22,22 +22,25 @@ type TrophyWallProps = {
 
 /** Goals to aim for, in colour once they are reached. */
 export const TrophyWall = ({ tiles, reached, hasHiddenNotes, testId, tileTestId }: TrophyWallProps) => (
-  <TileGrid as="ul" className="trophy-wall" data-testid={testId}>
-    {tiles.map(({ id, name, desc, glyph }) => (
-      <Tile
-        as="li"
-        key={id}
-        data-testid={`${tileTestId}-${id}`}
-        data-locked={!reached.includes(id)}
-        aria-label={reached.includes(id) ? name : `${name} — locked`}
-        title={hasHiddenNotes ? desc : undefined}
-      >
-        <i className="v-hub-sign" aria-hidden="true">
-          {glyph}
-        </i>
-        <b>{name}</b>
-        {!hasHiddenNotes && <small className="v-note">{desc}</small>}
-      </Tile>
-    ))}
-  </TileGrid>
+  <>
+    <TileGrid as="ul" className="trophy-wall" data-testid={testId}>
+      {tiles.map(({ id, name, desc, glyph }) => (
+        <Tile
+          as="li"
+          key={id}
+          data-testid={`${tileTestId}-${id}`}
+          data-locked={!reached.includes(id)}
+          aria-label={reached.includes(id) ? name : `${name} — locked`}
+          title={hasHiddenNotes ? desc : undefined}
+        >
+          <i className="v-hub-sign" aria-hidden="true">
+            {glyph}
+          </i>
+          <b>{name}</b>
+          {!hasHiddenNotes && <small className="v-note">{desc}</small>}
+        </Tile>
+      ))}
+    </TileGrid>
+    <p className="v-note trophy-note">First Hand and First Win count today. The other goals are still to come.</p>
+  </>
 )

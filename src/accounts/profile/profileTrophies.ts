@@ -17,7 +17,7 @@ export const PROFILE_TROPHIES: readonly ProfileTrophyTile[] = Object.freeze([
   { id: 'scholar', name: 'Rules Scholar', desc: 'Read every page of the in-app rule book.', glyph: 'R' },
 ])
 
-/** The two goals that the records of either game decide; nothing tells yet of the others. */
+/** The two goals that the records of either game decide; nothing tells yet of the others, as `TrophyWall` says. */
 export const reachedTrophies = ({ handsPlayed, handsWon, matchesWon }: CareerStats): string[] => [
   ...(handsPlayed > 0 ? ['first-hand'] : []),
   ...(handsWon > 0 || matchesWon > 0 ? ['first-win'] : []),

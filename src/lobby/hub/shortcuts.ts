@@ -30,7 +30,7 @@ const SHORTCUTS = {
   'card-backs': { label: 'Card Backs', meta: 'Vault', to: 'cardBacks', Icon: CardBacksIcon },
   friends: { label: 'Friends', meta: 'Open', to: 'friends', Icon: FriendsIcon },
   trophies: { label: 'Trophies', meta: 'Cabinet', to: 'trophies', Icon: TrophiesIcon },
-  ranked: { label: 'Ranked', meta: 'Season 1 · climb', to: 'ranked', Icon: RankedIcon },
+  ranked: { label: 'Ranked', meta: 'This season · climb', to: 'ranked', Icon: RankedIcon },
   clubs: { label: 'Clubs', meta: 'Find your guild', to: 'clubs', Icon: ClubsIcon },
   wheel: { label: 'Daily Wheel', meta: 'One free spin', to: 'dailyWheel', Icon: WheelIcon },
   leaderboards: { label: 'Leaderboards', meta: 'Who leads', to: 'leaderboards', Icon: LeaderboardsIcon },

@@ -24,7 +24,8 @@ export function PrivacySettings() {
           testId="settings-privacy-visibility"
           name="Profile visibility"
           desc="Who can view your stats"
-          value="friends"
+          // As it is until players can choose.
+          value="public"
           options={AUDIENCES}
           comingSoon
         />
