@@ -27,7 +27,7 @@ export const KESTANI_SUPPORT_FAQ: readonly Faq[] = [
   },
   {
     q: 'Can I play offline?',
-    a: 'Quick Play against three computer players needs no connection once the game is open, on the web and in the phone app. Coins and results are kept for your account only while you are online.',
+    a: 'Quick Play against three computer players needs no connection once the game is open, on the web and in the phone app. Signed in, you have its coins and its result on your account as soon as you are online again.',
   },
   {
     q: 'Will my progress sync across devices?',

@@ -160,8 +160,8 @@ const CHAPTERS: Record<KestaniRuleChapterId, Chapter> = {
           cards that have fallen.
         </Callout>
         <p>
-          There is one exception. A first bidder who wins the high asking may choose to show the trump at once: an{' '}
-          <i>open trump</i>.
+          There is one exception. A first bidder who takes the bid back in the high asking and picks a new trump may
+          show it at once: an <i>open trump</i>.
         </p>
       </>
     ),

@@ -144,7 +144,7 @@ export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
     chapter: 'dealing',
     name: 'Invalid hands (D1-D5)',
     title: 'Five redeal safeguards',
-    body: 'Some hands would be no game at all. The table finds them by itself, says so, and the same dealer deals again. That is all you need: open Quick Play and take your seat.',
+    body: 'Some hands would be no game at all. The table finds them by itself, and the same dealer deals again. That is all you need: open Quick Play and take your seat.',
     bn: 'পাঁচ রকম অচল হাতে আবার তাস বাঁটা হয়। এবার Quick Play খেলুন।',
     bullets: [
       { en: 'D1: the first bidder’s four cards hold fewer than 2 points.', bn: 'প্রথম চার তাসে ২ পয়েন্টের কম।' },
