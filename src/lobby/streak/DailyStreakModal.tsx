@@ -1,12 +1,21 @@
 import { useEffect, useRef, useState } from 'react'
 import { DAILY_STREAK_REWARDS } from '../../economy/catalogues/prices'
 import { DealButton } from '../../economy/player/DealButton'
+import { useTodayIso } from '../../economy/progression/useTodayIso'
 import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { useLocalRecord } from '../../shell/storage/localRecord'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
-import { claimDailyStreak, type DailyStreakStatus, dayAfter, getDailyStreakStatus, rewardOfDay } from './dailyStreak'
+import {
+  claimDailyStreak,
+  type DailyStreakStatus,
+  dayAfter,
+  getDailyStreakStatus,
+  rewardOfDay,
+  streakRecord,
+} from './dailyStreak'
 import './DailyStreakModal.css'
 
 /** How long the player sees what was claimed. */
@@ -33,9 +42,13 @@ function subtitleOf(status: DailyStreakStatus): string {
 }
 
 function OpenStreak({ onClose }: { onClose: () => void }) {
-  // Stays as it was on opening, so that the day that was claimed keeps its place until the dialog goes.
-  const [status] = useState(() => getDailyStreakStatus())
-  const [hasClaimed, setClaimed] = useState(false)
+  // Left open, it follows the day and other tabs: what the button promises is what is paid.
+  useTodayIso()
+  useLocalRecord(streakRecord)
+  // The day that was claimed here keeps its place until the dialog goes.
+  const [claimed, setClaimed] = useState<DailyStreakStatus | null>(null)
+  const status = claimed ?? getDailyStreakStatus()
+  const hasClaimed = claimed !== null
   const canClaim = status.kind !== 'claimed_today'
   const shownDay = canClaim ? status.nextDay : status.currentDay
 
@@ -48,8 +61,8 @@ function OpenStreak({ onClose }: { onClose: () => void }) {
   }, [hasClaimed])
 
   const claim = () => {
+    setClaimed(getDailyStreakStatus())
     claimDailyStreak()
-    setClaimed(true)
   }
 
   return (

@@ -69,6 +69,18 @@ test('the coins come on top of what the account’s wallet holds', () => {
   expect(loadProgressionState().velmoraCoins).toBe(3100)
 })
 
+test('left open, the dialog promises what is paid: over midnight, and when another tab has claimed', () => {
+  claimedOn('2026-03-28', 3)
+  render(<DailyStreakModal open onClose={() => {}} />)
+  const claim = () => screen.queryByTestId('daily-streak-claim')?.textContent
+  expect(claim()).toBe('Claim 300 coins')
+  act(() => void vi.advanceTimersByTime(24 * 3600_000))
+  expect(claim()).toBe('Claim 100 coins')
+  act(() => void claimDailyStreak())
+  expect(claim()).toBeUndefined()
+  expect(screen.getByText('Already claimed. Come back tomorrow for Day 2.')).toBeTruthy()
+})
+
 test('what is claimed already cannot be claimed again', () => {
   claimedOn('2026-03-29', 7)
   const onClose = vi.fn()

@@ -21,7 +21,7 @@ export type DailyStreakStatus =
 
 const streakDay = v.pipe(v.unknown(), v.transform(Number), v.integer(), v.minValue(1), v.maxValue(7))
 
-const streakRecord = createLocalRecord<DailyStreakState>({
+export const streakRecord = createLocalRecord<DailyStreakState>({
   key: 'velmora304.dailyStreak.v1',
   schema: v.object({ lastClaimDay: v.fallback(v.string(), ''), streakDay: v.fallback(streakDay, 1) }),
   initial: () => ({ lastClaimDay: '', streakDay: 1 }),
