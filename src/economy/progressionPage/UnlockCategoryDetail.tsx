@@ -1,3 +1,4 @@
+import { Link } from 'react-router'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { Tile, TileGrid } from '../../shell/controls/TileGrid'
@@ -11,7 +12,7 @@ import { useActiveDeck } from '../decks/useActiveDeck'
 import { DealButton } from '../player/DealButton'
 import { isCosmeticOwned } from '../progression/cosmeticOwnership'
 import { COSMETIC_FIELDS, type ProgressionState } from '../progression/progressionState'
-import { cosmeticCostText, offeredItems, UNLOCK_CATEGORIES } from './unlockCategories'
+import { cosmeticCategoryCounts, cosmeticCostText, offeredItems, UNLOCK_CATEGORIES } from './unlockCategories'
 
 type ItemProps = { state: ProgressionState; onUnlock: (id: string) => void; onSelect: (id: string) => void }
 
@@ -20,6 +21,8 @@ type UnlockCategoryDetailProps = ItemProps & { category: CosmeticCategory; onBac
 /** One kind of item: have a look, unlock, put on. */
 export function UnlockCategoryDetail({ category, onBack, ...item }: UnlockCategoryDetailProps) {
   const label = UNLOCK_CATEGORIES.find(({ id }) => id === category)?.label
+  const offered = offeredItems(item.state, category)
+  const inSeasonPass = cosmeticCategoryCounts(item.state, category).total - offered.length
   return (
     <div className="unlock-detail" data-category={category} data-testid={`progression-unlocks-detail-${category}`}>
       <header>
@@ -32,10 +35,18 @@ export function UnlockCategoryDetail({ category, onBack, ...item }: UnlockCatego
         <CardBackCollection compact />
       ) : (
         <TileGrid as="ul" className="cosmetic-grid">
-          {offeredItems(item.state, category).map((each) => (
+          {offered.map((each) => (
             <CosmeticItemCard key={each.id} item={each} {...item} />
           ))}
         </TileGrid>
+      )}
+      {inSeasonPass > 0 && (
+        <p className="progression-note" data-testid="progression-unlocks-season">
+          {inSeasonPass} more in the{' '}
+          <Link className="v-link" to={currentProduct().routes.seasonPass}>
+            Season Pass
+          </Link>
+        </p>
       )}
     </div>
   )

@@ -92,7 +92,7 @@ export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProp
       value={balance === null ? '—' : <CountedNumber value={balance} format={formatCount} />}
       sub="In-game soft currency. Earned from daily bonus, missions, and match rewards."
       facts={[
-        { id: 'daily', label: 'Daily streak', value: `${dailyRewardStreak} / 7` },
+        { id: 'daily', label: 'Daily reward', value: `${dailyRewardStreak} / 7` },
         { id: 'matches', label: 'Match wins', value: figure(won) },
         { id: 'claimed', label: 'Missions today', value: `${claimedToday} / ${DAILY_MISSIONS.length}` },
       ]}
@@ -106,7 +106,7 @@ export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProp
       </p>
       {!isGuest && (
         <p className="progression-note" data-testid="progression-detail-coins-source">
-          This is your account's balance. Streaks, missions and new levels pay into coins on this device:{' '}
+          This is your account's balance. Streaks, missions and levels reached in matches pay into coins on this device:{' '}
           <b>{whole(velmoraCoins)}</b> now, for the season pass and the item collection.
         </p>
       )}
