@@ -18,7 +18,7 @@ type CardBackCollectionProps = {
 
 /** Every card back: look at one, buy it, wear it. */
 export function CardBackCollection({ compact = false }: CardBackCollectionProps) {
-  const { tiles, balance, unlock, equip } = useCardBackVault()
+  const { tiles, balance, isGuest, unlock, equip } = useCardBackVault()
   const [openId, setOpenId] = useState<string | null>(null)
   const open = tiles.find((tile) => tile.visual.id === openId)
   const grid = (of: readonly CardBackTileState[]) => (
@@ -56,6 +56,7 @@ export function CardBackCollection({ compact = false }: CardBackCollectionProps)
           key={open.visual.id}
           tile={open}
           balance={balance}
+          isGuest={isGuest}
           onUnlock={unlock}
           onEquip={equip}
           onClose={() => setOpenId(null)}

@@ -14,6 +14,8 @@ import './CardBackDetailDialog.css'
 type CardBackDetailDialogProps = {
   tile: CardBackTileState
   balance: number | null
+  /** Whose matches pay nothing. */
+  isGuest: boolean
   onUnlock: (backId: string, price: number) => Promise<CardBackOutcome>
   onEquip: (backId: string) => Promise<CardBackOutcome>
   onClose: () => void
@@ -58,7 +60,7 @@ export function CardBackDetailDialog({ tile, onClose, ...action }: CardBackDetai
   )
 }
 
-function CardBackAction({ tile, balance, onUnlock, onEquip }: Omit<CardBackDetailDialogProps, 'onClose'>) {
+function CardBackAction({ tile, balance, isGuest, onUnlock, onEquip }: Omit<CardBackDetailDialogProps, 'onClose'>) {
   const [running, setRunning] = useState<'unlock' | 'equip' | null>(null)
   const [error, setError] = useState<string | null>(null)
   const { visual, owned, equipped, canAfford, priceCoins } = tile
@@ -115,7 +117,7 @@ function CardBackAction({ tile, balance, onUnlock, onEquip }: Omit<CardBackDetai
         <span>
           You have <b>{formatLocalCount(balance ?? 0)}</b> · Need <b>{price}</b>
         </span>
-        <span>Claim today's daily reward + finish a match to earn more.</span>
+        <span>Claim today's daily reward{isGuest ? '' : ' + finish a match'} to earn more.</span>
       </div>
     )
   }

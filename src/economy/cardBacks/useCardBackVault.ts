@@ -54,6 +54,7 @@ export function useCardBackVault() {
   return {
     tiles: [...sold, ...earned].map((visual) => cardBackTileState(visual, ownedIds, activeId, balance)),
     balance,
+    isGuest: who.kind === 'guest',
     unlock,
     equip,
   }
