@@ -1,7 +1,9 @@
+import { Link } from 'react-router'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { Banner } from '../../shell/controls/Banner'
 import { Tabs } from '../../shell/controls/Tabs'
+import { currentProduct } from '../../shell/product/product'
 import { OWN_ENTRY_ID } from '../ladder/demoLadder'
 import { LADDER_PERIODS, type LadderScope } from '../ladder/ladderCatalogue'
 import {
@@ -75,12 +77,18 @@ export const LadderDetail = ({ scope, snapshot, onPeriod, onPlayer }: LadderDeta
   </section>
 )
 
+/** Among sample players. The ladder of the real ones is only a step away. */
 function OwnRank({ snapshot }: { snapshot: LadderSnapshot }) {
   const rank = ladderRankOf(snapshot, OWN_ENTRY_ID)
   if (rank === undefined) return <p className="v-note ladders-own-rank">Your profile is not yet ranked.</p>
   return (
     <p className="v-note ladders-own-rank">
-      Your rank: <strong>#{rank}</strong> of {snapshot.totalEntries}.
+      <span>
+        Your rank: <strong>#{rank}</strong> of {snapshot.totalEntries}.
+      </span>{' '}
+      <Link className="v-link" to={currentProduct().routes.ranked}>
+        This is a sample: see your real rank →
+      </Link>
     </p>
   )
 }
