@@ -12,7 +12,7 @@ import { loadAndApplyAudioPrefs } from '../../shell/audio/audioPrefs'
 import { backendOrNothing, fetchClientAfter } from '../../shell/backend/backend'
 import { hasConsent, onceConsented } from '../../shell/consent/consent'
 import { onPhoneBridge } from '../../shell/device/bridge'
-import { keepPageHistory } from '../../shell/history/pageHistory'
+import { enterPagesOnce } from '../../shell/history/enterPagesOnce'
 import { nextTask } from '../../shell/hooks/moments'
 import { followMotionPreference } from '../../shell/motion/motionPreference'
 import {
@@ -66,12 +66,12 @@ function flushOnParting() {
 export async function startApp(root: HTMLElement) {
   if (isNobodySignedIn()) fetchClientAfter(firstPageDrawn)
   step(ignoreAnimationProgress)
-  step(keepPageHistory)
+  step(enterPagesOnce)
   step(followMotionPreference)
   step(async () => {
     await firstPageDrawn
-    const { restWhenLeft } = await import('../../shell/motion/restingPage')
-    restWhenLeft()
+    const { onceDrawn } = await import('./onceDrawn')
+    onceDrawn()
   })
   step(loadAndApplyAudioPrefs)
   step(() =>

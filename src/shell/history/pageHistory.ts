@@ -1,3 +1,6 @@
+import { isHere } from './enterPagesOnce'
+import { openOverPage as open, overPage } from './useClosesOnBack'
+
 /**
  * Back, as players mean it: first it closes what lies open over a page, and only then it leaves the page. So whatever is
  * open has an entry of the browser's history above the page's own. These entries never outlive what they stand for:
@@ -8,9 +11,6 @@
 type Entry = { idx?: number; over?: number } | null
 const entryNow = (): Entry => window.history.state
 const heightNow = () => entryNow()?.over ?? 0
-
-/** How to close what is open; the last one lies on top. */
-const open: (() => void)[] = []
 
 /** Where the player was before the browser moved. */
 let before: Entry = null
@@ -50,19 +50,8 @@ function settle(): void {
   before = entryNow()
 }
 
-let isKept = false
 /** One thing may open as another closes: only what stands afterwards counts. */
-const settleSoon = () => isKept && setTimeout(settle, 0)
-
-/** Back closes what has just opened over the page. Answers how to tell that it is closed. */
-export function closeOnBack(close: () => void): () => void {
-  open.push(close)
-  settleSoon()
-  return () => {
-    open.splice(open.indexOf(close), 1)
-    settleSoon()
-  }
-}
+const settleSoon = () => void setTimeout(settle, 0)
 
 function hearMove(event: PopStateEvent): void {
   const from = before
@@ -89,15 +78,10 @@ function hearMove(event: PopStateEvent): void {
   if (closing > 0 || over > 0) settleSoon()
 }
 
-/**
- * Begins before the router, which then hears only of moves between pages.
- *
- * Whoever presses twice on a way to another page goes there once. The router would note each press as a visit of its own
- * while the page is still on its way, and Back would lead from a match to the next deal instead of out.
- */
+/** From now on the router hears only of moves between pages. */
 export function keepPageHistory(): void {
-  const { history, location } = window
-  isKept = true
+  const { history } = window
+  overPage.changed = settleSoon
   before = entryNow()
   window.addEventListener('popstate', hearMove, true)
 
@@ -109,8 +93,7 @@ export function keepPageHistory(): void {
     }
   }
   history.pushState = (state: Entry, unused, url) => {
-    const isHere = url && new URL(url, location.href).href === location.href
-    if (isHere) history.replaceState(state, unused, url)
+    if (isHere(url)) history.replaceState(state, unused, url)
     else if (way?.to || heightNow() > 0) {
       way?.entered.push(noted(state, pushState, url))
       noted(state, replaceState, url)()
@@ -132,6 +115,6 @@ export function keepPageHistory(): void {
     else go.call(history, delta)
   }
   history.back = () => history.go(-1)
-  // What was open when the page was loaded anew is closed now.
+  // Something may be open already. What was open when the page was loaded anew is closed now.
   settleSoon()
 }

@@ -1,9 +1,23 @@
 import { useEffect, useRef } from 'react'
-import { closeOnBack } from './pageHistory'
+
+/** How to close what lies open over the page; the last one lies on top. */
+export const openOverPage: (() => void)[] = []
+
+/** Hears whenever something has opened or closed. */
+export const overPage = { changed() {} }
 
 /** While something lies open over a page, Back closes it and leaves the page where it is. */
 export function useClosesOnBack(isOpen: boolean, close: () => void): void {
   const latest = useRef(close)
   latest.current = close
-  useEffect(() => (isOpen ? closeOnBack(() => latest.current()) : undefined), [isOpen])
+  useEffect(() => {
+    if (!isOpen) return
+    const closeIt = () => latest.current()
+    openOverPage.push(closeIt)
+    overPage.changed()
+    return () => {
+      openOverPage.splice(openOverPage.indexOf(closeIt), 1)
+      overPage.changed()
+    }
+  }, [isOpen])
 }
