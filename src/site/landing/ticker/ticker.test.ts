@@ -1,4 +1,7 @@
 import { expect, test } from 'vitest'
+import { findCalendarEvent } from '../../../tournaments/calendar/eventCalendar'
+import { phaseStatusAt } from '../../../tournaments/calendar/phaseStatus'
+import { hubStatusLabel } from '../../../tournaments/schedule/hubStatus'
 import { buildTickerItems, relativeStartText } from './tickerItems'
 
 const keysAt = (iso: string) => buildTickerItems(new Date(iso).toISOString()).map(({ key }) => key)
@@ -15,6 +18,16 @@ test.each([
   ['2026-06-18T00:00Z', ['cup-fathers-day', 'cup-poson-heritage', 'live-summer_streak_2026', ...STANDING]],
 ])('at %s the ticker shows %j', (iso, keys) => {
   expect(keysAt(iso)).toEqual(keys)
+})
+
+test.each([
+  ['2026-06-19T23:00Z', 'in 2 days', 'Opens in 2 days'],
+  ['2026-06-20T12:00Z', 'in 18 h', 'Open Round · Tomorrow'],
+])('at %s the next cup opens %s here, and "%s" on the page of cups', (iso, start, label) => {
+  const now = new Date(iso).toISOString()
+  const item = buildTickerItems(now).find(({ key }) => key === 'cup-fathers-day')
+  expect(item?.text).toBe(`Opens ${start} · 2,500 coins a player`)
+  expect(hubStatusLabel(phaseStatusAt(findCalendarEvent('fathers-day')!, now)).label).toBe(label)
 })
 
 test.each([

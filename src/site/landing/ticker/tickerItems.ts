@@ -1,4 +1,4 @@
-import { DAILY_LOGIN_REWARDS } from '../../../economy/catalogues/prices'
+import { DAILY_LOGIN_WEEK_COINS } from '../../../economy/catalogues/prices'
 import { formatCount } from '../../../shell/texts/numberTexts'
 import { DAY_MS } from '../../../tournaments/calendar/datedEvent'
 import { EVENT_CALENDAR } from '../../../tournaments/calendar/eventCalendar'
@@ -16,11 +16,9 @@ export type TickerItem = { key: string; highlight: string; text: string }
 const MINUTE_MS = 60_000
 const FEW = 4
 
-const weekOfGifts = DAILY_LOGIN_REWARDS.reduce((sum, coins) => sum + coins, 0)
-
 /** True on every day. */
 const STANDING: readonly TickerItem[] = [
-  { key: 'daily-bonus', highlight: 'Daily Bonus', text: `${formatCount(weekOfGifts)} coins in seven days` },
+  { key: 'daily-bonus', highlight: 'Daily Bonus', text: `${formatCount(DAILY_LOGIN_WEEK_COINS)} coins in seven days` },
   { key: 'private-tables', highlight: 'Private Tables', text: 'Friends join by a code' },
 ]
 
@@ -32,9 +30,11 @@ function cupsAt(nowIso: string): TickerItem[] {
     const price = `${formatCount(event.entryCoinsPerPlayer)} coins a player`
     if (status.kind === 'live' && status.phase.key === 'open')
       return [{ ...item, text: `Open until ${utcDayLabel(status.phase.endsAtIso)} · ${price}` }]
-    if (status.kind === 'upcoming' && status.daysUntil <= 14)
-      return [{ ...item, text: `Opens ${relativeStartText(status.phase.startsAtIso, nowIso)} · ${price}` }]
-    return []
+    if (status.kind !== 'upcoming' || status.daysUntil > 14) return []
+    // The days as the tournaments page counts them; on the last one the hours.
+    const start =
+      status.daysUntil > 1 ? `in ${status.daysUntil} days` : relativeStartText(status.phase.startsAtIso, nowIso)
+    return [{ ...item, text: `Opens ${start} · ${price}` }]
   })
 }
 
