@@ -4,13 +4,14 @@ import { currentProduct } from '../../shell/product/product'
 import { useTableMark } from '../stage/tableMarks'
 import './LobbyPill.css'
 
-/** The way out on screens with room for it; elsewhere the table's own exit serves. */
-export const LobbyPill = memo(function LobbyPill() {
+/** The way out on screens with room for it; elsewhere the table's own exit serves. Back leads to no match that is over. */
+export const LobbyPill = memo(function LobbyPill({ isMatchOver }: { isMatchOver: boolean }) {
   useTableMark('lobby-pill')
   return (
     <div className="lobby-pill" data-testid="game-premium-exit-overlay">
       <ButtonLink
         to={currentProduct().routes.lobby}
+        replace={isMatchOver}
         data-testid="game-premium-exit-pill"
         title="Exit to lobby"
         aria-label="Exit to lobby"

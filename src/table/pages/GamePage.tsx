@@ -116,10 +116,11 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
   useMatchReward({ ...game.reward, owner, tableTier })
 
   const { phase, view } = game
+  const isOver = view.scorecard?.isMatchOver ?? false
   const { cardHint } = useLocalRecord(tableAids)
   const handlers = buildLocalTableHandlers(game.callbacks, {
     phase,
-    onExitToLobby: () => navigate(currentProduct().routes.lobby),
+    onExitToLobby: () => navigate(currentProduct().routes.lobby, { replace: isOver }),
     onContinuationVoteContinue: () => game.castContinuationVote('continue'),
     onContinuationVoteStop: () => game.castContinuationVote('stop'),
   })
@@ -145,7 +146,7 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
       <div className="table-language" data-testid="game-premium-lang-overlay">
         <LanguageSelector compact testId="game-premium-language-selector" />
       </div>
-      <LobbyPill />
+      <LobbyPill isMatchOver={isOver} />
     </>
   )
 }

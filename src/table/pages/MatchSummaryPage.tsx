@@ -73,7 +73,7 @@ function MatchSummary({ levelUp: newLevel, envelope }: ReturnType<typeof takeWha
             story && (
               <div className="ms-earned">
                 <MatchEarnings story={story} />
-                <ButtonLink tone="gold" to={rematch} data-testid="ms-play-again">
+                <ButtonLink tone="gold" to={rematch} replace data-testid="ms-play-again">
                   Play again
                 </ButtonLink>
               </div>
@@ -83,7 +83,7 @@ function MatchSummary({ levelUp: newLevel, envelope }: ReturnType<typeof takeWha
             <>
               <MatchBonus envelope={envelope} />
               <nav className="ms-ctas">
-                <ButtonLink tone="gold" to={rematch} data-testid="ms-cta-rematch">
+                <ButtonLink tone="gold" to={rematch} replace data-testid="ms-cta-rematch">
                   ↻ Rematch
                 </ButtonLink>
                 <ButtonLink to="/lobby" data-testid="ms-cta-lobby">
