@@ -22,5 +22,6 @@ export const DivisionLadder = ({ current }: { current: RankedDivision | null }) 
       ))}
     </ol>
     <p className="v-note">Tap Quick Play in the lobby to earn LP. Every match's rating change feeds the ladder.</p>
+    <p className="v-note">Up to 20 matches a day count.</p>
   </Panel>
 )
