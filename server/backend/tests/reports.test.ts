@@ -58,6 +58,9 @@ it('lets visitors report, and fill nothing', async () => {
     "insert into ad_funnel_events (placement_id, event_kind, platform) values ('store', 'reward_granted', 'web')",
   )
   expect(await counts()).toMatchObject({ views: 2 })
+  await world.asOwner("insert into private.settings values ('reports_an_hour', '5000')")
+  await look(ann)
+  expect(await counts()).toMatchObject({ views: 3 })
 
   await world.setNow('2026-06-02T10:05:00Z')
   await report('later', '{}')
