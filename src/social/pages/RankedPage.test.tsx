@@ -46,6 +46,17 @@ test('the player sees the way to the next division, and the own row on the board
   expect(textOf('ranked-stat-winrate')).toBe('66.7%')
 })
 
+test('a full board does not call its hundred rows all who are ranked', async () => {
+  service.getMyRank.mockResolvedValue({ ...MY_RANK, totalRanked: 240 })
+  service.getRankedLeaderboard.mockResolvedValue(Array.from({ length: 100 }, (_, n) => row(n + 1, 'Ann', 1490)))
+  render(<RankedPage />, { wrapper: MemoryRouter })
+  await screen.findByTestId('ranked-row-2')
+  expect([textOf('ranked-myrank-position'), textOf('ranked-board-count')]).toEqual([
+    'Rank #2 of 240',
+    'best 100 of 240',
+  ])
+})
+
 test('when the board cannot be read, nothing half-known is shown', async () => {
   service.getMyRank.mockResolvedValue(MY_RANK)
   service.getRankedLeaderboard.mockRejectedValue(new Error(''))

@@ -4,18 +4,24 @@ import { FriendAvatar } from '../friends/FriendAvatar'
 import { DivisionBadge } from './DivisionBadge'
 import { rankMedal } from './rankedDivisions'
 import type { RankedLeaderboardRow } from './rankedService'
-import type { RankedLadder } from './useRankedLadder'
+import { BOARD_SIZE, type RankedLadder } from './useRankedLadder'
 import '../../accounts/tiers/metals.css'
 
 /** Of the first three. */
 const METALS = ['gold', 'silver', 'bronze']
+
+/** A full board tells nothing of how many more there are; the player's own standing does. */
+function rankedCount({ rows, myRank }: RankedLadder): string {
+  if (rows.length < BOARD_SIZE) return `${rows.length} ranked`
+  return myRank ? `best ${rows.length} of ${myRank.totalRanked}` : `the best ${rows.length}`
+}
 
 export const TopPlayers = ({ ladder }: { ladder: RankedLadder }) => (
   <Panel className="ranked-board" data-testid="ranked-board">
     <header>
       <h2 className="v-heading">Top Players · {ladder.season?.displayName ?? 'Season 1'}</h2>
       <span className="v-note" data-testid="ranked-board-count">
-        {ladder.loading ? 'loading…' : ladder.error === null && `${ladder.rows.length} ranked`}
+        {ladder.loading ? 'loading…' : ladder.error === null && rankedCount(ladder)}
       </span>
     </header>
     <div

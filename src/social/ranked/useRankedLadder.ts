@@ -10,6 +10,9 @@ import {
   RankServiceError,
 } from './rankedService'
 
+/** The best of the season, who have a row on the board. */
+export const BOARD_SIZE = 100
+
 export type RankedLadder = {
   season: RankedSeason | null
   myRank: PlayerRank | null
@@ -39,7 +42,7 @@ export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
     if (!isPlayerKnown) return
     let isOpen = true
     setLadder(NOTHING)
-    Promise.all([getActiveRankedSeason(), getMyRank(), getRankedLeaderboard(100)])
+    Promise.all([getActiveRankedSeason(), getMyRank(), getRankedLeaderboard(BOARD_SIZE)])
       .then(([season, myRank, rows]): Answer => ({ season, myRank, rows, loading: false, error: null }))
       .catch((thrown: unknown): Answer => ({ ...NOTHING, loading: false, error: failureText(thrown) }))
       .then((answer) => isOpen && setLadder(answer))
