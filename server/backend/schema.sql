@@ -2144,10 +2144,7 @@ language plpgsql as $$
 declare
   v_coins bigint := (private.lock_wallet(p_user)).coins;
 begin
-  -- Less what was given back.
-  select -sum(delta) into deducted from public.wallet_ledger
-  where user_id = p_user and currency = 'coins' and ref = p_room_id
-    and reason_code in ('PRIVATE_TABLE_ABANDON_PENALTY_COINS', 'PRIVATE_TABLE_PENALTY_BACK_COINS');
+  deducted := private.leaving_cost(p_user, p_room_id);
   already := deducted is not null;
   if already then
     return;
@@ -2245,6 +2242,23 @@ begin
   return null;
 end
 $$;
+
+-- What leaving this match has cost the player, less what was given back; null for who never left it.
+create function private.leaving_cost(p_user uuid, p_room_id text) returns bigint
+language sql stable as $$
+  select -sum(delta) from public.wallet_ledger
+  where user_id = p_user and currency = 'coins' and ref = p_room_id
+    and reason_code in ('PRIVATE_TABLE_ABANDON_PENALTY_COINS', 'PRIVATE_TABLE_PENALTY_BACK_COINS')
+$$;
+
+-- The game server takes the coins while the player is away, so nobody has told them. Pages ask once they are back.
+create function public.get_my_leaving_cost_v1(p_room_id text) returns table (coins bigint)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return query select coalesce(private.leaving_cost(private.require_user(), upper(trim(p_room_id))), 0);
+end
+$$;
+grant execute on function public.get_my_leaving_cost_v1 to anon, authenticated;
 
 -- Kestani 29 ----------------------------------------------------------------------------------------------------------
 

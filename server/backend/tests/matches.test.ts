@@ -264,6 +264,8 @@ describe('rooms and leaving', () => {
     })
     const eve = await world.newPlayer('eve')
     expect(await leave(eve, 'ROOM01')).toMatchObject({ configured_penalty_coins: 1500, deducted_coins: 0 })
+    const costs = [ann, bob, eve].map((player) => world.call(player, 'get_my_leaving_cost_v1', 'room01'))
+    expect(await Promise.all(costs)).toEqual([{ coins: 1500 }, { coins: 700 }, { coins: 0 }])
   })
 
   it('charges nobody for a table that a restart of the game server ended', async () => {
@@ -279,6 +281,7 @@ describe('rooms and leaving', () => {
     expect(await lost('ROOM01')).toEqual({ ok: true, rooms: 0, over: ['ROOM01'] })
     expect(await leave(ann, 'ROOM01')).toMatchObject({ deducted_coins: 0 })
     expect(await leave(bob, 'ROOM01')).toMatchObject({ deducted_coins: 0, already_applied: true })
+    expect(await world.call(bob, 'get_my_leaving_cost_v1', 'ROOM01')).toEqual({ coins: 0 })
     expect(await world.asOwner('select coins::int as coins from wallets')).toEqual([{ coins: 3000 }, { coins: 3000 }])
     expect(await world.asOwner('select status from rooms')).toEqual([{ status: 'abandoned' }])
   })

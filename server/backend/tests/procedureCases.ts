@@ -135,6 +135,7 @@ export const forPlayers: Case[] = [
     'configured_penalty_coins number, deducted_coins number, already_applied boolean',
     { p_room_id: 'ROOM01', p_match_id: 'ROOM01' },
   ],
+  ['get_my_leaving_cost_v1', 'row', 'coins number', { p_room_id: 'ROOM01' }],
   ['is_internal_tester_v1', 'value', 'boolean'],
   ['is_closed_tester_v1', 'value', 'boolean'],
   ['get_referral_stats_v1', 'row', 'referral_code text, total_invited number, total_coins_earned number'],

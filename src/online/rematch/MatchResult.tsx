@@ -3,8 +3,10 @@ import { matchWinner } from '../../engine/rules/lifelines'
 import { otherTeam, type SeatId, TEAM_OF_SEAT, teamLabel } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
+import { formatCount } from '../../shell/texts/numberTexts'
 import { MatchEndConfetti } from '../../table/notices/MatchEndConfetti'
 import { MatchRewardNews } from '../../table/summary/MatchEarnings'
+import { useLeavingCost } from '../leavingCost/useLeavingCost'
 
 interface MatchResultProps {
   table: RoomPublicSnapshot
@@ -20,6 +22,7 @@ export function MatchResult({ table, mySeat, reward, isSignedIn }: MatchResultPr
   const myTeam = TEAM_OF_SEAT[mySeat]
   const winner = matchWinner(lifelines)
   const isWon = winner === myTeam
+  const leavingCost = useLeavingCost(table.roomId)
   return (
     <div className="rematch-result" data-team={winner} data-testid="rematch-result">
       {isWon && <MatchEndConfetti />}
@@ -32,6 +35,9 @@ export function MatchResult({ table, mySeat, reward, isSignedIn }: MatchResultPr
         <MatchRewardNews state={reward} />
       ) : (
         <p className="rematch-guest">You played as a guest. Players who sign in earn coins and XP.</p>
+      )}
+      {leavingCost > 0 && (
+        <p className="rematch-guest">Being away for over 30 seconds cost you {formatCount(leavingCost)} coins.</p>
       )}
     </div>
   )

@@ -1,6 +1,8 @@
 import { useLocation } from 'react-router'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Notice } from '../../shell/controls/Notice'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { useLeavingCost } from '../leavingCost/useLeavingCost'
 import { type PrivateRoomSession, useLastPrivateRoom } from '../room/privateRoomSession'
 import { type HeldTable, useHeldTable } from '../room/useHeldTable'
 import { useGameSocket } from '../socket/useGameSocket'
@@ -11,6 +13,7 @@ import './ReturnToTable.css'
 /** The way back to a table at which the player still has a seat. */
 export function ReturnToTable({ table }: { table: HeldTable }) {
   const { pathname } = useLocation()
+  const cost = useLeavingCost(table.kind === 'playing' ? table.roomId : null, table)
   if (table.kind !== 'waiting' && table.kind !== 'playing') return null
   const { kind, roomId } = table
   return (
@@ -30,6 +33,7 @@ export function ReturnToTable({ table }: { table: HeldTable }) {
       >
         {kind === 'playing' ? 'The match at your table' : 'Your table'} <b>{roomId}</b>{' '}
         {kind === 'playing' ? 'goes on.' : 'is still open.'}
+        {cost > 0 && ` Being away for over 30 seconds cost you ${formatCount(cost)} coins.`}
       </Notice>
     </div>
   )

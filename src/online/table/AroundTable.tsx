@@ -1,7 +1,8 @@
 import type { ComponentProps } from 'react'
+import { isRoomMatchOver } from '../../engine/view/roomScorecard'
 import type { TableView } from '../../engine/view/tableView'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
-import { LateExtra } from '../../shell/controls/LatePart'
+import { LateExtra, lateCode } from '../../shell/controls/LatePart'
 import { TableNotices } from '../../table/frame/TableNotices'
 import { CARD_POINTS_CHIP } from '../../table/practice/cardPointsChip'
 import { LateChat } from '../chat/LateChat'
@@ -13,6 +14,8 @@ import { VoicePanel } from '../voice/VoicePanel'
 import { BidWords } from './BidWords'
 import { ConnectionNotice } from './ConnectionNotice'
 import './AroundTable.css'
+
+const LEAVING_COST = lateCode(() => import('../leavingCost/LeavingCostNotice').then((m) => m.LeavingCostNotice))
 
 interface AroundTableProps {
   socket: GameSocket
@@ -47,7 +50,11 @@ export function AroundTable(props: AroundTableProps) {
         seatNames={Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))}
       />
       <VoicePanel {...voice.panel} />
-      {!isConnectionUp(socket.connection) && <ConnectionNotice connection={connectionLabel(socket.connection)} />}
+      {isConnectionUp(socket.connection) ? (
+        !isRoomMatchOver(table) && <LateExtra code={LEAVING_COST} props={{ roomId: table.roomId }} />
+      ) : (
+        <ConnectionNotice connection={connectionLabel(socket.connection)} />
+      )}
       <div className="table-error" role="status" aria-live="polite">
         {errorText && <span data-testid="gprm-pt-error-toast">{errorText}</span>}
       </div>

@@ -1,0 +1,27 @@
+import { formatCount } from '../../shell/texts/numberTexts'
+import { useTimePassed } from '../../table/cinematics/useTimePassed'
+import { useLeavingCost } from './useLeavingCost'
+
+const SHOWN_MS = 12_000
+
+/** Stands where the page said that its line was down. */
+export function LeavingCostNotice({ roomId }: { roomId: string }) {
+  const coins = useLeavingCost(roomId)
+  return coins > 0 && <PassingNotice coins={coins} />
+}
+
+function PassingNotice({ coins }: { coins: number }) {
+  const isRead = useTimePassed(SHOWN_MS)
+  if (isRead) return null
+  return (
+    <div
+      className="v-note connection-notice leaving-cost"
+      role="status"
+      data-tone="warn"
+      data-testid="gprm-leaving-cost"
+    >
+      <b>−{formatCount(coins)} coins</b>
+      <span>Away for over 30s</span>
+    </div>
+  )
+}
