@@ -28,6 +28,9 @@ export type ClubDetailState = {
 /** Beside the ids of clubs, what the page can open. */
 const FORM = 'create'
 
+/** Nobody tells an open page who joins: it looks itself. */
+const LOOKS_AGAIN_MS = 10_000
+
 type ClubList = {
   /** What was last read; null before the first answer. */
   clubs: readonly Club[] | null
@@ -75,24 +78,35 @@ export function useClubs() {
     void load()
   }, [load])
 
-  const readClub = useCallback(async (clubId: string) => {
-    newestDetail.current += 1
+  /** `isQuiet`: what is shown stays until there is news. */
+  const readClub = useCallback(async (clubId: string, isQuiet = false) => {
+    if (!isQuiet) newestDetail.current += 1
     const round = newestDetail.current
     const nothing = nothingOf(clubId)
-    setLastRead({ ...nothing, loading: true })
+    if (!isQuiet) setLastRead({ ...nothing, loading: true })
     let answer: ClubDetailState
     try {
       const [club, members] = await Promise.all([getClub(clubId), listClubMembers(clubId)])
       answer = { ...nothing, club, members, error: club ? null : 'Club not found.' }
     } catch (thrown) {
+      if (isQuiet) return
       answer = { ...nothing, error: clubsErrorMessage(thrown) }
     }
-    if (round === newestDetail.current) setLastRead(answer)
+    if (round !== newestDetail.current) return
+    setLastRead(answer)
+    // Its tile in the overview says the same.
+    const { club } = answer
+    if (club) setList((now) => ({ ...now, clubs: now.clubs?.map((one) => (one.id === club.id ? club : one)) ?? null }))
   }, [])
 
   useEffect(() => {
     setActionError(null)
-    if (clubId !== null) void readClub(clubId)
+    if (clubId === null) return
+    void readClub(clubId)
+    const timer = setInterval(() => {
+      if (!document.hidden) void readClub(clubId, true)
+    }, LOOKS_AGAIN_MS)
+    return () => clearInterval(timer)
   }, [clubId, readClub])
 
   /** Whoever has gone on while an answer was on its way is not led elsewhere by it. */

@@ -68,6 +68,22 @@ test('only an open club with room lets a player in; the own one lets out, and no
   expect([create.disabled, create.title]).toEqual([true, 'Leave your current club first'])
 })
 
+test('an open club shows by itself who has joined, also when one look fails, and so does its tile', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  openPage()
+  fireEvent.click(await screen.findByTestId('clubs-tile-open'))
+  await screen.findByText('3/50 members')
+  service.getClub.mockRejectedValueOnce(new Error('lost'))
+  await act(async () => vi.advanceTimersByTime(10_000))
+  expect(screen.getByTestId('clubs-detail-meta-members').textContent).toBe('3/50 members')
+  service.getClub.mockResolvedValue(club('open', { memberCount: 4 }))
+  await act(async () => vi.advanceTimersByTime(10_000))
+  expect(screen.getByTestId('clubs-detail-meta-members').textContent).toBe('4/50 members')
+  vi.useRealTimers()
+  press('clubs-detail-back-to-list')
+  expect((await screen.findByTestId('clubs-tile-open')).textContent).toContain('4/50 members')
+})
+
 test('the answer to an older search comes too late', async () => {
   openPage()
   await screen.findByTestId('clubs-tile-open')
