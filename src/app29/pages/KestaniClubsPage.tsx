@@ -18,13 +18,15 @@ const clubRow = v.object({
 })
 type KestaniClubRow = v.InferOutput<typeof clubRow>
 
+const MOST_SHOWN = 12
+
 const askLargestClubs = () =>
   readRows(
     backendOrNothing()
       ?.from('clubs')
       .select('id, slug, name, motto, member_count, max_members, language_code, join_policy')
       .order('member_count', { ascending: false })
-      .limit(12),
+      .limit(MOST_SHOWN),
     v.array(clubRow),
   )
 
@@ -32,9 +34,10 @@ function copyOf(clubs: CallState<readonly KestaniClubRow[]>): string {
   if (clubs.kind === 'loading') return 'Looking for clubs…'
   if (clubs.kind !== 'ready') return 'The clubs of both games, the largest first.'
   const count = clubs.value.length
-  return count === 0
-    ? 'Kestani 29 clubs are open — be the first to raise a Revoze banner.'
-    : `${count} active club${count === 1 ? '' : 's'} · platform-wide social graph.`
+  if (count === 0) return 'Kestani 29 clubs are open — be the first to raise a Revoze banner.'
+  // A full list tells nothing of how many more there are.
+  const active = count === MOST_SHOWN ? `The ${count} largest clubs` : `${count} active club${count === 1 ? '' : 's'}`
+  return `${active} · platform-wide social graph.`
 }
 
 /** The largest clubs of the platform, above what clubs of 29 will bring. */

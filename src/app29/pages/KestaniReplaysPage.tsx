@@ -7,7 +7,7 @@ import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { leftMatch, tellFinishedMatches } from '../../game29/handOff/finishedMatches'
 import { backendOrNothing } from '../../shell/backend/backend'
 import { readRows } from '../../shell/backend/procedure'
-import { callFailedText, useBackendCall } from '../../shell/backend/useBackendCall'
+import { type CallState, callFailedText, useBackendCall } from '../../shell/backend/useBackendCall'
 import { Banner } from '../../shell/controls/Banner'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
@@ -41,6 +41,14 @@ async function askOwnMatches() {
 
 const { routes } = PRODUCTS.kestani29
 
+function introOf(matches: CallState<readonly KestaniMatchRow[]>): string {
+  // As long as nobody knows whether there are any, and for guests, whose matches stay on their device.
+  if (matches.kind !== 'ready') return 'Your latest Kestani 29 matches.'
+  const { length } = matches.value
+  if (length === 0) return 'Recent matches will be saved here once you finish a Kestani 29 Quick Play.'
+  return `Your last ${length} Kestani 29 match${length === 1 ? '' : 'es'}.`
+}
+
 /** The newest matches of 29 that the player has played, and how they ended. */
 export function KestaniReplaysPage() {
   const { status } = useAuth()
@@ -52,10 +60,7 @@ export function KestaniReplaysPage() {
     <KestaniHubFrame page="replays">
       <div className="v-body" data-testid="kestani29-rl-page">
         <p className="k29-notice" data-testid="kestani29-rl-intro">
-          {rows.length > 0
-            ? `Your last ${rows.length} Kestani 29 match${rows.length === 1 ? '' : 'es'}.`
-            : 'Recent matches will be saved here once you finish a Kestani 29 Quick Play.'}{' '}
-          <Bn>কেস্তানি ২৯ · রিপ্লে</Bn>
+          {introOf(matches)} <Bn>কেস্তানি ২৯ · রিপ্লে</Bn>
         </p>
         <Banner level={2} data-testid="kestani29-rl-banner">
           Replays
