@@ -31,7 +31,7 @@ function ScopeCard({ scope: { id, title, summary, liveScope }, onPick }: { scope
       {!isLive && <Chip className="ladders-soon">Soon</Chip>}
       <LadderScopeIcon scopeId={id} />
       <strong className="v-heading">{title}</strong>
-      <span className="v-note ladders-card-summary">{summary}</span>
+      <span className="v-note">{summary}</span>
       <span className="v-note ladders-card-go">View →</span>
     </button>
   )
