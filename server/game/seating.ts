@@ -1,10 +1,21 @@
-import type { SeatId } from '../../src/engine/rules/seats'
+import { SEATS, type SeatId } from '../../src/engine/rules/seats'
 import { SEAT_ELSEWHERE } from '../../src/engine/wire/serverFrames'
 import { visibleText } from '../../src/engine/wire/visibleText'
 import { dropLink, freeSeat } from './drops'
 import { tellMatch } from './matchRun'
 import { demand, Refusal, refusalFrame } from './refusal'
-import { HELD_MS, type Link, lifeEndOf, newSeat, peopleOf, type Room, type Seat, scaled, seatsOf } from './room'
+import {
+  HELD_MS,
+  type Link,
+  lifeEndOf,
+  newSeat,
+  passHostMark,
+  peopleOf,
+  type Room,
+  type Seat,
+  scaled,
+  seatsOf,
+} from './room'
 import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
 
 /** `later`: who it is, when the backend could not say so yet. */
@@ -78,12 +89,35 @@ export function vacate(held: Link['held'], room: Room): void {
   held.room.changed()
 }
 
+type Person = Pick<Visitor, 'displayName' | 'userId'>
+
+/** Guests are known by their names alone. */
+const isSame = (awaited: Person, { userId, displayName }: Person) =>
+  awaited.userId ? awaited.userId === userId : !userId && awaited.displayName === displayName
+
+/** Whoever comes first may sit where the host of the table before is awaited, but is not the host by that. */
+function keepHostMark(room: Room, taken: SeatId, who: Seat): void {
+  const { reunion, host, seats } = room
+  const awaited = reunion?.guests.find(({ seat }) => seat === host)
+  if (taken !== host || !reunion || !awaited || who.isUnnamed || isSame(awaited, who)) return
+  const free = SEATS.filter((id) => id !== taken && !seats[id])
+  const place = free.find((id) => !reunion.guests.some(({ seat }) => seat === id)) ?? free[0]
+  if (!place) {
+    passHostMark(room)
+    return
+  }
+  room.host = place
+  const guests = reunion.guests.map((guest) => (guest === awaited ? { ...guest, seat: place } : guest))
+  room.reunion = { ...reunion, guests }
+}
+
 export function seatVisitor(room: Room, id: SeatId, { displayName, userId, later }: Visitor): Seat {
   const seat = {
     ...newSeat(room.house, { id, displayName, userId, isComputer: false }),
     ...room.spareAllowances.shift(),
   }
   if (later) nameLater(room, seat, later)
+  keepHostMark(room, id, seat)
   room.seats[id] = seat
   return seat
 }
@@ -123,6 +157,7 @@ export function moveSeat(room: Room, seat: Seat, target: SeatId): void {
   demand(!room.seats[target], 'seatTaken')
   delete room.seats[seat.id]
   if (room.host === seat.id) room.host = target
+  else keepHostMark(room, target, seat)
   room.seats[target] = seat
   seat.id = target
   seat.ready = false
@@ -147,9 +182,7 @@ export function joinAnywhere(room: Room, link: Link, visitor: Visitor): Seat {
   const free = ORDER_OF_ARRIVAL.filter((id) => !room.seats[id])
   const awaited = room.reunion?.guests.filter(({ seat }) => free.includes(seat)) ?? []
   const place =
-    awaited.find((guest) =>
-      guest.userId ? guest.userId === visitor.userId : !visitor.userId && guest.displayName === visitor.displayName,
-    )?.seat ??
+    awaited.find((guest) => isSame(guest, visitor))?.seat ??
     free.find((id) => !awaited.some(({ seat }) => seat === id)) ??
     free[0]
   demand(place, 'roomFull')

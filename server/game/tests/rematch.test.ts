@@ -162,3 +162,25 @@ it('leaves the next table to those who named it first, whoever overhears its cod
     for (const player of [...again, host, guest]) await player.leave()
   })
 })
+
+it('keeps the mark for the host of the table before, whoever sits down first and wherever', async () => {
+  await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
+    const [host, second, third] = await openTable(port, 3, ['user-1', 'user-2', 'user-3'])
+    const code = freshCode()
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.until(({ rematch }) => rematch, 'the end of the match')
+    await host.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph: `RC:${code}` })
+
+    const again = await Promise.all(['Second', 'Third', 'Host'].map((name) => ScriptedPlayer.connect(port, name)))
+    const [early, mover, late] = again
+    await early.join(code, 'user-2', 'P1')
+    await mover.join(code, 'user-3')
+    const { hostPlayerId } = await mover.until(({ players }) => players.length === 2)
+    expect(hostPlayerId).not.toBe('P1')
+    await mover.ask('SELECT_SEAT', { roomId: code, targetSeatId: hostPlayerId })
+    await late.join(code, 'user-1')
+    const table = await late.until(({ players }) => players.length === 3)
+    expect(table.hostPlayerId).toBe(late.seat)
+    for (const player of [...again, host, second, third]) await player.leave()
+  })
+})
