@@ -18,7 +18,7 @@ export type AuthClient = {
     password: string
     options: { emailRedirectTo: string; data: { name?: string } }
   }): Promise<{
-    data: { user: unknown; session: unknown }
+    data: { user: Pick<AuthUser, 'identities'> | null; session: unknown }
     error: Failure
   }>
   signInWithOAuth(request: {

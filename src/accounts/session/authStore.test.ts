@@ -229,3 +229,14 @@ test('a new account is called what its guest was called', async () => {
   await store.signUpWithPassword('zed@example.com', 'a good secret')
   expect(names).toEqual([undefined, 'Zed the Great'])
 })
+
+test('nobody waits for a confirmation link to an address that has an account', async () => {
+  const signUp: AuthClient['signUp'] = async ({ email }) => {
+    const identities = email === 'new@example.com' ? [{}] : []
+    return { data: { user: { identities }, session: null }, error: null }
+  }
+  const { store } = open({ signUp })
+  const ask = (email: string) => store.signUpWithPassword(email, 'a good secret')
+  expect(await ask('new@example.com')).toEqual({ ok: true, value: { needsEmailConfirmation: true } })
+  expect(await ask('ana@example.com')).toEqual({ ok: false, reason: 'User already registered' })
+})

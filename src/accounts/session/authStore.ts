@@ -283,6 +283,12 @@ export function createAuthStore(options: Options): AuthStore {
             if (error.code === 'user_already_exists' || error.code === 'email_exists') forgetSignUp()
             return { ok: false, reason: error.message || 'Could not create account.' }
           }
+          // A backend that confirms addresses does not say that one is taken: it answers somebody who has no way to sign
+          // in, and sends no mail.
+          if (!data.session && data.user?.identities?.length === 0) {
+            forgetSignUp()
+            return { ok: false, reason: 'User already registered' }
+          }
           return { ok: true, value: { needsEmailConfirmation: Boolean(data.user) && !data.session } }
         },
       ),
