@@ -1,3 +1,4 @@
+import { followAccount } from '../wallet/accountNews'
 import { askDailyService, type DailyAnswer, type DailyService } from './dailyService'
 
 const DAY_MS = 86_400_000
@@ -78,15 +79,12 @@ export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onCl
         DAY_MS - (Date.now() % DAY_MS) + AFTER_MIDNIGHT_MS,
       )
     }
-    const onVisibility = () => {
-      if (document.visibilityState === 'visible') void lookAgain()
-    }
     void look()
     waitForMidnight()
-    document.addEventListener('visibilitychange', onVisibility)
+    const stop = followAccount(() => void lookAgain())
     return () => {
       clearTimeout(timer)
-      document.removeEventListener('visibilitychange', onVisibility)
+      stop()
     }
   }
 

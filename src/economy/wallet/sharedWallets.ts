@@ -1,6 +1,7 @@
 import { authStore } from '../../accounts/session/useAuth'
 import { loadProgressionState, saveProgressionState, subscribeToProgression } from '../progression/progressionRecord'
 import { followWallet } from '../progression/walletCoinSync'
+import { followAccount, tellOtherTabs } from './accountNews'
 import { fetchSignedInWallet } from './fetchSignedInWallet'
 import { coinsToJoin, guestWalletRecord, openGuestWallet, readGuestWallet } from './guestWallet'
 import {
@@ -104,14 +105,21 @@ function createSignedInWallet(userId: string): SharedWallet {
 
   /** The device's records may be another player's by now. */
   function tellDevice() {
-    if (authStore.getSnapshot().user?.id === userId) followWallet(now.wallet)
+    if (authStore.getSnapshot().user?.id !== userId) return
+    followWallet(now.wallet)
+    tellOtherTabs(now.wallet)
   }
+  let stopFollowing = () => {}
 
   return {
     read: () => now,
     subscribe(listener) {
+      if (listeners.size === 0) stopFollowing = followAccount(() => void ask())
       listeners.add(listener)
-      return () => listeners.delete(listener)
+      return () => {
+        listeners.delete(listener)
+        if (listeners.size === 0) stopFollowing()
+      }
     },
     sync: () => void ask(),
     applyServerWallet({ coins, gems, xp, trophies }) {

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { authStore } from '../../accounts/session/useAuth'
 import type { WhoPlays } from '../../accounts/session/whoPlays'
 import { progressionActions } from '../progression/progressionActions'
 import { loadProgressionState } from '../progression/progressionRecord'
@@ -34,6 +35,7 @@ beforeEach(() => {
 afterEach(() => {
   cleanup()
   vi.unstubAllGlobals()
+  vi.restoreAllMocks()
 })
 
 test('a guest has one balance, with the grant in it once', async () => {
@@ -104,6 +106,21 @@ test('a lost connection is told, does not take the figures away, and can be trie
   act(result.current.retry)
   await arrive(2, { data: [] })
   expect(result.current).toMatchObject({ errorMessage: 'Wallet response was empty', wallet: { coins: 9000 } })
+})
+
+test('what another tab has earned shows here, and what another device has as soon as the player is back', async () => {
+  vi.spyOn(authStore, 'getSnapshot').mockReturnValue({ ...authStore.getSnapshot(), user: { id: 'six' } } as never)
+  const { result } = player('six')
+  await arrive(0, balances(3000))
+  const key = Object.keys(localStorage).find((each) => each.includes('wallet.heard')) ?? ''
+  localStorage.setItem(key, JSON.stringify('3500 50 100 0'))
+  act(() => void window.dispatchEvent(new StorageEvent('storage', { key })))
+  await arrive(1, balances(3500))
+  expect(result.current.wallet.coins).toBe(3500)
+  act(() => void document.dispatchEvent(new Event('visibilitychange')))
+  await arrive(2, balances(4000))
+  expect(result.current.wallet.coins).toBe(4000)
+  expect(waiting, 'and nobody asks more often').toHaveLength(3)
 })
 
 test("a late answer does not show a former player's coins", async () => {
