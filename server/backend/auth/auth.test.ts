@@ -188,8 +188,13 @@ it('waits for the link of an e-mail where addresses are to be confirmed', async 
   expect([data.session, data.user?.email]).toEqual([null, account.email])
   const early = await strict.newClient().auth.signInWithPassword(account)
   expect(early.error?.message).toBe('Email not confirmed')
-  await client.auth.exchangeCodeForSession(codeIn((await strict.newestMessage()).link))
+  const { link = '' } = await strict.newestMessage()
+  // As on a phone, while the account was made on a laptop.
+  const opened = await fetch(link, { redirect: 'manual' })
   expect((await strict.newClient().auth.signInWithPassword(account)).error).toBeNull()
+  const back = new URL(opened.headers.get('location') ?? '')
+  expect(back.pathname).toBe('/signin')
+  expect((await client.auth.exchangeCodeForSession(codeIn(back.href))).error).toBeNull()
   await strict.close()
 }, 60_000)
 

@@ -110,8 +110,11 @@ export function createAuthService(parts: {
     return id
   }
 
-  function mail(email: string, subject: string, words: string, request: Request, code: string) {
-    const link = returnAddress({ ...request, origin: request.safeOrigin })
+  /** Without a path the link leads to the page, which takes the code. */
+  function mail(email: string, subject: string, words: string, request: Request, code: string, path?: string) {
+    const page = returnAddress({ ...request, origin: request.safeOrigin })
+    const link = path ? new URL(path, request.safeOrigin) : page
+    if (path) link.searchParams.set('redirect_to', page.href)
     link.searchParams.set('code', code)
     outbox.send({ to: email, subject, text: words, link: link.href })
   }
@@ -142,9 +145,15 @@ export function createAuthService(parts: {
         const id = await addUser(tx, { provider: 'email', email, password: hash, confirmed, data })
         if (confirmed) return json(200, await sessions.start(tx, id, 'password'))
         const code = await codes.forLink(tx, 'confirmation', id, challengeOf(body))
-        mail(email, 'Confirm your e-mail', 'Confirm this address', request, code)
+        mail(email, 'Confirm your e-mail', 'Confirm this address', request, code, '/backend/auth/v1/verify')
         return json(200, await readUser(tx, id))
       })
+    },
+
+    'GET /verify': async (request) => {
+      const code = request.query.get('code') ?? ''
+      await database.as(owner, (tx) => codes.confirmAddress(tx, code))
+      return goBack(returnAddress(request), { code })
     },
 
     'POST /token': async (request) => {
