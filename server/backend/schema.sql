@@ -1143,7 +1143,8 @@ language sql security definer set search_path = public, pg_temp as $$
 $$;
 grant execute on function public.grant_match_reward_v1 to anon, authenticated;
 
--- Counts a paid match once; outcome and hands come from the payment, not from the page.
+-- Counts a paid match once; outcome and hands come from the payment, not from the page. A match on the device is paid by
+-- the hands before its last one, which the player has played as well.
 -- Matches of 29 touch neither the figures nor the rating of 304; 29 has its own.
 create function public.record_player_stats_v1(p_match_id text, p_outcome text default null,
   p_hands_played integer default 0, p_card_points_for integer default 0, p_card_points_against integer default 0)
@@ -1163,7 +1164,8 @@ begin
   if v_match.stats_at is null and v_match.match_id is not null then
     if v_match.outcome <> 'draw' and v_match.game = 'velmora304' then
       insert into player_stats as s (user_id, games_played, games_won, games_lost, hands_played)
-      values (v_user, 1, (v_match.outcome = 'win')::integer, (v_match.outcome = 'loss')::integer, v_match.hands_played)
+      values (v_user, 1, (v_match.outcome = 'win')::integer, (v_match.outcome = 'loss')::integer,
+        v_match.hands_played + (v_match.mode in ('quickplay', 'pro'))::integer)
       on conflict (user_id) do update set
         games_played = s.games_played + 1,
         games_won = s.games_won + excluded.games_won,

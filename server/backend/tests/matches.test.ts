@@ -136,7 +136,8 @@ describe('match rewards', () => {
       games_won: 1,
       games_lost: 1,
     })
-    const career = { game: 'velmora304', matches_played: 2, matches_won: 1, hands_played: 6 }
+    // Three before the last one, and that one.
+    const career = { game: 'velmora304', matches_played: 2, matches_won: 1, hands_played: 8 }
     expect(await world.sql(ann, 'select * from get_my_career_v1()')).toEqual([career])
     expect((await world.call(ann, 'get_my_rank_v1')).rank).toEqual({
       rating: 1005,
