@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { profileSeatOf } from '../../accounts/profile/profileSeatOf'
 import { useAuth } from '../../accounts/session/useAuth'
 import { tableLook } from '../../economy/catalogues/tableSkins'
@@ -11,6 +11,7 @@ import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart
 import { feelTap } from '../../shell/device/feelTap'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { useLocalRecord } from '../../shell/storage/localRecord'
+import { coverTable } from '../match/localDriver'
 import { PlayTable, type PlayTableProps } from '../play/PlayTable'
 import { useTableSound } from './useTableSound'
 
@@ -61,6 +62,9 @@ export function HostedTable(props: HostedTableProps) {
     [state, authUserId, avatarUrl, isSoundOn],
   )
   const tapped = profileSeatOf(view.seats, tappedSeat)
+  const isProfileOpen = tapped !== null
+  // The sheet lies over the player's cards.
+  useEffect(() => (isProfileOpen ? coverTable() : undefined), [isProfileOpen])
   const closeProfile = () => setTappedSeat(null)
   const closeSettings = () => setSettingsOpen(false)
   return (
