@@ -146,3 +146,16 @@ test('who leaves the table is hung up on, and strangers are not listened to', as
   mesh.take({ ...signal, fromPlayerId: 'P1', toPlayerId: 'P3' })
   expect(connections).toHaveLength(1)
 })
+
+test('who calls without a pause is answered now and then, and keeps nobody else from being heard', async () => {
+  const mesh = openPage('P2', ['P1', 'P3'])
+  const offer = { seq: 1, fromPlayerId: 'P1', toPlayerId: 'P2', voiceKind: 'offer', sentAt: '' } as const
+  for (let n = 0; n < 100; n += 1) mesh.take({ ...offer, voicePayload: `m=audio ${n}` })
+  expect(connections).toHaveLength(2)
+  openPage('P3', ['P2'])
+  await later()
+  expect(status.get('P2-P3')).toBe('connected')
+  mesh.take({ ...offer, voicePayload: 'm=audio again' })
+  await soon()
+  expect(status.get('P2-P1')).toBe('connected')
+})

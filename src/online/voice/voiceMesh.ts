@@ -6,6 +6,11 @@ import { VOICE_SEATS, type VoiceSeat } from './voiceSettings'
 
 /** How long a call waits for its answer before it is made again. */
 export const CALL_AGAIN_MS = 3000
+/**
+ * Between two calls of one seat. Who calls for good reason calls again; with one call after the other, somebody could use up
+ * all the connections that a browser has, and nobody would be heard any more.
+ */
+const BETWEEN_CALLS_MS = 2000
 
 interface VoiceMeshOptions {
   selfSeat: VoiceSeat
@@ -25,6 +30,7 @@ export type VoiceMesh = ReturnType<typeof createVoiceMesh>
  */
 export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice, onHungUp }: VoiceMeshOptions) {
   const peers = new Map<VoiceSeat, VoicePeer>()
+  const answeredAtMs = new Map<VoiceSeat, number>()
   let microphone: MediaStreamTrack | null = null
 
   function hangUp(seat: VoiceSeat): void {
@@ -44,6 +50,13 @@ export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice,
     })
     peers.set(seat, peer)
     return peer
+  }
+
+  function answer(seat: VoiceSeat, offer: string): void {
+    const now = performance.now()
+    if (now - (answeredAtMs.get(seat) ?? Number.NEGATIVE_INFINITY) < BETWEEN_CALLS_MS) return
+    answeredAtMs.set(seat, now)
+    void newPeer(seat).answer(offer)
   }
 
   const isCalledFromHere = (seat: VoiceSeat) => selfSeat < seat
@@ -74,7 +87,7 @@ export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice,
       if (voiceKind === 'answer') void peer?.takeAnswer(voicePayload)
       else if (voiceKind === 'ice') void peer?.takeCandidate(voicePayload)
       else if (peer?.answers(voicePayload)) peer.repeat()
-      else void newPeer(seat).answer(voicePayload)
+      else answer(seat, voicePayload)
     },
 
     speakInto(track: MediaStreamTrack): void {
