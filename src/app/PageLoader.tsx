@@ -1,5 +1,6 @@
 import { type ComponentType, useEffect, useLayoutEffect } from 'react'
 import { Button, ButtonLink } from '../shell/controls/Button'
+import { Spinner } from '../shell/controls/Spinner'
 import { useLateCode } from '../shell/controls/useLateCode'
 import { currentProduct } from '../shell/product/product'
 import { CrashGuard } from './CrashGuard'
@@ -23,7 +24,12 @@ export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
         <code.part />
       </CrashGuard>
     )
-  if (code.kind === 'loading') return <div className="page-loading" data-testid="page-loading" aria-busy="true" />
+  if (code.kind === 'loading')
+    return (
+      <div className="page-loading" data-testid="page-loading" aria-busy="true">
+        <Spinner />
+      </div>
+    )
   return (
     <PageProblem
       testId="page-load-failed"
