@@ -11,7 +11,7 @@ export function AccountDataRows() {
         testId="settings-export-data"
         variant="danger"
         name="Export my data"
-        desc="Email support to request a copy of your account data. We typically acknowledge within 5 business days."
+        desc={`Email support to request a copy of your account data. We typically acknowledge within 5 business days. If no mail opens, write to ${SUPPORT_MAIL}.`}
         actionLabel="Request Export"
         href={`mailto:${SUPPORT_MAIL}?subject=${encodeURIComponent(`${name} Data Export Request`)}`}
       />

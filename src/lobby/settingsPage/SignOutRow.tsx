@@ -5,10 +5,12 @@ import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { currentProduct } from '../../shell/product/product'
 import { ActionRow } from '../settingsKit/ActionRow'
 
+const EVERYWHERE = ' To sign out all other devices, choose a new password: “Forgot password?” on the sign-in page.'
+
 /** Ends the session on this device and leads to the product's sign-in page. */
 export function SignOutRow({ variant }: Pick<ComponentProps<typeof ActionRow>, 'variant'>) {
   const navigate = useNavigate()
-  const { signOut } = useAuth()
+  const { signOut, user } = useAuth()
   const [isLeaving, setLeaving] = useState(false)
   const { name, routes } = currentProduct()
   const isSignedIn = useWhoPlays().kind !== 'guest'
@@ -26,7 +28,7 @@ export function SignOutRow({ variant }: Pick<ComponentProps<typeof ActionRow>, '
       testId="settings-signout"
       variant={variant}
       name="Sign out"
-      desc={`Ends your session with the ${name} server on this device. What you have earned here waits for you.`}
+      desc={`Ends your session with the ${name} server on this device. What you have earned here waits for you.${user?.email ? EVERYWHERE : ''}`}
       actionLabel={isSignedIn ? 'Sign Out' : 'Back to sign-in'}
       busy={isLeaving}
       busyLabel="Signing out…"
