@@ -11,8 +11,8 @@ import './AchievementsSection.css'
 
 /** The lifetime record, the latest matches and the wall of goals. */
 export function AchievementsSection() {
-  const reached = reachedTrophies(useCareer())
   const unlocked = useLocalRecord(UNLOCKED_ACHIEVEMENTS[DEFAULT_GAME])
+  const reached = reachedTrophies(useCareer(), unlocked)
 
   return (
     <div className="achievements-section">

@@ -17,8 +17,14 @@ export const PROFILE_TROPHIES: readonly ProfileTrophyTile[] = Object.freeze([
   { id: 'scholar', name: 'Rules Scholar', desc: 'Read every page of the in-app rule book.', glyph: 'R' },
 ])
 
-/** The two goals that the records of either game decide; nothing tells yet of the others, as `TrophyWall` says. */
-export const reachedTrophies = ({ handsPlayed, handsWon, matchesWon }: CareerStats): string[] => [
-  ...(handsPlayed > 0 ? ['first-hand'] : []),
+/**
+ * The two goals that the records of either game decide; nothing tells yet of the others, as `TrophyWall` says. The first
+ * is a trophy of the cabinet, too: a hand of practice earns neither. An account may have earned it on another device.
+ */
+export const reachedTrophies = (
+  { handsWon, matchesPlayed, matchesWon }: CareerStats,
+  unlockedIds: readonly string[],
+): string[] => [
+  ...(unlockedIds.includes('ach_first_hand') || matchesPlayed > 0 ? ['first-hand'] : []),
   ...(handsWon > 0 || matchesWon > 0 ? ['first-win'] : []),
 ]

@@ -51,7 +51,8 @@ export function KestaniStatsPanel({ stats }: { stats: Career }) {
 }
 
 export function KestaniAchievementsPanel({ stats }: { stats: CareerStats }) {
-  const earned = useTrophies('kestani29').unlockedIds.filter(findAchievement).length
+  const { unlockedIds } = useTrophies('kestani29')
+  const earned = unlockedIds.filter(findAchievement).length
   const pill = { 'data-testid': 'kestani29-profile-ach-coming-soon' }
   const star = <span aria-hidden="true">✦</span>
   return (
@@ -71,7 +72,7 @@ export function KestaniAchievementsPanel({ stats }: { stats: CareerStats }) {
       )}
       <TrophyWall
         tiles={KESTANI_ACHIEVEMENT_PLACEHOLDERS}
-        reached={reachedTrophies(stats)}
+        reached={reachedTrophies(stats, unlockedIds)}
         hasHiddenNotes
         testId="kestani29-profile-ach-grid"
         tileTestId="kestani29-profile-ach"

@@ -13,6 +13,7 @@ import { createTableRecorder, type MatchRecord } from './tableRecorder'
 beforeEach(() => localStorage.clear())
 
 const unlocked = () => [...getUnlockedAchievementIds()]
+const reached = () => reachedTrophies(getCareerStats(), unlocked())
 
 /** A table whose views are the samples with changes; each is shown twice, as redraws do. */
 function openTable(match: MatchRecord = { mode: 'private', matchId: 'm1' }) {
@@ -80,29 +81,27 @@ it('calls a bid perfect that took exactly the points it needed', () => {
 it('reaches a goal when a hand is over, not when a table opens, and not again on a table that opens on its result', () => {
   for (let visit = 0; visit < 20; visit++) openTable().show('DEAL_FIRST_4')
   openTable().show('SCORECARD')
-  expect([getCareerStats().handsPlayed, unlocked(), reachedTrophies(getCareerStats())]).toEqual([0, [], []])
+  expect([getCareerStats().handsPlayed, unlocked(), reached()]).toEqual([0, [], []])
   const { show } = openTable()
   const scorecard = PHASE_SAMPLE_STATES.get('SCORECARD')?.scorecard ?? null
   for (const handWinnerTeam of ['B', 'A'] as const) {
     show('DEAL_FIRST_4')
     show('PLAYING')
     show('SCORECARD', { scorecard: scorecard && { ...scorecard, handWinnerTeam } })
-    expect(reachedTrophies(getCareerStats())).toEqual(
-      handWinnerTeam === 'B' ? ['first-hand'] : ['first-hand', 'first-win'],
-    )
+    expect(reached()).toEqual(handWinnerTeam === 'B' ? ['first-hand'] : ['first-hand', 'first-win'])
   }
 })
 
-it('counts the hands and bids of practice, and leaves matches, wins and trophies alone', () => {
+it('counts the hands, tricks and bids of practice, and leaves matches, wins and trophies alone', () => {
   const { show, winTrick } = openTable({ mode: 'quickplay', isPractice: true })
   show('DEAL_FIRST_4')
-  winTrick('P1', 1)
+  for (let trick = 1; trick <= 7; trick++) winTrick('P1', trick)
   const scorecard = PHASE_SAMPLE_STATES.get('SCORECARD')?.scorecard ?? null
   show('SCORECARD', { scorecard: scorecard && { ...scorecard, bidderTeamPoints: 230, handWinnerTeam: 'A' } })
   show('MATCH_END')
-  const nothing = { matchesPlayed: 0, matchesWon: 0, handsWon: 0, tricksWon: 0 }
-  expect(getCareerStats()).toMatchObject({ handsPlayed: 1, perfectBids: 1, ...nothing })
-  expect([unlocked(), listMatchHistory()]).toEqual([[], []])
+  const nothing = { matchesPlayed: 0, matchesWon: 0, handsWon: 0 }
+  expect(getCareerStats()).toMatchObject({ handsPlayed: 1, tricksWon: 7, perfectBids: 1, ...nothing })
+  expect([unlocked(), reached(), listMatchHistory()]).toEqual([[], [], []])
 })
 
 it('records the end of a match once, from the side of the player, and nothing for a spectator', () => {

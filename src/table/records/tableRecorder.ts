@@ -12,7 +12,7 @@ export interface MatchRecord {
   readonly mode: MatchHistoryMode
   /** A match counts once for each id. Without one, once for each time that the table shows its end. */
   readonly matchId?: string
-  /** Only its hands and bids count: matches, wins and trophies are earned in earnest. */
+  /** Only its hands, tricks and bids count: matches, wins and trophies are earned in earnest. */
   readonly isPractice?: boolean
 }
 
@@ -41,19 +41,19 @@ export function createTableRecorder(gameId: ProductId) {
 
   const count = (field: CareerStatField) => incrementCareerStat(field, 1, gameId)
 
-  function followTrick({ trickWinner, trick, seats }: TableView) {
+  function followTrick({ trickWinner, trick, seats }: TableView, isPractice: boolean) {
     if (!trickWinner) return
     const { id: owner, trickNumber } = trickWinner
     if (trickNumber !== lastRoyalTrick && isRoyal(trick)) {
       lastRoyalTrick = trickNumber
-      unlockAchievement('ach_royal_match', gameId)
       count('royalMatches')
+      if (!isPractice) unlockAchievement('ach_royal_match', gameId)
     }
     if (trickNumber === lastTrick) return
     lastTrick = trickNumber
     if (seats.some((seat) => seat.isLocalPlayer && seat.id === owner)) count('tricksWon')
     streak = { owner, tricks: streak.owner === owner ? streak.tricks + 1 : 1 }
-    if (streak.tricks >= STREAK_OF_NOTE) unlockAchievement('ach_trick_streak_7', gameId)
+    if (streak.tricks >= STREAK_OF_NOTE && !isPractice) unlockAchievement('ach_trick_streak_7', gameId)
   }
 
   function startHand() {
@@ -87,9 +87,8 @@ export function createTableRecorder(gameId: ProductId) {
     const isOver = HAND_IS_OVER.includes(phase)
     if (isOver && isHandOpen) endHand(view, isPractice)
     isHandOpen = !isOver
-    if (isPractice) return
     if (isNewPhase && phase === 'DEAL_FIRST_4') startHand()
-    if (isNewPhase && phase === 'MATCH_END') endMatch(view, match)
-    followTrick(view)
+    if (isNewPhase && phase === 'MATCH_END' && !isPractice) endMatch(view, match)
+    followTrick(view, isPractice)
   }
 }
