@@ -94,7 +94,7 @@ test('the last table tells the final from the match for third place', () => {
     'final',
   )
   expect(screen.getAllByText('completed').map((status) => status.parentElement?.textContent)).toEqual([
-    'Semifinals · completed',
+    'completed',
     'Final · completed',
     'Match for 3rd place · completed',
   ])

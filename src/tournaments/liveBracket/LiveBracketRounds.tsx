@@ -13,11 +13,13 @@ export function LiveBracketRounds({ matches, ...names }: LiveBracketRoundsProps)
     <div className="lbp-rounds" data-testid="lbp-rounds" tabIndex={0} role="group" aria-label="Rounds of the bracket">
       {rounds.map((round) => {
         const ofRound = matches.filter((match) => match.round_index === round)
+        const titles = ofRound.map((match) => titleOf(match, ofRound.length))
+        const isMixed = new Set(titles).size > 1
         return (
           <div key={round} className="lbp-round" data-testid={`lbp-round-${round}`}>
             <h4 className="v-note">Round {round + 1}</h4>
-            {ofRound.map((match) => (
-              <Match key={match.id} match={match} pairs={2 * ofRound.length} {...names} />
+            {ofRound.map((match, n) => (
+              <Match key={match.id} match={match} title={isMixed ? titles[n] : undefined} {...names} />
             ))}
           </div>
         )
@@ -26,7 +28,11 @@ export function LiveBracketRounds({ matches, ...names }: LiveBracketRoundsProps)
   )
 }
 
-function Match({ match, pairs, ...names }: Names & { match: EventMatchRow; pairs: number }) {
+const titleOf = ({ phase_key, round_index, match_index }: EventMatchRow, matchesOfRound: number) =>
+  roundName({ phaseKey: phase_key, round: round_index, place: match_index, pairs: 2 * matchesOfRound })
+
+/** `title`: what it is played for, where not all of its round are played for the same. */
+function Match({ match, title, ...names }: Names & { match: EventMatchRow; title?: string }) {
   const testId = `lbp-match-${match.id}`
   return (
     <div className="v-row v-note lbp-match" data-status={match.status} data-testid={testId}>
@@ -45,7 +51,7 @@ function Match({ match, pairs, ...names }: Names & { match: EventMatchRow; pairs
         testId={`${testId}-p2`}
       />
       <p className="lbp-match-status">
-        {roundName({ phaseKey: match.phase_key, round: match.round_index, place: match.match_index, pairs })} ·{' '}
+        {title && `${title} · `}
         <span data-testid={`${testId}-status`}>{match.status}</span>
       </p>
     </div>
