@@ -81,6 +81,16 @@ it.each(Object.entries(TOLD))('%s says what players read', async (table, told) =
   expect(sorted(kept.map(Object.values))).toEqual(sorted(told))
 })
 
+it('every slot of the wheel can be won', async () => {
+  const { id } = await world.newPlayer('dina')
+  const spins = await world.asOwner(
+    `insert into daily_spins
+      select $1, date '2026-01-01' + slot, 1, slot, coins, xp, 1, coins, xp from private.wheel_slots returning 1`,
+    [id],
+  )
+  expect(spins).toHaveLength(DAILY_WHEEL_SLOTS.length)
+})
+
 it('cups cost, begin, end and pay as the calendar says', async () => {
   const kept = await world.asOwner('select * from tournament_events')
   const told = EVENT_CALENDAR.flatMap(({ slug, phases, prizePoolGuaranteedCoins }) =>

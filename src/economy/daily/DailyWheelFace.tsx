@@ -1,6 +1,6 @@
 import { DAILY_WHEEL_SLOTS, type DailyWheelSlot } from '../catalogues/dailyWheel'
 import { CROWN } from './dailySigns'
-import { WHEEL_ACCENT_COLOURS, wedgeText } from './wheelSlots'
+import { SLOT_DEGREES, WHEEL_ACCENT_COLOURS, wedgeText } from './wheelSlots'
 
 const CENTRE = 100
 const RADIUS = 95
@@ -13,9 +13,10 @@ function pointAt(angle: number, radius: number): string {
 }
 
 /** The wedge at the top; the others are turned. */
-const WEDGE = `M${CENTRE} ${CENTRE}L${pointAt(-22.5, RADIUS)}A${RADIUS} ${RADIUS} 0 0 1 ${pointAt(22.5, RADIUS)}Z`
+const [WEDGE_START, WEDGE_END] = [-SLOT_DEGREES / 2, SLOT_DEGREES / 2].map((angle) => pointAt(angle, RADIUS))
+const WEDGE = `M${CENTRE} ${CENTRE}L${WEDGE_START}A${RADIUS} ${RADIUS} 0 0 1 ${WEDGE_END}Z`
 
-/** The eight slots, the first at the top. */
+/** All slots, the first at the top. */
 export function DailyWheelFace() {
   return (
     <svg className="dw-face" viewBox="0 0 200 200" aria-hidden="true" data-testid="daily-wheel-face">
@@ -49,7 +50,7 @@ function Wedge({ slot }: { slot: DailyWheelSlot }) {
   const { index, accent } = slot
   const ink = accent === 'gold' ? '#2b1902' : '#fff3cf'
   return (
-    <g transform={`rotate(${45 * index} ${CENTRE} ${CENTRE})`}>
+    <g transform={`rotate(${SLOT_DEGREES * index} ${CENTRE} ${CENTRE})`}>
       <path d={WEDGE} fill={`url(#dw-${accent})`} />
       {index % 2 === 1 && <path d={WEDGE} opacity="0.08" />}
       <path d={WEDGE} fill="none" stroke="#f1d27a" strokeWidth="0.9" strokeLinejoin="round" />

@@ -8,7 +8,7 @@ import { awardText } from './DailyTile'
 import { SparkSign, TrophySign, WheelCoinSign } from './dailySigns'
 import { DAILY_WHEEL, type DailySpinSnapshot, type DailyWheelState } from './useDailyWheel'
 import { WheelChamber, type WheelRest } from './WheelChamber'
-import { landingAngle } from './wheelSlots'
+import { landingAngle, SLOT_DEGREES } from './wheelSlots'
 import './DailyWheelModal.css'
 
 type DailyWheelModalProps = { state: DailyWheelState; onClose: () => void; prefersReducedMotion: boolean }
@@ -26,7 +26,7 @@ function OpenWheel({ state, onClose, prefersReducedMotion }: DailyWheelModalProp
   const hasLanded = state.kind === 'claimed'
   if (hasLanded && day !== landing.day) {
     const { index } = snapshot.lastSlot
-    const angle = prefersReducedMotion ? -45 * index : landingAngle(index, landing.angle)
+    const angle = prefersReducedMotion ? -SLOT_DEGREES * index : landingAngle(index, landing.angle)
     setLanding({ day, from: landing.angle, angle })
   }
 

@@ -1,6 +1,7 @@
 import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'react'
 import { DailyWheelFace } from './DailyWheelFace'
 import { CROWN } from './dailySigns'
+import { SLOT_DEGREES } from './wheelSlots'
 import './WheelChamber.css'
 
 const LANDING_MS = 3400
@@ -99,8 +100,9 @@ const sparkStyle = (place: number): CSSProperties => {
 function pegKnocks(from: number, angle: number): Keyframe[] {
   const knocks: Keyframe[] = [{ offset: 0, transform: turned(0) }]
   const part = (at: number) => (at - from) / (angle - from)
-  const firstPeg = Math.ceil((from - 22.5) / 45) * 45 + 22.5
-  for (let peg = firstPeg; peg < angle - 12; peg += 45) {
+  const beforePegs = SLOT_DEGREES / 2
+  const firstPeg = Math.ceil((from - beforePegs) / SLOT_DEGREES) * SLOT_DEGREES + beforePegs
+  for (let peg = firstPeg; peg < angle - 12; peg += SLOT_DEGREES) {
     if (peg - 14 > from) knocks.push({ offset: part(peg - 14), transform: turned(0) })
     knocks.push({ offset: part(peg), transform: turned(-16) })
     knocks.push({ offset: part(peg + 9), transform: turned(3) })

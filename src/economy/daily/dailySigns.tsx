@@ -1,5 +1,5 @@
 import { DAILY_WHEEL_SLOTS } from '../catalogues/dailyWheel'
-import { WHEEL_ACCENT_COLOURS } from './wheelSlots'
+import { SLOT_DEGREES, WHEEL_ACCENT_COLOURS } from './wheelSlots'
 
 /** Drawings of the daily gifts: emoji would look different on every device, and are missing on some. */
 const SPARK = 'M0-11C1.2-3.4 3.4-1.2 11 0 3.4 1.2 1.2 3.4 0 11-1.2 3.4-3.4 1.2-11 0-3.4-1.2-1.2-3.4 0-11Z'
@@ -42,7 +42,7 @@ export const WheelSign = () => (
         key={index}
         d="M0 0-3.6-8.7A9.4 9.4 0 0 1 3.6-8.7Z"
         fill={WHEEL_ACCENT_COLOURS[accent][index % 2 ? 'base' : 'light']}
-        transform={`rotate(${45 * index})`}
+        transform={`rotate(${SLOT_DEGREES * index})`}
       />
     ))}
     <circle r="2.6" fill="#0d211a" stroke="#ffe9ac" strokeWidth="1" />

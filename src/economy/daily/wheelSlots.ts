@@ -7,10 +7,13 @@ export const WHEEL_ACCENT_COLOURS: Readonly<Record<WheelAccent, { base: string; 
   premium: { base: '#8a1f4a', light: '#c2376a' },
 }
 
-/** The slot for an index of the backend; whatever it is, one of the eight. */
+/** What one slot takes of the wheel. */
+export const SLOT_DEGREES = 360 / DAILY_WHEEL_SLOTS.length
+
+/** The slot for an index of the backend; whatever it is, one that there is. */
 export function wheelSlotAt(index: unknown): DailyWheelSlot {
   const whole = typeof index === 'number' && !Number.isNaN(index) ? Math.trunc(index) : 0
-  return DAILY_WHEEL_SLOTS[Math.min(7, Math.max(0, whole))]
+  return DAILY_WHEEL_SLOTS[Math.min(DAILY_WHEEL_SLOTS.length - 1, Math.max(0, whole))]
 }
 
 export function wedgeText({ kind, coins, xp }: DailyWheelSlot): string {
@@ -26,5 +29,5 @@ const TURNS = 8
  * on from there, and never back.
  */
 export function landingAngle(index: number, restingAt = 0): number {
-  return (Math.ceil(restingAt / 360) + TURNS) * 360 - 45 * index
+  return (Math.ceil(restingAt / 360) + TURNS) * 360 - SLOT_DEGREES * index
 }

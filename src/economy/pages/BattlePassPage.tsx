@@ -8,6 +8,7 @@ import { isDevFlag } from '../../shell/flags/isDevFlag'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
 import { currentProduct } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { SEASON_ID } from '../progression/progressionState'
 import { type BattlePassTrack, buildBattlePassTiers, currentPassTier } from '../progression/seasonPass'
 import { useClaimOnce } from '../progression/useClaimOnce'
 import { useLocalProgression } from '../progression/useLocalProgression'
@@ -17,7 +18,6 @@ import { CLAIM_REFUSALS, claimedText, premiumPassPrice } from '../seasonPass/pas
 import { CoinChip } from '../wallet/CoinChip'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 
-const SEASON_ID = 's1'
 const TRACKS = [
   { track: 'free', title: 'Free Track' },
   { track: 'premium', title: 'Premium Track' },

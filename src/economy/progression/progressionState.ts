@@ -63,7 +63,8 @@ export const COSMETIC_FIELDS = {
   profile_frame: { owned: 'ownedProfileFrames', selected: 'selectedProfileFrame', initial: 'frame_classic' },
 } as const satisfies Record<CosmeticCategory, { owned: string; selected: string; initial: string }>
 
-const SEASON_ID = 's1'
+/** Of the season pass that runs now. */
+export const SEASON_ID = 's1'
 const NO_DATE = '1970-01-01'
 
 const givenCosmetics = (category: CosmeticCategory) =>

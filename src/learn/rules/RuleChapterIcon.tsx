@@ -1,4 +1,5 @@
 import { type ReactNode, useId } from 'react'
+import type { RuleChapterId } from './ruleChapters'
 
 const card = (x: number, y: number, turn = 0) => (
   <rect x={x} y={y} width="14" height="20" rx="2.4" transform={`rotate(${turn} ${x + 7} ${y + 10})`} fill="#0d2a1f" />
@@ -19,7 +20,7 @@ const heart = (x: number, y: number, scale = 1) => (
 const crown = (y: number) => <path d={`M17 ${y}l2 7h10l2-7-4 3-3-5-3 5Z`} fill="currentColor" stroke="none" />
 
 /** Emblems on 48 units, drawn in the gold that the frame around them sets. */
-const EMBLEMS: Record<string, ReactNode> = {
+const EMBLEMS: Record<RuleChapterId, ReactNode> = {
   'how-to-play': (
     <>
       <ellipse cx="24" cy="24" rx="15" ry="10" fill="#0d2a1f" />
@@ -118,9 +119,8 @@ const EMBLEMS: Record<string, ReactNode> = {
   ),
 }
 
-export function RuleChapterIcon({ chapter }: { chapter: string }) {
+export function RuleChapterIcon({ chapter }: { chapter: RuleChapterId }) {
   const gold = `rule-gold-${useId()}`
-  if (!Object.hasOwn(EMBLEMS, chapter)) return null
   return (
     <svg className="rule-emblem" viewBox="0 0 48 48" aria-hidden="true">
       <defs>

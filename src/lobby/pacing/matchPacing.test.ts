@@ -2,8 +2,9 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { createElement } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { pacedBotDelay } from '../../engine/players/botPacing'
 import { MatchPacingSelector } from './MatchPacingSelector'
-import { initMatchPacing, setMatchPacing, subscribeMatchPacing } from './matchPacing'
+import { initMatchPacing, MATCH_PACING_MODES, setMatchPacing, subscribeMatchPacing } from './matchPacing'
 
 beforeEach(() => localStorage.clear())
 afterEach(() => {
@@ -30,6 +31,13 @@ test('a choice is stored, published and announced; an unknown mode changes nothi
   setMatchPacing('slow')
   expect(heard).toHaveBeenCalledTimes(1)
   expect(initMatchPacing()).toBe('slow')
+})
+
+test.each(MATCH_PACING_MODES)('the card of the pace %s tells how long computer players take', (mode) => {
+  render(createElement(MatchPacingSelector))
+  const told = screen.getByTestId(`match-pacing-card-${mode}`).textContent?.match(/[\d.]+(?= s per)/g)
+  const taken = [pacedBotDelay('playCard', mode), pacedBotDelay('firstPhaseBid', mode)]
+  expect(told).toEqual(taken.map((ms) => String(Math.round(ms / 100) / 10)))
 })
 
 test('a choice that the device refuses to store holds for this visit, on the cards and at the table', () => {

@@ -1,8 +1,8 @@
 import type { SeatId } from '../../engine/rules/seats'
 import type { TableSeat } from '../../engine/view/tableView'
-import { BOT_QUIP_MS } from '../cinematics/botQuips'
 import { useTimePassed } from '../cinematics/useTimePassed'
 import { SeatBubble } from '../seats/SeatBubble'
+import { BOT_QUIP_MS } from './botQuips'
 import type { TableMoments } from './tableMoments'
 
 /** A line of chat or a reaction. Whoever supplies it decides how long it stays. */

@@ -2,8 +2,8 @@ import { portraitArchetypeFor } from '../../cardart/portraits/portraitArchetype'
 import { type SuitLetter, toSuitLetter } from '../../cardart/suitLetters'
 import type { SeatId } from '../../engine/rules/seats'
 import type { CardView, TABLE_PHASE, TableTeamScore, TableView } from '../../engine/view/tableView'
-import { pickBotQuip, shouldBotReact } from '../cinematics/botQuips'
 import { SEAT_ANCHORS, type TablePoint, TRICK_SLOTS } from '../stage/tableGeometry'
+import { pickBotQuip, shouldBotReact } from './botQuips'
 
 /** Middle of the local player's hand, as the trump returns to it. */
 const LOCAL_HAND_TARGET: TablePoint = { x: 466, y: 263 }
