@@ -8,7 +8,9 @@ test.use({ viewport: { width: 844, height: 390 } })
 
 test('from the landing page of 29 a visitor sits down with the opponents of their choice', async ({ page }) => {
   await page.addInitScript(returningPlayer, undefined)
-  await page.goto('/kestani29')
+  // As somebody types it.
+  await page.goto('/Kestani29')
+  await expect(page).toHaveURL('/kestani29')
   await page.getByTestId('kestani29-landing-hero-cta-rules').click()
   const top = () => page.locator('#k29-scene-how').evaluate((scene) => Math.round(scene.getBoundingClientRect().top))
   await expect.poll(top).toBe(59)
