@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect } from 'react'
 import { usePlayer } from '../../economy/player/usePlayer'
 import { progressionActions } from '../../economy/progression/progressionActions'
+import { useEarnedTitles } from '../../economy/progression/useEarnedTitles'
 import { useWornLook } from '../../economy/progression/useWornLook'
 import { WalletStrip } from '../../economy/wallet/WalletStrip'
 import { readPlayerCountry } from '../../lobby/country/playerCountry'
@@ -57,6 +58,7 @@ export function ProfilePage() {
 
   const photo = useProfilePhotoEditor(name)
   const worn = useWornLook()
+  const titles = useEarnedTitles()
   const newPhoto = photo.state.previewUrl
   const photoUrl = newPhoto ?? worn.avatarUrl ?? storedPhoto
   // Who has saved a photo wants to see it, not the avatar in front of it.
@@ -139,6 +141,7 @@ export function ProfilePage() {
               xpProgress01={xpProgress01}
               avatarUrl={photoUrl}
               frame={worn.frame}
+              titles={titles}
             />
             <ProfileHub onOpen={open} cameFrom={lastId} />
           </div>

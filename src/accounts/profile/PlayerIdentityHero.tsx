@@ -24,6 +24,8 @@ type PlayerIdentityHeroProps = {
   avatarUrl: string | null
   /** What the player has put on around it. */
   frame?: FrameColours | null
+  /** Honorifics that the player has earned. */
+  titles?: readonly string[]
   testId?: string
 }
 
@@ -34,6 +36,7 @@ export function PlayerIdentityHero({
   xpProgress01,
   avatarUrl,
   frame,
+  titles = [],
   testId = 'player-identity-hero',
 }: PlayerIdentityHeroProps) {
   const stats = useCareer()
@@ -79,7 +82,11 @@ export function PlayerIdentityHero({
           <div className="v-heading v-line identity-hero-name" data-testid={`${testId}-name`}>
             {displayName}
           </div>
-          {isKnown && <div className="identity-hero-tagline">{tier.tagline}</div>}
+          {isKnown && (
+            <div className="identity-hero-tagline">
+              {titles.map((title) => `♛ ${title}`).join(' · ') || tier.tagline}
+            </div>
+          )}
           <div className="identity-hero-progress">
             <Chip className="identity-hero-level">
               LEVEL <b data-testid={`${testId}-level`}>{isKnown ? whole : '—'}</b>

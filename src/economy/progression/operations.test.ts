@@ -13,6 +13,7 @@ import {
   unlockPremiumPass,
 } from './seasonPass'
 import { playedTableTier, selectTableTier } from './tableTierChoice'
+import { earnedTitles } from './useEarnedTitles'
 
 const TODAY = '2025-03-31'
 const record = (changes: Partial<ProgressionState> = {}) => ({ ...defaultProgressionState(TODAY), ...changes })
@@ -106,6 +107,14 @@ test('the season pays what its tracks promise', () => {
   expect([total('freeReward', 'xp'), total('freeReward', 'coins')]).toEqual([4000, 1250])
   expect([total('premiumReward', 'xp'), total('premiumReward', 'coins')]).toEqual([4000, 8000])
   expect(tiers[49].premiumReward).toEqual({ kind: 'title_flair', flair: 'Season s1 Pass Master' })
+})
+
+test('titles of the season and of great levels are the player’s from then on', () => {
+  const claimed = claimBattlePassReward(season(37_500, true), tiers, 50, 'premium')
+  if (!claimed.ok) throw new Error(claimed.reason)
+  expect(earnedTitles(claimed.next)).toEqual(['Season 1 Pass Master'])
+  expect(earnedTitles({ ...claimed.next, level: 60 })).toEqual(['Season 1 Pass Master', 'Royal Adept'])
+  expect(earnedTitles(record({ level: 49 }))).toEqual([])
 })
 
 test.each([

@@ -4,7 +4,7 @@ import { PREMIUM_PASS_COST_COINS } from '../catalogues/prices'
 import type { BattlePassReward, ClaimBattlePassRewardResult, PassClaimRefusal } from '../progression/seasonPass'
 
 /** Titles are kept with the season's id; players read its number. */
-const titleText = (flair: string) => flair.replace(/^Season s(?=\d)/, 'Season ')
+export const titleText = (flair: string) => flair.replace(/^Season s(?=\d)/, 'Season ')
 
 export const premiumPassPrice = (): string => formatLocalCount(PREMIUM_PASS_COST_COINS)
 

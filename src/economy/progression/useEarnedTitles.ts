@@ -1,0 +1,18 @@
+import { useSyncExternalStore } from 'react'
+import { LEVEL_MILESTONES } from '../catalogues/levelRewards'
+import { titleText } from '../seasonPass/passTexts'
+import { loadProgressionState, subscribeToProgression } from './progressionRecord'
+import type { ProgressionState } from './progressionState'
+import { buildBattlePassTiers } from './seasonPass'
+
+/** The season's title, once it is claimed, and that of the highest level that has one. */
+export function earnedTitles({ level, battlePassState: pass }: ProgressionState): readonly string[] {
+  const ofSeason = buildBattlePassTiers(pass.seasonId).flatMap(({ tier, premiumReward: reward }) =>
+    reward.kind === 'title_flair' && pass.premiumClaimedTiers.includes(tier) ? [titleText(reward.flair)] : [],
+  )
+  const ofLevel = LEVEL_MILESTONES.findLast(({ atLevel, titleFlair }) => titleFlair && atLevel <= level)?.titleFlair
+  return ofLevel ? [...ofSeason, ofLevel] : ofSeason
+}
+
+export const useEarnedTitles = (): readonly string[] =>
+  earnedTitles(useSyncExternalStore(subscribeToProgression, loadProgressionState))
