@@ -141,6 +141,10 @@ test('a tier needs coins and takes none', () => {
   act(() => void have({ velmoraCoins: 2500 }))
   press('progression-tier-select-royal_green')
   expect(at('progression-tier-royal_green').textContent).toContain('Selected')
+  act(() => void have({ velmoraCoins: 2499 }))
+  expect(at('progression-tier-royal_green').textContent).toContain('Unlock requirement not met')
+  expect(at('progression-tier-classic_felt').textContent, 'where the next match is played').toContain('Selected')
+  act(() => void have({ velmoraCoins: 2500 }))
   expect(coins()).toBe(2500)
 })
 

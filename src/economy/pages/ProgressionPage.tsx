@@ -5,7 +5,7 @@ import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { useOpenPart } from '../../shell/hooks/useOpenPart'
 import { currentProduct } from '../../shell/product/product'
 import type { CosmeticCategory } from '../catalogues/cosmetics'
-import { coinsForTables } from '../progression/tableTierChoice'
+import { coinsForTables, playedTableTier } from '../progression/tableTierChoice'
 import { useClaimOnce } from '../progression/useClaimOnce'
 import { useLocalProgression } from '../progression/useLocalProgression'
 import { DailyMissionsPanel } from '../progressionPage/DailyMissionsPanel'
@@ -72,7 +72,7 @@ export function ProgressionPage() {
       case 'tiers':
         return (
           <TableTiersPanel
-            state={state}
+            selectedId={playedTableTier(state.selectedTableTier, balance)}
             balance={coinsForTables(balance)}
             onSelect={(tierId) => progression.selectTier(tierId, coinsForTables(balance))}
           />

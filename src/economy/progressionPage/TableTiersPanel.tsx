@@ -5,19 +5,23 @@ import { formatCount } from '../../shell/texts/numberTexts'
 import { tierFelt } from '../catalogues/tableSkins'
 import { TABLE_TIERS, type TableTier, type TableTierId } from '../catalogues/tableTiers'
 import { FeltPicture } from '../cosmetics/FeltPicture'
-import type { ProgressionState } from '../progression/progressionState'
 import { isTableTierUnlocked } from '../progression/tableTierChoice'
 import './TableTiersPanel.css'
 
-type TiersProps = { state: ProgressionState; balance: number | null; onSelect: (tierId: TableTierId) => void }
+type TiersProps = {
+  /** Where the next match is played. */
+  selectedId: TableTierId
+  balance: number | null
+  onSelect: (tierId: TableTierId) => void
+}
 
 /** The tables that the player's coins open. */
-export const TableTiersPanel = ({ state, balance, onSelect }: TiersProps) => (
+export const TableTiersPanel = (tiers: TiersProps) => (
   <section className="progression-panel" aria-label="Table tiers" data-testid="progression-tiers-card">
     <h3 className="v-unseen">Table tiers</h3>
     <TileGrid as="ul" className="table-tiers">
       {TABLE_TIERS.map((tier) => (
-        <TableTierCard key={tier.id} state={state} balance={balance} tier={tier} onSelect={onSelect} />
+        <TableTierCard key={tier.id} tier={tier} {...tiers} />
       ))}
     </TileGrid>
     <p className="progression-note" data-testid="progression-tiers-trust">
@@ -29,10 +33,10 @@ export const TableTiersPanel = ({ state, balance, onSelect }: TiersProps) => (
   </section>
 )
 
-function TableTierCard({ state, balance, tier, onSelect }: TiersProps & { tier: TableTier }) {
+function TableTierCard({ selectedId, balance, tier, onSelect }: TiersProps & { tier: TableTier }) {
   const { id, title, unlockRequirement, winnerBonus, loserCompletionReward } = tier
   const isOpen = isTableTierUnlocked(balance, id)
-  const isSelected = state.selectedTableTier === id
+  const isSelected = selectedId === id
   return (
     <Tile
       as="li"
