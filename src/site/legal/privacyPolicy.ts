@@ -69,7 +69,7 @@ export const privacyPolicy = ({ name, closing = [] }: PolicyWords): LegalDocumen
         ),
         heading('Sharing'),
         paragraph(
-          'We do not sell personal data. The people at your table see your display name, your photo and your score, and on your player card your level, coins and matches. Rankings, cups and clubs show everybody your name, your photo and how you did there; players can also find you by your name. The service providers of the next section receive what they need for their work, and no more.',
+          'We do not sell personal data. The people at your table see your display name, your photo and your score, and on your player card your level, coins and matches. Rankings, cups and clubs show others your name, your photo and how you did there; players can also find you by your name. The service providers of the next section receive what they need for their work, and no more.',
         ),
       ],
     },

@@ -49,7 +49,7 @@ const documentsFor = (mail: string): readonly Standalone[] => [
       list('To run the game fairly.', 'To keep your account.', 'To find the cause of crashes and improve quality.'),
       heading('Sharing'),
       paragraph(
-        'We do not sell personal data. The people at your table see your display name, photo and score, and on your player card your level, coins and matches. Rankings, cups and clubs show everybody your name, your photo and how you did there; players can also find you by your name.',
+        'We do not sell personal data. The people at your table see your display name, photo and score, and on your player card your level, coins and matches. Rankings, cups and clubs show others your name, your photo and how you did there; players can also find you by your name.',
       ),
       heading('Service providers we use'),
       paragraph(

@@ -4,7 +4,7 @@ import { EmptyState, FailedState, LoadingState } from '../../shell/controls/stat
 import { fullDay } from '../../shell/texts/dayTexts'
 import { FriendAvatar } from '../friends/FriendAvatar'
 import { ClubEmblem } from './ClubEmblem'
-import { ClubsError } from './ClubsNotice'
+import { ClubsError, VisitorNotice } from './ClubsNotice'
 import type { Club, ClubMember } from './clubsService'
 import type { ClubDetailState, Clubs } from './useClubs'
 
@@ -49,6 +49,7 @@ export function ClubDetail({ clubs, detail, isVisitor }: ClubDetailProps) {
             <ClubAction clubs={clubs} club={club} />
           </Card>
           {pageError && <ClubsError text={pageError} isVisitor={isVisitor} />}
+          {isVisitor && !pageError && <VisitorNotice>Sign in to see who they are, or to join.</VisitorNotice>}
           <ul className="clubs-roster" data-testid="clubs-detail-roster">
             {members.length === 0 && (
               <li>

@@ -17,9 +17,9 @@ export function ClubsError({ text, isVisitor, onRetry }: { text: string; isVisit
 }
 
 /** Clubs are open to every eye; only players belong to them. */
-export const VisitorNotice = () => (
+export const VisitorNotice = ({ children }: { children: string }) => (
   <Notice action={<SignInLink />} data-testid="clubs-visitor">
-    Look around — sign in to found a club or join one.
+    {children}
   </Notice>
 )
 

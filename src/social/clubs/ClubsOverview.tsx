@@ -23,7 +23,7 @@ export function ClubsOverview({ clubs, isVisitor }: { clubs: Clubs; isVisitor: b
   return (
     <>
       {myClub && <MyClubRow club={myClub} onOpen={() => openClub(myClub.id)} />}
-      {isVisitor && <VisitorNotice />}
+      {isVisitor && <VisitorNotice>Look around — sign in to found a club or join one.</VisitorNotice>}
       <div className="clubs-bar">
         <Field
           label="Search clubs"
