@@ -19,7 +19,7 @@ const TABS = [
 
 /** The bar with the brand alone. */
 export const LobbyBrandBar = ({ children }: { children?: ReactNode }) => (
-  <header className="lobby-topbar">
+  <header className="v-bar lobby-topbar">
     <Link className="v-reach lobby-brand" to={currentProduct().routes.lobby} aria-label={currentProduct().name}>
       <Velmora304RoyalLogo variant="wordmark" size={36} testId="lobby-royal-logo" />
     </Link>

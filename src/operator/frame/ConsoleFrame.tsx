@@ -32,7 +32,7 @@ type ConsoleHeaderProps = {
 
 export function ConsoleHeader({ testId, back, eyebrow, title, children }: ConsoleHeaderProps) {
   return (
-    <header className="console-head" data-testid={testId}>
+    <header className="v-bar console-head" data-testid={testId}>
       {'to' in back ? (
         <ButtonLink size="small" to={back.to} data-testid={back.testId}>
           {back.label}

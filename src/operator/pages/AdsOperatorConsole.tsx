@@ -55,7 +55,7 @@ function Console({ operator, proof }: { operator: Operator; proof: AdsProofMode 
         </ConsoleHeader>
       }
       footer={
-        <footer className="console-foot">
+        <footer className="v-bar console-foot">
           <span>
             Audit: every Apply writes a row to <code>ad_serve_config_audit</code>
           </span>

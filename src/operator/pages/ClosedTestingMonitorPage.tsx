@@ -60,7 +60,7 @@ export function ClosedTestingMonitorPage() {
       testId="founder-closed-testing-root"
       header={header}
       footer={
-        <footer className="console-foot" data-testid="founder-closed-testing-footer">
+        <footer className="v-bar console-foot" data-testid="founder-closed-testing-footer">
           <span>
             Window: <strong>last {COHORT_WINDOW_DAYS} d</strong>
             {cohort && `  ·  refreshed ${formatMoment(cohort.generated_at)}`}

@@ -22,7 +22,7 @@ export function FounderHub() {
         </ConsoleHeader>
       }
       footer={
-        <footer className="console-foot" data-testid="founder-hub-footer">
+        <footer className="v-bar console-foot" data-testid="founder-hub-footer">
           Append new destinations in OPERATOR_DESTINATIONS · grid auto-flows
         </footer>
       }

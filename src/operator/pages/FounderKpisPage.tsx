@@ -46,7 +46,7 @@ export function FounderKpisPage() {
       testId="founder-kpis-root"
       header={header}
       footer={
-        <footer className="console-foot" data-testid="founder-kpis-footer">
+        <footer className="v-bar console-foot" data-testid="founder-kpis-footer">
           <span>
             Window: <strong>{days === 1 ? 'Last 24 hours' : `Last ${days} days`}</strong>
             {snapshot && `  ·  refreshed ${formatMoment(snapshot.generated_at)}  ·  agg ${snapshot.aggregator_version}`}

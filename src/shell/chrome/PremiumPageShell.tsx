@@ -61,7 +61,7 @@ export function PremiumPageShell({
       data-has-bottom-dock={hasBottomDock ? 'true' : undefined}
     >
       <PremiumAmbience />
-      <header className="pps-topbar" data-testid="pps-topbar">
+      <header className="v-bar pps-topbar" data-testid="pps-topbar">
         <div className="pps-left">
           <LanguageSelector compact testId="pps-language-selector" />
           <button
