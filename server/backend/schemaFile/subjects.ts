@@ -5,7 +5,7 @@ const SUBJECTS: readonly (readonly [title: string, names: RegExp])[] = [
   ['Figures for operators', /founder|quality|percent$|^per$|_funnel_v1|^notification_outbox/],
   ['Notifications', /notification/],
   ['Advertisements', /^ad_|_ad_|_ads_|base36/],
-  ['Cups', /tournament|cups|bracket|pair$|prize|standings|deserted|team_of/],
+  ['Cups', /tournament|cups|cup_|bracket|pair$|prize|standings|deserted|team_of/],
   ['Kestani 29', /kestani29/],
   ['Leaving a match', /abandon|cooldown|leaving|old_devices/],
   ['Rooms', /room(?!_for)|spectator|server_match|seat_head/],

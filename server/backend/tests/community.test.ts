@@ -257,6 +257,8 @@ describe('tournaments', () => {
     expect(scores).toContainEqual({ score: 0 })
     const pools = await world.sql({ kind: 'visitor' }, 'select distinct prize_pool::int from tournament_event_brackets')
     expect(pools).toEqual([{ prize_pool: 23750 }])
+    const named = await world.sql({ kind: 'visitor' }, 'select auth_user_id from get_cup_names_v1($1)', [slug])
+    expect(named.map((row) => row.auth_user_id).toSorted()).toEqual(players.map((player) => player.id).toSorted())
     // The first seed has gone on to the final table without a match; the last entrant has nobody to play with.
     expect(await myCup(strongest)).toMatchObject({
       ...{ phase_key: 'final', round_index: 0, pairs: 4, match_status: 'scheduled', has_won: null, prize_coins: null },

@@ -20,6 +20,8 @@ beforeAll(async () => {
   Object.assign(ids, { ann: ann.id, bob: bob.id })
   const entry = { event_slug: 'fathers-day', phase_key: 'open', user_id: ann.id, coins_paid: 2500 }
   await service.from('tournament_entries').insert(entry)
+  const standing = { event_slug: 'fathers-day', phase_key: 'open', user_id: ann.id }
+  await service.from('tournament_event_leaderboards').insert(standing)
 }, 60_000)
 afterAll(() => server.close())
 

@@ -234,6 +234,7 @@ export const forEveryone: Case[] = [
     'user_id uuid, display_name text, avatar_url text?, rating number, rating_peak number, games_played number, games_won number, rank number',
     { p_limit: 100 },
   ],
+  ['get_cup_names_v1', 'rows', 'auth_user_id uuid, display_name text', { p_event_slug: 'fathers-day' }],
 ]
 
 export const forVisitorsToo: Case[] = [

@@ -13,7 +13,7 @@ vi.mock('./useLiveBracket', () => ({ useLiveBracket: live.asked }))
 const profiles = vi.hoisted(() => ({ data: [] as object[] }))
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({ from: () => ({ select: () => ({ in: async () => ({ ...profiles, error: null }) }) }) }),
+  backendOrNothing: () => ({ rpc: async () => ({ ...profiles, error: null }) }),
 }))
 afterEach(cleanup)
 

@@ -45,7 +45,7 @@ export function LiveBracketPanel({ event, currentPhaseKey, isCancelled, hasPaid 
     match.p2_user_id,
     match.p2_partner_user_id,
   ])
-  const nameOf = usePlayerNames([...players, ...state.leaderboard.map((row) => row.user_id)], playerId)
+  const nameOf = usePlayerNames(event.slug, [...players, ...state.leaderboard.map((row) => row.user_id)], playerId)
   const view = viewOf(state, { isOver, hasPaid, playerId, nameOf })
   return (
     <section className="lbp-panel" data-testid="live-bracket-panel" data-live-status={view.status}>
