@@ -22,6 +22,12 @@ export function claimProgressXp(claim: string): void {
   void collectProgressXp(owner)
 }
 
+if (typeof window !== 'undefined')
+  window.addEventListener('online', () => {
+    const userId = playerHere()
+    if (userId) void collectProgressXp(userId)
+  })
+
 /** Sends what is still owed; each claim is paid once, however often it is sent. */
 export async function collectProgressXp(userId: string): Promise<void> {
   const claims = openClaims.read()

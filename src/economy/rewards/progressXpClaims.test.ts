@@ -1,0 +1,28 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest'
+import { claimProgressXp } from './progressXpClaims'
+
+const backend = vi.hoisted(() => ({ isReachable: false, asked: [] as unknown[] }))
+vi.mock('../../accounts/session/useAuth', () => {
+  const getSnapshot = () => ({ status: 'authenticated', user: { id: 'ana' } })
+  return { authStore: { getSnapshot }, useAuth: getSnapshot, onSignOut: () => {} }
+})
+vi.mock('../../shell/backend/procedure', async (original) => ({
+  ...(await original<object>()),
+  callProcedure: async (_name: string, args: object) => {
+    backend.asked.push(args)
+    return backend.isReachable ? { ok: true, value: { xp_total: 200 } } : { ok: false, reason: 'network', error: {} }
+  },
+}))
+
+test('XP that was claimed without a connection is sent when there is one, and then no more', async () => {
+  const claim = { p_claim: 'mission/2026-03-02/win_one_match' }
+  claimProgressXp(claim.p_claim)
+  await vi.waitFor(() => expect(backend.asked).toEqual([claim]))
+  backend.isReachable = true
+  for (const time of ['first', 'second']) {
+    window.dispatchEvent(new Event('online'))
+    await new Promise((resolve) => setTimeout(resolve, 0))
+    expect(backend.asked, time).toEqual([claim, claim])
+  }
+})
