@@ -1,6 +1,7 @@
 import { useEffect, useMemo } from 'react'
 import * as v from 'valibot'
 import { callProcedure } from '../../shell/backend/procedure'
+import { useAskAgain } from '../../shell/backend/useAskAgain'
 import type { ProductId } from '../../shell/product/product'
 import { createLocalRecord, useLocalRecord } from '../../shell/storage/localRecord'
 import { memberId, useWhoPlays, whoPlays } from '../session/whoPlays'
@@ -63,6 +64,7 @@ export function useCareer(gameId: ProductId = DEFAULT_GAME): Career {
   useEffect(() => {
     if (userId) void askAccount(userId)
   }, [userId, matchesPlayed])
+  useAskAgain(userId !== null && counted === null, () => userId && void askAccount(userId))
 
   return useMemo(() => {
     if (!told || told.matches_played <= own.matchesPlayed) return { ...own, isAccounts: false, isKnown }

@@ -2,6 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { CertifiedRuleSet } from '../../engine/rules/certifiedRuleSet'
 import { TEAM_OF_SEAT } from '../../engine/rules/seats'
+import { confirmedUser } from '../../shell/backend/confirmedUser'
 import {
   firstFreeSeat,
   generateRoomCode,
@@ -59,9 +60,9 @@ export function createLobbyService({ client, rng = Math.random, maxCodeAttempts 
   const seats = () => client.from('room_players')
 
   async function myProfile(): Promise<LobbyResult<string>> {
-    const { data, error } = await client.auth.getUser()
-    if (error || !data.user) return roomError('NOT_SIGNED_IN', 'Sign in required')
-    const answer = await client.from('profiles').select('id').eq('auth_user_id', data.user.id).maybeSingle()
+    const { user, error } = await confirmedUser(client)
+    if (error || !user) return roomError('NOT_SIGNED_IN', 'Sign in required')
+    const answer = await client.from('profiles').select('id').eq('auth_user_id', user.id).maybeSingle()
     const profile = read(answer, profileId)
     if (!profile.ok) return profile
     return profile.value ? roomOk(profile.value.id) : roomError('PROFILE_MISSING', 'Profile row not found')

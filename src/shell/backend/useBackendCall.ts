@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { needsSignIn, type ProcedureError, type ProcedureFailure } from './procedure'
+import { useAskAgain } from './useAskAgain'
 
 /** What a screen knows of an answer that it has asked for. `value` of `loading` and `failed` is the last good answer, if any. */
 export type CallState<T> =
@@ -66,6 +67,9 @@ export function useBackendCall<T>(
   }, [key, round])
 
   const reload = useCallback(() => setRound((now) => now + 1), [])
+
+  const { state } = slot
+  useAskAgain(key !== null && state.kind === 'failed' && !needsSignIn(state.reason), reload)
 
   useEffect(() => {
     if (key === null || !everyMs) return

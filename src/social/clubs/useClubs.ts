@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { useAskAgain } from '../../shell/backend/useAskAgain'
 import { useOpenPart } from '../../shell/hooks/useOpenPart'
 import { ClubsServiceError, clubsErrorMessage } from './clubsError'
 import {
@@ -77,6 +78,7 @@ export function useClubs() {
   useEffect(() => {
     void load()
   }, [load])
+  useAskAgain(listError !== null, load)
 
   /** `isQuiet`: what is shown stays until there is news. */
   const readClub = useCallback(async (clubId: string, isQuiet = false) => {

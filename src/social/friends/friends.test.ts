@@ -120,8 +120,9 @@ test.each([
   [{ name: 'AuthRetryableFetchError', status: 0 }, 'list_friends_failed'],
   [{ name: 'AuthApiError', status: 403 }, 'not_authenticated'],
 ])('of a player whose session nobody could look at is not said that it is over: %j', async (error, code) => {
+  const getSession = async () => ({ data: { session: { access_token: 'kept' } }, error: null })
   const getUser = async () => ({ data: { user: null }, error })
-  const client = { auth: { getUser } } as unknown as Parameters<typeof listFriends>[0]
+  const client = { auth: { getSession, getUser } } as unknown as Parameters<typeof listFriends>[0]
   await expect(listFriends(client)).rejects.toMatchObject({ code })
 })
 

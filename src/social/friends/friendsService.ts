@@ -2,6 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { answerWithin } from '../../shell/backend/answerWithin'
 import { getBackendClient, isRecord } from '../../shell/backend/backend'
+import { confirmedUser } from '../../shell/backend/confirmedUser'
 import { readRows } from '../../shell/backend/procedure'
 import {
   ALREADY_PENDING_TEXT,
@@ -93,27 +94,27 @@ async function read<Rows>(
   throw new FriendsError(code, friendsErrorMessage(answer.error, FRIENDS_UNAVAILABLE_TEXT), answer.error)
 }
 
-type UserAnswer = ReturnType<FriendsClient['auth']['getUser']>
+type UserAnswer = ReturnType<typeof confirmedUser>
 const userQuestions = new WeakMap<FriendsClient, UserAnswer>()
 
 /** Lists that are read together ask once. */
 function askWhoIsSignedIn(client: FriendsClient): UserAnswer {
   const asked = userQuestions.get(client)
   if (asked) return asked
-  const question = client.auth.getUser().finally(() => userQuestions.delete(client))
+  const question = confirmedUser(client).finally(() => userQuestions.delete(client))
   userQuestions.set(client, question)
   return question
 }
 
 async function requireSignedInUserId(client: FriendsClient, code: FriendsErrorCode): Promise<string> {
-  const { data, error } = await answerWithin(PATIENCE_MS, askWhoIsSignedIn(client)).catch((cause) => {
+  const { user, error } = await answerWithin(PATIENCE_MS, askWhoIsSignedIn(client)).catch((cause) => {
     throw new FriendsError(code, FRIENDS_UNAVAILABLE_TEXT, cause)
   })
   // Without a connection, or from a broken server, nobody hears who is signed in; that is no reason to ask for another sign-in.
   if (error?.name === 'AuthRetryableFetchError' || (error?.status ?? 0) >= 500)
     throw new FriendsError(code, FRIENDS_UNAVAILABLE_TEXT, error)
-  if (error || !data.user) throw new FriendsError('not_authenticated', 'Sign in to manage friends', error)
-  return data.user.id
+  if (error || !user) throw new FriendsError('not_authenticated', 'Sign in to manage friends', error)
+  return user.id
 }
 
 async function fetchProfilesByIds(client: FriendsClient, ids: string[]): Promise<Map<string, ProfileRow>> {

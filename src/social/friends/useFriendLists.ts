@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { useAskAgain } from '../../shell/backend/useAskAgain'
 import { followFriendRequests } from './followFriendRequests'
 import { friendsPageErrorText } from './friendsErrors'
 import {
@@ -48,8 +49,10 @@ export function useFriendLists(userId: string | null) {
 
   /** Ends when everything that was known at the time of the call is on the screen. */
   const load = useCallback(async () => {
+    setData((now) => (now.error ? { ...now, error: null } : now))
     await reading.current?.()
   }, [])
+  useAskAgain(data.error !== null && !data.loaded, load)
 
   useEffect(() => {
     if (!userId) return

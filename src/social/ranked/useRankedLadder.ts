@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useState } from 'react'
+import { useAskAgain } from '../../shell/backend/useAskAgain'
 import { callFailedText } from '../../shell/backend/useBackendCall'
 import {
   getActiveRankedSeason,
@@ -52,5 +53,6 @@ export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
   }, [isPlayerKnown, round])
 
   const retry = useCallback(() => setRound((now) => now + 1), [])
+  useAskAgain(ladder.error !== null, retry)
   return { ...ladder, retry }
 }
