@@ -4,6 +4,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { AdMobBridge } from './adMobBridge'
 import type { AdPlugin } from './adPlugin'
 import { EMPTY_INTERSTITIAL_STATE, saveInterstitialState, serveMatchEndInterstitial } from './interstitialPacing'
+import { rewardedAdCtaLabels } from './rewardedAdState'
 import { type RewardedAdOptions, useRewardedAd } from './useRewardedAd'
 
 const backend = vi.hoisted(() => ({
@@ -250,6 +251,19 @@ describe('the offer of a rewarded ad', () => {
       expect(offer().current.state, 'on a page opened meanwhile').toEqual({ kind: 'cooldown', cooldownSeconds: 470 })
       await pass(470_000)
       expect(result.current.state).toEqual({ kind: 'available', remainingToday: 4 })
+    })
+
+    it('is offered again when the day and its pause are over, on a page left open, too', async () => {
+      vi.setSystemTime(new Date('2026-03-02T20:00Z'))
+      backend.reply = { ...granted, grants_today: 1, daily_cap: 1, cooldown_seconds_remaining: 86_400 }
+      const result = offer({ placementId: 'lobby_daily_chest' })
+      act(() => result.current.trigger())
+      await pass(2500)
+      expect(result.current.state.kind).toBe('cap_reached')
+      await pass(4 * 3600_000)
+      expect(rewardedAdCtaLabels(result.current.state).sub).toBe('Next ad in 20 h')
+      await pass(20 * 3600_000)
+      expect(result.current.state.kind).toBe('available')
     })
 
     it('is offered at once where the server names no wait, but no ad runs that this device knows to be unpaid', async () => {

@@ -1,5 +1,6 @@
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { checkPlacementAvailability, readRewardedPlacementState } from './placementCaps'
+import { waitText } from './useOffer'
 
 export type RewardedAdState =
   | { readonly kind: 'available'; readonly remainingToday: number }
@@ -50,7 +51,7 @@ export function rewardedAdCtaLabels(state: RewardedAdState): RewardedAdLabels {
         disabled: true,
         glyph: '⌛',
         main: 'Cooldown',
-        sub: `Next ad in ${Math.max(1, state.cooldownSeconds)}s`,
+        sub: `Next ad in ${waitText(Math.max(1, state.cooldownSeconds))}`,
       }
     case 'failed':
       return { disabled: false, glyph: '↻', main: 'Tap to retry', sub: state.reason }

@@ -1,9 +1,16 @@
+import { useEffect, useRef } from 'react'
 import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
 
 /** The server pays for no ad before `untilMs`; then the offer is `next`. */
 export type Pause<Offer> = { readonly kind: 'pause'; readonly untilMs: number; readonly next: Offer }
 
 export type Cooldown = { readonly kind: 'cooldown'; readonly cooldownSeconds: number }
+
+/** "297s"; a long wait in minutes or hours. */
+export function waitText(seconds: number): string {
+  if (seconds <= 600) return `${seconds}s`
+  return seconds <= 5400 ? `${Math.ceil(seconds / 60)} min` : `${Math.ceil(seconds / 3600)} h`
+}
 
 export const pauseFor = <Offer>(seconds: number, next: Offer): Pause<Offer> => ({
   kind: 'pause',
@@ -17,4 +24,19 @@ export function useOffer<Offer extends { readonly kind: string }>(offer: Offer |
   const left = useSecondsLeft(pause?.untilMs)
   if (!('untilMs' in offer)) return offer
   return left ? { kind: 'cooldown', cooldownSeconds: left } : offer.next
+}
+
+const DAY_MS = 86_400_000
+/** The server's clock may be a little behind this one. */
+const AFTER_MIDNIGHT_MS = 2000
+
+/** Calls at the server's next midnight, as long as today has nothing left to offer. */
+export function useNextServerDay(isWaiting: boolean, look: () => void): void {
+  const latest = useRef(look)
+  latest.current = look
+  useEffect(() => {
+    if (!isWaiting) return
+    const timer = setTimeout(() => latest.current(), DAY_MS - (Date.now() % DAY_MS) + AFTER_MIDNIGHT_MS)
+    return () => clearTimeout(timer)
+  }, [isWaiting])
 }

@@ -6,7 +6,7 @@ import { mayServeRewardedAd } from './adServeConfig'
 import { readRewardedPlacementState, recordPlacementShown, writeRewardedPlacementState } from './placementCaps'
 import { type AdFunnelEvent, recordAdFunnelEvent } from './recordAdFunnelEvent'
 import { initialRewardedAdState, type RewardedAdState } from './rewardedAdState'
-import { type Cooldown, type Pause, pauseFor, useOffer } from './useOffer'
+import { type Cooldown, type Pause, pauseFor, useNextServerDay, useOffer } from './useOffer'
 import {
   DEFAULT_AD_COOLDOWN_SECONDS,
   unansweredAd,
@@ -71,6 +71,7 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
   const hasCountedImpression = useRef(false)
 
   const derive = () => deviceOffer(latest.current.placementId, latest.current.platformAndroidNative)
+  useNextServerDay(state.kind === 'cap_reached', () => setOffer(derive()))
 
   useEffect(() => {
     const next = deviceOffer(placementId, platformAndroidNative)

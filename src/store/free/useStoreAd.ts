@@ -1,13 +1,17 @@
 import { useEffect, useRef, useState } from 'react'
+import * as v from 'valibot'
+import { accountMark } from '../../accounts/session/accountMark'
 import { memberId } from '../../accounts/session/whoPlays'
 import type { PlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitAdGrant } from '../../shell/analytics/marketingEvents'
 import { isNativeOrProofNative } from '../../shell/device/bridge'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
+import { createLocalRecord } from '../../shell/storage/localRecord'
 import type { AdMobBridge } from '../ads/adMobBridge'
 import { mayServeRewardedAd } from '../ads/adServeConfig'
-import { type Cooldown, type Pause, pauseFor, useOffer } from '../ads/useOffer'
+import { utcDayKey } from '../ads/placementCaps'
+import { type Cooldown, type Pause, useNextServerDay, useOffer } from '../ads/useOffer'
 import { AD_GRANTED_HOLD_MS, AD_UNAVAILABLE, showFailureText } from '../ads/useRewardedAd'
 import {
   type AdVerifyReply,
@@ -22,25 +26,42 @@ import { STORE_AD_DAILY_CAP, type WatchEarnCardState } from './watchEarnState'
 type Step = Exclude<WatchEarnCardState, Cooldown>
 type Offer = Step | Pause<Step>
 
+/** What the server said last of this player's ads: whoever leaves the store and comes back must not watch one for nothing. */
+const lastWord = createLocalRecord({
+  key: 'velmora304.storeAd.v1',
+  schema: v.object({
+    /** The account's mark. */
+    owner: v.string(),
+    /** The server's day that is counted. */
+    dayKey: v.string(),
+    grantsToday: v.number(),
+    dailyCap: v.number(),
+    /** No ad is paid before. */
+    untilMs: v.number(),
+  }),
+  initial: () => ({ owner: '', dayKey: '', grantsToday: 0, dailyCap: STORE_AD_DAILY_CAP, untilMs: 0 }),
+})
+
 const FIRST_OFFER: Offer = { kind: 'available', grantsToday: 0, dailyCap: STORE_AD_DAILY_CAP }
 
-/** Until when no ad of a player is paid: whoever leaves the store and comes back must not watch one for nothing. */
-const unpaid = new Map<string, { readonly untilMs: number; readonly offer: Offer }>()
-
-function offerOnArrival(userId: string | null): Offer {
-  const known = userId === null ? undefined : unpaid.get(userId)
-  return known && known.untilMs > Date.now() ? known.offer : FIRST_OFFER
+function offerTo(userId: string | null): Offer {
+  const { owner, dayKey, grantsToday, dailyCap, untilMs } = lastWord.read()
+  if (userId === null || owner !== accountMark(userId) || dayKey !== utcDayKey(Date.now())) return FIRST_OFFER
+  if (grantsToday >= dailyCap) return { kind: 'cap_reached', dailyCap }
+  const next: Step = { kind: 'available', grantsToday, dailyCap }
+  return untilMs > Date.now() ? { kind: 'pause', untilMs, next } : next
 }
 
-const nextUtcMidnight = () => new Date().setUTCHours(24, 0, 0, 0)
-
-/** What is offered next, once the player has read what the server paid or why it did not. */
-function offerAfter(reply: AdVerifyReply): Offer {
-  const { status, grants_today: grantsToday, daily_cap: dailyCap, cooldown_seconds_remaining: waitSeconds } = reply
-  if (status === 'daily_cap_reached' || grantsToday >= dailyCap) return { kind: 'cap_reached', dailyCap }
-  const next: Step = { kind: 'available', grantsToday, dailyCap }
-  if (status === 'cooldown_active') return pauseFor(waitSeconds ?? DEFAULT_AD_COOLDOWN_SECONDS, next)
-  return waitSeconds ? pauseFor(waitSeconds, next) : next
+function keepWord(userId: string, reply: AdVerifyReply): void {
+  const { status, grants_today: grantsToday, daily_cap: dailyCap, cooldown_seconds_remaining: told } = reply
+  const waitSeconds = told ?? (status === 'cooldown_active' ? DEFAULT_AD_COOLDOWN_SECONDS : 0)
+  lastWord.write({
+    owner: accountMark(userId),
+    dayKey: utcDayKey(Date.now()),
+    grantsToday: status === 'daily_cap_reached' ? dailyCap : grantsToday,
+    dailyCap,
+    untilMs: Date.now() + waitSeconds * 1000,
+  })
 }
 
 function canWatchInStore(bridge: AdMobBridge, userId: string | null): boolean {
@@ -59,16 +80,17 @@ export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
   const { who } = wallet
   const userId = memberId(who)
   const isAllowed = canWatchInStore(bridge, userId)
-  const [offer, setOffer] = useState(() => offerOnArrival(userId))
+  const [offer, setOffer] = useState(() => offerTo(userId))
   const watcher = useRef(userId)
   const isBusy = useRef(false)
   const hold = useRef<ReturnType<typeof setTimeout>>(undefined)
   const shown: WatchEarnCardState = useOffer<Step>(offer)
+  useNextServerDay(shown.kind === 'cap_reached', () => setOffer(offerTo(userId)))
 
   useEffect(() => {
     watcher.current = userId
     isBusy.current = false
-    if (isAllowed) setOffer(offerOnArrival(userId))
+    if (isAllowed) setOffer(offerTo(userId))
     return () => clearTimeout(hold.current)
   }, [isAllowed, userId])
 
@@ -76,10 +98,8 @@ export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
     const { status, coins_credited: coinsCredited, grants_today: grantsToday, daily_cap: dailyCap } = reply
     if (status !== 'granted' && status !== 'daily_cap_reached' && status !== 'cooldown_active')
       return { kind: 'failed', reason: `Verification: ${reply.reason || status}.` }
-    const next = offerAfter(reply)
-    if (next.kind === 'pause') unpaid.set(player, { untilMs: next.untilMs, offer: next })
-    if (next.kind === 'cap_reached') unpaid.set(player, { untilMs: nextUtcMidnight(), offer: next })
-    if (status !== 'granted') return next
+    keepWord(player, reply)
+    if (status !== 'granted') return offerTo(player)
 
     emitAdGrant({
       ad_kind: 'rewarded',
@@ -90,7 +110,10 @@ export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
     })
     if (reply.coins_balance !== null) wallet.applyServerWallet({ coins: reply.coins_balance })
     wallet.retry()
-    hold.current = setTimeout(() => setOffer((now) => (now.kind === 'granted' ? next : now)), AD_GRANTED_HOLD_MS)
+    hold.current = setTimeout(
+      () => setOffer((now) => (now.kind === 'granted' ? offerTo(player) : now)),
+      AD_GRANTED_HOLD_MS,
+    )
     return { kind: 'granted', coinsCredited, grantsToday, dailyCap }
   }
 

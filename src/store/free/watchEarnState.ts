@@ -1,5 +1,5 @@
 import { STORE_AD } from '../../economy/catalogues/adPlacements'
-import type { Cooldown } from '../ads/useOffer'
+import { type Cooldown, waitText } from '../ads/useOffer'
 
 /** Until the server names its own. */
 export const STORE_AD_DAILY_CAP = 5
@@ -53,9 +53,9 @@ export function watchTexts(state: LiveWatchState): WatchTexts {
       }
     case 'cooldown':
       return {
-        button: `Next in ${state.cooldownSeconds}s`,
+        button: `Next in ${waitText(state.cooldownSeconds)}`,
         pill: 'Cooling',
-        note: `Take a short break — another ad unlocks in ${state.cooldownSeconds}s.`,
+        note: `Take a short break — another ad unlocks in ${waitText(state.cooldownSeconds)}.`,
       }
     case 'failed':
       return {

@@ -141,6 +141,8 @@ describe('in the phone app', () => {
     await watch()
     await pass(2500)
     expect([cta(), text('store-watch-card-pill')]).toEqual(['5/5 today', 'Max today'])
+    await pass(24 * 3600_000)
+    expect([cta(), text('store-watch-card-pill')], 'the next day').toEqual(['Watch +100', '0/5'])
   })
 
   it('a refusal says why, and can be tried again', async () => {
