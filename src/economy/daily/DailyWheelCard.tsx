@@ -29,18 +29,21 @@ type DailyWheelCardProps = {
 
 /** How today's spin stands, and the way to the wheel; nothing while the economy is off. */
 export function DailyWheelCard({ state, variant = 'compact', opensByItself = false }: DailyWheelCardProps) {
-  const [isOpen, setOpen] = useState(false)
+  // A spin that fails takes the wheel away. It comes back with the player's retry, not by itself with the connection.
+  const [wheel, setWheel] = useState<'closed' | 'open' | 'interrupted'>('closed')
   const hasOpenedByItself = useRef(false)
   const reducedMotion = usePrefersReducedMotion()
   const { kind } = state
-  const close = () => setOpen(false)
+  const open = () => setWheel('open')
+  const close = () => setWheel('closed')
   usePrepared(LATER)
 
   useEffect(() => {
-    if (kind === 'spinning') setOpen(true)
+    if (kind === 'spinning') setWheel('open')
+    if (kind === 'error') setWheel((now) => (now === 'open' ? 'interrupted' : now))
     if (!opensByItself || hasOpenedByItself.current || (kind !== 'available' && kind !== 'claimed')) return
     hasOpenedByItself.current = true
-    setOpen(true)
+    setWheel('open')
   }, [kind, opensByItself])
 
   if (kind === 'off') return null
@@ -55,9 +58,13 @@ export function DailyWheelCard({ state, variant = 'compact', opensByItself = fal
         title="Daily Wheel"
         sign={<WheelSign />}
       >
-        <DailyWheelContent state={state} onOpen={() => setOpen(true)} />
+        <DailyWheelContent
+          state={state}
+          onOpen={open}
+          onRetry={() => setWheel((now) => (now === 'interrupted' ? 'open' : now))}
+        />
       </DailyTile>
-      {isOpen && (
+      {wheel === 'open' && (
         <LateDialog
           code={WHEEL}
           props={{ state, onClose: close, prefersReducedMotion: reducedMotion }}
@@ -71,7 +78,9 @@ export function DailyWheelCard({ state, variant = 'compact', opensByItself = fal
 const spunText = ({ lastAwardedCoins, lastAwardedXp, lastMultiplier }: DailySpinSnapshot) =>
   `${awardText(lastAwardedCoins, lastAwardedXp)}${lastMultiplier === 2 ? ' · ×2' : ''}`
 
-function DailyWheelContent({ state, onOpen }: { state: DailyWheelState; onOpen: () => void }) {
+type ContentProps = { state: DailyWheelState; onOpen: () => void; onRetry: () => void }
+
+function DailyWheelContent({ state, onOpen, onRetry }: ContentProps) {
   const status = (text: string) => (
     <span className="daily-tile-status" data-testid="daily-wheel-status">
       {text}
@@ -92,7 +101,15 @@ function DailyWheelContent({ state, onOpen }: { state: DailyWheelState; onOpen: 
       return (
         <>
           {status("Couldn't sync Daily Wheel")}
-          <Button size="small" aria-label="Retry Daily Wheel" data-testid="daily-wheel-retry" onClick={state.retry}>
+          <Button
+            size="small"
+            aria-label="Retry Daily Wheel"
+            data-testid="daily-wheel-retry"
+            onClick={() => {
+              onRetry()
+              state.retry()
+            }}
+          >
             Retry
           </Button>
         </>

@@ -160,6 +160,19 @@ test('a failed spin leaves a retry, and the wheel comes back with it', async () 
   expect(dots).toEqual(['done', 'done', 'today', 'future', 'future', 'future', 'apex'])
 })
 
+test('with the connection the spin is ready again, but no wheel opens over what the player does by then', async () => {
+  show(<Wheel />)
+  await arrive(0, WHEEL_OPEN)
+  press('daily-wheel-spin')
+  await screen.findByTestId('daily-wheel-spin-now')
+  press('daily-wheel-spin-now')
+  await arrive(1, { error: { code: '', message: 'TypeError: Failed to fetch' } })
+  act(() => void window.dispatchEvent(new Event('online')))
+  await arrive(2, WHEEL_OPEN)
+  expect(text('daily-wheel-status')).toBe("Today's spin ready")
+  expect(screen.queryByTestId('daily-wheel-modal')).toBeNull()
+})
+
 test('every index of the backend is one of the eight slots, and the wheel never turns back', () => {
   expect([9, -3, 2.9, null, '4', Number.NaN].map((index) => wheelSlotAt(index).index)).toEqual([7, 0, 2, 0, 0, 0])
   const nextDay = landingAngle(3, landingAngle(7))
