@@ -116,7 +116,7 @@ function ReferralCode({ code, referral, onStatus }: ReferralCodeProps) {
       </h4>
       <p className="v-note">
         Share your code below — when your friend signs in, they get {REWARD} Coins as a welcome bonus and you get{' '}
-        {REWARD} Coins as a thank-you.
+        {REWARD} Coins as a thank-you. <span>Your link carries the code.</span>
       </p>
       <div className="v-row v-note friends-code" data-testid="friends-referral-code-row">
         <span>Your code</span>
