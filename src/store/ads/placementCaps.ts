@@ -13,12 +13,11 @@ const payouts = v.object({
 })
 const schema = v.object({ entries: v.record(v.string(), v.fallback(v.optional(payouts), undefined)) })
 
-/** When each placement last paid out on this device. */
+/** When each placement last paid the player on this device. */
 export type PlacementFrequencyState = v.InferOutput<typeof schema>
 
 const record = createLocalRecord<PlacementFrequencyState>({
   key: 'velmora304.adstate.rewardedPlacements.v1',
-  of: 'device',
   schema,
   initial: () => ({ entries: {} }),
 })

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { openPlayerShelf } from '../../shell/storage/playerShelves'
 import { AdMobBridge } from './adMobBridge'
 import type { AdPlugin } from './adPlugin'
 import { EMPTY_INTERSTITIAL_STATE, saveInterstitialState, serveMatchEndInterstitial } from './interstitialPacing'
@@ -251,6 +252,18 @@ describe('the offer of a rewarded ad', () => {
       expect(offer().current.state, 'on a page opened meanwhile').toEqual({ kind: 'cooldown', cooldownSeconds: 470 })
       await pass(470_000)
       expect(result.current.state).toEqual({ kind: 'available', remainingToday: 4 })
+    })
+
+    it('is offered to the next player of the device, who has seen none', async () => {
+      backend.reply = { ...granted, grants_today: 1, daily_cap: 1 }
+      const result = offer({ placementId: 'lobby_daily_chest' })
+      act(() => result.current.trigger())
+      await pass(2500)
+      openPlayerShelf('ben')
+      const who = { kind: 'member', userId: 'ben' } as const
+      expect(offer({ placementId: 'lobby_daily_chest', who }).current.state.kind).toBe('available')
+      openPlayerShelf(null)
+      expect(offer({ placementId: 'lobby_daily_chest' }).current.state.kind).toBe('cap_reached')
     })
 
     it('is offered again when the day and its pause are over, on a page left open, too', async () => {

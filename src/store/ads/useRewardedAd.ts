@@ -73,10 +73,11 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
   const derive = () => deviceOffer(latest.current.placementId, latest.current.platformAndroidNative)
   useNextServerDay(state.kind === 'cap_reached', () => setOffer(derive()))
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each player has seen ads of their own
   useEffect(() => {
     const next = deviceOffer(placementId, platformAndroidNative)
     setOffer((now) => (UNDER_WAY.includes(now.kind) ? now : next))
-  }, [placementId, platformAndroidNative])
+  }, [placementId, platformAndroidNative, userId])
 
   useEffect(() => () => clearTimeout(hold.current), [])
 
