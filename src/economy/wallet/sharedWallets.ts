@@ -85,15 +85,17 @@ function createSignedInWallet(userId: string): SharedWallet {
     for (const listener of [...listeners]) listener()
   }
 
-  async function ask() {
+  /** Figures that are only looked after (`isCheck`) stay as they are until there are newer ones. */
+  async function ask(isCheck = false) {
     const request = ++latestRequest
-    set({ durability: 'signed-loading', errorMessage: null })
+    const isQuiet = isCheck && now.durability === 'signed-server'
+    if (!isQuiet) set({ durability: 'signed-loading', errorMessage: null })
     const answer = await fetchSignedInWallet()
     // The one answer that tells of the grant may be overtaken by another screen's request.
     if (answer.ok && answer.grantAppliedNow) set({ grantAppliedThisSession: true })
     if (request !== latestRequest) return
     // Figures that were the account's once stay up when the connection is lost: they are not gone.
-    if (!answer.ok) return set({ durability: 'signed-error', errorMessage: answer.errorMessage })
+    if (!answer.ok) return isQuiet ? undefined : set({ durability: 'signed-error', errorMessage: answer.errorMessage })
     set({
       wallet: { userId: subjectId, ...answer.balances },
       durability: 'signed-server',
@@ -114,7 +116,7 @@ function createSignedInWallet(userId: string): SharedWallet {
   return {
     read: () => now,
     subscribe(listener) {
-      if (listeners.size === 0) stopFollowing = followAccount(() => void ask())
+      if (listeners.size === 0) stopFollowing = followAccount(() => void ask(true))
       listeners.add(listener)
       return () => {
         listeners.delete(listener)

@@ -118,6 +118,7 @@ test('what another tab has earned shows here, and what another device has as soo
   await arrive(1, balances(3500))
   expect(result.current.wallet.coins).toBe(3500)
   act(() => void document.dispatchEvent(new Event('visibilitychange')))
+  expect(result.current.durability, 'quietly').toBe('signed-server')
   await arrive(2, balances(4000))
   expect(result.current.wallet.coins).toBe(4000)
   expect(waiting, 'and nobody asks more often').toHaveLength(3)
