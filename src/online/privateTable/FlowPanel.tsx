@@ -74,10 +74,11 @@ export function FlowPanel({ flow, lastJoinCode, onRetryConnection, onDismiss }: 
   const isWaiting = flow.kind === 'awaiting_connection' || flow.kind === 'creating' || flow.kind === 'joining'
   const hasFailed = flow.kind === 'error' || flow.kind === 'connection_unavailable'
   const panel = useRef<HTMLDivElement>(null)
-  // Long options may have pushed it below the screen.
+  // Long options may have pushed it below the screen, and a failure has more to say than a wait.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each kind has its own words
   useEffect(() => {
     panel.current?.scrollIntoView({ block: 'nearest' })
-  }, [])
+  }, [flow.kind])
   return (
     <div
       ref={panel}

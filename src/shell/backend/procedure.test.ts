@@ -11,6 +11,11 @@ test.each([
   ['no session at all', { data: null, error: { code: '42501' }, status: 401 }, { ok: false, reason: 'signed-out' }],
   ['rows of others', { data: null, error: { code: '42501' }, status: 403 }, { ok: false, reason: 'forbidden' }],
   ['the page of a gateway', { data: null, error: { message: '<html>502</html>' } }, { ok: false, reason: 'network' }],
+  [
+    'a sentence of a gateway',
+    { data: null, error: { message: 'An invalid response was received' }, status: 502 },
+    { ok: false, reason: 'network' },
+  ],
   ['a lost connection', { data: null, error: { message: 'Failed to fetch' } }, { ok: false, reason: 'network' }],
 ])('a table answers with %s', async (_name, reply, expected) => {
   expect(await readRows(Promise.resolve(reply), rows)).toMatchObject(expected)

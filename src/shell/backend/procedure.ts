@@ -92,11 +92,11 @@ function reasonOf(error: ProcedureError, status?: number): ProcedureFailure {
   if (isRefusedToken(error.code) || status === 401) return 'signed-out'
   if (error.code === '42501') return 'forbidden'
   if (isRpcMissingError(error)) return 'missing'
-  return !error.code && (isNetworkFailure(error.message) || isGatewayPage(error.message)) ? 'network' : 'refused'
+  return !error.code && (isNetworkFailure(error.message) || isGateways(error, status)) ? 'network' : 'refused'
 }
 
-/** Somebody between page and backend has answered in its place. */
-const isGatewayPage = (message: string) => /^\s*</.test(message)
+/** Somebody between page and backend has answered in its place: with a page, or with a sentence of its own. */
+const isGateways = ({ message }: ProcedureError, status = 0) => /^\s*</.test(message) || status >= 500
 
 /** Words of a database about itself, which tell a player nothing. The procedures' own refusals are for players. */
 export const speaksOfDatabase = (message: string): boolean =>

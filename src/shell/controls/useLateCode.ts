@@ -1,4 +1,5 @@
 import { type ComponentType, startTransition, useEffect, useState } from 'react'
+import { useAskAgain } from '../backend/useAskAgain'
 
 type ArrivingCode<Props> = { kind: 'loading' } | { kind: 'failed' } | { kind: 'ready'; part: ComponentType<Props> }
 
@@ -59,5 +60,7 @@ export function useLateCode<Props>(
   const code: ArrivingCode<Props> = arrived?.by === load ? arrived.code : { kind: 'loading' }
   // It may also have come for somebody else.
   const now: ArrivingCode<Props> = here && code.kind !== 'ready' ? { kind: 'ready', part: here } : code
-  return { code: now, tryAgain: () => setAttempt(attempt + 1) }
+  const tryAgain = () => setAttempt(attempt + 1)
+  useAskAgain(now.kind === 'failed', tryAgain)
+  return { code: now, tryAgain }
 }
