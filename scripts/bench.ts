@@ -19,6 +19,10 @@ const BENCHES: Record<string, () => Promise<Bench>> = {
 }
 
 const wanted = process.argv.slice(2)
+if (!wanted.every((name) => Object.hasOwn(BENCHES, name))) {
+  console.error(`usage: npm run bench [${Object.keys(BENCHES).join(' | ')}]`)
+  process.exit(2)
+}
 const folder = mkdtempSync(join(tmpdir(), 'velmora-bench-'))
 const [port, gamePort] = [3141, 5275]
 const environment = {

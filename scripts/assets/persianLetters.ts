@@ -1,11 +1,16 @@
 // Cuts the face of Sarvel's Persian words down to the letters that its pages write.
 // Run `npx tsx scripts/assets/persianLetters.ts` after a text has got a new one.
-import { readFile, writeFile } from 'node:fs/promises'
+import { readdir, readFile, writeFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
+import { join } from 'node:path'
 import subsetFont from 'subset-font'
 
-const LETTERS = 'حکما'
+const PAGES = 'src/zoze'
 const SOURCE = '@fontsource/noto-nastaliq-urdu/files/noto-nastaliq-urdu-arabic-700-normal.woff2'
 
+const files = (await readdir(PAGES, { recursive: true })).filter((name) => /\.tsx?$/.test(name))
+const texts = await Promise.all(files.map((name) => readFile(join(PAGES, name), 'utf8')))
+const letters = [...new Set(texts.join('').match(/[\u0600-\u06ff]/g))].join('')
+
 const font = await readFile(createRequire(import.meta.url).resolve(SOURCE))
-await writeFile('src/zoze/brand/persian.woff2', await subsetFont(font, LETTERS, { targetFormat: 'woff2' }))
+await writeFile('src/zoze/brand/persian.woff2', await subsetFont(font, letters, { targetFormat: 'woff2' }))

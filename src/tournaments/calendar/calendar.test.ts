@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { findTournamentTemplate, TOURNAMENT_DEFINITIONS } from '../definitions/tournamentDefinitions'
 import { EVENT_CALENDAR, findCalendarEvent } from './eventCalendar'
@@ -72,6 +73,14 @@ test('the catalogues fit together', () => {
       [event.startsAtIso, ...edges, event.endsAtIso].sort(),
     )
   }
+  // Drawn by scripts/assets/eventArt.ts.
+  const pictures = EVENT_CALENDAR.flatMap((event) => [
+    event.heroImageWebp,
+    event.heroImagePng,
+    event.thumbWebp,
+    event.thumbPng,
+  ])
+  expect(pictures.filter((picture) => !existsSync(`public${picture}`))).toEqual([])
   for (const { id, prizes, capacity, registration } of TOURNAMENT_DEFINITIONS) {
     const paid = prizes.slots.reduce((sum, slot) => sum + slot.coins * slot.placements.length, 0)
     expect([id, paid, registration.capacity]).toEqual([id, prizes.totalCoins, capacity])
