@@ -12,7 +12,7 @@ import { buildBattlePassTiers } from '../economy/progression/seasonPass'
 import { quickPlayLoserReward, quickPlayWinnerReward } from '../lobby/tierPicker/quickPlayRewards'
 import { appInviteText } from '../shell/sharing/appInvites'
 import { formatCount } from '../shell/texts/numberTexts'
-import { FIRST_RATING } from '../social/ranked/rankedDivisions'
+import { FIRST_RATING, LADDER_RULES } from '../social/ranked/rankedDivisions'
 import { EVENT_CALENDAR } from '../tournaments/calendar/eventCalendar'
 
 /** What players read, by the table in which the backend keeps what it charges and pays. */
@@ -148,6 +148,26 @@ it("a player's level and first rating are the same for the backend as on the pla
   const rate =
     'insert into ranked_ratings (season_id, user_id) values ((private.current_season()).id, $1) returning rating'
   expect(await world.asOwner(rate, [id])).toEqual([{ rating: FIRST_RATING }])
+})
+
+it.each([
+  ['win', LADDER_RULES.pointsForWin],
+  ['loss', LADDER_RULES.pointsForLoss],
+])('a %s moves a player on the ladder by as much as pages say, and as often a day', async (outcome, points) => {
+  const player = await world.newPlayer(outcome)
+  const ids = Array.from({ length: LADDER_RULES.matchesADay + 1 }, (_, index) => `match-${outcome}-${index}`)
+  await world.asOwner(
+    `insert into match_results (user_id, match_id, mode, outcome, match_type, hands_played, reason_code, coins, xp)
+      select $1, unnest($2::text[]), 'quickplay', $3, 'quickplay', 8, 'GRANTED', 0, 0`,
+    [player.id, ids, outcome],
+  )
+  for (const id of ids) await world.call(player, 'record_player_stats_v1', id)
+  const ladder = `
+    select rating, extract(epoch from ends_at - starts_at) / 86400 as days
+    from ranked_ratings join ranked_seasons on ranked_seasons.id = season_id where user_id = $1`
+  const [place] = await world.asOwner(ladder, [player.id])
+  expect(place?.rating).toBe(FIRST_RATING + LADDER_RULES.matchesADay * points)
+  expect(Number(place?.days)).toBe(LADDER_RULES.seasonDays)
 })
 
 it('an invitation promises what both sides get', () => {

@@ -1,6 +1,6 @@
 import { Panel } from '../../shell/controls/Panel'
 import { divisionColour } from './DivisionBadge'
-import { RANKED_DIVISIONS, type RankedDivision, ratingRangeLabel } from './rankedDivisions'
+import { LADDER_RULES, RANKED_DIVISIONS, type RankedDivision, ratingRangeLabel } from './rankedDivisions'
 
 /** `current` is null until the player's division is known. */
 export const DivisionLadder = ({ current }: { current: RankedDivision | null }) => (
@@ -22,6 +22,6 @@ export const DivisionLadder = ({ current }: { current: RankedDivision | null }) 
       ))}
     </ol>
     <p className="v-note">Tap Quick Play in the lobby to earn LP. Every match's rating change feeds the ladder.</p>
-    <p className="v-note">Up to 20 matches a day count.</p>
+    <p className="v-note">Up to {LADDER_RULES.matchesADay} matches a day count.</p>
   </Panel>
 )

@@ -22,6 +22,9 @@ export const RANKED_DIVISIONS: readonly RankedDivision[] = Object.freeze([
 /** Everybody begins a season with it. */
 export const FIRST_RATING = 1000
 
+/** What pages tell of the ladder's rules. The backend decides; `app/prices.test.ts` holds both together. */
+export const LADDER_RULES = { pointsForWin: 20, pointsForLoss: -15, matchesADay: 20, seasonDays: 90 } as const
+
 const wholeOf = (rating: number) => (Number.isFinite(rating) ? Math.floor(rating) : 0)
 
 export function divisionForRating(rating: number): RankedDivision {

@@ -4,7 +4,7 @@ import {
   PREMIUM_PASS_COST_COINS,
 } from '../../../economy/catalogues/prices'
 import { formatCount } from '../../../shell/texts/numberTexts'
-import { RANKED_DIVISIONS } from '../../../social/ranked/rankedDivisions'
+import { LADDER_RULES, RANKED_DIVISIONS } from '../../../social/ranked/rankedDivisions'
 import { Scene } from './Scene'
 import './CardGrid.css'
 import './ProgressionScene.css'
@@ -55,9 +55,11 @@ export function ProgressionScene() {
         <article className="v-card v-panel land-card">
           <h3 className="v-heading">Ranked Ladder</h3>
           <ul>
-            <li>In Quick Play a win brings 20 points, a loss takes 15.</li>
+            <li>
+              In Quick Play a win brings {LADDER_RULES.pointsForWin} points, a loss takes {-LADDER_RULES.pointsForLoss}.
+            </li>
             <li>Five divisions, and a table of the best.</li>
-            <li>A season lasts 90 days; then everybody begins anew.</li>
+            <li>A season lasts {LADDER_RULES.seasonDays} days; then everybody begins anew.</li>
           </ul>
           <ol className="land-ranks" aria-label="Ranks">
             {RANKED_DIVISIONS.map(({ id }) => (
