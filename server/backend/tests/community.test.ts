@@ -23,6 +23,7 @@ describe('clubs', () => {
     expect(await rename('\u00a0\u0007\u3000')).toBe('Player')
     expect(await rename('Bob\n\u0085\tthe\u00a0\u200b first')).toBe('Bob the first')
     expect(await rename('ශ්\u200dරී ❤️\u200d🔥')).toBe('ශ්\u200dරී ❤️\u200d🔥')
+    expect(await rename(`Bo${'\u0301\u0316'.repeat(12)}b`)).toBe('Bo\u0301\u0316\u0301\u0316b')
   })
 
   it('founds, joins and leaves, and hands a club on when its owner’s account goes', async () => {
