@@ -66,10 +66,14 @@ describe('a room table through whole matches', () => {
   }, 60_000)
 
   it('names the winner that the lifelines name, though it never saw every closed card', () => {
+    const winners: { told?: string; scored: string }[] = []
     runMatch(7, undefined, ROOM_MATCH, ({ match, effects }) => {
-      const scored = effects.find((effect) => effect.kind === 'handScored')
-      if (scored) expect(tableInMatch(match, 'P2').scorecard?.handWinnerTeam).toBe(scored.result.winner)
+      const hand = effects.find((effect) => effect.kind === 'handScored')
+      const told = tableInMatch(match, 'P2').scorecard?.handWinnerTeam
+      if (hand) winners.push({ told, scored: hand.result.winner })
     })
+    expect(winners.map(({ told }) => told)).toEqual(winners.map(({ scored }) => scored))
+    expect(winners.length).toBeGreaterThan(1)
   })
 })
 
