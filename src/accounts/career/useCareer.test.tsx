@@ -82,4 +82,6 @@ test('a device that has not heard of the account yet does not call its record em
   const panel = screen.getByTestId('profile-stats-panel').textContent
   expect(panel).toContain('Matches—')
   expect(panel).not.toContain('No matches yet')
+  render(<MatchesSection isGuest={false} words={words} testIds={testIds} />)
+  expect(screen.getByTestId('profile-matches-empty').textContent).not.toContain('No matches yet')
 })

@@ -3,9 +3,10 @@ import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { DEFAULT_GAME } from './perGame'
 import { useCareer } from './useCareer'
 
-/** Why this device lists no match of a player who has played some; null for everybody else. */
+/** Why this device lists no match of a player who has played some, or may have; null for everybody else. */
 export function useMatchesElsewhere(gameId: ProductId = DEFAULT_GAME): string | null {
-  const { isAccounts, matchesPlayed } = useCareer(gameId)
+  const { isAccounts, isKnown, matchesPlayed } = useCareer(gameId)
+  if (!isKnown) return 'Matches that you play on this device are listed here.'
   if (!isAccounts) return null
   const played = matchesPlayed === 1 ? 'Your match was' : `Your ${formatLocalCount(matchesPlayed)} matches were`
   return `${played} played on another device. Those that you play here are listed here.`

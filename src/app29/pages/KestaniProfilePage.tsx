@@ -31,7 +31,7 @@ export function KestaniProfilePage() {
   return (
     <KestaniHubFrame page="profile">
       <div className="k29-flow k29-profile" data-testid="kestani29-profile-root">
-        <KestaniProfileHero player={player} level={kestaniProfileLevel(stats)} />
+        <KestaniProfileHero player={player} level={stats.isKnown ? kestaniProfileLevel(stats) : null} />
         <HeroHead
           title={<span data-testid="kestani29-profile-overview-title">Your Profile</span>}
           aside={

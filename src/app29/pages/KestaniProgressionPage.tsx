@@ -22,7 +22,7 @@ export function KestaniProgressionPage() {
   const stats = useCareer('kestani29')
   const { level, gained, nextCost, percent } = kestaniProfileLevel(stats)
   const { coins } = usePlayer()
-  const xpLine = `${formatLocalCount(gained)} / ${formatLocalCount(nextCost)}`
+  const xpLine = stats.isKnown ? `${formatLocalCount(gained)} / ${formatLocalCount(nextCost)}` : '—'
   const values: Partial<Record<KestaniProgressionCardId, string>> = {
     xp: xpLine,
     coins: coins === null ? '—' : formatLocalCount(coins),
@@ -35,16 +35,18 @@ export function KestaniProgressionPage() {
           <div className="k29-pg-identity">
             <Eyebrow>Player Level</Eyebrow>
             <strong className="v-heading" data-testid="kestani29-pg-level-value">
-              Level {level} · {formatLocalCount(kestaniXp(stats))} XP
+              {stats.isKnown ? `Level ${level} · ${formatLocalCount(kestaniXp(stats))} XP` : 'Level —'}
             </strong>
-            <Bn>কেস্তানি ২৯ · স্তর {inBengali(level)}</Bn>
+            <Bn>কেস্তানি ২৯ · স্তর {stats.isKnown ? inBengali(level) : '—'}</Bn>
           </div>
           <div className="k29-pg-way" data-testid="kestani29-pg-xp-bar-wrap">
             <span>
               {xpLine} XP <Bn>পরবর্তী স্তর</Bn>
             </span>
             <ProgressBar value={percent} data-testid="kestani29-pg-xp-bar" />
-            <small className="v-note">Finish matches to earn XP toward Level {level + 1}.</small>
+            <small className="v-note">
+              Finish matches to earn XP toward {stats.isKnown ? `Level ${level + 1}` : 'the next level'}.
+            </small>
           </div>
         </Panel>
         <Banner data-testid="kestani29-pg-banner">Your Progression</Banner>

@@ -18,6 +18,7 @@ const { routes } = PRODUCTS.kestani29
 
 export function KestaniStatsPanel({ stats }: { stats: Career }) {
   const winRate = careerWinRate(stats)
+  const figure = (count: number) => (stats.isKnown ? formatLocalCount(count) : '—')
   return (
     <KestaniProfilePanel section="stats" label="Lifetime stats" banner={{ text: 'Lifetime Stats', id: 'stats' }}>
       <FigureTiles
@@ -26,18 +27,18 @@ export function KestaniStatsPanel({ stats }: { stats: Career }) {
         tiles={[
           {
             label: 'Matches won',
-            value: formatLocalCount(stats.matchesWon),
-            note: `of ${formatLocalCount(stats.matchesPlayed)} played`,
+            value: figure(stats.matchesWon),
+            note: `of ${figure(stats.matchesPlayed)} played`,
           },
           { label: 'Win rate', value: winRate === null ? '—' : `${winRate}%`, note: 'across all modes' },
           {
             label: 'Tricks won',
-            value: formatLocalCount(stats.tricksWon),
+            value: figure(stats.tricksWon),
             note: stats.isAccounts ? 'on this device' : 'lifetime',
           },
         ]}
       />
-      {stats.matchesPlayed === 0 && (
+      {stats.isKnown && stats.matchesPlayed === 0 && (
         <p className="v-note" data-testid="kestani29-profile-stats-empty">
           No matches played yet —{' '}
           <Link className="v-link" to={routes.lobby}>

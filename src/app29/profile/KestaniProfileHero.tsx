@@ -13,7 +13,11 @@ import './KestaniProfileHero.css'
 
 const { routes } = PRODUCTS.kestani29
 
-type KestaniProfileHeroProps = { player: Player; level: { readonly level: number; readonly percent: number } }
+type KestaniProfileHeroProps = {
+  player: Player
+  /** Null while nobody knows what the account has counted. */
+  level: { readonly level: number; readonly percent: number } | null
+}
 
 /** Who is playing, with what they have earned in 29. */
 export function KestaniProfileHero({ player, level }: KestaniProfileHeroProps) {
@@ -56,7 +60,7 @@ export function KestaniProfileHero({ player, level }: KestaniProfileHeroProps) {
         )}
         <Chip data-testid="kestani29-profile-tier-chip">
           <span data-testid="kestani29-profile-level">
-            Level {level.level} · {level.percent}%
+            {level ? `Level ${level.level} · ${level.percent}%` : 'Level —'}
           </span>
         </Chip>
         {!isGuest ? (
