@@ -3,11 +3,14 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { isCardBackOwned } from '../../cardart/cardBackStore'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { PREMIUM_PASS_COST_COINS } from '../catalogues/prices'
 import { progressionActions } from '../progression/progressionActions'
 import { loadProgressionState, saveProgressionState } from '../progression/progressionRecord'
 import type { BattlePassState } from '../progression/progressionState'
 import { BattlePassPage } from './BattlePassPage'
 
+const PRICE = formatCount(PREMIUM_PASS_COST_COINS)
 const at = screen.getByTestId
 const press = (id: string) => fireEvent.click(at(id))
 const said = () => at('battle-pass-toast').textContent
@@ -43,7 +46,7 @@ test('a new player sees the way to the first tier, and nothing to claim', () => 
   expect(at('battle-pass-page-progress').textContent).toContain('0 / 750 XP to tier 1')
   expect(at('battle-pass-claim-free-1').textContent).toBe('Locked')
   expect(at('battle-pass-claim-premium-1').textContent).toBe('Premium')
-  expect(at('battle-pass-unlock-premium')).toMatchObject({ textContent: 'Need 9,500 coins', disabled: true })
+  expect(at('battle-pass-unlock-premium')).toMatchObject({ textContent: `Need ${PRICE} coins`, disabled: true })
   expect(screen.queryByTestId('battle-pass-dev-add-xp')).toBeNull()
 })
 
@@ -119,9 +122,9 @@ test('the premium track is paid once, also when another tab was faster', () => {
 })
 
 test('with exactly its price the premium track opens its reached tiers', () => {
-  visit({ seasonXp: 750 }, 9500)
+  visit({ seasonXp: 750 }, PREMIUM_PASS_COST_COINS)
   press('battle-pass-unlock-premium')
-  expect(said()).toBe('Premium track unlocked · 9,500 coins spent')
+  expect(said()).toBe(`Premium track unlocked · ${PRICE} coins spent`)
   expect(at('battle-pass-unlock-premium').textContent).toBe('Premium unlocked')
   press('battle-pass-claim-premium-1')
   expect([said(), loadProgressionState().velmoraCoins]).toEqual(['+200 XP', 0])

@@ -2,7 +2,10 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { createMemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { findCosmetic } from '../catalogues/cosmetics'
 import { DAILY_MISSIONS } from '../catalogues/dailyMissions'
+import { findTableTier } from '../catalogues/tableTiers'
 import { localDateIso } from '../progression/localDates'
 import { progressionActions } from '../progression/progressionActions'
 import { loadProgressionState, saveProgressionState } from '../progression/progressionRecord'
@@ -134,18 +137,19 @@ test("yesterday's missions are neither done nor claimed", () => {
 })
 
 test('a tier needs coins and takes none', () => {
-  have({ velmoraCoins: 2499 })
+  const { unlockRequirement: needed } = findTableTier('royal_green')
+  have({ velmoraCoins: needed - 1 })
   visit('/progression')
   press('progression-hub-card-tiers')
   expect(at('progression-tier-royal_green').textContent).toContain('Unlock requirement not met')
-  act(() => void have({ velmoraCoins: 2500 }))
+  act(() => void have({ velmoraCoins: needed }))
   press('progression-tier-select-royal_green')
   expect(at('progression-tier-royal_green').textContent).toContain('Selected')
-  act(() => void have({ velmoraCoins: 2499 }))
+  act(() => void have({ velmoraCoins: needed - 1 }))
   expect(at('progression-tier-royal_green').textContent).toContain('Unlock requirement not met')
   expect(at('progression-tier-classic_felt').textContent, 'where the next match is played').toContain('Selected')
-  act(() => void have({ velmoraCoins: 2500 }))
-  expect(coins()).toBe(2500)
+  act(() => void have({ velmoraCoins: needed }))
+  expect(coins()).toBe(needed)
 })
 
 test('what is bought is paid once and stays paid, whatever the wallet says', async () => {
@@ -156,18 +160,19 @@ test('what is bought is paid once and stays paid, whatever the wallet says', asy
   press('progression-hub-card-unlocks')
   press('progression-cat-table_skin')
   const unlock = at('progression-cosmetic-unlock-skin_royal_green')
+  const left = 12_000 - (findCosmetic('skin_royal_green')?.unlockCost ?? 0)
   fireEvent.click(unlock)
   fireEvent.click(unlock)
-  expect(coins()).toBe(9500)
-  expect(at('progression-coin-balance').textContent).toContain('9,500on this device')
+  expect(coins()).toBe(left)
+  expect(at('progression-coin-balance').textContent).toContain(`${formatCount(left)}on this device`)
   press('premium-detail-back')
   cleanup()
   visit('/progression')
   await act(async () => {})
-  expect(coins()).toBe(9500)
+  expect(coins()).toBe(left)
   expect(at('progression-hub-card-coins-value').textContent, "the account's balance").toBe('12,000')
   press('progression-hub-card-coins')
-  expect(at('progression-detail-coins-source').textContent).toContain('coins on this device: 9,500')
+  expect(at('progression-detail-coins-source').textContent).toContain(`coins on this device: ${formatCount(left)}`)
 })
 
 test('a member sees the coins grow that a daily reward is paid into', async () => {

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { findCosmetic } from '../catalogues/cosmetics'
+import { PREMIUM_PASS_COST_COINS } from '../catalogues/prices'
 import { addXp } from './coinsAndXp'
 import { equipCosmetic, purchaseCosmetic } from './cosmeticOwnership'
 import { claimDailyLoginReward } from './dailyLogin'
@@ -19,8 +21,11 @@ const TODAY = '2025-03-31'
 const record = (changes: Partial<ProgressionState> = {}) => ({ ...defaultProgressionState(TODAY), ...changes })
 
 test('an item costs its price, once, and is worn only when owned', () => {
-  expect(purchaseCosmetic(record({ velmoraCoins: 1999 }), 'back_royal')).toMatchObject({ reason: 'insufficient_coins' })
-  const bought = purchaseCosmetic(record({ velmoraCoins: 2000 }), 'back_royal')
+  const price = findCosmetic('back_royal')?.unlockCost ?? 0
+  expect(purchaseCosmetic(record({ velmoraCoins: price - 1 }), 'back_royal')).toMatchObject({
+    reason: 'insufficient_coins',
+  })
+  const bought = purchaseCosmetic(record({ velmoraCoins: price }), 'back_royal')
   if (!bought.ok) throw new Error(bought.reason)
   expect(bought.next).toMatchObject({ velmoraCoins: 0, selectedCardBack: 'back_classic' })
   expect(purchaseCosmetic(bought.next, 'back_royal')).toMatchObject({ reason: 'already_owned' })
@@ -138,9 +143,11 @@ test('a tier is claimed once a track, when it is reached and open', () => {
   expect(claimBattlePassReward(claim.next, tiers, 10, 'free')).toMatchObject({ ok: true })
 })
 
-test('the premium track costs 9,500 coins', () => {
-  expect(unlockPremiumPass(record({ velmoraCoins: 9499 }))).toMatchObject({ reason: 'insufficient_coins' })
-  const bought = unlockPremiumPass(record({ velmoraCoins: 9500 }))
+test('the premium track costs its price, once', () => {
+  expect(unlockPremiumPass(record({ velmoraCoins: PREMIUM_PASS_COST_COINS - 1 }))).toMatchObject({
+    reason: 'insufficient_coins',
+  })
+  const bought = unlockPremiumPass(record({ velmoraCoins: PREMIUM_PASS_COST_COINS }))
   expect(bought).toMatchObject({ next: { velmoraCoins: 0, battlePassState: { premiumUnlocked: true } } })
   if (bought.ok) expect(unlockPremiumPass(bought.next)).toMatchObject({ reason: 'already_unlocked' })
 })

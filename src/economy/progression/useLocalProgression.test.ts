@@ -2,6 +2,7 @@
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { equipCardBackLocally, isCardBackOwned, readActiveCardBackId } from '../../cardart/cardBackStore'
+import { findCosmetic } from '../catalogues/cosmetics'
 import { withClaims } from './claimsElsewhere'
 import { syncCardBacksKeepingGifts } from './giftedCardBacks'
 import { progressionActions } from './progressionActions'
@@ -134,10 +135,15 @@ test('coins follow every gain and purchase of the wallet, and never fall below n
   progressionActions.grantBundle({ coins: 800 })
   expect([500, 500, 12_000].map(coinsAfter)).toEqual([1300, 1300, 12_800])
   expect(progressionActions.unlockItem('skin_royal_green')).toBe(true)
-  expect([12_000, 12_100, 11_000].map(coinsAfter), 'what was spent stays spent').toEqual([10_300, 10_400, 9300])
+  const left = 12_800 - (findCosmetic('skin_royal_green')?.unlockCost ?? 0)
+  expect([12_000, 12_100, 11_000].map(coinsAfter), 'what was spent stays spent').toEqual([
+    left,
+    left + 100,
+    left - 1000,
+  ])
   progressionActions.applyMatchEnd('win', { mode: 'quick', authState: 'signed', tierIdOverride: 'classic_felt' })
-  expect(coinsAfter(11_000), 'not paid yet').toBe(9500)
-  expect(coinsAfter(11_200), 'the reward of a match counts once').toBe(9500)
+  expect(coinsAfter(11_000), 'not paid yet').toBe(left - 800)
+  expect(coinsAfter(11_200), 'the reward of a match counts once').toBe(left - 800)
   progressionActions.applyMatchEnd('loss', { mode: 'quick', authState: 'signed', tierIdOverride: 'classic_felt' })
   expectNothingInWallet()
   const unpaid = loadProgressionState().velmoraCoins

@@ -1,8 +1,12 @@
 import { expect, test, vi } from 'vitest'
+import { ABANDON_PENALTY_COINS } from '../catalogues/prices'
 import { applyPrivateTableAbandonPenalty } from './abandonPenalty'
 import { isLeavePenaltyActive } from './leaveGuard'
 
-const row = (fields: object) => ({ data: [{ configured_penalty_coins: 1500, ...fields }], error: null })
+const row = (fields: object) => ({
+  data: [{ configured_penalty_coins: ABANDON_PENALTY_COINS, ...fields }],
+  error: null,
+})
 const failure = (message: string, code = 'XX000') => ({ data: null, error: { code, message } })
 
 test.each([
@@ -15,7 +19,7 @@ test.each([
     'would pay another amount',
     'ana',
     2,
-    row({ configured_penalty_coins: 2000 }),
+    row({ configured_penalty_coins: ABANDON_PENALTY_COINS + 1 }),
     { status: 'error', errorMessage: 'Penalty amount mismatch' },
   ],
   ['gets no answer', 'ana', 2, { data: [], error: null }, { status: 'error', errorMessage: 'Empty penalty response' }],

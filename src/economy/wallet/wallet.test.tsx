@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-li
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { authStore } from '../../accounts/session/useAuth'
 import type { WhoPlays } from '../../accounts/session/whoPlays'
+import { GUEST_STARTER_COINS, STARTER_BUNDLE_COINS } from '../catalogues/prices'
 import { progressionActions } from '../progression/progressionActions'
 import { loadProgressionState } from '../progression/progressionRecord'
 import { useWallet } from './useWallet'
@@ -60,17 +61,17 @@ test('as long as nobody knows who plays, no wallet is shown and nothing is booke
 
 test('a starter bundle that was paid into both counts once', () => {
   const seenKeys = ['guest:abc|GUEST_STARTER_GRANT_COINS_V1', 'guest:abc|STARTER_BUNDLE_COINS_V1']
-  const subjects = { 'guest:abc': { wallet: { coins: 3000 }, seenKeys } }
+  const subjects = { 'guest:abc': { wallet: { coins: 500 + STARTER_BUNDLE_COINS }, seenKeys } }
   localStorage.setItem(KEY, JSON.stringify({ version: 1, subjects }))
-  progressionActions.grantBundle({ coins: 1600 })
-  expect(guest('abc').result.current.wallet.coins).toBe(3600)
+  progressionActions.grantBundle({ coins: 100 + STARTER_BUNDLE_COINS })
+  expect(guest('abc').result.current.wallet.coins).toBe(600 + STARTER_BUNDLE_COINS)
 })
 
 test.each([
-  ['no figures', { seenKeys: ['guest:abc|GUEST_STARTER_GRANT_COINS_V1'] }, 2000, true],
+  ['no figures', { seenKeys: ['guest:abc|GUEST_STARTER_GRANT_COINS_V1'] }, GUEST_STARTER_COINS, true],
   ['no list of grants', { wallet: { coins: 1200 }, seenKeys: 'x' }, 1200, false],
-  ['nothing readable', 7, 2000, true],
-  ['less than nothing', { wallet: { coins: -5, gems: 1e308 }, seenKeys: [] }, 2000, true],
+  ['nothing readable', 7, GUEST_STARTER_COINS, true],
+  ['less than nothing', { wallet: { coins: -5, gems: 1e308 }, seenKeys: [] }, GUEST_STARTER_COINS, true],
 ])('a damaged guest wallet with %s is repaired', (_, entry, coins, grantApplied) => {
   localStorage.setItem(KEY, JSON.stringify({ version: 1, subjects: { 'guest:abc': entry, 'guest:b': {} } }))
   expect(guest('abc').result.current).toMatchObject({ wallet: { coins, gems: 0 }, grantApplied })

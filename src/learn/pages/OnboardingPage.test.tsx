@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { createMemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
+import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from '../../economy/catalogues/prices'
 import { loadProgressionState } from '../../economy/progression/progressionRecord'
 import { sharedWallet } from '../../economy/wallet/sharedWallets'
 import { switchMotionOff } from '../../shell/hooks/useMediaQuery'
@@ -101,9 +102,12 @@ it('leads a guest from the welcome over the hand and the gift to the lobby, and 
   expect(page.at()).toBe('/lobby')
   expect(readOnboardingRecord().completed).toBe(true)
   const after = coins()
-  expect(after).toEqual([Number(onDevice) + 1000, Number(inWallet) + 1000])
+  expect(after).toEqual([onDevice, inWallet].map((before) => Number(before) + STARTER_BUNDLE_COINS))
   expect(loadProgressionState().ownedCardBacks).toContain('back_crimson_lacquer')
-  expect([guestsWallet().xp, loadProgressionState().xp], 'one level on every page').toEqual([500, 500])
+  expect([guestsWallet().xp, loadProgressionState().xp], 'one level on every page').toEqual([
+    STARTER_BUNDLE_XP,
+    STARTER_BUNDLE_XP,
+  ])
   expect(world.calls).toEqual([])
   cleanup()
 

@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
+import { CUP_ENTRY_COINS } from '../../economy/catalogues/prices'
 import { type CalendarEvent, findCalendarEvent } from '../calendar/eventCalendar'
 import type { OwnPart } from '../entry/ownCups'
 import type { DrawnCup } from '../liveBracket/useDrawnCups'
+import { compactNumberText } from '../prizes/coinTexts'
 import { PHONE_LANDSCAPE } from './detailSections'
 import { compactPrizeFigure } from './detailTexts'
 import { EventDetailView } from './EventDetailView'
@@ -27,11 +29,12 @@ const show = (nowIso: string, event: CalendarEvent = launch, part?: OwnPart) => 
 }
 const showCup = (nowIso: string, event: CalendarEvent, cup: DrawnCup, part?: OwnPart) =>
   render(<EventDetailView {...{ event, nowIso, cup, part }} onBack={() => {}} />)
+const FEE = `${compactNumberText(CUP_ENTRY_COINS)}/player`
 const text = (id: string) => screen.queryByTestId(`event-detail-${id}`)?.textContent
 
 test.each([
-  ['2026-06-08T23:00:00Z', 'Opens in 5 days', 'Pre-register2.5k/player', 'open', 'Seeding opens 17 Jun UTC'],
-  ['2026-06-14T00:00:00Z', 'Open Round · Live', 'Enter Open Round2.5k/player', 'open', 'Seeding opens 17 Jun UTC'],
+  ['2026-06-08T23:00:00Z', 'Opens in 5 days', `Pre-register${FEE}`, 'open', 'Seeding opens 17 Jun UTC'],
+  ['2026-06-14T00:00:00Z', 'Open Round · Live', `Enter Open Round${FEE}`, 'open', 'Seeding opens 17 Jun UTC'],
   ['2026-06-18T04:00:00Z', 'Cup Bracket · in 10h', 'Cup Bracket · soon', 'cup', undefined],
   ['2026-06-19T18:00:00Z', 'Final Table · Live', 'Final Table · auto-advance', 'final', undefined],
   ['2026-06-20T00:00:00Z', 'Event closed', 'Event closed', null, undefined],
@@ -46,13 +49,13 @@ test.each([
   expect(current).toEqual(phaseKey ? [phaseKey] : [])
 
   const enter = screen.getByTestId('event-detail-enter')
-  expect(enter.dataset.disabled).toBe(String(button !== 'Enter Open Round2.5k/player'))
+  expect(enter.dataset.disabled).toBe(String(button !== `Enter Open Round${FEE}`))
   fireEvent.click(enter)
   expect(onEnter.mock.calls.map(([phase]) => phase.key)).toEqual(phaseKey === 'open' ? ['open'] : [])
 })
 
 test('an event of one day names that day for the seeding, and its projected pool in the rules', () => {
-  show('2026-06-21T07:00:00Z', findCalendarEvent('fathers-day'))
+  show('2026-06-21T07:00:00Z', { ...findCalendarEvent('fathers-day')!, entryCoinsPerPlayer: 2500 })
   expect(text('bracket-seeding-ribbon')).toBe('Seeding opens 21 Jun UTC')
   expect(text('header-stat')).toMatch(/^304KProjected Prize Pool/)
   expect(screen.getByTestId('event-detail-prize-3').getAttribute('aria-label')).toBe(

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { CUP_ENTRY_COINS } from '../../economy/catalogues/prices'
+import { formatCount } from '../../shell/texts/numberTexts'
 import { findCalendarEvent } from '../calendar/eventCalendar'
 import type { OwnCup, OwnMatch, OwnPart } from '../entry/ownCups'
 import { shownStatus } from '../liveBracket/shownStatus'
@@ -58,7 +60,14 @@ test.each([
   [OVER, playing('final', 1, 4, false, 1), drawn, '4th place', undefined, 'The prizes follow'],
   [OVER, absent, drawn, 'Event closed', undefined, 'This event is over'],
   [PAUSE, absent, cancelled, 'Event closed', undefined, 'This event is over'],
-  [PAUSE, entered({ isRefunded: true }), cancelled, 'Entry refunded', undefined, 'your 2,500 coins came back'],
+  [
+    PAUSE,
+    entered({ isRefunded: true }),
+    cancelled,
+    'Entry refunded',
+    undefined,
+    `your ${formatCount(CUP_ENTRY_COINS)} coins came back`,
+  ],
 ] as const)('at %s, %j of %j: %s', (now, part, cup, label, press, note) => {
   const step = entryStep({ event, part: part!, cup, status: shownStatus(event, now, part, cup) })
   expect([step.label, step.press]).toEqual([label, press])

@@ -6,7 +6,7 @@ import { splitPrizePool, summarizePrizePool } from './prizePool'
 const phases = (capacityPairs: number | null) => [{ capacityPairs: null }, { capacityPairs }]
 
 test('the launch event advertises its guaranteed pool with the bonus over what a full field would give', () => {
-  expect(summarizePrizePool(EVENT_CALENDAR[0]!)).toEqual({
+  expect(summarizePrizePool({ ...EVENT_CALENDAR[0]!, entryCoinsPerPlayer: 2500 })).toEqual({
     mode: 'guaranteed_launch',
     entryCoinsPerPlayer: 2500,
     capacityPlayers: 128,
@@ -23,7 +23,12 @@ test('the launch event advertises its guaranteed pool with the bonus over what a
 })
 
 test.each([
-  [{ phases: phases(null) }, 304_000, [152_000, 76_000, 45_600, 30_400], 'Projected Prize Pool · 304k'],
+  [
+    { entryCoinsPerPlayer: 2500, phases: phases(null) },
+    304_000,
+    [152_000, 76_000, 45_600, 30_400],
+    'Projected Prize Pool · 304k',
+  ],
   [{ entryCoinsPerPlayer: 7, phases: phases(3) }, 39, [19, 9, 5, 6], 'Projected Prize Pool · 39'],
   [{ entryCoinsPerPlayer: -7, phases: phases(3) }, 0, [0, 0, 0, 0], 'Projected Prize Pool · 0'],
   [

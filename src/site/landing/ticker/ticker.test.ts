@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { CUP_ENTRY_COINS } from '../../../economy/catalogues/prices'
+import { formatCount } from '../../../shell/texts/numberTexts'
 import { findCalendarEvent } from '../../../tournaments/calendar/eventCalendar'
 import { phaseStatusAt } from '../../../tournaments/calendar/phaseStatus'
 import { hubStatusLabel } from '../../../tournaments/schedule/hubStatus'
@@ -26,7 +28,7 @@ test.each([
 ])('at %s the next cup opens %s here, and "%s" on the page of cups', (iso, start, label) => {
   const now = new Date(iso).toISOString()
   const item = buildTickerItems(now).find(({ key }) => key === 'cup-fathers-day')
-  expect(item?.text).toBe(`Opens ${start} · 2,500 coins a player`)
+  expect(item?.text).toBe(`Opens ${start} · ${formatCount(CUP_ENTRY_COINS)} coins a player`)
   expect(hubStatusLabel(phaseStatusAt(findCalendarEvent('fathers-day')!, now)).label).toBe(label)
 })
 
