@@ -34,4 +34,9 @@ test('on the smallest phone the tutorial is played to its end, and leaves nothin
 
   const after = await page.evaluate(() => Object.keys(localStorage))
   expect(after.filter((key) => !before.includes(key))).toEqual(['velmora304.learn304TutorialProgress.v1'])
+
+  await page.getByTestId('l304v2-coach-finish').tap()
+  await expect(page).toHaveURL(/\/game$/)
+  await page.goBack()
+  await expect(page, 'a finished tutorial does not begin again').toHaveURL(/\/learn-304$/)
 })

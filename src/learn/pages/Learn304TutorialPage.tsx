@@ -48,7 +48,8 @@ export function Learn304TutorialPage() {
   }
   const finish = () => {
     completeLearn304Progress(TUTORIAL_FRAME_COUNT - 1)
-    navigate(routes.play)
+    // In place of the last lesson: Back from the table would begin them anew, as if none had been finished.
+    navigate(routes.play, { replace: true })
   }
 
   return (
