@@ -47,7 +47,8 @@ const isTableCovered = () => document.hidden || covers.size > 0 || matchesMedia(
  */
 export function createLocalDriver<State, Event, Effect>(
   game: LocalGame<State, Event, Effect>,
-  onEffects: (effects: readonly Effect[], state: State) => void,
+  /** `waitedMs`: how long the game has waited for its player so far. */
+  onEffects: (effects: readonly Effect[], state: State, waitedMs: number) => void,
 ): LocalDriver<State, Event> {
   const listeners = new Set<() => void>()
   const moment = () => ({ now: Date.now(), random: Math.random })
@@ -59,6 +60,7 @@ export function createLocalDriver<State, Event, Effect>(
   let isResting = false
   /** When the table is to be heard of again: by its timer, or at once when it rests. */
   let expectedAtMs = first.now
+  let waitedMs = 0
 
   function wakeUpIn(): number | null {
     const { state, nowMs } = current
@@ -83,31 +85,36 @@ export function createLocalDriver<State, Event, Effect>(
   }
 
   /** The game in the time of the device, whose clock may have run on without it or been set anew. */
-  function stateAt(nowMs: number): State {
+  function gameAt(nowMs: number): { state: State; lostMs: number } {
     const setBackMs = Math.min(0, nowMs - current.nowMs)
     const sleptMs = nowMs - expectedAtMs
     const lostMs = setBackMs || (sleptMs > (isResting ? 0 : ASLEEP_AFTER_MS) ? sleptMs : 0)
-    return lostMs ? game.postpone(current.state, lostMs) : current.state
+    return { state: lostMs ? game.postpone(current.state, lostMs) : current.state, lostMs }
   }
 
   function accept({ state, effects }: GameUpdate<State, Effect>, nowMs: number) {
     current = { state, nowMs }
     plan()
-    if (effects.length > 0) onEffects(effects, state)
+    if (effects.length > 0) onEffects(effects, state, waitedMs)
     show(current)
   }
 
   function send(event: Event | Tick): boolean {
     const present = moment()
-    const update = game.update(stateAt(present.now), event, present)
-    if (update) accept(update, present.now)
-    return update !== null
+    const { state, lostMs } = gameAt(present.now)
+    const update = game.update(state, event, present)
+    if (!update) return false
+    waitedMs += lostMs
+    accept(update, present.now)
+    return true
   }
 
   /** The table has come into sight, or gone out of it. */
   function look() {
     const nowMs = Date.now()
-    current = { state: stateAt(nowMs), nowMs }
+    const { state, lostMs } = gameAt(nowMs)
+    waitedMs += lostMs
+    current = { state, nowMs }
     isResting = isTableCovered()
     plan()
     if (isResting) show({ state: game.withClockStopped(current.state, nowMs), nowMs })

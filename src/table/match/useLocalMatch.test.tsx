@@ -20,6 +20,7 @@ afterEach(() => {
 function openMatch(options: Partial<LocalMatchOptions<string>> = {}) {
   const steps: string[] = []
   const applied: unknown[] = []
+  const minutes: number[] = []
   const services: LocalMatchOptions<string>['services'] = {
     applyMatchEnd: ({ mode, matchId, handsPlayed }, onLevelUp) => {
       steps.push(`progress ${mode}`)
@@ -31,12 +32,15 @@ function openMatch(options: Partial<LocalMatchOptions<string>> = {}) {
       throw new Error('no ads here')
     },
     stageLevelUp: (record) => steps.push(`stage ${record}`),
-    stageSummary: ({ matchModeKind }) => steps.push(`summary ${matchModeKind}`),
+    stageSummary: ({ matchModeKind }, { durationMs }) => {
+      steps.push(`summary ${matchModeKind}`)
+      minutes.push(durationMs / 60_000)
+    },
     openSummary: () => steps.push('open'),
   }
   const hook = renderHook(() => useLocalMatch({ mode: 'quick', continuationVote: false, services, ...options }))
   const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
-  return { ...hook, steps, applied, wait }
+  return { ...hook, steps, applied, minutes, wait }
 }
 
 it('deals, waits for the player, counts down each second and takes a bid', () => {
@@ -68,6 +72,21 @@ it('reports a finished match once, step by step, though one of them fails', () =
   expect(steps).toEqual(['progress tournament', 'interstitial', 'stage level 5', 'summary tournament', 'open'])
   expect(listMatchHistory()).toMatchObject([{ id: reward.matchId, mode: 'quickplay' }])
   expect(getCareerStats().matchesPlayed).toBe(1)
+})
+
+it('tells how long a match was played, without the hour in which its player was away', () => {
+  const begin = { handNumber: 9, lifelines: { A: 1, B: 1 } }
+  const { steps, minutes, wait } = openMatch({ settings: { begin } })
+  let comeBack = () => {}
+  act(() => {
+    comeBack = coverTable()
+  })
+  wait(3_600_000)
+  act(comeBack)
+  for (let tries = 0; tries < 60 && !steps.includes('open'); tries++) wait(10_000)
+  expect(minutes).toHaveLength(1)
+  expect(minutes[0]).toBeGreaterThan(1)
+  expect(minutes[0]).toBeLessThan(10)
 })
 
 it('plays on when the clock of the device is set back', () => {

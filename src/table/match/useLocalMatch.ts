@@ -89,15 +89,16 @@ function attempt(report: () => void): void {
   }
 }
 
-/** The steps after the last scorecard. */
+/** The steps after the last scorecard. `openMs`: how long the page was open, whether its player was there or not. */
 function leaveMatch<LevelUp>(
   match: Readonly<MatchState>,
   played: PlayedMatch,
+  openMs: number,
   levelUp: LevelUp | null,
   services: LocalMatchServices<LevelUp>,
 ): void {
-  const { mode, durationMs } = played
-  attempt(() => emitMatchComplete(matchCompleteEvent(match, mode, durationMs)))
+  const { mode } = played
+  attempt(() => emitMatchComplete(matchCompleteEvent(match, mode, openMs)))
   attempt(services.considerInterstitial)
   attempt(() => services.stageLevelUp(levelUp))
   attempt(() => services.stageSummary(summaryEnvelope(match, mode, Date.now()), played))
@@ -153,7 +154,7 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
     const keepLevelUp = (record: LevelUp) => {
       levelUp = record
     }
-    const onEffects = (effects: readonly MatchEffect[], match: Readonly<MatchState>) => {
+    const onEffects = (effects: readonly MatchEffect[], match: Readonly<MatchState>, waitedMs: number) => {
       const { services } = latest.current
       sounds.hear(effects)
       for (const { kind } of effects) {
@@ -164,6 +165,7 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
           attempt(() => services.applyMatchEnd(progressionReport(match, mode, matchId), keepLevelUp))
         }
         if (kind === 'matchFinished') {
+          const openMs = Date.now() - startedAtMs
           const played = {
             matchId,
             mode,
@@ -171,8 +173,9 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
             lifelines: match.lifelines,
             hands,
             reward: rewardReport(match, mode),
+            durationMs: openMs - waitedMs,
           }
-          leaveMatch(match, { ...played, durationMs: Date.now() - startedAtMs }, levelUp, services)
+          leaveMatch(match, played, openMs, levelUp, services)
         }
       }
     }
