@@ -20,8 +20,9 @@ async function readStanding(page: Page) {
   await expect(chip).toBeVisible()
   const ranked = await chip.innerText()
   await page.goto('/kestani29/battle-pass')
-  const tier = await page.getByTestId('kestani29-bp-current-tier').innerText()
+  // Both come with the account's answer.
   const way = await page.getByText(/XP to tier/).innerText()
+  const tier = await page.getByTestId('kestani29-bp-current-tier').innerText()
   return { replays, ranked, tier, way }
 }
 

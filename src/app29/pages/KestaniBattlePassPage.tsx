@@ -25,9 +25,12 @@ const TRACKS = [
 
 /** How far the matches of 29 have brought the player, and what the season will give for it. */
 export function KestaniBattlePassPage() {
-  const { steps, gained, nextCost } = climb(kestaniXp(useCareer('kestani29')), KESTANI_PASS_TIER_COUNT)
+  const stats = useCareer('kestani29')
+  const { steps, gained, nextCost } = climb(kestaniXp(stats), KESTANI_PASS_TIER_COUNT)
   const isComplete = steps === KESTANI_PASS_TIER_COUNT
-  const way = `${formatLocalCount(gained)} / ${formatLocalCount(nextCost)} XP to tier ${steps + 1}`
+  const way = stats.isKnown
+    ? `${formatLocalCount(gained)} / ${formatLocalCount(nextCost)} XP to tier ${steps + 1}`
+    : 'Your tier shows as soon as your account answers.'
   return (
     <KestaniHubFrame page="battlePass">
       <PageBody className="k29-bp-page" data-testid="kestani29-battle-pass-root">
@@ -41,7 +44,7 @@ export function KestaniBattlePassPage() {
           />
           <PassStanding
             testId="kestani29-bp-current-tier"
-            tier={steps}
+            tier={stats.isKnown ? steps : null}
             tierCount={KESTANI_PASS_TIER_COUNT}
             text={isComplete ? 'All tiers reached this season.' : way}
             value={isComplete ? 1 : gained}

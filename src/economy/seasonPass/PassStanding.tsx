@@ -7,7 +7,8 @@ import './PassStanding.css'
 type PassStandingProps = {
   /** Of the figure of the tier. */
   testId: string
-  tier: number
+  /** Null while it is not known. */
+  tier: number | null
   tierCount: number
   /** How far the next tier is. */
   text: string
@@ -22,7 +23,7 @@ export const PassStanding = ({ testId, tier, tierCount, text, value, max, childr
   <Card className="pass-card">
     <Eyebrow className="pass-label">Tier</Eyebrow>
     <strong className="v-polished pass-current" data-testid={testId}>
-      {tier} / {tierCount}
+      {tier ?? '—'} / {tierCount}
     </strong>
     <span>{text}</span>
     <ProgressBar className="pass-bar" value={value} max={max} />
