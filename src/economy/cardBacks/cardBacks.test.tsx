@@ -3,6 +3,9 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { readActiveCardBackId } from '../../cardart/cardBackStore'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { findCosmetic } from '../catalogues/cosmetics'
+import { GUEST_STARTER_COINS } from '../catalogues/prices'
 import { progressionActions } from '../progression/progressionActions'
 import { loadProgressionState } from '../progression/progressionRecord'
 import { CardBackCollection } from './CardBackCollection'
@@ -43,6 +46,7 @@ function ask(name: string, args: Record<string, unknown>) {
 }
 
 let visits = 0
+const priceOf = (id: string) => findCosmetic(id)?.unlockCost ?? 0
 
 async function openVault(compact?: boolean) {
   render(
@@ -65,6 +69,7 @@ beforeEach(() => {
 afterEach(cleanup)
 
 test('a purchase whose answer was lost is paid once, on the next try', async () => {
+  server.coins = priceOf('back_gold_trim')
   await openVault()
   look('back_gold_trim')
   server.isAnswerLost = true
@@ -91,7 +96,7 @@ test('a purchase that nobody tried again is found on the next visit', async () =
   cleanup()
   await openVault()
   await vi.waitFor(() => expect(screen.getByTestId('card-back-tile-back_royal').dataset.owned).toBe('true'))
-  await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(2000))
+  await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(4000 - priceOf('back_royal')))
   expect(loadProgressionState()).toMatchObject({ selectedCardBack: 'back_classic' })
   expect(loadProgressionState().ownedCardBacks).toContain('back_royal')
 })
@@ -102,7 +107,7 @@ test('a device without coins owes nothing for what the account has paid', async 
   progressionActions.reset()
   press('card-back-unlock')
   await screen.findByTestId('card-back-equipped')
-  await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(2500))
+  await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(4000 - priceOf('back_crimson_lacquer')))
 })
 
 test.each(['account', 'guest'])('a gift is worn without a word of the server: %s', async (who) => {
@@ -120,18 +125,20 @@ test.each(['account', 'guest'])('a gift is worn without a word of the server: %s
 test('a guest buys with the one balance there is, and who is short of coins reads by how much', async () => {
   await openVault()
   look('back_night')
-  expect(screen.getByTestId('card-back-short').textContent).toContain('You have 4,000 · Need 8,000')
+  expect(screen.getByTestId('card-back-short').textContent).toContain(
+    `You have 4,000 · Need ${formatCount(priceOf('back_night'))}`,
+  )
   cleanup()
   server.user = null
   localStorage.clear()
   render(<CardBackCollection />)
-  expect(screen.getByTestId('card-back-coin-balance').textContent).toBe('2,000')
-  await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(2000))
+  expect(screen.getByTestId('card-back-coin-balance').textContent).toBe(formatCount(GUEST_STARTER_COINS))
+  await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(GUEST_STARTER_COINS))
   look('back_crimson_lacquer')
   press('card-back-unlock')
   await screen.findByTestId('card-back-equipped')
   expect([screen.getByTestId('card-back-coin-balance').textContent, readActiveCardBackId()]).toEqual([
-    '500',
+    formatCount(GUEST_STARTER_COINS - priceOf('back_crimson_lacquer')),
     'back_crimson_lacquer',
   ])
   expect(server.keys).toEqual([])

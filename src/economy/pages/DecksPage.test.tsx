@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useSyncExternalStore } from 'react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { GUEST_STARTER_COINS } from '../catalogues/prices'
 import { isDeckOwned } from '../decks/deckStore'
 import { progressionActions } from '../progression/progressionActions'
 import { loadProgressionState } from '../progression/progressionRecord'
@@ -72,7 +73,7 @@ test('what was pressed for an account is not bought by the guest who is left', a
   localStorage.removeItem('sb-x-auth-token')
   await become('anonymous')
   expect(offers()[0].disabled).toBe(false)
-  expect(coins()).toBe(52_000)
+  expect(coins()).toBe(50_000 + GUEST_STARTER_COINS)
 })
 
 test('nobody is sold later what they have stopped waiting for', async () => {

@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { findCosmetic } from '../catalogues/cosmetics'
 import { DAILY_MISSIONS } from '../catalogues/dailyMissions'
+import { DAILY_LOGIN_REWARDS } from '../catalogues/prices'
 import { findTableTier } from '../catalogues/tableTiers'
 import { localDateIso } from '../progression/localDates'
 import { progressionActions } from '../progression/progressionActions'
@@ -27,6 +28,8 @@ vi.mock('../../shell/backend/backend', async (original) => ({
 }))
 
 const have = (change: Partial<ProgressionState>) => saveProgressionState({ ...loadProgressionState(), ...change })
+const [FIRST_DAY = 0] = DAILY_LOGIN_REWARDS
+const LAST_DAY = DAILY_LOGIN_REWARDS.at(-1) ?? 0
 const at = screen.getByTestId
 const press = (id: string) => fireEvent.click(at(id))
 const coins = () => loadProgressionState().velmoraCoins
@@ -101,13 +104,13 @@ test('each day pays once, the seventh is followed by the first, and an open page
   have({ dailyRewardStreak: 6, lastDailyRewardClaimDate: '2025-03-29' })
   visit('/progression?focus=daily')
   const claim = at('progression-daily-claim')
-  expect(claim.textContent).toBe('Claim 3,000 🪙')
+  expect(claim.textContent).toBe(`Claim ${formatCount(LAST_DAY)} 🪙`)
   fireEvent.click(claim)
   fireEvent.click(claim)
-  expect([claim.textContent, coins()]).toEqual(['Claimed today', 3000])
+  expect([claim.textContent, coins()]).toEqual(['Claimed today', LAST_DAY])
   expect(at('progression-daily-day-7').dataset.state).toBe('today')
   act(() => void vi.advanceTimersByTime(2 * 60_000))
-  expect(claim.textContent).toBe('Claim 500 🪙')
+  expect(claim.textContent).toBe(`Claim ${formatCount(FIRST_DAY)} 🪙`)
   expect(at('progression-daily-strip').querySelectorAll('[data-claimed="true"]')).toHaveLength(0)
 })
 
@@ -181,7 +184,7 @@ test('a member sees the coins grow that a daily reward is paid into', async () =
   const shown = at('progression-coin-balance')
   await vi.waitFor(() => expect(shown.textContent).toBe('3,000on this device'))
   press('progression-daily-claim')
-  expect(shown.textContent).toBe('3,500on this device')
+  expect(shown.textContent).toBe(`${formatCount(3000 + FIRST_DAY)}on this device`)
 })
 
 test('rewards of the season pass are not given away in the collection', () => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { findCosmetic } from '../catalogues/cosmetics'
-import { PREMIUM_PASS_COST_COINS } from '../catalogues/prices'
+import { DAILY_LOGIN_REWARDS, PREMIUM_PASS_COST_COINS } from '../catalogues/prices'
 import { addXp } from './coinsAndXp'
 import { equipCosmetic, purchaseCosmetic } from './cosmeticOwnership'
 import { claimDailyLoginReward } from './dailyLogin'
@@ -51,10 +51,11 @@ test.each([
 })
 
 test.each([
-  [0, 1, 500],
-  [6, 7, 3000],
-  [7, 1, 500],
-])('after day %i of the daily login comes day %i with %i coins', (dailyRewardStreak, day, coinsAwarded) => {
+  [0, 1],
+  [6, 7],
+  [7, 1],
+])('after day %i of the daily login comes day %i with its coins', (dailyRewardStreak, day) => {
+  const coinsAwarded = DAILY_LOGIN_REWARDS[day - 1]
   const claim = claimDailyLoginReward(record({ dailyRewardStreak }), TODAY)
   if (!claim.ok) throw new Error(claim.reason)
   expect(claim).toMatchObject({ day, coinsAwarded, next: { velmoraCoins: coinsAwarded, dailyRewardStreak: day } })

@@ -3,6 +3,7 @@ import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { equipCardBackLocally, isCardBackOwned, readActiveCardBackId } from '../../cardart/cardBackStore'
 import { findCosmetic } from '../catalogues/cosmetics'
+import { DAILY_LOGIN_REWARDS, MATCH_COMPLETION_REWARD, MATCH_WIN_BONUS } from '../catalogues/prices'
 import { withClaims } from './claimsElsewhere'
 import { syncCardBacksKeepingGifts } from './giftedCardBacks'
 import { progressionActions } from './progressionActions'
@@ -11,6 +12,9 @@ import { buildBattlePassTiers } from './seasonPass'
 import { useLocalProgression } from './useLocalProgression'
 import { expectNothingInWallet, followWallet } from './walletCoinSync'
 
+const [FIRST_DAY = 0, SECOND_DAY = 0] = DAILY_LOGIN_REWARDS
+const LOSS_XP = MATCH_COMPLETION_REWARD.xp
+const WIN_XP = LOSS_XP + MATCH_WIN_BONUS.xp
 const KEY = 'velmora304.progression.v1'
 const stored = () => JSON.parse(localStorage.getItem(KEY) ?? 'null')
 
@@ -21,8 +25,8 @@ afterEach(() => {
 })
 
 test.each([
-  ['a signed-in player', { mode: 'quick', authState: 'signed', matchType: 'completed' }, 150],
-  ['a page that names no player', { mode: 'quick' }, 150],
+  ['a signed-in player', { mode: 'quick', authState: 'signed', matchType: 'completed' }, WIN_XP],
+  ['a page that names no player', { mode: 'quick' }, WIN_XP],
   ['practice', { mode: 'practice' }, 0],
   ['a guest', { mode: 'quick', authState: 'guest', matchType: 'completed' }, 0],
   ['a match left early', { mode: 'quick', authState: 'signed', matchType: 'abandoned' }, 0],
@@ -36,7 +40,7 @@ test.each([
 
 test('one match counts once, however often it is reported', () => {
   for (let i = 0; i < 3; i++) progressionActions.applyMatchEnd('win', { matchId: 'the evening match', handsPlayed: 2 })
-  expect(loadProgressionState()).toMatchObject({ xp: 150, completedMatches: 1, completedHands: 2 })
+  expect(loadProgressionState()).toMatchObject({ xp: WIN_XP, completedMatches: 1, completedHands: 2 })
 })
 
 test('a private match counts for missions and season, is worth what the account is paid, and counts once after a reload', async () => {
@@ -46,8 +50,8 @@ test('a private match counts for missions and season, is worth what the account 
   const afterReload = (await import('./progressionActions')).progressionActions
   afterReload.applyMatchEnd('win', { ...match, handsPlayed: 9, tierIdOverride: null })
   expect(loadProgressionState()).toMatchObject({
-    velmoraCoins: 150,
-    xp: 150,
+    velmoraCoins: MATCH_COMPLETION_REWARD.coins + MATCH_WIN_BONUS.coins,
+    xp: WIN_XP,
     dailyMissionProgress: { completedMatches: 1, wonMatches: 1, playedHands: 9 },
     battlePassState: { seasonXp: 150 },
   })
@@ -70,7 +74,7 @@ test('two tabs build on each other', async () => {
   act(() => here.result.current.claimDaily())
   otherTab.applyMatchEnd('loss')
   act(() => void window.dispatchEvent(new StorageEvent('storage', { key: KEY })))
-  expect(stored()).toMatchObject({ xp: 200, completedMatches: 2, velmoraCoins: 200 + 500 + 80 })
+  expect(stored()).toMatchObject({ xp: WIN_XP + LOSS_XP, completedMatches: 2, velmoraCoins: 200 + FIRST_DAY + 80 })
   expect(here.result.current.state).toEqual(stored())
 })
 
@@ -83,17 +87,17 @@ test('a full device keeps the progress of this visit and stores it when there is
     },
   })
   progressionActions.applyMatchEnd('win')
-  expect([loadProgressionState().xp, stored()]).toEqual([150, null])
+  expect([loadProgressionState().xp, stored()]).toEqual([WIN_XP, null])
   vi.unstubAllGlobals()
   progressionActions.applyMatchEnd('win')
-  expect(stored()).toMatchObject({ xp: 300, completedMatches: 2 })
+  expect(stored()).toMatchObject({ xp: 2 * WIN_XP, completedMatches: 2 })
 })
 
 test('a damaged record is kept aside, not lost', () => {
   localStorage.setItem(KEY, '{"velmoraCoins":9000,')
   progressionActions.claimDaily()
   expect(localStorage.getItem(`${KEY}.damaged`)).toBe('{"velmoraCoins":9000,')
-  expect(stored().velmoraCoins).toBe(500)
+  expect(stored().velmoraCoins).toBe(FIRST_DAY)
 })
 
 test('a given card back can be put on the cards, and the server does not take it away', () => {
@@ -174,7 +178,7 @@ test('a screen left open offers the new day after midnight', () => {
   act(() => void vi.advanceTimersByTime(3 * 60_000))
   expect(result.current.todayIso).toBe('2025-04-01')
   act(() => result.current.claimDaily())
-  expect(result.current.state.velmoraCoins).toBe(1250)
+  expect(result.current.state.velmoraCoins).toBe(FIRST_DAY + SECOND_DAY)
   unmount()
   expect(vi.getTimerCount()).toBe(0)
 })

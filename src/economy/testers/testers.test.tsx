@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { CLOSED_TEST_COINS } from '../catalogues/prices'
 import { ClosedTestGrantBanner } from './ClosedTestGrantBanner'
 import { useClosedTestGrant } from './useClosedTestGrant'
 import { useInternalTester } from './useInternalTester'
@@ -97,7 +99,7 @@ test('a closed tester reads of the coins for 12 seconds, not counting those behi
   await wait(20_000)
   dialog.remove()
   expect(screen.getByTestId('closed-test-grant-banner-message').textContent).toBe(
-    '20,000 Velmora Coins have been added for testing.',
+    `${formatCount(CLOSED_TEST_COINS)} Velmora Coins have been added for testing.`,
   )
   await wait(11_500)
   expect(screen.queryByTestId('closed-test-grant-banner')).not.toBeNull()

@@ -41,13 +41,16 @@ afterEach(() => {
 
 test('a guest has one balance, with the grant in it once', async () => {
   const first = guest('abc').result.current
-  expect(first).toMatchObject({ wallet: { coins: 2000 }, durability: 'guest', grantApplied: true })
+  expect(first).toMatchObject({ wallet: { coins: GUEST_STARTER_COINS }, durability: 'guest', grantApplied: true })
   const key = 'guest:abc|GUEST_STARTER_GRANT_COINS_V1'
   const store = await vi.waitUntil(() => JSON.parse(localStorage.getItem(KEY) ?? 'null'))
-  expect(store.subjects['guest:abc']).toMatchObject({ wallet: { coins: 2000 }, seenKeys: [key] })
+  expect(store.subjects['guest:abc']).toMatchObject({ wallet: { coins: GUEST_STARTER_COINS }, seenKeys: [key] })
   const later = guest('abc').result
   act(() => void progressionActions.grantBundle({ coins: 500 }))
-  expect([later.current.wallet.coins, loadProgressionState().velmoraCoins]).toEqual([2500, 2500])
+  expect([later.current.wallet.coins, loadProgressionState().velmoraCoins]).toEqual([
+    GUEST_STARTER_COINS + 500,
+    GUEST_STARTER_COINS + 500,
+  ])
   expect(waiting).toHaveLength(0)
 })
 
@@ -79,7 +82,7 @@ test.each([
 
 test('a device that forbids storage still shows the guest a wallet', () => {
   vi.stubGlobal('localStorage', undefined)
-  expect(guest('new').result.current.wallet.coins).toBe(2000)
+  expect(guest('new').result.current.wallet.coins).toBe(GUEST_STARTER_COINS)
 })
 
 test('all screens show one wallet; the latest answer wins', async () => {
@@ -131,7 +134,7 @@ test("a late answer does not show a former player's coins", async () => {
   })
   rerender({ kind: 'guest' })
   await arrive(0, balances(70_000))
-  expect(result.current).toMatchObject({ durability: 'guest', wallet: { coins: 2000 } })
+  expect(result.current).toMatchObject({ durability: 'guest', wallet: { coins: GUEST_STARTER_COINS } })
 })
 
 test('with the economy off nothing is asked and nothing shows', () => {

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { DAILY_STREAK_REWARDS } from '../../economy/catalogues/prices'
 import { loadProgressionState } from '../../economy/progression/progressionRecord'
 import { followWallet } from '../../economy/progression/walletCoinSync'
 import { DailyStreakModal } from './DailyStreakModal'
@@ -12,6 +13,7 @@ vi.mock('../../accounts/session/useAuth', () => {
   return { authStore: { getSnapshot }, useAuth: getSnapshot }
 })
 
+const [FIRST = 0, SECOND = 0, , FOURTH = 0] = DAILY_STREAK_REWARDS
 const KEY = 'velmora304.dailyStreak.v1'
 const claimedOn = (lastClaimDay: string, streakDay: unknown) =>
   localStorage.setItem(KEY, JSON.stringify({ lastClaimDay, streakDay }))
@@ -29,12 +31,12 @@ afterEach(() => {
 })
 
 test.each([
-  ['the day before', '2026-03-28', 3, { kind: 'available', nextDay: 4, rewardCoins: 300 }],
-  ['the top on the day before', '2026-03-28', 7, { kind: 'available', nextDay: 1, rewardCoins: 100 }],
-  ['two days ago', '2026-03-27', 5, { kind: 'broken', nextDay: 1, rewardCoins: 100 }],
+  ['the day before', '2026-03-28', 3, { kind: 'available', nextDay: 4, rewardCoins: FOURTH }],
+  ['the top on the day before', '2026-03-28', 7, { kind: 'available', nextDay: 1, rewardCoins: FIRST }],
+  ['two days ago', '2026-03-27', 5, { kind: 'broken', nextDay: 1, rewardCoins: FIRST }],
   ['tomorrow, before the clock was set back', '2026-03-30', 5, { kind: 'broken', nextDay: 1 }],
   ['today', '2026-03-29', 7, { kind: 'claimed_today', currentDay: 7 }],
-  ['a day that is none', '2026-03-28', 9, { kind: 'available', nextDay: 2, rewardCoins: 150 }],
+  ['a day that is none', '2026-03-28', 9, { kind: 'available', nextDay: 2, rewardCoins: SECOND }],
 ])('after a claim on %s', (_, day, streakDay, status) => {
   claimedOn(day, streakDay)
   expect(getDailyStreakStatus()).toMatchObject(status)
@@ -48,12 +50,12 @@ test('the first claim pays once, tells the page, and the dialog goes by itself',
   render(<DailyStreakModal open onClose={onClose} />)
   expect(screen.getByTestId('daily-streak-modal').textContent).toContain('Day 1 of 7')
   const claim = screen.getByTestId('daily-streak-claim')
-  expect(claim.textContent).toBe('Claim 100 coins')
+  expect(claim.textContent).toBe(`Claim ${FIRST} coins`)
   fireEvent.click(claim)
   fireEvent.click(claim)
   expect(stored()).toEqual({ lastClaimDay: '2026-03-29', streakDay: 1 })
-  expect(loadProgressionState().velmoraCoins).toBe(before + 100)
-  expect(told.mock.results.map(({ value }) => value)).toEqual([{ day: 1, coins: 100 }])
+  expect(loadProgressionState().velmoraCoins).toBe(before + FIRST)
+  expect(told.mock.results.map(({ value }) => value)).toEqual([{ day: 1, coins: FIRST }])
   expect(screen.getByTestId('daily-streak-modal').textContent).toContain('Day 1 of 7')
   act(() => void vi.advanceTimersByTime(1499))
   expect(onClose).not.toHaveBeenCalled()
@@ -64,18 +66,18 @@ test('the first claim pays once, tells the page, and the dialog goes by itself',
 
 test('the coins come on top of what the account’s wallet holds', () => {
   session.user = { id: 'ana' }
-  expect(claimDailyStreak()).toBe(100)
+  expect(claimDailyStreak()).toBe(FIRST)
   followWallet({ coins: 3000, xp: 100 })
-  expect(loadProgressionState().velmoraCoins).toBe(3100)
+  expect(loadProgressionState().velmoraCoins).toBe(3000 + FIRST)
 })
 
 test('left open, the dialog promises what is paid: over midnight, and when another tab has claimed', () => {
   claimedOn('2026-03-28', 3)
   render(<DailyStreakModal open onClose={() => {}} />)
   const claim = () => screen.queryByTestId('daily-streak-claim')?.textContent
-  expect(claim()).toBe('Claim 300 coins')
+  expect(claim()).toBe(`Claim ${FOURTH} coins`)
   act(() => void vi.advanceTimersByTime(24 * 3600_000))
-  expect(claim()).toBe('Claim 100 coins')
+  expect(claim()).toBe(`Claim ${FIRST} coins`)
   act(() => void claimDailyStreak())
   expect(claim()).toBeUndefined()
   expect(screen.getByText('Already claimed. Come back tomorrow for Day 2.')).toBeTruthy()
