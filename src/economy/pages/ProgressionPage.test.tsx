@@ -28,8 +28,8 @@ vi.mock('../../shell/backend/backend', async (original) => ({
 }))
 
 const have = (change: Partial<ProgressionState>) => saveProgressionState({ ...loadProgressionState(), ...change })
-const [FIRST_DAY = 0] = DAILY_LOGIN_REWARDS
-const LAST_DAY = DAILY_LOGIN_REWARDS.at(-1) ?? 0
+const [FIRST_DAY] = DAILY_LOGIN_REWARDS
+const LAST_DAY = DAILY_LOGIN_REWARDS[6]
 const at = screen.getByTestId
 const press = (id: string) => fireEvent.click(at(id))
 const coins = () => loadProgressionState().velmoraCoins

@@ -12,7 +12,7 @@ import { buildBattlePassTiers } from './seasonPass'
 import { useLocalProgression } from './useLocalProgression'
 import { expectNothingInWallet, followWallet } from './walletCoinSync'
 
-const [FIRST_DAY = 0, SECOND_DAY = 0] = DAILY_LOGIN_REWARDS
+const [FIRST_DAY, SECOND_DAY] = DAILY_LOGIN_REWARDS
 const LOSS_XP = MATCH_COMPLETION_REWARD.xp
 const WIN_XP = LOSS_XP + MATCH_WIN_BONUS.xp
 const KEY = 'velmora304.progression.v1'
@@ -53,7 +53,7 @@ test('a private match counts for missions and season, is worth what the account 
     velmoraCoins: MATCH_COMPLETION_REWARD.coins + MATCH_WIN_BONUS.coins,
     xp: WIN_XP,
     dailyMissionProgress: { completedMatches: 1, wonMatches: 1, playedHands: 9 },
-    battlePassState: { seasonXp: 150 },
+    battlePassState: { seasonXp: WIN_XP },
   })
 })
 

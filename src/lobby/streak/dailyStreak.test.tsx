@@ -13,7 +13,7 @@ vi.mock('../../accounts/session/useAuth', () => {
   return { authStore: { getSnapshot }, useAuth: getSnapshot }
 })
 
-const [FIRST = 0, SECOND = 0, , FOURTH = 0] = DAILY_STREAK_REWARDS
+const [FIRST, SECOND, , FOURTH] = DAILY_STREAK_REWARDS
 const KEY = 'velmora304.dailyStreak.v1'
 const claimedOn = (lastClaimDay: string, streakDay: unknown) =>
   localStorage.setItem(KEY, JSON.stringify({ lastClaimDay, streakDay }))

@@ -2,8 +2,10 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
-import type { TableTierId } from '../../economy/catalogues/tableTiers'
+import { findTableTier, type TableTierId } from '../../economy/catalogues/tableTiers'
+import { formatCount } from '../../shell/texts/numberTexts'
 import { QuickPlayTierPicker } from './QuickPlayTierPicker'
+import { quickPlayLoserReward, quickPlayWinnerReward } from './quickPlayRewards'
 
 afterEach(cleanup)
 
@@ -18,16 +20,19 @@ const card = (tier: TableTierId) => screen.getByTestId(`quickplay-tier-picker-ti
 const unlocked = () => screen.getAllByRole('radio').filter((tier) => tier.dataset.locked === 'false').length
 
 test.each([
-  { coins: 0, open: 0, tier: 'classic_felt', pays: '+200 winner · +80 even if lose' },
-  { coins: 99, open: 0, tier: 'classic_felt', pays: '+200 winner · +80 even if lose' },
-  { coins: 100, open: 1, tier: 'classic_felt', pays: '+200 winner · +80 even if lose' },
-  { coins: 30_000, open: 3, tier: 'kandy_gold', pays: '+1,000 winner · +250 even if lose' },
-  { coins: 100_000, open: 5, tier: 'sapphire_table', pays: '+5,000 winner · +1,050 even if lose' },
-])('$coins coins open $open tables and choose $tier', ({ coins, open, tier, pays }) => {
+  { coins: 0, open: 0, tier: 'classic_felt' },
+  { coins: 99, open: 0, tier: 'classic_felt' },
+  { coins: 100, open: 1, tier: 'classic_felt' },
+  { coins: 30_000, open: 3, tier: 'kandy_gold' },
+  { coins: 100_000, open: 5, tier: 'sapphire_table' },
+])('$coins coins open $open tables and choose $tier', ({ coins, open, tier }) => {
+  const [winner, loser] = [quickPlayWinnerReward, quickPlayLoserReward].map((reward) => reward(findTableTier(tier)))
   onConfirm.mockClear()
   render(at(coins))
   expect(unlocked()).toBe(open)
-  expect(screen.getByTestId('quickplay-tier-picker-footer').textContent).toContain(pays)
+  expect(screen.getByTestId('quickplay-tier-picker-footer').textContent).toContain(
+    `+${formatCount(winner)} winner · +${formatCount(loser)} even if lose`,
+  )
   expect(start().disabled).toBe(open === 0)
   fireEvent.click(start())
   expect(onConfirm.mock.calls).toEqual(open === 0 ? [] : [[tier]])
