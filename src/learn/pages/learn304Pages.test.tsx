@@ -2,6 +2,8 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { createMemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { PRACTICE_TURN_SEC } from '../../engine/match/matchSettings'
+import { LOBBY_MODES } from '../../lobby/hub/modes'
 import { clearLearn304Progress, readLearn304Progress, saveLearn304Progress } from '../tutorial/learn304Progress'
 import { Learn304Page } from './Learn304Page'
 import { Learn304TutorialPage } from './Learn304TutorialPage'
@@ -46,6 +48,12 @@ it('offers to go on where the player stopped, or to start anew', () => {
   open('/learn-304')
   press('learn-304-restart')
   expect([frame(), progress()]).toEqual([0, [0, 'in_progress']])
+})
+
+it('tells, as the lobby does, how long practice leaves for a move', () => {
+  open('/learn-304')
+  expect(screen.getByTestId('learn-304-practice-table').textContent).toContain(`${PRACTICE_TURN_SEC} s per move`)
+  expect(LOBBY_MODES.find(({ id }) => id === 'learn')?.status).toContain(`${PRACTICE_TURN_SEC}s/move`)
 })
 
 it.each(['completed', 'skipped'] as const)('starts a %s tutorial from the beginning', (status) => {
