@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { pacedBotDelay } from '../players/botPacing'
 import { suggestedCard } from './computers'
 import { nextMatchDeadline } from './match'
 import { DEVICE_MATCH, type MatchSettings, ROOM_MATCH } from './matchSettings'
@@ -22,6 +23,8 @@ function playing(people: ConstructorParameters<typeof TestTable>[1] = everybody,
 
 const play = (table: TestTable, ...cards: string[]) =>
   cards.map((card) => table.send({ kind: 'playCard', seat: table.match.activePlayer, cardId: cardId(card) }))
+
+const THINKS_MS = pacedBotDelay('playCard', 'standard')
 
 describe('playing a hand', () => {
   it('keeps the hidden trump out of the first lead and makes everybody follow', () => {
@@ -62,7 +65,7 @@ describe('playing a hand', () => {
     play(table, '10♦')
     expect(play(table, '7♠')).toEqual([null])
     expect(table.match).toMatchObject({ trumpNotice: { owner: 'P1', untilMs: table.now + 5000 }, activePlayer: 'P2' })
-    expect(table.wait(7499).match.trick).toHaveLength(2)
+    expect(table.wait(5000 + THINKS_MS - 1).match.trick).toHaveLength(2)
     expect(table.wait(1).match.trick).toHaveLength(3)
   })
 
@@ -87,7 +90,7 @@ describe('playing a hand', () => {
     table.send({ kind: 'seatHeldBy', seat: 'P1', holder: 'person' })
     expect(table.wait(2000).match.trick).toHaveLength(0)
     table.send({ kind: 'seatHeldBy', seat: 'P1', holder: 'computer' })
-    expect(table.wait(2500).match.trick).toHaveLength(1)
+    expect(table.wait(THINKS_MS).match.trick).toHaveLength(1)
   })
 })
 

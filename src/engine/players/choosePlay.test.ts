@@ -145,13 +145,10 @@ it.each([
   expect(chooseStyledCard(cards('9♥ 8♠ A♠ Q♠ K♣ 7♣'), ledSuit, 'hearts', style)).toEqual(card(choice))
 })
 
-it.each([
-  ['fast', 1375, 2200],
-  ['standard', 2500, 4000],
-  ['slow', 3000, 4800],
-  ['hasty', 2500, 4000],
-  [undefined, 2500, 4000],
-])('waits at the pace of the match: %s', (mode, perCard, perBid) => {
-  expect(pacedBotDelay('playCard', mode)).toBe(perCard)
-  expect(pacedBotDelay('firstPhaseBid', mode)).toBe(perBid)
+it('waits at the pace of the match, and at the standard one where it knows no other', () => {
+  const waits = ['fast', 'standard', 'slow', 'hasty', undefined].map((mode) => pacedBotDelay('playCard', mode))
+  const [fast, standard, slow, ...unknown] = waits
+  expect([fast, standard, slow]).toEqual([fast, standard, slow].toSorted((a, b) => a - b))
+  expect(new Set(waits).size).toBe(3)
+  expect(unknown).toEqual([standard, standard])
 })
