@@ -6,6 +6,7 @@ import { Dialog } from '../../shell/controls/Dialog'
 import { Figures } from '../../shell/controls/Figures'
 import { Portrait } from '../../shell/controls/Portrait'
 import { shortDay } from '../../shell/texts/dayTexts'
+import { nameInitial } from '../../shell/texts/nameInitial'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import type { PodiumEntry } from './LeaderboardPodium'
 import './PlayerShowcaseCard.css'
@@ -30,7 +31,6 @@ function OpenCard({ entry, onClose }: { entry: ShowcaseEntry; onClose: () => voi
   const { playerId, displayName, rank, rating, tierTitle, matchesPlayed, winRatePct, recentAchievement } = entry
   const level = entry.level ?? 1
   const tier = tierForLevel(level)
-  const initial = /[a-z\d]/i.exec(displayName)?.[0].toUpperCase() ?? '?'
 
   return (
     <Dialog
@@ -44,7 +44,7 @@ function OpenCard({ entry, onClose }: { entry: ShowcaseEntry; onClose: () => voi
       <article className="v-sheet showcase-panel" style={tierColours(tier)}>
         <CloseButton aria-label="Close player card" onClick={onClose} data-testid="player-showcase-close" />
         <Chip className="showcase-rank">#{rank}</Chip>
-        <Portrait photo={null} letter={initial} className="showcase-medallion" aria-hidden="true" />
+        <Portrait photo={null} letter={nameInitial(displayName)} className="showcase-medallion" aria-hidden="true" />
         <h2 className="v-line" title={displayName} data-testid="player-showcase-name">
           {displayName}
         </h2>

@@ -1,5 +1,5 @@
 import type { SeatId, Team } from '../../engine/rules/seats'
-import { nameInitial } from './nameInitial'
+import { nameInitial } from '../../shell/texts/nameInitial'
 import './openings.css'
 
 /** How long the players are announced. */

@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest'
+import { nameInitial } from './nameInitial'
+
+test.each([
+  [' *ravi 9', 'R'],
+  ['அருண்', 'அ'],
+  ['නිමල් K', 'K'],
+  ['🎴 ★', '?'],
+  ['', '?'],
+])('%j shows as %s', (name, initial) => {
+  expect(nameInitial(name)).toBe(initial)
+})
