@@ -6,6 +6,10 @@ import { sitDown } from './sitDown'
 
 const path = (page: Page) => expect.poll(() => page.evaluate(() => location.pathname))
 
+/** Nobody is as quick with Back as this test: the browser has to know first what lies open. */
+const noted = (page: Page, open: number) =>
+  expect.poll(() => page.evaluate(() => window.history.state?.over ?? 0)).toBe(open)
+
 test('Back closes what lies on top, once; closed by a button, it leaves nothing behind', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   const at = (testId: string) => page.getByTestId(testId)
@@ -14,6 +18,7 @@ test('Back closes what lies on top, once; closed by a button, it leaves nothing 
   await page.goto('/lobby')
 
   await dock.click()
+  await noted(page, 1)
   await page.goBack()
   await expect(panel).toHaveCount(0)
   await path(page).toBe('/lobby')
@@ -42,11 +47,13 @@ test('Back closes what lies on top, once; closed by a button, it leaves nothing 
   await expect(page).toHaveURL(/\/lobby$/)
 
   await dock.click()
-  await expect(panel).toBeVisible()
+  await noted(page, 1)
   await page.reload()
+  await noted(page, 0)
   await dock.click()
+  await noted(page, 1)
   await at('player-dock-close').click()
-  await expect(panel).toHaveCount(0)
+  await noted(page, 0)
   await page.goBack()
   await expect(page).toHaveURL(/\/about$/)
 })
@@ -63,13 +70,14 @@ test('at a live table Back closes what is open, then asks, then takes the questi
   await sitDown(page, host)
   const at = (testId: string) => page.getByTestId(testId)
   await at('corner-settings').click({ timeout: 15_000 })
-  await expect(at('table-settings')).toBeVisible()
+  await noted(page, 1)
   await page.goBack()
   await expect(at('table-settings')).toHaveCount(0)
   await expect(at('gprm-leave-confirm')).toHaveCount(0)
   for (const isAsked of [1, 0, 1]) {
     await page.goBack()
     await expect(at('gprm-leave-confirm')).toHaveCount(isAsked)
+    await noted(page, isAsked)
   }
   await at('gprm-leave-confirm-return').click()
   await expect(page).toHaveURL(/\/lobby$/)

@@ -83,7 +83,7 @@ export function keepPageHistory(): void {
   const { history } = window
   overPage.changed = settleSoon
   before = entryNow()
-  window.addEventListener('popstate', hearMove, true)
+  overPage.moved = hearMove
 
   const noted = (state: Entry, enter: typeof pushState, url?: string | URL | null) => {
     const own = state && { ...state, over: undefined }
