@@ -11,7 +11,7 @@ import './ZozeScoreBar.css'
 const US = zozeTeamOfSeat(ME)
 const THEM = US === 'A' ? 'B' : 'A'
 
-export function ZozeTopBar({ match }: { match: ZozeMatchState }) {
+export function ZozeScoreBar({ match }: { match: ZozeMatchState }) {
   const { zozeSuit, phase } = match
   return (
     <header className="zoze-topbar">

@@ -11,7 +11,7 @@ import { ZozeDastBanner, ZozeMatchOver } from './ZozeBanners'
 import { ZozeDeclaration } from './ZozeDeclaration'
 import { ZozeFelt } from './ZozeFelt'
 import { ZozeHand } from './ZozeHand'
-import { ZozeTopBar } from './ZozeScoreBar'
+import { ZozeScoreBar } from './ZozeScoreBar'
 import { ZozeSeat } from './ZozeSeat'
 import { ZozeTrickArea } from './ZozeTrickArea'
 import { zozeNews } from './zozeNews'
@@ -34,7 +34,7 @@ export function ZozeTable({ match, on }: ZozeTableProps) {
     <div className="zoze-stage" data-testid="zoze-game" data-watched="">
       <div className="zoze-table" style={size}>
         <ZozeFelt />
-        <ZozeTopBar match={match} />
+        <ZozeScoreBar match={match} />
         {players.map((player) => (
           <ZozeSeat
             key={player.seat}
