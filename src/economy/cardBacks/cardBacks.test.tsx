@@ -184,6 +184,7 @@ test('backs that this version does not know are left out, and errors keep their 
 })
 
 test('coins that were spent on another page are gone from this one after the refusal', async () => {
+  server.coins = priceOf('back_gold_trim')
   await openVault()
   look('back_gold_trim')
   server.coins = 1000

@@ -4,7 +4,12 @@ import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { isCardBackOwned } from '../../cardart/cardBackStore'
 import { formatCount } from '../../shell/texts/numberTexts'
-import { PREMIUM_PASS_COST_COINS } from '../catalogues/prices'
+import {
+  GUEST_STARTER_COINS,
+  MATCH_COMPLETION_REWARD,
+  MATCH_WIN_BONUS,
+  PREMIUM_PASS_COST_COINS,
+} from '../catalogues/prices'
 import { progressionActions } from '../progression/progressionActions'
 import { loadProgressionState, saveProgressionState } from '../progression/progressionRecord'
 import type { BattlePassState } from '../progression/progressionState'
@@ -21,7 +26,7 @@ function visit(pass: Partial<BattlePassState> = {}, velmoraCoins = 0, address = 
   saveProgressionState({
     ...now,
     velmoraCoins,
-    joinedGuestCoins: 2000,
+    joinedGuestCoins: GUEST_STARTER_COINS,
     battlePassState: { ...now.battlePassState, ...pass },
   })
   render(
@@ -133,5 +138,5 @@ test('with exactly its price the premium track opens its reached tiers', () => {
 test('the address can ask for a match that was won', () => {
   visit({}, 0, '/battle-pass?dev=1')
   press('battle-pass-dev-add-xp')
-  expect(loadProgressionState().battlePassState.seasonXp).toBe(150)
+  expect(loadProgressionState().battlePassState.seasonXp).toBe(MATCH_COMPLETION_REWARD.xp + MATCH_WIN_BONUS.xp)
 })

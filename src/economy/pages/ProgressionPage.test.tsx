@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { findCosmetic } from '../catalogues/cosmetics'
 import { DAILY_MISSIONS } from '../catalogues/dailyMissions'
-import { DAILY_LOGIN_REWARDS } from '../catalogues/prices'
+import { DAILY_LOGIN_REWARDS, GUEST_STARTER_COINS } from '../catalogues/prices'
 import { findTableTier } from '../catalogues/tableTiers'
 import { localDateIso } from '../progression/localDates'
 import { progressionActions } from '../progression/progressionActions'
@@ -50,7 +50,7 @@ beforeEach(() => {
   localStorage.clear()
   Object.assign(account, { user: null, coins: 0, xp: 0 })
   progressionActions.reset()
-  have({ joinedGuestCoins: 2000 })
+  have({ joinedGuestCoins: GUEST_STARTER_COINS })
 })
 afterEach(() => {
   cleanup()
