@@ -54,6 +54,8 @@ function settle(): void {
 const settleSoon = () => void setTimeout(settle, 0)
 
 function hearMove(event: PopStateEvent): void {
+  // Told by a page that has entered another one; the browser has not moved.
+  if (!event.isTrusted) return
   const from = before
   const here = entryNow()
   const over = here?.over ?? 0
