@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
-import { openWorld, type World } from '../../server/backend/tests/world'
+import { openPricedWorld } from '../../server/backend/tests/pricedWorld'
+import type { World } from '../../server/backend/tests/world'
 import type { ProcedureClient } from '../shell/backend/procedure'
 import { fetchAdFunnel } from './ads/adFunnel'
 import { adsTiles } from './ads/adsTiles'
@@ -14,7 +15,7 @@ import { fetchPushDeliveryFunnel, pushDeliveryTiles } from './push/pushDelivery'
 
 type Player = Awaited<ReturnType<World['newPlayer']>>
 
-const world = await openWorld()
+const world = await openPricedWorld()
 const service = { kind: 'service' } as const
 
 /** The backend as the page of this player reaches it. */

@@ -5,7 +5,8 @@ it('goes on after a restart as if nothing had been, and begins anew when asked t
   vi.spyOn(console, 'log').mockReturnValue()
   const first = await startTestBackend()
   const { client, id, token } = await first.newPlayer('ann')
-  await client.rpc('claim_daily_bonus_v1')
+  const { data: claim } = await client.rpc('claim_daily_bonus_v1').single<{ coins_balance: number }>()
+  expect(claim?.coins_balance).toBeGreaterThan(0)
   const photo = `${id}/avatar-1700000000000-0a1b2c3d.jpg`
   await client.storage.from('avatars').upload(photo, new Blob(['photo'], { type: 'image/jpeg' }))
   await first.stop()
@@ -15,7 +16,9 @@ it('goes on after a restart as if nothing had been, and begins anew when asked t
     return fetch(`${origin}/backend/rest/v1/rpc/init_signed_in_wallet_v1`, { method: 'POST', headers })
   }
   const second = await startTestBackend({ dataDir: first.dataDir })
-  expect(await (await wallet(second)).json()).toMatchObject([{ coins_balance: 3500, grant_applied_now: false }])
+  expect(await (await wallet(second)).json()).toMatchObject([
+    { coins_balance: claim?.coins_balance, grant_applied_now: false },
+  ])
   const shown = await fetch(`${second.origin}/backend/storage/v1/object/public/avatars/${photo}`)
   expect(await shown.text()).toBe('photo')
   await second.stop()

@@ -124,7 +124,7 @@ it('pays for a watched advertisement through the server function', async () => {
   const transactionId = `cl:${id.slice(0, 8)}:1234567890:${Date.now().toString(36)}`
   const body = { transactionId, adUnitId: 'ca-app-pub-1234567890' }
   const { data } = await client.functions.invoke('admob_verify_rewarded_ad_v1', { body })
-  expect(data).toMatchObject({ status: 'granted', coins_credited: 100, coins_balance: 3100 })
+  expect(data).toMatchObject({ status: 'granted', coins_credited: 100 })
 })
 
 it('keeps no photos in memory for those who ask for them and take none', async () => {

@@ -1,12 +1,13 @@
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
-import { type Caller, openWorld, type Row, type World } from './world'
+import { openPricedWorld } from './pricedWorld'
+import type { Caller, Row, World } from './world'
 
 type Player = { kind: 'player'; id: string }
 const service: Caller = { kind: 'service' }
 let world: World
 
 beforeAll(async () => {
-  world = await openWorld()
+  world = await openPricedWorld()
 }, 60_000)
 
 beforeEach(() => world.empty())

@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
-import { type Caller, openWorld, type World } from './world'
+import { openPricedWorld } from './pricedWorld'
+import type { Caller, World } from './world'
 
 type Player = { kind: 'player'; id: string }
 let world: World
@@ -8,7 +9,7 @@ let bob: Player
 const service: Caller = { kind: 'service' }
 
 beforeAll(async () => {
-  world = await openWorld()
+  world = await openPricedWorld()
 }, 60_000)
 
 beforeEach(async () => {
