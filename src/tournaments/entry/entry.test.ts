@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
+import { ACCOUNT_STARTER, CUP_ENTRY_COINS } from '../../economy/catalogues/prices'
 import { EVENT_CALENDAR } from '../calendar/eventCalendar'
 import { enterTournamentPhase } from './enterTournamentPhase'
 import { fetchOwnCups } from './ownCups'
@@ -29,16 +30,17 @@ test('a player pays once for a seat, and sees that they hold it', async () => {
   expect((await moved).error).toBeNull()
   const [ann, bob] = [await server.newPlayer('ann'), await server.newPlayer('bob')]
   await ann.client.rpc('init_signed_in_wallet_v1')
+  const coinsBalance = ACCOUNT_STARTER.coins - CUP_ENTRY_COINS
 
-  const enter = (client: typeof ann.client, phaseKey = 'open', entryCoins = 2500) =>
+  const enter = (client: typeof ann.client, phaseKey = 'open', entryCoins = CUP_ENTRY_COINS) =>
     enterTournamentPhase({ client, eventSlug: 'fathers-day', phaseKey, entryCoins })
   expect(await enter(ann.client)).toMatchObject({
     status: 'success',
-    entryCoinsPaid: 2500,
-    coinsBalance: 500,
+    entryCoinsPaid: CUP_ENTRY_COINS,
+    coinsBalance,
     errorMessage: null,
   })
-  expect(await enter(ann.client)).toMatchObject({ status: 'already_entered', entryCoinsPaid: 0, coinsBalance: 500 })
+  expect(await enter(ann.client)).toMatchObject({ status: 'already_entered', entryCoinsPaid: 0, coinsBalance })
   expect(await enter(ann.client, 'cup', 0)).toMatchObject({
     status: 'invalid',
     errorMessage: "This phase isn't accepting entries.",
