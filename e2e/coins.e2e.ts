@@ -1,4 +1,12 @@
 import { expect, type Page, test } from '@playwright/test'
+import { findCosmetic } from '../src/economy/catalogues/cosmetics'
+import { DECK_CATALOG } from '../src/economy/catalogues/deckCatalogue'
+import {
+  ACCOUNT_STARTER,
+  DAILY_LOGIN_REWARDS,
+  GUEST_STARTER_COINS,
+  STARTER_BUNDLE_COINS,
+} from '../src/economy/catalogues/prices'
 import { returningPlayer } from './returningPlayer'
 import { enter, newAddress, signInByForm } from './signIn'
 
@@ -70,6 +78,10 @@ async function signOut(page: Page) {
   await expect(page.getByTestId('profile-guest-badge')).toBeVisible()
 }
 
+const [FIRST_DAY] = DAILY_LOGIN_REWARDS
+const priceOfDeck = (deck: string) => DECK_CATALOG.find(({ id }) => id === deck)?.unlockCoins ?? 0
+const priceOfBack = (back: string) => findCosmetic(back)?.unlockCost ?? 0
+
 test('every page tells the same coins, from the first visit to the next person on the device', async ({
   page,
   browser,
@@ -77,42 +89,45 @@ test('every page tells the same coins, from the first visit to the next person o
   test.setTimeout(300_000)
   await page.addInitScript(returningPlayer)
 
-  await expectCoins(page, 2000, 'a guest')
+  await expectCoins(page, GUEST_STARTER_COINS, 'a guest')
   await page.goto('/onboarding?replay=1&step=complete')
   await page.getByTestId('onboarding-next').click()
   await expect(page).toHaveURL(/\/lobby$/)
-  await expectCoins(page, 3000, 'with the starter bundle')
+  await expectCoins(page, GUEST_STARTER_COINS + STARTER_BUNDLE_COINS, 'with the starter bundle')
   await page.goto('/progression?focus=daily')
   await page.getByTestId('progression-daily-claim').click()
   await buyDeck(page, 'ruby_rose_gold')
-  await expectCoins(page, 2000, 'after a reward of 500 and a deck for 1,500')
+  const left = GUEST_STARTER_COINS + STARTER_BUNDLE_COINS + FIRST_DAY - priceOfDeck('ruby_rose_gold')
+  await expectCoins(page, left, 'after a reward and a deck')
 
   const ana = newAddress('ana')
   await signUp(page, ana)
-  await expectCoins(page, 4000, 'an account with its own gifts')
+  const given = ACCOUNT_STARTER.coins + STARTER_BUNDLE_COINS
+  await expectCoins(page, given, 'an account with its own gifts')
   await page.goto('/lobby')
   await page.getByTestId('lobby-topbar-avatar').click()
   await page.getByTestId('player-dock-daily-claim').click()
   await expect(page.getByTestId('player-dock-daily')).toHaveAttribute('data-state', 'claimed')
-  await expectCoins(page, 4500, 'after the daily bonus')
+  await expectCoins(page, given + FIRST_DAY, 'after the daily bonus')
   await buyDeck(page, 'jade_pavilion')
   await buyCardBack(page, 'back_royal')
-  await expectCoins(page, 500, 'after a deck and a card back')
+  const rest = given + FIRST_DAY - priceOfDeck('jade_pavilion') - priceOfBack('back_royal')
+  await expectCoins(page, rest, 'after a deck and a card back')
   await expectOwned(page, { ruby_rose_gold: true, jade_pavilion: true }, { back_royal: true })
 
   const second = await (await browser.newContext()).newPage()
   await second.addInitScript(returningPlayer)
   await signInByForm(second, ana)
-  await expectCoins(second, 500, 'on a second device')
+  await expectCoins(second, rest, 'on a second device')
   await expectOwned(second, { jade_pavilion: true }, { back_royal: true })
   await second.close()
 
   await signOut(page)
-  await expectCoins(page, 2000, 'the next guest')
+  await expectCoins(page, GUEST_STARTER_COINS, 'the next guest')
   const nothing = [{ ruby_rose_gold: false, jade_pavilion: false }, { back_royal: false }] as const
   await expectOwned(page, ...nothing)
   await signUp(page, newAddress('ben'))
-  await expectCoins(page, 3000, 'somebody else’s account')
+  await expectCoins(page, ACCOUNT_STARTER.coins, 'somebody else’s account')
   await expectOwned(page, ...nothing)
 
   await signOut(page)

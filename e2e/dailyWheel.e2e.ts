@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test'
+import { ACCOUNT_STARTER } from '../src/economy/catalogues/prices'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
@@ -29,6 +30,6 @@ test('a spin whose answer is lost has been paid once, and the wheel still lands 
   await expect(page.getByTestId('daily-wheel-modal')).toBeHidden()
   await page.goto('/profile')
   await page.getByTestId('profile-section-card-stats').click()
-  const coins = (3000 + Number(drawn.last_awarded_coins)).toLocaleString('en-US')
+  const coins = (ACCOUNT_STARTER.coins + Number(drawn.last_awarded_coins)).toLocaleString('en-US')
   await expect(page.getByTestId('wallet-card-coins')).toHaveText(coins)
 })

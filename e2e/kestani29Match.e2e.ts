@@ -1,4 +1,5 @@
 import { expect, type Page, test } from '@playwright/test'
+import { ACCOUNT_STARTER } from '../src/economy/catalogues/prices'
 import type { KestaniMatchOptions } from '../src/game29/page/useKestaniTable'
 import { isAt, play } from './playMatch'
 import { returningPlayer } from './returningPlayer'
@@ -26,7 +27,7 @@ async function expectPaidOnce(page: Page) {
   await expect(page.getByTestId('kestani29-ms-reward-card')).toHaveAttribute('data-reward', 'paid', { timeout: 60_000 })
   const earned = Number(await page.getByTestId('kestani29-ms-reward-coins').textContent())
   expect([50, 150]).toContain(earned)
-  const balance = (3000 + earned).toLocaleString('en-US')
+  const balance = (ACCOUNT_STARTER.coins + earned).toLocaleString('en-US')
   await expect(page.getByTestId('kestani29-ms-reward-balance')).toHaveText(balance)
   await page.goto('/lobby')
   await expect(page.getByTestId('lobby-topbar-coins-pill')).toHaveAccessibleName(new RegExp(` ${balance} `))

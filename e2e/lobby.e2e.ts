@@ -1,4 +1,6 @@
 import { expect, test } from '@playwright/test'
+import { ACCOUNT_STARTER, DAILY_LOGIN_REWARDS } from '../src/economy/catalogues/prices'
+import { formatCount } from '../src/shell/texts/numberTexts'
 import { holdApplication } from './holdApplication'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
@@ -49,11 +51,13 @@ test('the daily bonus is claimed in the player dock and shows in the lobby at on
   await page.goto('/lobby')
   const pill = page.getByTestId('lobby-topbar-coins-pill')
   await expect(pill).toHaveAttribute('data-bonus-ready', 'true', { timeout: 20_000 })
-  await expect(pill).toHaveAccessibleName(/3,000 Velmora Coins/)
+  await expect(pill).toHaveAccessibleName(new RegExp(`${formatCount(ACCOUNT_STARTER.coins)} Velmora Coins`))
   await page.getByTestId('lobby-topbar-avatar').tap()
   await page.getByTestId('player-dock-daily-claim').tap()
   await expect(page.getByTestId('player-dock-daily')).toHaveAttribute('data-state', 'claimed')
-  await expect(page.getByTestId('player-dock-wallet-coins')).toHaveText('3,500')
+  await expect(page.getByTestId('player-dock-wallet-coins')).toHaveText(
+    formatCount(ACCOUNT_STARTER.coins + DAILY_LOGIN_REWARDS[0]),
+  )
   await page.getByTestId('player-dock-signout').tap()
   await expect(page.getByTestId('player-dock-panel')).toHaveCount(0)
   await expect(pill).toHaveAttribute('data-guest', 'true')
