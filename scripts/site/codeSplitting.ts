@@ -53,7 +53,11 @@ export const codeSplitting = {
     },
     { name: 'late', test: modulesOf(['shell/controls/LatePart', 'online/table/leaveTable']), minShareCount: 2 },
     { name: 'settings', test: modulesOf(['lobby/settingsKit/']), minShareCount: 3 },
-    { name: 'player', test: modulesOf(['accounts/', 'economy/', 'store/', 'lobby/']), minShareCount: 6 },
+    {
+      name: 'player',
+      test: modulesOf(['accounts/', 'economy/', 'store/', 'lobby/'], ['accounts/session/friendlyAuthError']),
+      minShareCount: 6,
+    },
     {
       name: 'rules',
       test: modulesOf([

@@ -1,8 +1,10 @@
 import { useState } from 'react'
-import { PatchNotesModal } from './patchNotes/PatchNotesModal'
+import { LateExtra, lateCode } from '../shell/controls/LatePart'
 import { isPatchNoteUnseen, latestPatchNote } from './patchNotes/patchNotes'
-import { DailyStreakModal } from './streak/DailyStreakModal'
 import { getDailyStreakStatus } from './streak/dailyStreak'
+
+const NOTE = lateCode(() => import('./patchNotes/PatchNotesModal').then((m) => m.PatchNotesModal))
+const STREAK = lateCode(() => import('./streak/DailyStreakModal').then((m) => m.DailyStreakModal))
 
 /** What meets a player on the way in, one after the other: what is new, then today's streak. */
 export function LobbyGreeting() {
@@ -11,8 +13,8 @@ export function LobbyGreeting() {
   const [isNoteOpen, setNoteOpen] = useState(() => note !== null && isPatchNoteUnseen(note.version))
   return (
     <>
-      <DailyStreakModal open={isStreakOpen && !isNoteOpen} onClose={() => setStreakOpen(false)} />
-      {note && <PatchNotesModal open={isNoteOpen} note={note} onClose={() => setNoteOpen(false)} />}
+      {isStreakOpen && <LateExtra code={STREAK} props={{ open: !isNoteOpen, onClose: () => setStreakOpen(false) }} />}
+      {note && isNoteOpen && <LateExtra code={NOTE} props={{ open: true, note, onClose: () => setNoteOpen(false) }} />}
     </>
   )
 }

@@ -2,7 +2,7 @@ import { startTransition } from 'react'
 import { createRoot } from 'react-dom/client'
 import { getGuestDeviceId } from '../../accounts/guest/guestDeviceId'
 import { isNobodySignedIn } from '../../accounts/session/isNobodySignedIn'
-import { takeOverSignIn } from '../../accounts/session/takeOverSignIn'
+import { readSignInAnswer } from '../../accounts/session/signInAnswer'
 import { initMatchPacing } from '../../lobby/pacing/matchPacing'
 import { fetchRuntimeSocketConfig } from '../../online/socket/runtimeSocketConfig'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
@@ -25,7 +25,6 @@ import { partingClient } from '../../shell/telemetry/partingClient'
 import { AppRouter } from '../AppRouter'
 import { firstPageDrawn } from '../firstScreen/firstScreen'
 import { loadFonts } from '../loadFonts'
-import { captureCrashException, initCrashReporting } from './crashReporting'
 import { onFirstPaint } from './firstPaint'
 import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
@@ -44,11 +43,20 @@ function step(run: () => unknown) {
 const sendAppOpen = (start_type: 'cold' | 'warm') =>
   emitAppOpen({ start_type, platform: appPlatform(), app_version: APP_VERSION })
 
+let reportCrash = (_error: Error) => {}
+
+async function startCrashReporting(dsn: string | undefined) {
+  if (!dsn) return
+  const { initCrashReporting, captureCrashException } = await import('./crashReporting')
+  reportCrash = captureCrashException
+  await initCrashReporting(dsn)
+}
+
 /** Crash reports and product analytics start behind their keys, once the player has agreed; then the visit counts. */
 function startObservability() {
   const { VITE_CRASH_REPORT_DSN: dsn, VITE_ANALYTICS_KEY: key, VITE_ANALYTICS_HOST: host } = import.meta.env
   onceConsented('analytics', async () => {
-    await Promise.allSettled([initCrashReporting(dsn), initProductAnalytics(key, host)])
+    await Promise.allSettled([startCrashReporting(dsn), initProductAnalytics(key, host)])
     step(() => sendAppOpen('cold'))
   })
 }
@@ -60,6 +68,11 @@ function flushOnParting() {
   parting = true
   step(flushClientQualityTelemetry)
   parting = false
+}
+
+/** Few visits begin with an address to which a sign-in has led back. */
+async function takeOverSignIn() {
+  if (readSignInAnswer()) await (await import('../../accounts/session/takeOverSignIn')).takeOverSignIn()
 }
 
 /** Runs once when the application's code has loaded; what it does not wait for runs beside the first render. */
@@ -86,7 +99,7 @@ export async function startApp(root: HTMLElement) {
   step(() =>
     installGlobalErrorListeners({
       captureException(error) {
-        step(() => captureCrashException(error))
+        step(() => reportCrash(error))
         step(() => recordClientError(error, { kind: 'uncaught_error' }))
       },
     }),

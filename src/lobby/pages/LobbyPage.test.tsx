@@ -41,14 +41,15 @@ const beGreeted = () => {
   claimDailyStreak()
 }
 
-test("what is new opens first and the day's streak after it, each once", () => {
+test("what is new opens first and the day's streak after it, each once", async () => {
   const opened: string[] = []
   vi.spyOn(HTMLDialogElement.prototype, 'showModal').mockImplementation(function (this: HTMLDialogElement) {
     opened.push(this.dataset.testid ?? '')
   })
   enter()
-  expect(opened).toEqual(['patch-notes-modal'])
+  await screen.findByTestId('patch-notes-modal')
   press('patch-notes-got-it')
+  await screen.findByTestId('daily-streak-modal')
   expect(opened).toEqual(['patch-notes-modal', 'daily-streak-modal'])
   vi.useFakeTimers()
   press('daily-streak-claim')
