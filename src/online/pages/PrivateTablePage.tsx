@@ -150,7 +150,7 @@ function PrivateTable() {
       actions={<SettingsAction testId="private-table-settings-action" />}
     >
       <div className="private-table" data-tab={tab} data-flow={flow.kind}>
-        {!isUnderWay && <ReturnToTable table={heldTable} />}
+        {!isUnderWay && <ReturnToTable table={heldTable} isAmongTables />}
         <Panel className="private-table-form" data-testid="private-table-form-panel">
           <Tabs
             className="private-table-tabs"

@@ -10,8 +10,14 @@ import { useSteadyConnection } from '../socket/useSteadyConnection'
 import { liveTablePath, waitingRoomPath } from '../waitingRoom/tablePaths'
 import './ReturnToTable.css'
 
+type ReturnToTableProps = {
+  table: HeldTable
+  /** Where a seat at another table is to be had, players read what that does to this one. */
+  isAmongTables?: boolean
+}
+
 /** The way back to a table at which the player still has a seat. */
-export function ReturnToTable({ table }: { table: HeldTable }) {
+export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
   const { pathname } = useLocation()
   const cost = useLeavingCost(table.kind === 'playing' ? table.roomId : null, table)
   if (table.kind !== 'waiting' && table.kind !== 'playing') return null
@@ -33,6 +39,7 @@ export function ReturnToTable({ table }: { table: HeldTable }) {
       >
         {kind === 'playing' ? 'The match at your table' : 'Your table'} <b>{roomId}</b>{' '}
         {kind === 'playing' ? 'goes on.' : 'is still open.'}
+        {kind === 'playing' && isAmongTables && ' Another table means leaving this one.'}
         {cost > 0 && ` Being away for over 30 seconds cost you ${formatCount(cost)} coins.`}
       </Notice>
     </div>
