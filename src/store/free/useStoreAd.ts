@@ -45,10 +45,13 @@ const lastWord = createLocalRecord({
 const FIRST_OFFER: Offer = { kind: 'available', grantsToday: 0, dailyCap: STORE_AD_DAILY_CAP }
 
 function offerTo(userId: string | null): Offer {
-  const { owner, dayKey, grantsToday, dailyCap, untilMs } = lastWord.read()
-  if (userId === null || owner !== accountMark(userId) || dayKey !== utcDayKey(Date.now())) return FIRST_OFFER
+  const { owner, dayKey, grantsToday: paid, dailyCap, untilMs } = lastWord.read()
+  const today = utcDayKey(Date.now())
+  if (userId === null || owner !== accountMark(userId) || dayKey > today) return FIRST_OFFER
+  const grantsToday = dayKey === today ? paid : 0
   if (grantsToday >= dailyCap) return { kind: 'cap_reached', dailyCap }
   const next: Step = { kind: 'available', grantsToday, dailyCap }
+  // The wait between two ads runs on over midnight.
   return untilMs > Date.now() ? { kind: 'pause', untilMs, next } : next
 }
 
