@@ -22,10 +22,16 @@ export const isMyDeclaration = (match: ZozeMatchState) =>
 export const myLegalCards = (match: ZozeMatchState): readonly ZozeCard[] =>
   match.phase === 'PLAYING' && activeZozeSeat(match) === ME ? legalPlaysForActiveSeat(match) : []
 
-function follow(moves: readonly MoveMade<ZozeGame, ZozeMove>[], { game }: PacedState<ZozeGame>) {
-  for (const { move, before } of moves) {
-    for (const sound of soundsOf(move, before.match, game.match)) getSfxEngine().play(sound)
-    if (game.match.phase === 'MATCH_OVER' && before.match.phase !== 'MATCH_OVER') keepMatchSummary(game)
+function createFollower() {
+  /** Before the running match: a rematch begins at the same table. */
+  let waitedBeforeMs = 0
+  return (moves: readonly MoveMade<ZozeGame, ZozeMove>[], { game }: PacedState<ZozeGame>, waitedMs: number) => {
+    for (const { move, before } of moves) {
+      for (const sound of soundsOf(move, before.match, game.match)) getSfxEngine().play(sound)
+      if (move.kind === 'rematch') waitedBeforeMs = waitedMs
+      const isOver = game.match.phase === 'MATCH_OVER' && before.match.phase !== 'MATCH_OVER'
+      if (isOver) keepMatchSummary(game, waitedMs - waitedBeforeMs)
+    }
   }
 }
 
@@ -37,7 +43,7 @@ export interface ZozeTableActions {
 
 /** Taps count only while the match, as it stands now, waits for them. */
 function openTable(settings?: Partial<ZozeSettings>) {
-  const driver = createLocalDriver(pacedGame(zozeGame(settings)), follow)
+  const driver = createLocalDriver(pacedGame(zozeGame(settings)), createFollower())
   const send = (move: ZozeMove) => driver.send({ kind: 'move', move })
   const now = () => driver.read().state.game.match
   let playedAtMs = Number.NEGATIVE_INFINITY

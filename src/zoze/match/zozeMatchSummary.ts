@@ -22,6 +22,8 @@ const schema = v.object({
   playerNames: v.object({ S1: v.string(), S2: v.string(), S3: v.string(), S4: v.string() }),
   humanSeat: seat,
   mvpSeat: seat,
+  /** Of `durationMs`: how long the match waited for a player who was called away. */
+  awayMs: v.optional(v.number(), 0),
 })
 
 export type ZozeMatchSummary = v.InferOutput<typeof schema>
@@ -34,7 +36,7 @@ export const lastMatchSummary = createLocalRecord<ZozeMatchSummary | null>({
   area: 'session',
 })
 
-function summarizeMatch(game: ZozeGame, nowMs: number): ZozeMatchSummary {
+function summarizeMatch(game: ZozeGame, awayMs: number, nowMs: number): ZozeMatchSummary {
   const { match, declarations, trickWinners, startedAtMs } = game
   const us = zozeTeamOfSeat(match.humanSeat)
   const them = us === 'A' ? 'B' : 'A'
@@ -55,10 +57,11 @@ function summarizeMatch(game: ZozeGame, nowMs: number): ZozeMatchSummary {
     playerNames: { ...ZOZE_PLAYER_NAMES },
     humanSeat: match.humanSeat,
     mvpSeat: ZOZE_SEATS.reduce((best, next) => (tricksOf(next) > tricksOf(best) ? next : best)),
+    awayMs,
   }
 }
 
-export function keepMatchSummary(game: ZozeGame): void {
-  const isKept = lastMatchSummary.write(summarizeMatch(game, Date.now()))
+export function keepMatchSummary(game: ZozeGame, awayMs: number): void {
+  const isKept = lastMatchSummary.write(summarizeMatch(game, awayMs, Date.now()))
   if (!isKept) console.warn('Sarvel — could not persist match summary', new Error('The browser refused to store it.'))
 }

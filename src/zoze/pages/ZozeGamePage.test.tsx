@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setMatchPacing } from '../../lobby/pacing/matchPacing'
 import { updateAudioPrefs } from '../../shell/audio/audioPrefs'
 import { getSfxEngine } from '../../shell/audio/sfxEngine'
+import { coverTable } from '../../table/match/localDriver'
 import { lastMatchSummary } from '../match/zozeMatchSummary'
 import { chooseZozePlay } from '../players/chooseZozePlay'
 import { ZozeGamePage } from './ZozeGamePage'
@@ -142,6 +143,23 @@ test('the match goes on where a computer player fails, and ends in a summary tha
   fireEvent.click(at('zoze-rematch'))
   expect(at('zoze-scorebar').textContent).toContain('Your team5/70 of 7 tricks')
   expect(at('zoze-declare-modal')).toBeTruthy()
+})
+
+test('the summary knows for how long its player was away, and a rematch counts anew', () => {
+  vi.stubEnv('VITE_FAST_MATCHES', '1')
+  window.__zoze_settings = { dastsWonInMatch: { A: 6, B: 6 } }
+  open()
+  for (const hours of [3, 1]) {
+    let comeBack = () => {}
+    act(() => {
+      comeBack = coverTable()
+    })
+    wait(hours * 3_600_000)
+    act(comeBack)
+    playOut()
+    expect(lastMatchSummary.read()?.awayMs).toBe(hours * 3_600_000)
+    fireEvent.click(at('zoze-rematch'))
+  }
 })
 
 test.each([

@@ -15,7 +15,7 @@ export function ZozeMatchSummaryPage() {
 
 function Result({ summary }: { summary: ZozeMatchSummary }) {
   const { result, dastsFor, dastsAgainst, kotsFor, kotsAgainst, totalTricks, tricksFor } = summary
-  const { durationMs, playerNames, humanSeat, mvpSeat } = summary
+  const { durationMs, awayMs, playerNames, humanSeat, mvpSeat } = summary
   const partner = playerNames[zozePartnerOfSeat(humanSeat)]
   const rows = [
     { name: 'Dasts', us: dastsFor, them: dastsAgainst },
@@ -26,7 +26,7 @@ function Result({ summary }: { summary: ZozeMatchSummary }) {
     <ZozePageShell title="Match Result" backTo="/zoze/lobby">
       <div className="zoze-result" data-testid="zoze-match-summary" data-result={result}>
         <h2>{result === 'win' ? `You + ${partner} win the match` : 'Opponents win the match'}</h2>
-        <p>{durationText(durationMs)}</p>
+        <p>{durationText(durationMs - awayMs)}</p>
         <div className="zoze-result__cards">
           <table className="v-card">
             <thead>
