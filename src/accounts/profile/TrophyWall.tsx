@@ -41,6 +41,8 @@ export const TrophyWall = ({ tiles, reached, hasHiddenNotes, testId, tileTestId 
         </Tile>
       ))}
     </TileGrid>
-    <p className="v-note trophy-note">First Hand and First Win count today. The other goals are still to come.</p>
+    <p className="v-note trophy-note">
+      So far only First Hand and First Win can be reached. The other goals are still to come.
+    </p>
   </>
 )

@@ -93,7 +93,7 @@ export function KestaniTrophiesPage() {
                 subtitle={<Bn>কেস্তানি ২৯ · ট্রফি কেস</Bn>}
                 aside="Every authored Kestani 29 milestone, grouped by tier — Bronze for onboarding, Royal for the long-tail legacy."
               />
-              <p>Six trophies can be won today, the others in a later season.</p>
+              <p>So far six trophies can be won, the others in a later season.</p>
             </div>
           }
           earned={earned.length}

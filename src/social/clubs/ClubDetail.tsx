@@ -49,7 +49,7 @@ export function ClubDetail({ clubs, detail, isVisitor }: ClubDetailProps) {
             <ClubAction clubs={clubs} club={club} />
           </Card>
           {pageError && <ClubsError text={pageError} isVisitor={isVisitor} />}
-          {isVisitor && !pageError && <VisitorNotice>Sign in to see who they are, or to join.</VisitorNotice>}
+          {isVisitor && !pageError && <VisitorNotice>Sign in to see the members' names.</VisitorNotice>}
           <ul className="clubs-roster" data-testid="clubs-detail-roster">
             {members.length === 0 && (
               <li>

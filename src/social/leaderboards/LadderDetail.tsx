@@ -87,7 +87,7 @@ function OwnRank({ snapshot }: { snapshot: LadderSnapshot }) {
         Your rank: <strong>#{rank}</strong> of {snapshot.totalEntries}.
       </span>{' '}
       <Link className="v-link" to={currentProduct().routes.ranked}>
-        This is a sample: see your real rank →
+        This is a sample: see the ranked ladder →
       </Link>
     </p>
   )
