@@ -33,6 +33,10 @@ export const paragraph = (text: string): LegalBlock => ({ kind: 'paragraph', tex
 export const bengali = (text: string): LegalBlock => ({ kind: 'paragraph', text, lang: 'bn' })
 export const list = (...items: string[]): LegalBlock => ({ kind: 'list', items })
 
+/** Both privacy policies tell it. */
+export const WHO_SEES_WHAT =
+  'We do not sell personal data. The people at your table see your display name, your photo and your score, and on your player card your level, coins and matches. Rankings, cups and clubs show others your name, your photo and how you did there; players can also find you by your name.'
+
 export type LegalWords =
   | { readonly kind: 'plain' | 'bold' | 'italic' | 'bengali'; readonly text: string }
   | { readonly kind: 'link'; readonly text: string; readonly href: string }

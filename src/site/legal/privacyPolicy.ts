@@ -1,6 +1,6 @@
 import { DATA_DELETION_PAGE, SUPPORT_MAIL } from '../../shell/product/contacts'
 import { productOrigin } from '../../shell/sharing/siteOrigin'
-import { heading, type LegalDocument, list, type PolicyWords, paragraph, subheading } from './legalText'
+import { heading, type LegalDocument, list, type PolicyWords, paragraph, subheading, WHO_SEES_WHAT } from './legalText'
 
 export const privacyPolicy = ({ name, closing = [] }: PolicyWords): LegalDocument => ({
   title: 'Privacy Policy',
@@ -69,7 +69,7 @@ export const privacyPolicy = ({ name, closing = [] }: PolicyWords): LegalDocumen
         ),
         heading('Sharing'),
         paragraph(
-          'We do not sell personal data. The people at your table see your display name, your photo and your score, and on your player card your level, coins and matches. Rankings, cups and clubs show others your name, your photo and how you did there; players can also find you by your name. The service providers of the next section receive what they need for their work, and no more.',
+          `${WHO_SEES_WHAT} The service providers of the next section receive what they need for their work, and no more.`,
         ),
       ],
     },

@@ -1,5 +1,5 @@
 // The builder makes these; nothing here may need a browser.
-import { heading, type LegalBlock, list, paragraph, wordsOf } from './legalText.ts'
+import { heading, type LegalBlock, list, paragraph, WHO_SEES_WHAT, wordsOf } from './legalText.ts'
 
 type Standalone = {
   readonly file: string
@@ -48,9 +48,7 @@ const documentsFor = (mail: string): readonly Standalone[] => [
       heading('How we use data'),
       list('To run the game fairly.', 'To keep your account.', 'To find the cause of crashes and improve quality.'),
       heading('Sharing'),
-      paragraph(
-        'We do not sell personal data. The people at your table see your display name, photo and score, and on your player card your level, coins and matches. Rankings, cups and clubs show others your name, your photo and how you did there; players can also find you by your name.',
-      ),
+      paragraph(WHO_SEES_WHAT),
       heading('Service providers we use'),
       paragraph(
         'A hosted backend keeps accounts and matches. In the phone app an advertising service shows advertisements, after you were asked where the law requires it. Crash reports and product analytics are off until you agree to them.',
