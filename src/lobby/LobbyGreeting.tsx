@@ -1,10 +1,22 @@
-import { useState } from 'react'
+import { type ComponentType, useEffect, useState } from 'react'
 import { LateExtra, lateCode } from '../shell/controls/LatePart'
+import { useTopDialog } from '../shell/controls/openDialogs'
 import { isPatchNoteUnseen, latestPatchNote } from './patchNotes/patchNotes'
 import { getDailyStreakStatus } from './streak/dailyStreak'
 
-const NOTE = lateCode(() => import('./patchNotes/PatchNotesModal').then((m) => m.PatchNotesModal))
-const STREAK = lateCode(() => import('./streak/DailyStreakModal').then((m) => m.DailyStreakModal))
+/** On a slow line the player may have opened something by the time the greeting comes: it waits until that is closed. */
+const inTurn = <Props extends object>(Greeting: ComponentType<Props>) =>
+  function InTurn(props: Props) {
+    const isFree = useTopDialog() === null
+    const [hasBegun, setBegun] = useState(isFree)
+    useEffect(() => {
+      if (isFree) setBegun(true)
+    }, [isFree])
+    return hasBegun && <Greeting {...props} />
+  }
+
+const NOTE = lateCode(() => import('./patchNotes/PatchNotesModal').then((m) => inTurn(m.PatchNotesModal)))
+const STREAK = lateCode(() => import('./streak/DailyStreakModal').then((m) => inTurn(m.DailyStreakModal)))
 
 /** What meets a player on the way in, one after the other: what is new, then today's streak. */
 export function LobbyGreeting() {

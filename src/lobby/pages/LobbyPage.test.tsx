@@ -41,12 +41,19 @@ const beGreeted = () => {
   claimDailyStreak()
 }
 
-test("what is new opens first and the day's streak after it, each once", async () => {
+// The first to enter the lobby: what greets a player is still on its way.
+test("what is new opens first and the day's streak after it, each once, and over nothing that is open", async () => {
   const opened: string[] = []
   vi.spyOn(HTMLDialogElement.prototype, 'showModal').mockImplementation(function (this: HTMLDialogElement) {
     opened.push(this.dataset.testid ?? '')
   })
   enter()
+  press('lobby-mode-casual')
+  await screen.findByTestId('quickplay-tier-picker-close')
+  await act(() => vi.dynamicImportSettled())
+  expect(screen.queryByTestId('patch-notes-modal')).toBeNull()
+  opened.length = 0
+  press('quickplay-tier-picker-close')
   await screen.findByTestId('patch-notes-modal')
   press('patch-notes-got-it')
   await screen.findByTestId('daily-streak-modal')
