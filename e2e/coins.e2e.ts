@@ -132,6 +132,6 @@ test('every page tells the same coins, from the first visit to the next person o
 
   await signOut(page)
   await signInByForm(page, ana)
-  await expectCoins(page, 500, 'back again')
+  await expectCoins(page, rest, 'back again')
   await expectOwned(page, { ruby_rose_gold: true, jade_pavilion: true }, { back_royal: true })
 })
