@@ -27,7 +27,7 @@ export function AchievementsSection() {
           tileTestId="profile-achievement"
         />
         {unlocked.length === 0 && reached.length === 0 && (
-          <p className="achievements-note" data-testid="profile-achievements-empty">
+          <p className="v-note trophy-note" data-testid="profile-achievements-empty">
             No achievements yet. They unlock as you play premium hands.
           </p>
         )}

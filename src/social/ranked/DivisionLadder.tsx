@@ -21,7 +21,9 @@ export const DivisionLadder = ({ current }: { current: RankedDivision | null }) 
         </li>
       ))}
     </ol>
-    <p className="v-note">Tap Quick Play in the lobby to earn LP. Every match's rating change feeds the ladder.</p>
-    <p className="v-note">Up to {LADDER_RULES.matchesADay} matches a day count.</p>
+    <p className="v-note">
+      Tap Quick Play in the lobby to earn LP. Every match's rating change feeds the ladder. Up to{' '}
+      {LADDER_RULES.matchesADay} matches a day count.
+    </p>
   </Panel>
 )
