@@ -8,13 +8,13 @@ const namesIn = (text: string) => text.match(/(?<!\w)VITE_[A-Z_]+/g) ?? []
 /** Set by the commands themselves. */
 const OWN = ['VITE_BUILD_STAMP', 'VITE_FAST_MATCHES', 'VITE_LOCAL_BACKEND']
 
+const codeIn = (folder: string) =>
+  readdirSync(join(ROOT, folder), { recursive: true, encoding: 'utf8' })
+    .filter((file) => /\.tsx?$/.test(file) && !/\.test\./.test(file))
+    .map((file) => read(`${folder}/${file}`))
+
 test('.env.example names every setting that a build reads, and no other', () => {
-  const files = readdirSync(join(ROOT, 'src'), { recursive: true, encoding: 'utf8' })
-  const code = files.filter((file) => /\.tsx?$/.test(file) && !/\.test\./.test(file)).map((file) => read(`src/${file}`))
-  const known = new Set(
-    [...code, read('vite.config.ts'), read('scripts/site/filesBeside.ts')]
-      .flatMap(namesIn)
-      .filter((name) => !OWN.includes(name)),
-  )
+  const code = [...codeIn('src'), ...codeIn('scripts/site'), read('vite.config.ts')]
+  const known = new Set(code.flatMap(namesIn).filter((name) => !OWN.includes(name)))
   expect([...new Set(namesIn(read('.env.example')))].sort()).toEqual([...known].sort())
 })
