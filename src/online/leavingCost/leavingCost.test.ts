@@ -16,12 +16,14 @@ vi.mock('../../shell/backend/procedure', async (actual) => ({
   },
 }))
 
-it('tells a player once what it cost to be away, as soon as the server has taken it', async () => {
+it('tells a player once what it cost to be away, as soon as the server has taken it, and again beside the result', async () => {
   expect(renderHook(() => useLeavingCost('ABC123')).result.current).toBe(0)
   expect(world.asked, 'a guest pays nothing').toBe(0)
 
   world.auth = { status: 'authenticated', user: { id: 'ann' } }
-  const { result, rerender } = renderHook(({ look }) => useLeavingCost('ABC123', look), { initialProps: { look: 1 } })
+  const { result, rerender } = renderHook(({ look }) => useLeavingCost('ABC123', { occasion: look }), {
+    initialProps: { look: 1 },
+  })
   await waitFor(() => expect(world.asked).toBe(1))
   expect(result.current).toBe(0)
   world.coins = 1500
@@ -32,4 +34,6 @@ it('tells a player once what it cost to be away, as soon as the server has taken
 
   expect(renderHook(() => useLeavingCost('ABC123')).result.current).toBe(0)
   expect(world.asked).toBe(2)
+  const besideResult = renderHook(() => useLeavingCost('ABC123', { isRepeated: true })).result
+  await waitFor(() => expect(besideResult.current, 'the notice at the table may have been cut short').toBe(1500))
 })

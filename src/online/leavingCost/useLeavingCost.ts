@@ -10,18 +10,25 @@ const answerSchema = v.object({ coins: v.number() })
 /** The table of which the player has been told. */
 const told = createLocalRecord({ key: 'velmora304:leavingCostTold', schema: v.string(), initial: () => '' })
 
+interface Telling {
+  /** Asks again whenever it changes. */
+  occasion?: unknown
+  /** Also to a player who has been told: a notice that the end of the match cuts short may not have been read. */
+  isRepeated?: boolean
+}
+
 /**
  * The coins that it cost the player to be away from a match, told once: the server took them meanwhile, and nobody has
- * said so. 0 for guests, and while nothing is known. `occasion`: asks again whenever it changes.
+ * said so. 0 for guests, and while nothing is known.
  */
-export function useLeavingCost(roomId: string | null, occasion?: unknown): number {
+export function useLeavingCost(roomId: string | null, { occasion, isRepeated = false }: Telling = {}): number {
   const { status, user } = useAuth()
   const userId = status === 'authenticated' ? user?.id : undefined
   const [cost, setCost] = useState({ of: roomId, coins: 0 })
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the occasion is only a reason to ask
   useEffect(() => {
-    if (!roomId || !userId || told.read() === roomId) return
+    if (!roomId || !userId || (told.read() === roomId && !isRepeated)) return
     let isOver = false
     void callProcedure('get_my_leaving_cost_v1', { p_room_id: roomId }, answerSchema).then((answer) => {
       if (isOver || !answer.ok || answer.value.coins <= 0) return
@@ -32,7 +39,7 @@ export function useLeavingCost(roomId: string | null, occasion?: unknown): numbe
     return () => {
       isOver = true
     }
-  }, [roomId, userId, occasion])
+  }, [roomId, userId, occasion, isRepeated])
 
   return cost.of === roomId ? cost.coins : 0
 }

@@ -22,7 +22,7 @@ export function MatchResult({ table, mySeat, reward, isSignedIn }: MatchResultPr
   const myTeam = TEAM_OF_SEAT[mySeat]
   const winner = matchWinner(lifelines)
   const isWon = winner === myTeam
-  const leavingCost = useLeavingCost(table.roomId)
+  const leavingCost = useLeavingCost(table.roomId, { isRepeated: true })
   return (
     <div className="rematch-result" data-team={winner} data-testid="rematch-result">
       {isWon && <MatchEndConfetti />}

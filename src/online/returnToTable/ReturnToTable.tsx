@@ -19,7 +19,7 @@ type ReturnToTableProps = {
 /** The way back to a table at which the player still has a seat. */
 export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
   const { pathname } = useLocation()
-  const cost = useLeavingCost(table.kind === 'playing' ? table.roomId : null, table)
+  const cost = useLeavingCost(table.kind === 'playing' ? table.roomId : null, { occasion: table })
   if (table.kind !== 'waiting' && table.kind !== 'playing') return null
   const { kind, roomId } = table
   return (
