@@ -88,7 +88,9 @@ export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
   const isBusy = useRef(false)
   const hold = useRef<ReturnType<typeof setTimeout>>(undefined)
   const shown: WatchEarnCardState = useOffer<Step>(offer)
-  useNextServerDay(shown.kind === 'cap_reached', () => setOffer(offerTo(userId)))
+  const hasCountOfToday =
+    shown.kind === 'cap_reached' || shown.kind === 'cooldown' || (shown.kind === 'available' && shown.grantsToday > 0)
+  useNextServerDay(hasCountOfToday, () => setOffer(offerTo(userId)))
 
   useEffect(() => {
     watcher.current = userId

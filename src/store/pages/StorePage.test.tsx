@@ -145,19 +145,25 @@ describe('in the phone app', () => {
     expect([cta(), text('store-watch-card-pill')], 'the next day').toEqual(['Watch +100', '0/5'])
   })
 
-  it('the wait for the next ad goes on over midnight, when the count begins anew', async () => {
-    vi.setSystemTime('2026-03-02T23:58:00Z')
-    hold('signed-server', 100, 'eve')
-    player.reply = { status: 'granted', grants_today: 3, cooldown_seconds_remaining: 300 }
-    visit('/store?tab=free', phone())
-    await watch()
-    cleanup()
-    await pass(180_000)
-    visit('/store?tab=free', phone())
-    expect(cta()).toBe('Next in 120s')
-    await pass(120_000)
-    expect([cta(), text('store-watch-card-pill')]).toEqual(['Watch +100', '0/5'])
-  })
+  it.each([
+    ['left open', false],
+    ['opened anew', true],
+  ])(
+    'in a store that is %s the wait for the next ad goes on over midnight, and the count begins anew',
+    async (_, isNew) => {
+      vi.setSystemTime('2026-03-02T23:58:00Z')
+      hold('signed-server', 100, isNew ? 'eve' : 'fay')
+      player.reply = { status: 'granted', grants_today: 3, cooldown_seconds_remaining: 300 }
+      visit('/store?tab=free', phone())
+      await watch()
+      if (isNew) cleanup()
+      await pass(180_000)
+      if (isNew) visit('/store?tab=free', phone())
+      expect(cta()).toBe('Next in 120s')
+      await pass(120_000)
+      expect([cta(), text('store-watch-card-pill')]).toEqual(['Watch +100', '0/5'])
+    },
+  )
 
   it('a refusal says why, and can be tried again', async () => {
     hold('signed-server', 100, 'ben')
