@@ -1,2 +1,16 @@
-/** A ref for what appears later: on a low screen it may lie below the edge of its card. */
-export const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
+/** A page that has just opened is still finding its form. */
+const SETTLES_WITHIN_MS = 4000
+
+/** For what a player has to read now, on a card that may be higher than a phone. */
+export function bringIntoView(element: HTMLElement | null) {
+  if (!element) return
+  const show = () => element.scrollIntoView({ block: 'nearest' })
+  show()
+  const watch = new ResizeObserver(show)
+  for (const neighbour of element.parentElement?.children ?? []) watch.observe(neighbour)
+  const timer = setTimeout(() => watch.disconnect(), SETTLES_WITHIN_MS)
+  return () => {
+    clearTimeout(timer)
+    watch.disconnect()
+  }
+}
