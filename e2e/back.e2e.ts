@@ -58,6 +58,42 @@ test('Back closes what lies on top, once; closed by a button, it leaves nothing 
   await expect(page).toHaveURL(/\/about$/)
 })
 
+test('a busy browser takes its time, a strict one refuses entries: pages and their addresses stay as they are', async ({
+  page,
+}) => {
+  const errors: Error[] = []
+  page.on('pageerror', (error) => errors.push(error))
+  await page.addInitScript(returningPlayer)
+  await page.addInitScript(() => {
+    const { go, pushState } = History.prototype
+    History.prototype.go = function (delta) {
+      setTimeout(() => go.call(this, delta), 1500)
+    }
+    History.prototype.pushState = function (...entry) {
+      if (location.hash === '#strict') throw new DOMException('Too many entries', 'SecurityError')
+      pushState.apply(this, entry)
+    }
+  })
+  const at = (testId: string) => page.getByTestId(testId)
+  await page.goto('/lobby')
+  await at('lobby-topbar-avatar').click()
+  await noted(page, 1)
+  await page.evaluate(() => history.replaceState(history.state, '', '?seen=1'))
+  await at('player-dock-close').click()
+  await at('lobby-tab-rules').click()
+  await page.waitForTimeout(2000)
+  await expect(at('rules-page')).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveURL(/\/lobby\?seen=1$/)
+
+  await page.evaluate(() => history.replaceState(history.state, '', '#strict'))
+  await at('lobby-topbar-avatar').click()
+  await expect(at('player-dock-panel')).toBeVisible()
+  await at('player-dock-close').click()
+  await expect(at('player-dock-panel')).toHaveCount(0)
+  expect(errors).toEqual([])
+})
+
 test('at a live table Back closes what is open, then asks, then takes the question back', async ({ page }) => {
   const server = await createGameServer({ port: 0, settings: { rates: NO_LIMITS } })
   const [host, ...others] = await openTable(server.port, 2)

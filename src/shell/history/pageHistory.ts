@@ -23,8 +23,8 @@ type Way = {
 }
 let way: Way | null = null
 
-/** A browser that has nothing to go back to says nothing at all. */
-const ARRIVES_WITHIN_MS = 1000
+/** A browser that has nothing to go back to says nothing at all, and a busy phone may take its seconds. */
+const ARRIVES_WITHIN_MS = 5000
 
 const { pushState, replaceState, go } = History.prototype
 
@@ -44,8 +44,12 @@ function settle(): void {
   if (surplus > 0) goBack(surplus, { idx: entryNow()?.idx, over: open.length })
   // Closing a menu may scroll the page, and the browser would take that back.
   if (surplus < 0) window.history.scrollRestoration = 'manual'
-  for (let missing = -surplus; missing > 0; missing--) {
-    pushState.call(window.history, { ...entryNow(), over: heightNow() + 1 }, '')
+  try {
+    for (let missing = -surplus; missing > 0; missing--) {
+      pushState.call(window.history, { ...entryNow(), over: heightNow() + 1 }, '')
+    }
+  } catch {
+    // Some browsers allow a page only so many entries in half a minute. Without one, Back leaves the page at once.
   }
   before = entryNow()
 }
@@ -107,7 +111,7 @@ export function keepPageHistory(): void {
     replaceState.call(history, state, unused, url)
     if (way) way.entered.push(noted(state, replaceState, url))
     // The page below is the one to be replaced.
-    else if (height > 0 && !state?.over) goBack(height, { idx, over: 0 }, [noted(state, replaceState, url)])
+    else if (height > 0) goBack(height, { idx, over: 0 }, [noted(state, replaceState, url)])
     before = entryNow()
   }
   history.go = (delta = 0) => {
