@@ -2,6 +2,7 @@ import { type ComponentType, useEffect, useState } from 'react'
 import { LateExtra, lateCode } from '../shell/controls/LatePart'
 import { useTopDialog } from '../shell/controls/openDialogs'
 import { isPatchNoteUnseen, latestPatchNote } from './patchNotes/patchNotes'
+import { DailyStreakModal } from './streak/DailyStreakModal'
 import { getDailyStreakStatus } from './streak/dailyStreak'
 
 /** On a slow line the player may have opened something by the time the greeting comes: it waits until that is closed. */
@@ -16,7 +17,6 @@ const inTurn = <Props extends object>(Greeting: ComponentType<Props>) =>
   }
 
 const NOTE = lateCode(() => import('./patchNotes/PatchNotesModal').then((m) => inTurn(m.PatchNotesModal)))
-const STREAK = lateCode(() => import('./streak/DailyStreakModal').then((m) => inTurn(m.DailyStreakModal)))
 
 /** What meets a player on the way in, one after the other: what is new, then today's streak. */
 export function LobbyGreeting() {
@@ -25,7 +25,7 @@ export function LobbyGreeting() {
   const [isNoteOpen, setNoteOpen] = useState(() => note !== null && isPatchNoteUnseen(note.version))
   return (
     <>
-      {isStreakOpen && <LateExtra code={STREAK} props={{ open: !isNoteOpen, onClose: () => setStreakOpen(false) }} />}
+      {isStreakOpen && <DailyStreakModal open={!isNoteOpen} onClose={() => setStreakOpen(false)} />}
       {note && isNoteOpen && <LateExtra code={NOTE} props={{ open: true, note, onClose: () => setNoteOpen(false) }} />}
     </>
   )

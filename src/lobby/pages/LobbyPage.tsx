@@ -6,7 +6,6 @@ import { useDailyBonus } from '../../economy/daily/useDailyBonus'
 import { useDailyWheel } from '../../economy/daily/useDailyWheel'
 import { coinsForTables } from '../../economy/progression/tableTierChoice'
 import { useReferralRedemption } from '../../economy/referral/useReferralRedemption'
-import { ClosedTestGrantBanner } from '../../economy/testers/ClosedTestGrantBanner'
 import { useClosedTestGrant } from '../../economy/testers/useClosedTestGrant'
 import { useInternalTester } from '../../economy/testers/useInternalTester'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
@@ -33,6 +32,9 @@ import { useLobbyPlayer } from '../useLobbyPlayer'
 const DOCK = lateCode(() => import('../playerDock/PlayerDock').then((m) => m.PlayerDock))
 const PICKER = lateCode(() => import('../tierPicker/QuickPlayTierPicker').then((m) => m.QuickPlayTierPicker))
 const RETURN = lateCode(() => import('../../online/returnToTable/ReturnToTable').then((m) => m.ReturnFromAnywhere))
+const TESTER_BANNER = lateCode(() =>
+  import('../../economy/testers/ClosedTestGrantBanner').then((m) => m.ClosedTestGrantBanner),
+)
 const LATER = [PICKER, DOCK]
 
 /** The same for everybody at any time: drawn once. */
@@ -121,7 +123,9 @@ export function LobbyPage() {
         <LobbyAside player={player} wallet={wallet} dailyBonus={dailyBonus} dailyWheel={dailyWheel} invite={INVITE} />
       }
     >
-      <ClosedTestGrantBanner grantAppliedThisSession={closedTest.grantAppliedThisSession} />
+      {closedTest.grantAppliedThisSession && (
+        <LateExtra code={TESTER_BANNER} props={{ grantAppliedThisSession: true }} />
+      )}
       <LobbyGreeting />
       {isDockOpen && (
         <LateDialog
