@@ -7,7 +7,7 @@ export type LeaveOccasion =
   | 'running-guest'
   /** Only computer players are at the table. */
   | 'alone'
-  /** A hand is over, the next one not dealt yet. */
+  /** Before the first hand, or while the next one is not dealt yet. */
   | 'between-hands'
   | 'match-over'
 
@@ -28,7 +28,7 @@ export const LEAVE_TEXTS: Readonly<Record<LeaveOccasion, LeaveTexts>> = {
   },
   'between-hands': {
     title: 'LEAVE MATCH?',
-    body: 'This hand is over and the next one has not begun, so leaving now costs no coins. A computer player takes your seat, and the others play on.',
+    body: 'No hand is being played at this moment, so leaving now costs no coins. A computer player takes your seat, and the others play on.',
     secondaryNote: 'Stay if you want to play the next hand.',
   },
   'match-over': {
