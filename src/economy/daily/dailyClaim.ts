@@ -1,9 +1,6 @@
+import { everyServerDay } from '../../shell/backend/everyServerDay'
 import { followAccount } from '../wallet/accountNews'
 import { askDailyService, type DailyAnswer, type DailyService } from './dailyService'
-
-const DAY_MS = 86_400_000
-/** The backend's clock may be a little behind this one. */
-const AFTER_MIDNIGHT_MS = 2000
 
 export type DailyClaimRecord<Snapshot> = {
   readonly phase: 'loading' | 'ready' | 'claiming' | 'error'
@@ -69,22 +66,10 @@ export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onCl
 
   /** Until the returned function is called, each new day and each return to the page is followed by a reading. */
   function follow(): () => void {
-    let timer: ReturnType<typeof setTimeout>
-    const waitForMidnight = () => {
-      timer = setTimeout(
-        () => {
-          void lookAgain()
-          waitForMidnight()
-        },
-        DAY_MS - (Date.now() % DAY_MS) + AFTER_MIDNIGHT_MS,
-      )
-    }
     void look()
-    waitForMidnight()
-    const stop = followAccount(() => void lookAgain())
+    const stops = [everyServerDay(() => void lookAgain()), followAccount(() => void lookAgain())]
     return () => {
-      clearTimeout(timer)
-      stop()
+      for (const stop of stops) stop()
     }
   }
 

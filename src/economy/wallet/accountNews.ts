@@ -1,3 +1,4 @@
+import { onReturn } from '../../shell/device/onReturn'
 import { playerKey } from '../../shell/storage/playerShelves'
 import { writeText } from '../../shell/storage/storage'
 import type { WalletBalances } from './walletSnapshot'
@@ -14,18 +15,13 @@ export function tellOtherTabs({ coins, gems, xp, trophies }: WalletBalances): vo
  * page is back, in sight or on the net.
  */
 export function followAccount(look: () => void): () => void {
-  const lookIfSeen = () => {
-    if (document.visibilityState === 'visible') look()
-  }
   const onNews = ({ key }: StorageEvent) => {
-    if (key === playerKey(KEY)) lookIfSeen()
+    if (key === playerKey(KEY) && !document.hidden) look()
   }
   window.addEventListener('storage', onNews)
-  window.addEventListener('online', lookIfSeen)
-  document.addEventListener('visibilitychange', lookIfSeen)
+  const stop = onReturn(look)
   return () => {
     window.removeEventListener('storage', onNews)
-    window.removeEventListener('online', lookIfSeen)
-    document.removeEventListener('visibilitychange', lookIfSeen)
+    stop()
   }
 }

@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react'
+import { everyServerDay } from '../../shell/backend/everyServerDay'
 import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
 
 /** The server pays for no ad before `untilMs`; then the offer is `next`. */
@@ -26,17 +27,9 @@ export function useOffer<Offer extends { readonly kind: string }>(offer: Offer |
   return left ? { kind: 'cooldown', cooldownSeconds: left } : offer.next
 }
 
-const DAY_MS = 86_400_000
-/** The server's clock may be a little behind this one. */
-const AFTER_MIDNIGHT_MS = 2000
-
-/** Calls at the server's next midnight, as long as today has nothing left to offer. */
+/** Calls with each new day of the server, as long as today has nothing left to offer. */
 export function useNextServerDay(isWaiting: boolean, look: () => void): void {
   const latest = useRef(look)
   latest.current = look
-  useEffect(() => {
-    if (!isWaiting) return
-    const timer = setTimeout(() => latest.current(), DAY_MS - (Date.now() % DAY_MS) + AFTER_MIDNIGHT_MS)
-    return () => clearTimeout(timer)
-  }, [isWaiting])
+  useEffect(() => (isWaiting ? everyServerDay(() => latest.current()) : undefined), [isWaiting])
 }
