@@ -28,6 +28,8 @@ test('a spin whose answer is lost has been paid once, and the wheel still lands 
 
   await page.keyboard.press('Escape')
   await expect(page.getByTestId('daily-wheel-modal')).toBeHidden()
+  // The browser then goes back to the page's own entry, which would undo an address typed in the same instant.
+  await page.waitForFunction(() => !window.history.state?.over)
   await page.goto('/profile')
   await page.getByTestId('profile-section-card-stats').click()
   const coins = (ACCOUNT_STARTER.coins + Number(drawn.last_awarded_coins)).toLocaleString('en-US')
