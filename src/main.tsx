@@ -6,11 +6,21 @@ import { socketConfigAnswer } from './online/socket/runtimeSocketConfig'
 import { keepEarlyEvents } from './shell/device/earlyEvents'
 import { nextTask } from './shell/hooks/moments'
 
+/** A built page runs this script before all of it is here. */
+const wholeDocument = () =>
+  new Promise((resolve) => {
+    if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', resolve, { once: true })
+    else resolve(undefined)
+  })
+
 keepEarlyEvents()
 const path = firstPath()
 // Start-up waits for the answer.
 socketConfigAnswer()
-showFirstScreen(path).then(async () => {
+wholeDocument().then(async () => {
+  // Reading the end of the document was work, too.
+  await nextTask()
+  await showFirstScreen(path)
   // Asking for many files is work, too, and this script has just run.
   await nextTask()
   // The application comes first: what everything stands on then runs as a piece of work of its own.

@@ -9,9 +9,12 @@ type Screens = { renderFirstScreens: () => { landing: string; lobby: string; spl
 const HERE = 'scripts/site/firstScreens.ts'
 const SCREENS = 'src/app/firstScreen/renderFirstScreens.tsx'
 const FIRST_SCRIPT = '<script type="module"'
+/** Runs while the browser waits for the style sheets, and not as one piece of work with the page's end. */
+const EARLY_SCRIPT = '<script type="module" async'
 const START = '/app/startup/startApp.tsx'
 const LANDING = '/site/pages/LandingPage.tsx'
 const LOBBY = '/lobby/pages/LobbyPage.tsx'
+const SIGN_IN = '/accounts/pages/SignInPage.tsx'
 const TABLE = '/table/pages/GamePage.tsx'
 
 /** Files that a part of the application needs, in the order in which its style sheets count. */
@@ -31,9 +34,11 @@ function filesFor(module: string, bundle: Bundle) {
   return { scripts: [...scripts], styles: [...styles] }
 }
 
+const addressOf = (file: string) => `/${file}`
+
 const link = (rel: string, file: string, attributes = {}): HtmlTagDescriptor => ({
   tag: 'link',
-  attrs: { rel, crossorigin: true, href: `/${file}`, ...attributes },
+  attrs: { rel, crossorigin: true, href: addressOf(file), ...attributes },
   injectTo: 'head',
 })
 
@@ -47,41 +52,47 @@ const template = (id: string, children: string): HtmlTagDescriptor => ({
 function fontFiles(name: string, bundle: Bundle) {
   const found = Object.keys(bundle).filter((file) => file.includes(name) && file.endsWith('.woff2'))
   demandFound(found.length, `the font ${name}`, HERE)
-  return found.map((file) => link('preload', file, { as: 'font', type: 'font/woff2' }))
+  return found
 }
 
 /** The pictures that a drawn page asks for. */
-function picturesIn(page: string): HtmlTagDescriptor[] {
-  const found = Array.from(page.matchAll(/background-image:url\(([^)]+)\)/g), ([, href]) => href)
+function picturesIn(page: string): string[] {
+  const found = Array.from(page.matchAll(/background-image:url\(\/([^)]+)\)/g), ([, file]) => file)
   demandFound(found.length, 'the pictures of the lobby', HERE)
-  return found.map((href) => ({ tag: 'link', attrs: { rel: 'preload', as: 'image', href } }))
+  return found
 }
 
-type Links = { where: string; links: HtmlTagDescriptor[] }
+type FilesAhead = { at: string[]; files: string[] }
 
 /**
  * Every address is answered with the same page, so what only some of them need is asked for by a script. It stands
- * before all style sheets, for which the browser would let it wait; its own count after them. Asking is work, too: for
- * all else, each as a piece of its own.
+ * before all style sheets, for which the browser would let it wait. Asking is work, too: each file is a piece of its own.
  */
-const askAhead = (pages: Links[]) => `<script>
-      const ask = (attributes) => {
+const askAhead = (pages: FilesAhead[]) => `<script>
+      const KINDS = { css: 'style', woff2: 'font', webp: 'image' }
+      const ask = (href) => {
+        const kind = KINDS[href.split('.').pop()]
         const link = document.createElement('link')
-        for (const name in attributes) link.setAttribute(name, attributes[name] === true ? '' : attributes[name])
+        link.rel = kind ? 'preload' : 'modulepreload'
+        if (kind) link.as = kind
+        if (kind !== 'image') link.crossOrigin = ''
+        link.href = href
         document.head.append(link)
       }
-      for (const [where, links] of ${JSON.stringify(pages.map(({ where, links }) => [where, links.map(({ attrs }) => attrs)]))})
-        if (new RegExp(where).test(location.pathname + location.search))
-          for (const attributes of links)
-            attributes.as === 'style' ? ask(attributes) : setTimeout(ask, 0, attributes)
+      for (const { at, files } of ${JSON.stringify(pages)})
+        if (at.includes(location.pathname) && !location.search.includes('room='))
+          for (const file of files) setTimeout(ask, 0, file)
     </script>
     `
 
+/** The page's own style sheets count after those of all pages. By then all of them are asked for. */
 const USE_STYLES = `
-      for (const link of document.querySelectorAll('link[as="style"]')) {
-        link.rel = 'stylesheet'
-        document.head.append(link)
-      }
+      setTimeout(() => {
+        for (const link of document.querySelectorAll('link[as="style"]')) {
+          link.rel = 'stylesheet'
+          document.head.append(link)
+        }
+      }, 0)
     `
 
 /** Drawing words needs no style sheets, and the runner cannot read any. */
@@ -110,35 +121,33 @@ export function firstScreens(): Plugin {
           plugins: [react(), withoutStyles],
         })
         const { landing, lobby, splash } = module.renderFirstScreens()
-        const fonts = (...names: string[]) => names.flatMap((name) => fontFiles(name, bundle))
+        const fonts = (name: string) => fontFiles(name, bundle)
         demandFound(html.includes(FIRST_SCRIPT), FIRST_SCRIPT, HERE)
-        const linksFor = (where: string, page: string, others: HtmlTagDescriptor[]): Links => {
+        const filesAhead = (at: string[], page: string, others: string[] = []): FilesAhead => {
           const { styles, scripts } = filesFor(page, bundle)
-          const isOwn = (file: string) => isNew(file) && ![...start.styles, ...start.scripts].includes(file)
-          return {
-            where,
-            links: [
-              ...styles.filter(isOwn).map((file) => link('preload', file, { as: 'style' })),
-              ...others,
-              ...scripts.filter(isOwn).map((file) => link('modulepreload', file)),
-            ],
-          }
+          const own = (files: string[]) =>
+            files.filter((file) => isNew(file) && ![...start.styles, ...start.scripts].includes(file))
+          return { at, files: [...own(styles), ...others, ...own(scripts)].map(addressOf) }
         }
         const ahead = askAhead([
-          linksFor('^/(kestani29/?)?(\\?|$)', LANDING, fonts('more-', 'symbols-')),
-          linksFor('^/lobby(\\?|$)', LOBBY, [...fonts('more-'), ...picturesIn(lobby)]),
-          linksFor('^/game(\\?(?!.*room=)|$)', TABLE, []),
+          filesAhead(['/', '/kestani29', '/kestani29/'], LANDING, [...fonts('more-'), ...fonts('symbols-')]),
+          filesAhead(['/lobby'], LOBBY, [...fonts('more-'), ...picturesIn(lobby)]),
+          filesAhead(['/signin'], SIGN_IN),
+          // A table with friends needs others.
+          filesAhead(['/game'], TABLE),
         ])
         const tags: HtmlTagDescriptor[] = [
           ...start.styles.filter(isNew).map((file) => link('stylesheet', file)),
           ...start.scripts.filter(isNew).map((file) => link('modulepreload', file)),
-          ...fonts('cinzel-latin-wght', 'inter-latin-wght'),
+          ...[...fonts('cinzel-latin-wght'), ...fonts('inter-latin-wght')].map((file) =>
+            link('preload', file, { as: 'font', type: 'font/woff2' }),
+          ),
           { tag: 'script', children: USE_STYLES, injectTo: 'head' },
           template('first-splash', splash),
           template('first-landing', landing),
           template('first-lobby', lobby),
         ]
-        return { html: html.replace(FIRST_SCRIPT, (found) => ahead + found), tags }
+        return { html: html.replace(FIRST_SCRIPT, () => ahead + EARLY_SCRIPT), tags }
       },
     },
   }

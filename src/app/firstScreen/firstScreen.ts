@@ -1,7 +1,7 @@
 import { nextFrame, nextTask, quietMoment } from '../../shell/hooks/moments'
 import { BOOT_SPLASH_MS, takeSplashTurn } from '../../shell/overlays/splashTurn'
 import { isKestaniContext } from '../../shell/product/isKestaniContext'
-import { layOutByPieces } from './layOutByPieces'
+import { layOutByPieces, layOutNow } from './layOutByPieces'
 import './firstScreen.css'
 
 /** The application does not wait longer for its own herald; letters that are late appear in a face of the device. */
@@ -66,6 +66,7 @@ function showSplash() {
   const picture = readyMade('first-splash')?.firstElementChild
   if (!picture || !takeSplashTurn()) return
   document.body.append(picture)
+  layOutNow()
   setTimeout(() => picture.remove(), BOOT_SPLASH_MS)
 }
 

@@ -48,7 +48,7 @@ function coverPage(): HTMLElement {
 }
 
 /** Else the browser does it with the next frame: styles, layout and paint of all that has come, as one piece of work. */
-const layOutNow = () => document.body.offsetHeight
+export const layOutNow = () => document.body.offsetHeight
 
 /**
  * Lays out what is new on the page, bit by bit: at once it would be one long piece of work. Nobody sees any of it until all
