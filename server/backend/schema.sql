@@ -111,7 +111,7 @@ $$;
 -- What a few hundred players report in an hour. A house with more of them raises the setting reports_an_hour, or the
 -- operators' figures lack what came after.
 create function private.limit_reports() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql security definer set search_path = public, pg_temp set TimeZone = UTC as $$
 begin
   if octet_length(new.metadata::text) > 2048 then
     new.metadata := '{}';
@@ -128,7 +128,7 @@ $$;
 
 -- Counts once for each request, and clears out once an hour.
 create function private.count_reports() returns trigger
-language plpgsql security definer set search_path = public, pg_temp as $$
+language plpgsql security definer set search_path = public, pg_temp set TimeZone = UTC as $$
 declare
   v_added integer := (select count(*) from added);
   v_reports integer;
@@ -202,7 +202,10 @@ create table public.profiles (
   avatar_moderation_status text check (avatar_moderation_status in ('pending', 'approved', 'rejected')),
   equipped_card_back text,
   created_at timestamptz not null default app_now(),
-  updated_at timestamptz not null default app_now()
+  updated_at timestamptz not null default app_now(),
+  -- A hosted backend takes a request back when its answer is not the one row that was asked for, and a player may ask
+  -- for "the spin that won 6,000 coins". So the slot of a day is settled before: trying again draws nothing new.
+  wheel_seed uuid not null default gen_random_uuid()
 );
 grant insert (auth_user_id, display_name, avatar_url) on public.profiles to authenticated;
 grant update (display_name, avatar_url, updated_at) on public.profiles to authenticated;
@@ -830,7 +833,7 @@ declare
   v_user uuid := private.require_user();
   v_now boolean := false;
   v_status record;
-  v_slot integer := private.wheel_slot(private.secure_random());
+  v_slot integer := private.wheel_slot(private.wheel_draw(v_user, private.today()));
   v_coins bigint := (select coins from private.wheel_slots where slot = v_slot);
   v_xp bigint := (select xp from private.wheel_slots where slot = v_slot);
   v_multiplier integer;
@@ -854,6 +857,14 @@ begin
 end
 $$;
 grant execute on function public.spin_daily_wheel_v1 to anon, authenticated;
+
+-- In [0, 1), the same all day. Nobody can foresee it, since no page may read the seed.
+create function private.wheel_draw(p_user uuid, p_day date) returns double precision
+language sql stable as $$
+  select ('x' || left(encode(sha256(convert_to(
+      coalesce((select wheel_seed from public.profiles where auth_user_id = p_user), p_user) || '/' || p_day, 'UTF8')),
+    'hex'), 8))::bit(32)::bigint / 4294967296.0::double precision
+$$;
 
 -- Matches and ranks ---------------------------------------------------------------------------------------------------
 

@@ -139,6 +139,16 @@ describe('daily bonus and wheel', () => {
     }
   })
 
+  it('draws a day’s slot once, however often a player takes the spin back', async () => {
+    const eve = await world.newPlayer('eve')
+    const slots = new Set<string>()
+    // Nothing is kept of a request that fails, and this one tells its slot all the same.
+    const lookAndFail = () => world.sql(eve, 'select last_slot_index::text::uuid from spin_daily_wheel_v1()')
+    for (let n = 0; n < 12; n += 1) slots.add(await lookAndFail().catch(({ message }: Error) => message))
+    const { last_slot_index: slot, spun_now } = await world.call(eve, 'spin_daily_wheel_v1')
+    expect([[...slots], spun_now]).toEqual([[`invalid input syntax for type uuid: "${slot}"`], true])
+  })
+
   it('gives each slot its share of the drawn numbers', async () => {
     const shares = await world.asOwner(`
       select private.wheel_slot((n + 0.5) / 100) as slot, count(*)::int as hits

@@ -52,6 +52,10 @@ it('lets visitors report, and fill nothing', async () => {
   // Each of them a session of its own.
   for (let n = 0; n < 70; n += 1) await report(`${n}-`, '{}')
   expect((await counts())?.reports).toBeLessThan(2040)
+  // Where the hour begins at half past. Hosted backends let a request choose.
+  await world.asOwner("select set_config('timezone', 'Asia/Kolkata', false)")
+  await report('india', '{}')
+  expect((await counts())?.reports).toBeLessThan(2040)
   await world.asOwner('update private.report_counts set reports = 2000')
   await look(ann)
   await world.asOwner(
