@@ -10,11 +10,13 @@ type KestaniHubFrameProps = {
   page: KestaniPageName
   /** The right end of the top bar. */
   actions?: ReactNode
+  /** What it showed is over, and Back must not begin it anew. */
+  isOver?: boolean
   children: ReactNode
 }
 
 /** The frame of every page of 29, by its row in the table of pages. */
-export function KestaniHubFrame({ page, actions, children }: KestaniHubFrameProps) {
+export function KestaniHubFrame({ page, actions, isOver, children }: KestaniHubFrameProps) {
   const row: KestaniFrame = KESTANI_FRAMES[page]
   const { pageText, isTitleShown, wordmarkTestId = 'kestani29-topbar-brand', subtitle } = row
   const frame = {
@@ -24,7 +26,7 @@ export function KestaniHubFrame({ page, actions, children }: KestaniHubFrameProp
     subtitle: markBengali(['কেস্তানি ২৯', subtitle].filter(Boolean).join(' · ')),
   }
   return (
-    <ProductPage product={PRODUCTS.kestani29} frame={frame} actions={actions}>
+    <ProductPage product={PRODUCTS.kestani29} frame={frame} actions={actions} isOver={isOver}>
       {children}
     </ProductPage>
   )

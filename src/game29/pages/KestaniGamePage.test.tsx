@@ -1,9 +1,15 @@
 // @vitest-environment happy-dom
-import { act, cleanup, render, screen } from '@testing-library/react'
-import { MemoryRouter } from 'react-router'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { createMemoryRouter, MemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { equipDeck } from '../../economy/decks/deckStore'
+import { openKestaniTable } from '../page/kestaniTable'
 import { KestaniGamePage } from './KestaniGamePage'
+
+vi.mock(import('../page/kestaniTable'), async (load) => {
+  const original = await load()
+  return { ...original, openKestaniTable: vi.fn(original.openKestaniTable) }
+})
 
 beforeEach(() => {
   localStorage.clear()
@@ -20,4 +26,20 @@ test('the table of 29 wears the deck that its player has put on, and its own fel
   expect(deck()).toBe('default')
   act(() => void equipDeck('sapphire_brass'))
   expect(deck()).toBe('sapphire_brass')
+})
+
+test('whoever leaves for the lobby while the last trick still lies there is dealt no new match by Back', async () => {
+  const { match, ...table } = openKestaniTable()
+  const over = { ...match, phase: 'MATCH_OVER', matchWinnerTeam: 'A', matchPoints: { A: 4, B: 0 } } as const
+  vi.mocked(openKestaniTable).mockReturnValueOnce({ ...table, match: over, scene: null })
+  const routes = [
+    { path: '/kestani29/play', element: <KestaniGamePage /> },
+    { path: '*', element: null },
+  ]
+  const router = createMemoryRouter(routes, { initialEntries: ['/kestani29', '/kestani29/play'] })
+  render(<RouterProvider router={router} />)
+  fireEvent.click(screen.getByTestId('pps-back'))
+  expect(router.state.location.pathname).toBe('/kestani29/lobby')
+  await act(() => router.navigate(-1))
+  expect(router.state.location.pathname).toBe('/kestani29')
 })

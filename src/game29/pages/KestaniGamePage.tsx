@@ -57,7 +57,7 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
   const [deckId] = useActiveDeck()
   const pause = { '--trick-pause': `${trickPauseMs(KESTANI_BOT_DELAY_MS.PLAY[pacing])}ms` } as CSSProperties
   return (
-    <KestaniHubFrame page="play">
+    <KestaniHubFrame page="play" isOver={isOver}>
       <div className="k29-game-stage" style={pause} data-testid="kestani29-stage">
         <div className="pt-shell">
           <HostedTable

@@ -16,6 +16,8 @@ export type PremiumPageShellProps = {
   backTo?: string
   backLabel?: string
   backTestId?: string
+  /** The page is over: the one that Back opens takes its place in the history. */
+  isOver?: boolean
   showHome?: boolean
   homeTo?: string
   homeLabel?: string
@@ -38,6 +40,7 @@ export function PremiumPageShell({
   backTo,
   backLabel = 'Back',
   backTestId = 'pps-back',
+  isOver,
   showHome,
   homeTo,
   homeLabel = 'Home',
@@ -51,7 +54,7 @@ export function PremiumPageShell({
 
   const goBack = () => {
     if (backTo === 'back' && window.history.length > 1) navigate(-1)
-    else navigate(backTo && backTo !== 'back' ? backTo : '/lobby')
+    else navigate(backTo && backTo !== 'back' ? backTo : '/lobby', { replace: isOver })
   }
 
   return (

@@ -27,11 +27,13 @@ type ProductPageProps = {
   frame: PageFrame
   /** The right end of the top bar. */
   actions?: ReactNode
+  /** What it showed is over, and Back must not begin it anew. */
+  isOver?: boolean
   children: ReactNode
 }
 
 /** A page of either product: its frame by one row of data, and the body, whose test ids get the product's prefix. */
-export function ProductPage({ product, frame, actions, children }: ProductPageProps) {
+export function ProductPage({ product, frame, actions, isOver, children }: ProductPageProps) {
   const { path, back, home, hasDock } = frame
   useDocumentTitle(frame.documentTitle)
   return (
@@ -43,6 +45,7 @@ export function ProductPage({ product, frame, actions, children }: ProductPagePr
         actions={actions}
         backTo={back.to}
         backLabel={back.label}
+        isOver={isOver}
         showHome={home !== undefined}
         homeTo={home}
         noScroll={frame.content === 'fixed'}
