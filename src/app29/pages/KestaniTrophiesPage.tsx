@@ -1,4 +1,4 @@
-import { findAchievement } from '../../accounts/career/achievements'
+import { ACHIEVEMENTS, findAchievement } from '../../accounts/career/achievements'
 import { TrophyCabinet } from '../../economy/trophies/TrophyCabinet'
 import { useTrophies } from '../../economy/trophies/useTrophies'
 import { Bn } from '../../game29/brand/Bn'
@@ -68,7 +68,7 @@ export function KestaniTrophiesPage() {
   const mine = {
     id: 'live',
     title: 'Your Trophies',
-    note: `Earned across your Kestani 29 matches · ${earned.length} of 6 active milestones`,
+    note: `Earned across your Kestani 29 matches · ${earned.length} of ${ACHIEVEMENTS.length} active milestones`,
     trophies: earned.map(({ id, tier, name, description }) => ({
       id,
       name,
@@ -93,7 +93,7 @@ export function KestaniTrophiesPage() {
                 subtitle={<Bn>কেস্তানি ২৯ · ট্রফি কেস</Bn>}
                 aside="Every authored Kestani 29 milestone, grouped by tier — Bronze for onboarding, Royal for the long-tail legacy."
               />
-              <p>So far six trophies can be won, the others in a later season.</p>
+              <p>So far {ACHIEVEMENTS.length} trophies can be won, the others in a later season.</p>
             </div>
           }
           earned={earned.length}
