@@ -11,3 +11,11 @@ it('counts a household as one, however many addresses it has', () => {
     '192.0.2.2',
   ])
 })
+
+it('leaves out the port that some proxies add, which is another one for each connection', () => {
+  expect(['192.0.2.1:50001', '[2001:db8:0:7::5]:443', '[2001:db8:0:7::6]'].map(networkOf)).toEqual([
+    '192.0.2.1',
+    networkOf('2001:db8:0:7::5'),
+    networkOf('2001:db8:0:7::5'),
+  ])
+})

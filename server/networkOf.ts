@@ -2,10 +2,11 @@ import type { IncomingMessage } from 'node:http'
 
 /**
  * What a limit for each network address counts by. Every household has billions of the newer addresses, all with the
- * same first half, and can use another one for each connection.
+ * same first half, and can use another one for each connection. Some proxies add the port, which is always another one.
  */
 export function networkOf(address: string): string {
-  const plain = address.replace(/^::ffff:(?=\d+\.)/i, '').replace(/%.*$/, '')
+  const host = address.replace(/^\[(.*)\](:\d+)?$|^([\d.]+):\d+$/, '$1$3')
+  const plain = host.replace(/^::ffff:(?=\d+\.)/i, '').replace(/%.*$/, '')
   if (!plain.includes(':')) return plain
   const [start, end] = plain.split('::').map((part) => part.split(':').filter(Boolean))
   const zeros = end ? Array(Math.max(0, 8 - start.length - end.length)).fill('0') : []

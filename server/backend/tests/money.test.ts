@@ -144,7 +144,7 @@ describe('daily bonus and wheel', () => {
     const slots = new Set<string>()
     // Nothing is kept of a request that fails, and this one tells its slot all the same.
     const lookAndFail = () => world.sql(eve, 'select last_slot_index::text::uuid from spin_daily_wheel_v1()')
-    for (let n = 0; n < 12; n += 1) slots.add(await lookAndFail().catch(({ message }: Error) => message))
+    for (let n = 0; n < 12; n += 1) slots.add(await lookAndFail().then(String, ({ message }: Error) => message))
     const { last_slot_index: slot, spun_now } = await world.call(eve, 'spin_daily_wheel_v1')
     expect([[...slots], spun_now]).toEqual([[`invalid input syntax for type uuid: "${slot}"`], true])
   })
