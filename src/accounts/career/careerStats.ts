@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import type { ProductId } from '../../shell/product/product'
 import { createLocalRecord } from '../../shell/storage/localRecord'
+import { ownerId, whoPlays } from '../session/whoPlays'
 import { DEFAULT_GAME, perGame } from './perGame'
 
 const count = v.fallback(v.number(), 0)
@@ -19,12 +20,25 @@ const schema = v.object({
   perfectBids: count,
   /** Tricks with the Jack and the Queen of one suit face up. */
   royalMatches: count,
+  /** Of the first three, what was played as a guest: an account that the guest makes later was never told of it. */
+  guestMatches: count,
+  guestWins: count,
+  guestHands: count,
   /** When a counter last grew, as an ISO time; empty before that. */
   updatedAt: v.fallback(v.string(), ''),
 })
 
 export type CareerStats = v.InferOutput<typeof schema>
-export type CareerStatField = Exclude<keyof CareerStats, 'updatedAt'>
+/** Those that a guest fills beside the others count by themselves. */
+export type CareerStatField = Exclude<keyof CareerStats, 'updatedAt' | `guest${string}`>
+
+const GUEST_COUNTS = {
+  matchesPlayed: 'guestMatches',
+  matchesWon: 'guestWins',
+  handsPlayed: 'guestHands',
+} as const satisfies Partial<Record<CareerStatField, keyof CareerStats>>
+
+const hasGuestCount = (field: CareerStatField): field is keyof typeof GUEST_COUNTS => field in GUEST_COUNTS
 
 /** For `useLocalRecord`: the counters of each game. */
 export const CAREER_STATS = perGame((gameId) =>
@@ -46,7 +60,13 @@ export function incrementCareerStat(field: CareerStatField, n = 1, gameId: Produ
   const before = getCareerStats(gameId)
   if (typeof window === 'undefined' || !Number.isFinite(n) || n <= 0) return before[field]
   const value = before[field] + n
-  CAREER_STATS[gameId].write({ ...before, [field]: value, updatedAt: new Date().toISOString() })
+  const guests = hasGuestCount(field) && ownerId(whoPlays()) === null ? GUEST_COUNTS[field] : null
+  CAREER_STATS[gameId].write({
+    ...before,
+    [field]: value,
+    ...(guests && { [guests]: before[guests] + n }),
+    updatedAt: new Date().toISOString(),
+  })
   return value
 }
 

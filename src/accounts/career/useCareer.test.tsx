@@ -8,9 +8,10 @@ import { StatsSection } from '../profile/StatsSection'
 import { getUnlockedAchievementIds } from './achievements'
 import { incrementCareerStat } from './careerStats'
 
-const player = vi.hoisted(() => ({ id: '', isOnline: true }))
+const player = vi.hoisted(() => ({ id: '', isOnline: true, isGuest: false }))
 vi.mock('../session/useAuth', () => {
-  const getSnapshot = () => ({ status: 'authenticated', user: player })
+  const getSnapshot = () =>
+    player.isGuest ? { status: 'anonymous', user: null } : { status: 'authenticated', user: player }
   return { authStore: { getSnapshot, subscribe: () => () => {} }, useAuth: getSnapshot, onSignOut: () => {} }
 })
 const career = [
@@ -73,6 +74,18 @@ test.each([
   // The first hand, the first victory.
   await vi.waitFor(() => expect(getUnlockedAchievementIds().size).toBe(2))
   expect(list).toContain(here < 12 ? 'Your 12 matches were played on another device' : 'No matches yet')
+})
+
+test('matches played as a guest stay beside those of the account that the guest made', async () => {
+  player.isGuest = true
+  for (const field of ['matchesPlayed', 'matchesPlayed', 'matchesPlayed', 'matchesWon'] as const)
+    incrementCareerStat(field)
+  player.isGuest = false
+  // Ten of the account's matches were played here, two elsewhere.
+  incrementCareerStat('matchesPlayed', 10)
+  incrementCareerStat('matchesWon', 2)
+  render(<StatsSection economyEnabled={false} progress={null} wallet={null} />)
+  await vi.waitFor(() => expect(screen.getByTestId('profile-stats-panel').textContent).toContain('154 won'))
 })
 
 test('a device that has not heard of the account yet does not call its record empty', async () => {

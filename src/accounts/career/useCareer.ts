@@ -48,8 +48,9 @@ export type Career = CareerStats & {
 }
 
 /**
- * The player's record in one game. The account knows matches, wins and hands of every device, this device also those
- * that the account was never told of: whichever has seen more matches is believed. All else is this device's own.
+ * The player's record in one game. The account knows matches, wins and hands of every device, this device also what was
+ * played here before there was an account. Of other matches that the account has not been told of, only this device's
+ * own count knows: whichever has seen more is believed. All else is this device's own.
  */
 export function useCareer(gameId: ProductId = DEFAULT_GAME): Career {
   const own = useLocalRecord(CAREER_STATS[gameId])
@@ -67,12 +68,13 @@ export function useCareer(gameId: ProductId = DEFAULT_GAME): Career {
   useAskAgain(userId !== null && counted === null, () => userId && void askAccount(userId))
 
   return useMemo(() => {
-    if (!told || told.matches_played <= own.matchesPlayed) return { ...own, isAccounts: false, isKnown }
+    const played = (told?.matches_played ?? 0) + own.guestMatches
+    if (!told || played <= own.matchesPlayed) return { ...own, isAccounts: false, isKnown }
     return {
       ...own,
-      matchesPlayed: told.matches_played,
-      matchesWon: told.matches_won,
-      handsPlayed: Math.max(own.handsPlayed, told.hands_played),
+      matchesPlayed: played,
+      matchesWon: told.matches_won + own.guestWins,
+      handsPlayed: Math.max(own.handsPlayed, told.hands_played + own.guestHands),
       isAccounts: true,
       isKnown,
     }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { getCareerStats } from '../../accounts/career/careerStats'
 import { climb, kestaniProfileLevel, kestaniXp } from './kestaniProgress'
 
 test.each([
@@ -16,6 +17,7 @@ test.each([
 
 test('matches make the level, tricks and royal matches do not', () => {
   const stats = {
+    ...getCareerStats('kestani29'),
     matchesPlayed: 3,
     matchesWon: 1,
     handsPlayed: 12,
@@ -24,7 +26,7 @@ test('matches make the level, tricks and royal matches do not', () => {
     tricksWon: 40,
     royalMatches: 9,
   }
-  expect(kestaniXp({ ...stats, updatedAt: '' })).toBe(330)
-  expect(kestaniProfileLevel({ ...stats, updatedAt: '' })).toMatchObject({ level: 3, percent: 87 })
-  expect(kestaniProfileLevel({ ...stats, matchesWon: 10_000_000, updatedAt: '' })).toMatchObject({ level: 100 })
+  expect(kestaniXp(stats)).toBe(330)
+  expect(kestaniProfileLevel(stats)).toMatchObject({ level: 3, percent: 87 })
+  expect(kestaniProfileLevel({ ...stats, matchesWon: 10_000_000 })).toMatchObject({ level: 100 })
 })

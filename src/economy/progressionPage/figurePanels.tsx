@@ -22,8 +22,8 @@ function useMatches({ completedMatches, wonMatches, completedHands }: Progressio
     won: Math.max(wonMatches, career.matchesWon),
     hands: Math.max(completedHands, career.handsPlayed),
     // A guest's matches earn nothing.
-    paid: career.isAccounts ? Math.max(completedMatches, career.matchesPlayed) : completedMatches,
-    paidWins: career.isAccounts ? Math.max(wonMatches, career.matchesWon) : wonMatches,
+    paid: career.isAccounts ? Math.max(completedMatches, career.matchesPlayed - career.guestMatches) : completedMatches,
+    paidWins: career.isAccounts ? Math.max(wonMatches, career.matchesWon - career.guestWins) : wonMatches,
   }
 }
 
