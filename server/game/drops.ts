@@ -47,11 +47,15 @@ export function takeOver(room: Room, seat: Seat): void {
   tellMatch(room, { kind: 'seatHeldBy', seat: seat.id, holder: 'computer' })
 }
 
-/** When nobody at the table is connected, the network failed, and nobody was left alone. */
+/**
+ * When nobody at the table is connected, the network failed, and nobody was left alone. And somebody whom the host took
+ * along, who never was ready nor has played since, may not even know of the match.
+ */
 export function countAsLeaving(room: Room, seat: Seat): void {
   if (seat.drop) seat.drop = { ...seat.drop, isCounted: true }
   const isSomebodyThere = peopleOf(room).some(({ link }) => link)
-  if (seat.userId && seat.drop?.duringHand && isSomebodyThere) room.record.seatAbandoned(seat.userId)
+  const hasAgreed = seat.ready || seat.lastAnswer !== null
+  if (seat.userId && hasAgreed && seat.drop?.duringHand && isSomebodyThere) room.record.seatAbandoned(seat.userId)
 }
 
 /** The person is gone from the lobby. */

@@ -171,7 +171,8 @@ export function start(held: Held) {
 
 export function startWithComputers(held: Held) {
   demandStart(held)
-  const { room } = held
+  const { room, seat } = held
+  seat.ready = true
   const taken = new Set(seatsOf(room).map((seat) => seat.displayName))
   const names = botNames(6, 'Pro', room.house.random).filter((name) => !taken.has(name))
   for (const id of SEATS) {

@@ -1,11 +1,14 @@
 import { nextMatchDeadline } from '../../src/engine/match/match'
+import { SEATS } from '../../src/engine/rules/seats'
 import { dropDeadlines, seeToDrops } from './drops'
 import { abandonMatch, endWait, runMatch } from './matchRun'
 import {
+  HELD_MS,
   isAwaited,
   isAway,
   isDeserted,
   isForOne,
+  isIdle,
   isRunning,
   lifeEndOf,
   passHostMark,
@@ -62,6 +65,10 @@ function isDone(room: Room): boolean {
  */
 function seeToHost(room: Room): void {
   const { reunion, host, seats, overAtMs } = room
+  if (isHeldUpByHost(room) && isIdle(room, HELD_MS)) {
+    passHostMark(room)
+    room.touchedAtMs = room.house.now()
+  }
   if (overAtMs !== null && seats[host] && isAway(room, seats[host]) && peopleOf(room).some(({ link }) => link)) {
     passHostMark(room)
   }
@@ -74,11 +81,22 @@ function seeToHost(room: Room): void {
   passHostMark(room)
 }
 
+/** The table is full and everybody else is ready: only the host can begin. */
+function isHeldUpByHost(room: Room): boolean {
+  const people = peopleOf(room)
+  return (
+    !room.match &&
+    people.length === SEATS.length &&
+    people.every(({ id, ready, link }) => id === room.host || (ready && link))
+  )
+}
+
 /** Everything that was not due yet at `sinceMs`, when this round began: what fell due meanwhile comes in the next one. */
 function deadlines(room: Room, sinceMs: number): number[] {
   const match = room.match && nextMatchDeadline(room.match)
   const fixed = [
     closesAt(room),
+    room.touchedAtMs + scaled(room.house, HELD_MS),
     lifeEndOf(room),
     room.reunion?.awaitHostUntilMs ?? 0,
     voteEndOf(room),

@@ -211,3 +211,21 @@ it('charges nobody for leaving while the whole table is cut off', async () => {
     expect(argumentsOf('server_seat_abandoned_v1')).toEqual([])
   })
 })
+
+it('takes no coins from somebody who was not ready, was taken along and never played', async () => {
+  const { backend, argumentsOf } = recordingBackend()
+  await withServer({ settings, backend }, async ({ port }) => {
+    const [host, absent, leaving] = await openTable(port, 3, ['user-1', 'user-2', 'user-3'])
+    await absent.ask('SET_READY', { ...absent.at, ready: false })
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    host.thinkMs = 90
+    host.play()
+    await host.until((table) => table.phase === 'PLAYING', 'the first card')
+    await absent.leave()
+    await leaving.leave()
+    await expect
+      .poll(() => argumentsOf('server_seat_abandoned_v1'), { timeout: 5000 })
+      .toEqual([{ p_room_id: host.roomId, p_user_id: 'user-3' }])
+    await host.leave()
+  })
+})

@@ -81,6 +81,16 @@ it('gives a table up when its people leave, and lets a lone host open another on
   })
 })
 
+it('passes the mark of a host who never begins to a friend, once a full table has waited long enough', async () => {
+  await withServer({ settings: { clockScale: 0.01 } }, async ({ port }) => {
+    const [host, ...friends] = await openTable(port, 4)
+    await host.ask('SET_READY', { ...host.at, ready: false })
+    await friends[0].until((table) => table.hostPlayerId === 'P2', 'the mark of the host')
+    expect(await friends[0].outcome(friends[0].ask('START_MATCH_WITH_BOTS', friends[0].at))).toBe('OK')
+    for (const player of [host, ...friends]) await player.leave()
+  })
+})
+
 it('keeps the token before last until the newest one was used', async () => {
   await withServer({}, async ({ port }) => {
     const [host, player] = await openTable(port, 2)

@@ -10,6 +10,8 @@ import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
 import { readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
 import { PrivateRoomWaitingPage } from './PrivateRoomWaitingPage'
 
+vi.mock('../room/hostWishes', async (actual) => ({ ...(await actual<object>()), FRIENDS_PATIENCE_MS: 300 }))
+
 let server: GameServer
 
 beforeAll(async () => {
@@ -110,6 +112,24 @@ it('shows a host what the table waits for, and starts when all are ready', async
   press('start-match')
   await untilAt(`/game?room=${roomId}`)
   for (const person of [people[1], people[2], fourth]) await person.leave()
+})
+
+it('lets a host who is ready begin without the friend who never is, and names that friend to everybody', async () => {
+  const people = await openTable(server.port, 4)
+  const [host, second, third] = people
+  await third.ask('SET_READY', { ...third.at, ready: false })
+  await sitAs(second)
+  await until(() =>
+    expect(screen.getByTestId(id('non-host-wait')).textContent).toBe('Waiting for Guest P3 to be ready.'),
+  )
+  expect(screen.queryByTestId(id('start-anyway'))).toBeNull()
+  cleanup()
+  await sitAs(host)
+  await untilShown('start-anyway')
+  press('start-anyway')
+  await untilAt(`/game?room=${host.roomId}`)
+  await third.until(({ phase }) => phase !== 'LOBBY')
+  for (const person of people) await person.leave()
 })
 
 it('gives the seat back on leaving, and the next one is the host', async () => {

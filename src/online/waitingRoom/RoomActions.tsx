@@ -1,5 +1,7 @@
 import { Button } from '../../shell/controls/Button'
+import { useTimePassed } from '../../table/cinematics/useTimePassed'
 import { FRIENDS_PATIENCE_MS } from '../room/hostWishes'
+import { awaitedText } from './lobby'
 import type { WaitingRoom } from './useWaitingRoom'
 import './RoomActions.css'
 
@@ -53,14 +55,15 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
             {pending.start === 'START_MATCH_WITH_BOTS' ? 'Starting with bots…' : `Start with Bots (${freeCount} bots)`}
           </Button>
         )}
+        {isHost && isOpen && isReady && freeCount === 0 && <StartWithoutWaiting room={room} />}
         {!isConnected && (
           <p className="v-note" role="status">
             We're reconnecting. Your seat is kept for you.
           </p>
         )}
-        {isConnected && !isHost && isOpen && (
+        {isConnected && isOpen && (!isHost || (freeCount === 0 && !isAllReady)) && (
           <p className="v-note" role="status" data-testid="private-room-non-host-wait">
-            Waiting for the host to start or invite more players.
+            {awaitedText(lobby)}
           </p>
         )}
         {fillsInSeconds !== null && fillsInSeconds > 0 && (
@@ -79,6 +82,24 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
       </div>
       <ErrorLine text={errors.leave} testId="private-room-leave-error" />
     </div>
+  )
+}
+
+/** One who never says that they are ready would hold up the other three for ever. */
+function StartWithoutWaiting({ room }: { room: WaitingRoom }) {
+  const { lobby, pending, isConnected } = room
+  const hasWaited = useTimePassed(FRIENDS_PATIENCE_MS)
+  if (!hasWaited || lobby.isAllReady) return null
+  return (
+    <Button
+      className="room-start-with-bots"
+      tone="green"
+      disabled={!isConnected || pending.start !== null}
+      data-testid="private-room-start-anyway"
+      onClick={room.startWithBots}
+    >
+      {pending.start === null ? 'Start without waiting' : 'Starting…'}
+    </Button>
   )
 }
 

@@ -26,6 +26,15 @@ export function lobbyOf(table: RoomPublicSnapshot | null, mySeat: SeatId | null)
   }
 }
 
+/** Who keeps the table from its match. */
+export function awaitedText({ players, isReady, freeCount, isAllReady }: Lobby): string {
+  if (freeCount > 0) return 'Waiting for the host to start or invite more players.'
+  if (isAllReady) return 'Waiting for the host to start.'
+  const [first, ...others] = players.filter(({ ready }) => !ready)
+  const who = others.length > 0 ? `${others.length + 1} players` : first.displayName || first.playerId
+  return `Waiting for ${isReady ? who : 'you'} to be ready.`
+}
+
 /** Nothing is played here any more. Between two hands a table is `CLOSED`, too. */
 export function isTableOver(table: RoomPublicSnapshot): boolean {
   return table.phase === 'CLOSED' && (table.abandoned === true || isRoomMatchOver(table))
