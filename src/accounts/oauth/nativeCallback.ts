@@ -1,4 +1,5 @@
 import { onPhoneBridge } from '../../shell/device/bridge'
+import { readAddress } from '../../shell/texts/readAddress'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { clearPendingAuthorizeUrl } from './launchOAuth'
 import {
@@ -62,7 +63,7 @@ export async function installNativeOAuthCallbackHandler(options: NativeCallbackO
   async function handle(url: string | undefined, source: 'app_url_open' | 'launch_url') {
     if (!url) return
     log('native.oauth.app_url_open_received', { source, url_shape: urlShape(url) })
-    if (URL.canParse(url) && new URL(url).searchParams.get('bridge') === '1')
+    if (readAddress(url)?.searchParams.get('bridge') === '1')
       log('native.oauth.callback_from_return_bridge', { source })
     const answer = parseOAuthCallbackUrl(url)
     if (answer.kind === 'ignore') return log('native.oauth.callback_ignored', { source })

@@ -12,6 +12,7 @@ const places = {
 afterEach(() => {
   window.__WS_CONFIG__ = undefined
   vi.unstubAllGlobals()
+  vi.restoreAllMocks()
 })
 
 it.each([
@@ -29,4 +30,14 @@ it.each([
 
 it('reads no tunnel into an address that is none', () => {
   expect(isTunnelSocketUrl('nonsense', places)).toBe(false)
+})
+
+it('finds its server on an iPhone that cannot say beforehand whether an address is one', () => {
+  vi.stubGlobal('location', new URL('https://cards.example/'))
+  vi.spyOn(URL, 'canParse').mockImplementation(() => {
+    throw new TypeError('URL.canParse is not a function')
+  })
+  expect(resolveGameSocketUrl({ ...places, buildUrl: 'wss://play.cards.example/ws' })).toBe(
+    'wss://play.cards.example/ws',
+  )
 })

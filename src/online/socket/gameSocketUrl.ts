@@ -1,5 +1,6 @@
 import { onPhoneBridge } from '../../shell/device/bridge'
 import { LINK_HOSTS, PRODUCTION_SOCKET_URL, TUNNEL_SUFFIXES } from '../../shell/product/hosts'
+import { readAddress } from '../../shell/texts/readAddress'
 import { isSocketConfigSettled } from './runtimeSocketConfig'
 
 /** What a deployment says about the way to its game server. */
@@ -25,9 +26,10 @@ const currentPage = () => (typeof window === 'undefined' ? undefined : window.lo
 /** Whether the address is a temporary tunnel that the page itself did not come through: it may be long gone. */
 export function isTunnelSocketUrl(url: string, { tunnelSuffixes }: Pick<SocketPlaces, 'tunnelSuffixes'> = PLACES) {
   const page = currentPage()
-  if (!page || !URL.canParse(url)) return false
-  const isTunnel = (host: string) => tunnelSuffixes.some((suffix) => host.endsWith(suffix))
-  return isTunnel(new URL(url).hostname) && !isTunnel(page.hostname)
+  const host = readAddress(url)?.hostname
+  if (!page || host === undefined) return false
+  const isTunnel = (name: string) => tunnelSuffixes.some((suffix) => name.endsWith(suffix))
+  return isTunnel(host) && !isTunnel(page.hostname)
 }
 
 export function resolveGameSocketUrl(places: SocketPlaces = PLACES): string {
