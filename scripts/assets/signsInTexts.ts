@@ -5,14 +5,17 @@ import { join } from 'node:path'
 const ALSO =
   '♠♥♦♣✦✓←→↑↓↔↗↪↺↻⇄♛🪙★◆⏱⊛▶◀⧉▸📱🛡📤⚙😀🔗❦⚜📜💬👑❖✺✕✈▥🚫👤👏👍🏅🎁⭐⚡☰●▤■ⓕ⌂🟢🖼🔥🎴🎯🂠⤴⚠⌛🧙🥉🥈🥇🤖🤔🙏🙌😮😎😄😂🔔🔒🔊💪🏆🎬🎉✨✎◈◇🪑😊🔑🔇📬📨📊👥🐸🎼🎙🎓🌐❈✶⚔⚑▾▢ⓘ⏻'
 
-/** Every picture that a text of the application shows. Letters, dashes and their like are the text faces' own. */
-export async function signsInTexts(folder = 'src'): Promise<string[]> {
+export async function textsOfCode(folder = 'src'): Promise<string[]> {
   const files = await readdir(folder, { recursive: true })
-  const texts = await Promise.all(
+  return Promise.all(
     files
       .filter((name) => /\.(tsx?|css)$/.test(name) && !/\.test\./.test(name))
       .map((name) => readFile(join(folder, name), 'utf8')),
   )
-  const found = `${ALSO}${texts.join('')}`.match(/[\u2190-\u21ff\u2300-\u2bff\u{1f000}-\u{1faff}]/gu)
+}
+
+/** Every picture that a text of the application shows. Letters, dashes and their like are the text faces' own. */
+export async function signsInTexts(): Promise<string[]> {
+  const found = `${ALSO}${(await textsOfCode()).join('')}`.match(/[\u2190-\u21ff\u2300-\u2bff\u{1f000}-\u{1faff}]/gu)
   return [...new Set(found)].sort()
 }

@@ -4,7 +4,7 @@ const GLYPHS: Readonly<Record<CosmeticCategory, string>> = {
   card_back: '🂠',
   table_skin: '🟢',
   avatar: '🧙',
-  profile_frame: '🖼️',
+  profile_frame: '🖼',
 }
 
 export const cosmeticRewardTitle = (id: string): string => findCosmetic(id)?.title ?? id

@@ -10,7 +10,7 @@ export const UNLOCK_CATEGORIES: readonly {
   { id: 'table_skin', label: 'Table Skins', icon: '🟢', blurb: 'Felt + accent material for your table.' },
   { id: 'card_back', label: 'Card Backs', icon: '🂠', blurb: 'Premium hand-painted card-back art.' },
   { id: 'avatar', label: 'Avatars', icon: '👑', blurb: 'Player portrait for the seat plate.' },
-  { id: 'profile_frame', label: 'Profile Frames', icon: '🖼️', blurb: 'Brass frame around your avatar.' },
+  { id: 'profile_frame', label: 'Profile Frames', icon: '🖼', blurb: 'Brass frame around your avatar.' },
 ]
 
 export function cosmeticCategoryCounts(state: ProgressionState, category: CosmeticCategory) {

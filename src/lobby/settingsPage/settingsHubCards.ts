@@ -30,7 +30,7 @@ export const SETTINGS_HUB_CARDS: readonly SettingsHubCard[] = Object.freeze([
     page: 'notifications',
   }),
   card('support', '💬', 'Support', 'FAQ, report a problem, build info.', { route: routes.support }),
-  card('privacy', '🛡️', 'Privacy & Data', 'Account privacy and saved data.', { page: 'privacy' }),
+  card('privacy', '🛡', 'Privacy & Data', 'Account privacy and saved data.', { page: 'privacy' }),
   card('actions', '⚙', 'Account Actions', 'Sign out, export data, delete account.', { page: 'actions' }),
   card('about', '✦', 'About', 'Version, rules certification, publisher.', { route: routes.about }),
   card('invite', '📨', 'Invite Friends', `Share ${name} via WhatsApp, Telegram, Facebook.`, { page: 'invite' }),

@@ -8,7 +8,7 @@ const REASONS: readonly SceneCard[] = [
     text: 'J, 9, A, 10, K, Q, 8, 7 in that order, 304 points in all, and one hidden trump.',
   },
   {
-    sign: '🛡️',
+    sign: '🛡',
     title: 'Server-authoritative',
     text: 'With friends, the server checks every bid and every card. Nobody can look into your hand.',
   },
