@@ -52,6 +52,21 @@ test('a reset link of 29 leads to a new password and into its lobby', async ({ p
   await expect(page).toHaveURL(LOBBY)
 })
 
+test('a phone held sideways shows every way in at the first visit, above the question about privacy', async ({
+  page,
+}) => {
+  for (const [width, height] of [
+    [844, 390],
+    [667, 375],
+  ]) {
+    await page.setViewportSize({ width, height })
+    await page.goto('/kestani29/signin')
+    await expect(page.getByTestId('cookie-consent')).toBeVisible()
+    await expect(at(page, 'signin-phone-link')).toBeInViewport({ ratio: 1 })
+    await expect(page.getByRole('button', { name: 'Create an account' })).toBeInViewport({ ratio: 1 })
+  }
+})
+
 test('a code to the phone leads into the lobby of 29', async ({ page, request }) => {
   await page.addInitScript(returningPlayer)
   const phone = `+9197${String(Math.random()).slice(2, 10)}`
