@@ -71,7 +71,7 @@ export const KESTANI_TROPHIES: readonly KestaniTrophy[] = [
     ['r04', 'Year-Round', 'Play Kestani 29 in every month of a year.', 'days 12'],
     ['r05', 'Trump Sovereign', 'Win one hundred hands with your own trump.', 'crownedTrump 100'],
     ['r06', 'Quick-Play Crown', 'Win one hundred Quick Play matches.', 'bolt 100'],
-    ['r07', 'Five-Bot Sweep', 'Win five matches in a row against Elite bots.', 'robot 5'],
+    ['r07', 'Five-Bot Sweep', 'Win five matches in a row against Master bots.', 'robot 5'],
     ['r08', 'The Founder', 'Play Kestani 29 in its launch season.', 'laurel'],
   ]),
 ]

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
-import { cleanup, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { StrictMode } from 'react'
-import { MemoryRouter } from 'react-router'
+import { createMemoryRouter, MemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, expect, it } from 'vitest'
 import type { MatchRewardState } from '../../economy/rewards/useMatchReward'
 import { UNKNOWN_WALLET, type WalletSnapshot } from '../../economy/wallet/walletSnapshot'
@@ -62,6 +62,24 @@ it('tells a match once, with the hands that each side really won; the next visit
   unmount()
   openPage()
   expect(screen.queryByTestId('kestani29-ms-zero')).not.toBeNull()
+})
+
+it.each([
+  ['pps-back', '/kestani29/lobby'],
+  ['kestani29-ms-cta-lobby', '/kestani29/lobby'],
+  ['kestani29-ms-cta-home', '/kestani29'],
+])('after %s Back does not say that there was no match', async (way, path) => {
+  stageKestaniMatchSummary(WON)
+  const routes = [
+    { path: '/kestani29/match-summary', element: <KestaniMatchSummaryPage /> },
+    { path: '*', element: null },
+  ]
+  const router = createMemoryRouter(routes, { initialEntries: ['/friends', '/kestani29/match-summary'] })
+  render(<RouterProvider router={router} />)
+  fireEvent.click(screen.getByTestId(way))
+  expect(router.state.location.pathname).toBe(path)
+  await act(() => router.navigate(-1))
+  expect(router.state.location.pathname).toBe('/friends')
 })
 
 it.each([

@@ -12,7 +12,7 @@ export function KestaniMatchSummaryPage() {
   const left = useTakenOnce(takeKestaniMatchSummary)
   const summary = left?.taken
   return (
-    <KestaniHubFrame page="matchSummary">
+    <KestaniHubFrame page="matchSummary" isOver={summary != null}>
       {summary && isVictory(summary) && <SummaryConfetti className="k29ms-confetti" isFaint={false} />}
       {summary && <KestaniMatchSummary summary={summary} />}
       {summary === null && <KestaniMatchSummaryZeroState />}

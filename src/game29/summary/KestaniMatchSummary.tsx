@@ -40,14 +40,15 @@ export function KestaniMatchSummary({ summary }: { summary: KestaniMatchSummaryE
           {isOwn && reward.kind !== 'off' && (
             <KestaniRewardCard reward={reward} wallet={wallet} isWon={isVictory(summary)} />
           )}
+          {/* All in place of the summary, which is shown once: Back would find no match. */}
           <nav className="ms-ctas">
             <ButtonLink tone="gold" to={rematch} replace data-testid="kestani29-ms-cta-rematch">
               ↻ Rematch
             </ButtonLink>
-            <ButtonLink to={routes.lobby} data-testid="kestani29-ms-cta-lobby">
+            <ButtonLink to={routes.lobby} replace data-testid="kestani29-ms-cta-lobby">
               ⌂ Back to Lobby
             </ButtonLink>
-            <ButtonLink to={routes.home} data-testid="kestani29-ms-cta-home">
+            <ButtonLink to={routes.home} replace data-testid="kestani29-ms-cta-home">
               ✦ Landing
             </ButtonLink>
           </nav>
