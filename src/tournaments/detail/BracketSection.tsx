@@ -18,7 +18,7 @@ type BracketSectionProps = {
   event: CalendarEvent
   seeding: string | null
   capacityPairs: number
-  /** Null as long as nobody knows how many play. */
+  /** Null as long as nobody knows how many play, 0 where nobody did. */
   drawnPairs: number | null
   currentPhaseKey: PhaseKey | null
   isCancelled?: boolean
@@ -35,27 +35,31 @@ export function BracketSection({ seeding, capacityPairs, drawnPairs, ...live }: 
           {seeding}
         </p>
       )}
-      <ul className="edv-rounds" data-testid="event-detail-bracket">
-        {BRACKET_ROUNDS.filter(({ matches }) => matches < pairs).map(({ key, label, matches }) => {
-          const unit = matches === 1 ? ' match' : ' matches'
-          return (
-            <li key={key} className="v-row v-note" data-testid={`event-detail-bracket-${key}`}>
-              <span>{label}</span>
-              <b aria-hidden="true">
-                {matches}
-                <small>{unit}</small>
-              </b>
-              <span className="v-unseen">{matches + unit}</span>
-            </li>
-          )
-        })}
-      </ul>
-      <p className="v-note" data-testid="event-detail-bracket-foot">
-        {drawnPairs === null
-          ? `Up to ${capacityPairs} pairs advance · leaderboard decides seeding`
-          : `${drawnPairs} pairs in the cup · seeded by the Open Round`}
-      </p>
-      <GhostTree />
+      {pairs > 0 && (
+        <>
+          <ul className="edv-rounds" data-testid="event-detail-bracket">
+            {BRACKET_ROUNDS.filter(({ matches }) => matches < pairs).map(({ key, label, matches }) => {
+              const unit = matches === 1 ? ' match' : ' matches'
+              return (
+                <li key={key} className="v-row v-note" data-testid={`event-detail-bracket-${key}`}>
+                  <span>{label}</span>
+                  <b aria-hidden="true">
+                    {matches}
+                    <small>{unit}</small>
+                  </b>
+                  <span className="v-unseen">{matches + unit}</span>
+                </li>
+              )
+            })}
+          </ul>
+          <p className="v-note" data-testid="event-detail-bracket-foot">
+            {drawnPairs === null
+              ? `Up to ${capacityPairs} pairs advance · leaderboard decides seeding`
+              : `${drawnPairs} pairs in the cup · seeded by the Open Round`}
+          </p>
+          <GhostTree />
+        </>
+      )}
       <LiveBracket {...live} />
     </>
   )

@@ -76,6 +76,11 @@ test.each([
   showCup('2026-06-18T04:00:00Z', launch, { isCancelled: true, players: 6, prizePool: null, isPaid: false }, part)
   expect([text('status'), text('enter')]).toEqual([status, step])
   expect([text('header-stat'), text('prize-pool-title')]).toEqual([status, 'No prizes were paid'])
+  expect([text('bracket'), text('bracket-foot')], 'no rounds of a cup that nobody played').toEqual([
+    undefined,
+    undefined,
+  ])
+  expect(text('view')).not.toContain('64 pair')
 })
 
 test.each([
@@ -91,6 +96,8 @@ test.each([
     'Round of 168 matches8 matches',
   ])
   expect(text('bracket-foot')).toBe('12 pairs in the cup · seeded by the Open Round')
+  expect(text('fixtures')).toContain('Single-elim · 12 pairs')
+  expect(text('view'), 'what could have been').not.toContain('64 pair')
 })
 
 test.each([true, false])('phone held sideways: %s. A finger moves the sections only there', (isPhone) => {

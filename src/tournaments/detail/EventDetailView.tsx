@@ -51,6 +51,7 @@ export function EventDetailView(props: EventDetailViewProps) {
   const phaseKey: PhaseKey | null = phase?.key ?? null
   const summary = summarizePrizePool(event)
   const prize = prizeHeadline(event, status, cup)
+  const drawnPairs = cup ? (cup.isCancelled ? 0 : cup.players / 2) : null
   const colours: EventColours = { '--evt-primary': event.palette.primary, '--evt-glow': event.palette.glow }
   return (
     <div
@@ -84,13 +85,13 @@ export function EventDetailView(props: EventDetailViewProps) {
         active={section}
         onChange={setSection}
         sections={{
-          schedule: <ScheduleSection event={event} summary={summary} currentPhaseKey={phaseKey} />,
+          schedule: <ScheduleSection {...{ event, summary, drawnPairs }} currentPhaseKey={phaseKey} />,
           bracket: (
             <BracketSection
               event={event}
               seeding={seedingText(event, status)}
               capacityPairs={summary.capacityPairs}
-              drawnPairs={cup && !cup.isCancelled ? cup.players / 2 : null}
+              drawnPairs={drawnPairs}
               currentPhaseKey={phaseKey}
               isCancelled={cup?.isCancelled}
               hasPaid={part.kind === 'entered'}

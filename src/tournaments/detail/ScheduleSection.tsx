@@ -1,17 +1,34 @@
 import { Chip } from '../../shell/controls/Card'
-import type { CalendarEvent, PhaseKey } from '../calendar/eventCalendar'
+import type { CalendarEvent, CalendarEventPhase, PhaseKey } from '../calendar/eventCalendar'
 import { phaseWindowLabel } from '../calendar/phaseWindowLabel'
 import { CoinGlyph } from '../prizes/CoinGlyph'
 import type { PrizePoolSummary } from '../prizes/prizePool'
 import { phaseEntryChip } from './detailTexts'
 
-type ScheduleSectionProps = { event: CalendarEvent; summary: PrizePoolSummary; currentPhaseKey: PhaseKey | null }
+type ScheduleSectionProps = {
+  event: CalendarEvent
+  summary: PrizePoolSummary
+  /** Null as long as nobody knows how many play, 0 where nobody did. */
+  drawnPairs: number | null
+  currentPhaseKey: PhaseKey | null
+}
 
-export const ScheduleSection = ({ event, summary, currentPhaseKey }: ScheduleSectionProps) => (
+/** How many may play until the cup is drawn, then how many do. */
+function sizeText({ capacityPlayers, capacityPairs }: PrizePoolSummary, drawnPairs: number | null): string {
+  if (drawnPairs === null) return ` · ${capacityPlayers} player capacity · ${capacityPairs} pair slots`
+  return drawnPairs > 0 ? ` · ${drawnPairs} in the cup` : ''
+}
+
+/** The slots of a cup that is drawn are pairs. */
+function formatText({ key, formatLabel }: CalendarEventPhase, drawnPairs: number | null): string {
+  if (key !== 'cup' || drawnPairs === null) return formatLabel
+  const [format] = formatLabel.split(' · ')
+  return drawnPairs > 0 ? `${format} · ${drawnPairs} pairs` : format
+}
+
+export const ScheduleSection = ({ event, summary, drawnPairs, currentPhaseKey }: ScheduleSectionProps) => (
   <>
-    <h3 className="edv-label">
-      Fixtures · 2v2 pairs · {summary.capacityPlayers} player capacity · {summary.capacityPairs} pair slots
-    </h3>
+    <h3 className="edv-label">Fixtures · 2v2 pairs{sizeText(summary, drawnPairs)}</h3>
     <ol className="edv-phases">
       {event.phases.map((phase, place) => {
         const testId = `event-detail-phase-${phase.key}`
@@ -21,7 +38,7 @@ export const ScheduleSection = ({ event, summary, currentPhaseKey }: ScheduleSec
             <span className="edv-emblem">{place + 1}</span>
             <b className="v-heading">{phase.name}</b>
             <span className="v-note">
-              {phaseWindowLabel(phase)} · {phase.formatLabel}
+              {phaseWindowLabel(phase)} · {formatText(phase, drawnPairs)}
             </span>
             <Chip
               tone={chip.tone === 'entry' ? 'gold' : undefined}
