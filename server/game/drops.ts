@@ -1,3 +1,4 @@
+import { SECONDS_TO_RETURN } from '../../src/engine/wire/absence'
 import { abandonMatch, isHandRunning, tellMatch } from './matchRun'
 import {
   AWAY_MS,
@@ -16,8 +17,7 @@ import {
 } from './room'
 
 const TAKEOVER_MS = 20_000
-/** From here a drop is a leave, which costs signed-in players coins; `PRIVATE_LEAVE_DIALOG_COPY` tells them so. */
-const LEAVING_MS = 30_000
+const LEAVING_MS = SECONDS_TO_RETURN * 1000
 /** Whoever shows an older one hears that nobody knows it. */
 const MOST_EXPIRED_TOKENS = 100
 

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { cleanName } from '../../../server/game/seating'
 import { guestDisplayName } from './guestIdentity'
-import { validateDisplayName } from './validateDisplayName'
+import { DISPLAY_NAME_MAX_LENGTH, validateDisplayName } from './validateDisplayName'
 
 const KEY = 'velmora304.guestIdentity.v1'
 const stored = () => JSON.parse(localStorage.getItem(KEY) ?? 'null')
@@ -34,6 +35,11 @@ test.each([
 ])('the name "%s" gives "%s"', (name, answer) => {
   const checked = validateDisplayName(name)
   expect(checked.valid ? checked.sanitized : checked.reason).toBe(answer)
+})
+
+test('a table shows the longest name whole', () => {
+  const longest = 'x'.repeat(DISPLAY_NAME_MAX_LENGTH)
+  expect(cleanName(longest)).toBe(longest)
 })
 
 test('a device keeps one guest over visits, without the seats that have expired', async () => {

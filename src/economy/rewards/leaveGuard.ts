@@ -1,3 +1,4 @@
+import { SECONDS_TO_RETURN } from '../../engine/wire/absence'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { ABANDON_PENALTY_COINS } from '../catalogues/prices'
 
@@ -25,7 +26,6 @@ export const PRIVATE_LEAVE_DIALOG_COPY = Object.freeze({
   secondaryNote: 'Stay in the match to avoid the penalty.',
   leave: 'LEAVE MATCH',
   stay: 'STAY IN MATCH',
-  footnote:
-    'Server-authoritative: if you disconnect unintentionally, you have 30 seconds to return before the penalty applies. Confirming LEAVE MATCH abandons the seat and a Level 2 bot will continue the table.',
+  footnote: `Server-authoritative: if you disconnect unintentionally, you have ${SECONDS_TO_RETURN} seconds to return before the penalty applies. Confirming LEAVE MATCH abandons the seat and a Level 2 bot will continue the table.`,
   leavePending: 'LEAVING…',
 })

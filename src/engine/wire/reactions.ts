@@ -1,4 +1,4 @@
-/** The twelve reactions of the table, in the order of the tray. The label names each glyph's button. */
+/** The reactions of the table, in the order of the tray. The label names each glyph's button. */
 export const REACTIONS = [
   { glyph: '👍', label: 'Thumbs up' },
   { glyph: '👏', label: 'Applause' },

@@ -1,3 +1,4 @@
+import { SECONDS_TO_RETURN } from '../../engine/wire/absence'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { useTimePassed } from '../../table/cinematics/useTimePassed'
 import { useLeavingCost } from './useLeavingCost'
@@ -21,7 +22,7 @@ function PassingNotice({ coins }: { coins: number }) {
       data-testid="gprm-leaving-cost"
     >
       <b>−{formatCount(coins)} coins</b>
-      <span>Away for over 30s</span>
+      <span>Away for over {SECONDS_TO_RETURN}s</span>
     </div>
   )
 }

@@ -2,8 +2,10 @@ import { useEffect, useState } from 'react'
 import * as v from 'valibot'
 import { useAuth } from '../../accounts/session/useAuth'
 import { refreshSignedInWallet } from '../../economy/wallet/sharedWallets'
+import { SECONDS_TO_RETURN } from '../../engine/wire/absence'
 import { callProcedure } from '../../shell/backend/procedure'
 import { createLocalRecord } from '../../shell/storage/localRecord'
+import { formatCount } from '../../shell/texts/numberTexts'
 
 const answerSchema = v.object({ coins: v.number() })
 
@@ -43,3 +45,6 @@ export function useLeavingCost(roomId: string | null, { occasion, isRepeated = f
 
   return cost.of === roomId ? cost.coins : 0
 }
+
+export const leavingCostText = (coins: number): string =>
+  `Being away for over ${SECONDS_TO_RETURN} seconds cost you ${formatCount(coins)} coins.`

@@ -3,10 +3,9 @@ import { matchWinner } from '../../engine/rules/lifelines'
 import { otherTeam, type SeatId, TEAM_OF_SEAT, teamLabel } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
-import { formatCount } from '../../shell/texts/numberTexts'
 import { MatchEndConfetti } from '../../table/notices/MatchEndConfetti'
 import { MatchRewardNews } from '../../table/summary/MatchEarnings'
-import { useLeavingCost } from '../leavingCost/useLeavingCost'
+import { leavingCostText, useLeavingCost } from '../leavingCost/useLeavingCost'
 
 interface MatchResultProps {
   table: RoomPublicSnapshot
@@ -36,9 +35,7 @@ export function MatchResult({ table, mySeat, reward, isSignedIn }: MatchResultPr
       ) : (
         <p className="rematch-guest">You played as a guest. Players who sign in earn coins and XP.</p>
       )}
-      {leavingCost > 0 && (
-        <p className="rematch-guest">Being away for over 30 seconds cost you {formatCount(leavingCost)} coins.</p>
-      )}
+      {leavingCost > 0 && <p className="rematch-guest">{leavingCostText(leavingCost)}</p>}
     </div>
   )
 }

@@ -1,8 +1,7 @@
 import { useLocation } from 'react-router'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Notice } from '../../shell/controls/Notice'
-import { formatCount } from '../../shell/texts/numberTexts'
-import { useLeavingCost } from '../leavingCost/useLeavingCost'
+import { leavingCostText, useLeavingCost } from '../leavingCost/useLeavingCost'
 import { type PrivateRoomSession, useLastPrivateRoom } from '../room/privateRoomSession'
 import { type HeldTable, useHeldTable } from '../room/useHeldTable'
 import { useGameSocket } from '../socket/useGameSocket'
@@ -40,7 +39,7 @@ export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
         {kind === 'playing' ? 'The match at your table' : 'Your table'} <b>{roomId}</b>{' '}
         {kind === 'playing' ? 'goes on.' : 'is still open.'}
         {kind === 'playing' && isAmongTables && ' Another table means leaving this one.'}
-        {cost > 0 && ` Being away for over 30 seconds cost you ${formatCount(cost)} coins.`}
+        {cost > 0 && ` ${leavingCostText(cost)}`}
       </Notice>
     </div>
   )

@@ -4,6 +4,8 @@ import { formatCount } from '../../shell/texts/numberTexts'
 import { BundleArt } from '../art/BundleArt'
 import {
   type CoinBundle,
+  compactCoinAmount,
+  DAILY_COIN_CYCLE_TOTAL,
   isPaidBundle,
   PRICE_STATUS_TEXTS,
   type TileArtPalette,
@@ -42,7 +44,7 @@ const PaidCoins = ({ tile, testId }: PartProps<CoinBundle>) => (
 const FreeCoins = ({ tile, testId }: PartProps<UtilityTile>) =>
   tile.kind === 'daily' ? (
     <span className="v-heading bsg-coins" data-free-kind={tile.kind} data-testid={testId}>
-      10k <small>🪙 / 7 days</small>
+      {compactCoinAmount(DAILY_COIN_CYCLE_TOTAL)} <small>🪙 / 7 days</small>
     </span>
   ) : (
     <span className="v-heading bsg-coins" data-free-kind={tile.kind} title="Not active yet" data-testid={testId}>

@@ -45,9 +45,9 @@ export type CalendarEvent = DatedEvent & {
 /** The week of the first cup. */
 export const GRAND_OPENING_WEEK = wholeDays('2026-06-13', '2026-06-19')
 
-/** A window of June 2026 from its days and times, "13 00:00" to "17 23:59". */
-const june = (start: string, end: string): TimeWindow => {
-  const iso = (moment: string) => `2026-06-${moment.replace(' ', 'T')}:00.000Z`
+/** A window of time from its first and last minute, "2026-06-13 00:00" to "2026-06-17 23:59" in UTC. */
+const between = (start: string, end: string): TimeWindow => {
+  const iso = (moment: string) => `${moment.replace(' ', 'T')}:00.000Z`
   return { startsAtIso: iso(start), endsAtIso: iso(end) }
 }
 
@@ -101,7 +101,11 @@ export const EVENT_CALENDAR: readonly CalendarEvent[] = Object.freeze([
     ...GRAND_OPENING_WEEK,
     tournamentTemplateId: 'weekly_royale_v1',
     palette: { primary: '#f1d27a', secondary: '#c9962f', glow: 'rgba(255, 215, 140, 0.5)' },
-    phases: phases(june('13 00:00', '17 23:59'), june('18 14:00', '18 22:00'), june('19 18:00', '19 22:00')),
+    phases: phases(
+      between('2026-06-13 00:00', '2026-06-17 23:59'),
+      between('2026-06-18 14:00', '2026-06-18 22:00'),
+      between('2026-06-19 18:00', '2026-06-19 22:00'),
+    ),
     prizePoolMode: 'guaranteed_launch',
     prizePoolGuaranteedCoins: 500000,
     prizePoolEstimateCoins: 500000,
@@ -116,7 +120,11 @@ export const EVENT_CALENDAR: readonly CalendarEvent[] = Object.freeze([
     ...wholeDays('2026-06-21', '2026-06-21'),
     tournamentTemplateId: 'daily_cup_v1',
     palette: { primary: '#f1c279', secondary: '#a85a2a', glow: 'rgba(255, 200, 140, 0.55)' },
-    phases: phases(june('21 06:00', '21 13:59'), june('21 15:00', '21 17:59'), june('21 19:00', '21 22:00')),
+    phases: phases(
+      between('2026-06-21 06:00', '2026-06-21 13:59'),
+      between('2026-06-21 15:00', '2026-06-21 17:59'),
+      between('2026-06-21 19:00', '2026-06-21 22:00'),
+    ),
     prizePoolMode: 'formula_95pct',
     prizePoolEstimateCoins: 304000,
   },
@@ -130,7 +138,11 @@ export const EVENT_CALENDAR: readonly CalendarEvent[] = Object.freeze([
     ...wholeDays('2026-06-29', '2026-06-29'),
     tournamentTemplateId: 'weekly_royale_v1',
     palette: { primary: '#cbd5ec', secondary: '#5b6f9c', glow: 'rgba(255, 220, 170, 0.55)' },
-    phases: phases(june('29 06:00', '29 13:59'), june('29 15:00', '29 17:59'), june('29 19:00', '29 22:00')),
+    phases: phases(
+      between('2026-06-29 06:00', '2026-06-29 13:59'),
+      between('2026-06-29 15:00', '2026-06-29 17:59'),
+      between('2026-06-29 19:00', '2026-06-29 22:00'),
+    ),
     prizePoolMode: 'formula_95pct',
     prizePoolEstimateCoins: 304000,
   },
