@@ -11,7 +11,11 @@ import { useToast } from '../../shell/controls/Toast'
 import { PRODUCTS } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { BackToLobby } from '../frame/BackToLobby'
+import { describeIn29 } from '../trophies/describeIn29'
 import './KestaniDecksPage.css'
+
+/** The deck that comes with 304 lays the table's own felt here. */
+const DECKS = DECK_CATALOG.map((deck) => ({ ...deck, tagline: describeIn29(deck.tagline) }))
 
 /** The table themes that both games share; a touch lays one that is owned on the tables. */
 export function KestaniDecksPage() {
@@ -29,11 +33,11 @@ export function KestaniDecksPage() {
           eyebrow="Cosmetic library"
           title="Premium Decks"
           subtitle={<Bn>কেস্তানি ২৯ · টেবিল থিম</Bn>}
-          aside={`${DECK_CATALOG.length} premium table themes · ${ownedIds.size} unlocked · One platform-wide library. Equip a deck here and it shows up on every Orvelle Games table.`}
+          aside={`${DECKS.length} premium table themes · ${ownedIds.size} unlocked · One platform-wide library. Equip a deck here and it shows up on every Orvelle Games table.`}
         />
         <Banner>Full Library</Banner>
         <ul className="deck-grid" data-testid="kestani29-dk-grid">
-          {DECK_CATALOG.map((deck) => (
+          {DECKS.map((deck) => (
             <DeckCard
               key={deck.id}
               deck={deck}

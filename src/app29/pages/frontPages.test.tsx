@@ -8,6 +8,7 @@ import { kestaniPrefs, readKestaniPrefs } from '../../game29/prefs/kestaniPrefs'
 import { getAudioPrefs } from '../../shell/audio/audioPrefs'
 import { getMusicPrefs } from '../../shell/music/musicPrefs'
 import { KESTANI_RULE_CHAPTERS } from '../rules/kestaniRuleChapters'
+import { KestaniDecksPage } from './KestaniDecksPage'
 import { KestaniProfilePage } from './KestaniProfilePage'
 import { KestaniRulesPage } from './KestaniRulesPage'
 import { KestaniSettingsPage } from './KestaniSettingsPage'
@@ -97,4 +98,9 @@ test('what the player has won is not locked further down under another name', ()
   expect(screen.getByText('First Victory')).toBeTruthy()
   expect(screen.queryByText('First Win')).toBeNull()
   expect(screen.getByText('First Hand')).toBeTruthy()
+})
+
+test('the deck that both games begin with is told by the felt that it lays on the table of 29', () => {
+  open(KestaniDecksPage)
+  expect(textOf('dk-card-emerald_gold')).toContain('The original Kestani 29 felt')
 })
