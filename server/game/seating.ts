@@ -45,6 +45,7 @@ export function seatReply(room: Room, seat: Seat) {
     playerId: seat.id,
     reconnectToken: token,
     reconnectTokenExpiresAt: new Date(lifeEndOf(room)).toISOString(),
+    serverTimeMs: room.house.now(),
   }
 }
 

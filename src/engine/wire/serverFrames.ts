@@ -29,6 +29,8 @@ const Reply = v.object({
   /** Binds the seat again on another connection. */
   reconnectToken: orNothing(text),
   reconnectTokenExpiresAt: orNothing(text),
+  /** When an answer that names a time was sent, for devices whose clock is wrong. */
+  serverTimeMs: orNothing(v.number()),
   publicSnapshot: orNothing(publicSnapshot),
   privateSnapshot: orNothing(privateSnapshot),
 })

@@ -170,3 +170,12 @@ it('says what is wrong with a code', async () => {
   fireEvent.change(screen.getByTestId('private-table-join-code-input'), { target: { value: 'ZZZZZ' } })
   expect(screen.queryByTestId('private-table-unavailable-panel')).toBeNull()
 })
+
+it('keeps the seat of somebody whose clock is more than a day ahead', async () => {
+  const { port } = server
+  await server.close()
+  server = await createGameServer({ port, settings: { clockOffsetMs: -26 * 3600_000 } })
+  open('/private-table')
+  press('private-table-create-action')
+  await until(() => expect(readLastPrivateRoom()).toMatchObject({ playerId: 'P1', isHost: true }))
+})

@@ -1,11 +1,12 @@
-import { readPublicSnapshot } from '../../engine/wire/serverFrames'
+import { readPublicSnapshot, readReply } from '../../engine/wire/serverFrames'
 
 /** A step that no shown clock would tell. Following each one would give every deadline a new value all the time. */
 const UNSEEN_MS = 250
 
 /**
- * Turns the server's times into this device's, whose clock may be wrong. Every snapshot says when it was sent. One that
- * was long on its way makes the difference look larger than it is, so the smallest one of a connection counts.
+ * Turns the server's times into this device's, whose clock may be wrong. Every snapshot says when it was sent, and so does
+ * the answer that hands out a seat, since it comes before the first snapshot. One that was long on its way makes the
+ * difference look larger than it is, so the smallest one of a connection counts.
  */
 export function createServerClock(now: () => number = Date.now) {
   let smallest = Number.POSITIVE_INFINITY
@@ -18,7 +19,7 @@ export function createServerClock(now: () => number = Date.now) {
     },
     /** The same frame with all its times on this device's clock. */
     toLocal(frame: unknown): unknown {
-      const sentAtMs = readPublicSnapshot(frame)?.serverTimeMs
+      const sentAtMs = readPublicSnapshot(frame)?.serverTimeMs ?? readReply(frame)?.serverTimeMs
       if (typeof sentAtMs === 'number') {
         smallest = Math.min(smallest, now() - sentAtMs)
         if (Math.abs(smallest - aheadMs) > UNSEEN_MS) aheadMs = smallest
