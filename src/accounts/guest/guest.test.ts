@@ -27,7 +27,7 @@ test.each([
 test.each([
   ['  Asha  ', 'Asha'],
   ['   ', 'Display name must not be empty'],
-  ['a'.repeat(31), 'Display name must be at most 30 characters'],
+  ['a'.repeat(DISPLAY_NAME_MAX_LENGTH + 1), `Display name must be at most ${DISPLAY_NAME_MAX_LENGTH} characters`],
   ['a <b>c', 'Display name contains disallowed HTML characters'],
   ['salt &amp; pepper', 'Display name contains disallowed HTML characters'],
   ['a\u0007b', 'Display name contains disallowed control characters'],

@@ -48,3 +48,6 @@ export const PRIZE_POOL_PERCENT = 95
 export const PRIZE_SPLIT_PERCENT = [50, 25, 15, 10] as const
 
 export const PREMIUM_PASS_COST_COINS = 9500
+
+/** On each track of the season pass. */
+export const PASS_TIER_COUNT = 50

@@ -1,9 +1,8 @@
-import { PREMIUM_PASS_COST_COINS } from '../catalogues/prices'
+import { PASS_TIER_COUNT, PREMIUM_PASS_COST_COINS } from '../catalogues/prices'
 import { addVelmoraCoins, addXp, type ProgressionOutcome } from './coinsAndXp'
 import { grantCosmetic } from './cosmeticOwnership'
 import type { BattlePassState, ProgressionState } from './progressionState'
 
-const TIER_COUNT = 50
 const XP_PER_TIER = 750
 
 export type BattlePassTrack = 'free' | 'premium'
@@ -53,7 +52,7 @@ export type ClaimBattlePassRewardResult = ProgressionOutcome<
 >
 
 export function buildBattlePassTiers(seasonId: string): readonly BattlePassTier[] {
-  return Array.from({ length: TIER_COUNT }, (_, index) => {
+  return Array.from({ length: PASS_TIER_COUNT }, (_, index) => {
     const tier = index + 1
     return { tier, xpRequired: XP_PER_TIER * tier, ...rewardsOfTier(seasonId, tier) }
   })
@@ -64,7 +63,7 @@ function rewardsOfTier(seasonId: string, tier: number): Pick<BattlePassTier, 'fr
     kind: 'cosmetic',
     cosmeticId: `bp_${seasonId}_${track}_skin_${tier}`,
   })
-  if (tier === TIER_COUNT)
+  if (tier === PASS_TIER_COUNT)
     return { freeReward: skin('free'), premiumReward: { kind: 'title_flair', flair: `Season ${seasonId} Pass Master` } }
   if (tier % 10 === 0) return { freeReward: skin('free'), premiumReward: skin('premium') }
   if (tier % 5 === 0) return { freeReward: { kind: 'coins', amount: 250 }, premiumReward: skin('premium') }

@@ -79,7 +79,7 @@ describe('playing a hand', () => {
 
   it('plays for a person whose time is up', () => {
     const table = playing()
-    expect(table.wait(9999).match.trick).toHaveLength(0)
+    expect(table.wait(DEVICE_MATCH.turnSec * 1000 - 1).match.trick).toHaveLength(0)
     expect(table.wait(1).match).toMatchObject({ activePlayer: 'P2', trick: [{ player: 'P1' }] })
   })
 

@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
-import { cleanChatText } from './chatText'
+import { cleanChatText, LONGEST_CHAT_TEXT } from './chatText'
 import { isSendableReaction, parseRematchRoomCode } from './reactions'
 import { newCommandId } from './requestIds'
 import { readChatMessage, readIceServers, readPublicSnapshot, readReply } from './serverFrames'
@@ -28,8 +28,10 @@ describe('frames from the game server', () => {
 
 it('sends only chat and reactions that the table takes', () => {
   expect(
-    ['  hi  ', '   ', 'a\tb', 'x'.repeat(161), 'x'.repeat(160)].map((text) => cleanChatText(text)?.length),
-  ).toEqual([2, undefined, undefined, undefined, 160])
+    ['  hi  ', '   ', 'a\tb', 'x'.repeat(LONGEST_CHAT_TEXT + 1), 'x'.repeat(LONGEST_CHAT_TEXT)].map(
+      (text) => cleanChatText(text)?.length,
+    ),
+  ).toEqual([2, undefined, undefined, undefined, LONGEST_CHAT_TEXT])
   // Sinhala keeps all its signs; a tower of accents does not reach the lines around it.
   expect(['ක්‍රෝධය', `Z${'\u0301'.repeat(90)}!`].map(cleanChatText)).toEqual(['ක්‍රෝධය', `Z${'\u0301'.repeat(4)}!`])
   expect(['👍', '🐸', 'RM:yes', 'RM:maybe', 'RC:ABC123', 'RC:abc123', 'RC:ABC'].map(isSendableReaction)).toEqual([

@@ -4,8 +4,9 @@ import { getBackendClient } from '../../shell/backend/backend'
 import { type ChannelClient, followChannel, withChannel } from '../../shell/backend/liveChannel'
 import { callProcedure } from '../../shell/backend/procedure'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
+import { SECONDS_TO_JOIN } from './inviteTime'
 
-export const INVITE_TTL_MS = 60_000
+export const INVITE_TTL_MS = SECONDS_TO_JOIN * 1000
 const SUBSCRIBE_PATIENCE_MS = 4000
 
 const text = v.string()

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
 import type { RoomPublicSnapshot, RoomRematch } from '../../engine/wire/roomSnapshots'
 import { NO_NEWS, readFrame, type SocketFrame } from '../socket/socketNews'
 import { RematchModal } from './RematchModal'
@@ -104,7 +105,7 @@ it("lets the host's page alone name the next table, once, and waits until everyb
 it('keeps the vote of a player whose line was down, and counts from the first vote of a person', async () => {
   const { result, said, keep } = vote('P2', { votes: votesOf('idle', 'idle', 'idle', 'confirmed') })
   act(() => vi.advanceTimersByTime(5000))
-  expect(result.current.msRemaining).toBe(30_000)
+  expect(result.current.msRemaining).toBe(REMATCH_WINDOW_MS)
   await act(() => result.current.castLocalVote('yes'))
   await keep({ votes: votesOf('left', 'idle', 'idle', 'confirmed') })
   expect(said).toEqual(['RM:yes', 'RM:yes'])
@@ -171,7 +172,7 @@ it('tells how the vote stands, and opens a way out when no table comes', () => {
   )
   const text = () => screen.getByTestId('rematch-modal').textContent
   const { rerender } = render(modal(INITIAL_REMATCH_VOTES))
-  expect(text()).toBe('0OF 4Play again?0 / 4 ready · 30sYouBeaP3P4Play againLeave')
+  expect(text()).toBe(`0OF 4Play again?0 / 4 ready · ${REMATCH_WINDOW_MS / 1000}sYouBeaP3P4Play againLeave`)
   rerender(modal(votesOf('confirmed', 'left', 'idle', 'confirmed'), 11_200))
   expect(text()).toBe('2OF 4Play again?2 / 4 ready · 1 left · 12s✓You✕BeaP3✓P4Ready ✓Leave')
   rerender(modal(votesOf('confirmed', 'confirmed', 'idle', 'confirmed'), 0, ['P2']))

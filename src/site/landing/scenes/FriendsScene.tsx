@@ -1,3 +1,4 @@
+import { SECONDS_TO_JOIN } from '../../../online/invites/inviteTime'
 import { Card } from '../../../shell/controls/Card'
 import { Eyebrow } from '../../../shell/controls/Eyebrow'
 import { Portrait } from '../../../shell/controls/Portrait'
@@ -13,7 +14,7 @@ const FEATURES = [
   {
     sign: '▸',
     title: 'One-tap invite to your table',
-    text: 'Tap Invite and the room is there. Your friend sees it on any screen, with 60 seconds to join.',
+    text: `Tap Invite and the room is there. Your friend sees it on any screen, with ${SECONDS_TO_JOIN} seconds to join.`,
   },
   {
     sign: '🎙',

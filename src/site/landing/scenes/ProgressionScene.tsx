@@ -1,6 +1,7 @@
 import {
   DAILY_LOGIN_REWARDS,
   DAILY_LOGIN_WEEK_COINS,
+  PASS_TIER_COUNT,
   PREMIUM_PASS_COST_COINS,
 } from '../../../economy/catalogues/prices'
 import { formatCount } from '../../../shell/texts/numberTexts'
@@ -41,7 +42,7 @@ export function ProgressionScene() {
           </ol>
         </article>
         <article className="v-card v-panel land-card">
-          <h3 className="v-heading">Season Pass · 50 Tiers</h3>
+          <h3 className="v-heading">Season Pass · {PASS_TIER_COUNT} Tiers</h3>
           <ul>
             <li>A free track for everyone.</li>
             <li>
