@@ -926,7 +926,7 @@ create table public.player_stats (
 
 -- The running season. The first caller after its end opens the next one, so that nobody has to be awake for it.
 create function private.current_season() returns ranked_seasons
-language plpgsql as $$
+language plpgsql set TimeZone = UTC as $$
 declare
   v_now timestamptz := public.app_now();
   v_season public.ranked_seasons;

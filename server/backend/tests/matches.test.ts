@@ -321,3 +321,17 @@ describe('rooms and leaving', () => {
     expect([await count('P1'), await count('P3'), await count('P4')]).toEqual([[], [], []])
   })
 })
+
+it('begins and ends each season at midnight, whatever time zone its first caller names', async () => {
+  await world.asOwner('delete from ranked_seasons')
+  await world.setNow('2025-12-02T10:00:00Z')
+  await world.call({ kind: 'visitor' }, 'get_active_ranked_season_v1')
+  await world.setNow('2026-09-01T10:00:00Z')
+  await world.asOwner("select set_config('timezone', 'America/New_York', false)")
+  await world.call({ kind: 'visitor' }, 'get_active_ranked_season_v1')
+  await world.asOwner("select set_config('timezone', 'UTC', false)")
+  const seasons = await world.asOwner(
+    'select starts_at::text as start, ends_at::text as end from ranked_seasons where is_active',
+  )
+  expect(seasons).toEqual([{ start: '2026-08-29 00:00:00+00', end: '2026-11-27 00:00:00+00' }])
+})
