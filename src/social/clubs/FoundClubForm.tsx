@@ -2,10 +2,9 @@ import { type FormEvent, useId, useState } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { Field } from '../../shell/controls/Field'
 import { ClubsError } from './ClubsNotice'
-import { CLUB_ERROR_CODES, clubsErrorMessage } from './clubsError'
+import { CLUB_ERROR_CODES, CLUB_LENGTHS, clubsErrorMessage } from './clubsError'
 import type { ClubJoinPolicy, CreateClubInput } from './clubsService'
 
-const SHORTEST_NAME = 3
 const EMPTY_FORM: { name: string; motto: string; joinPolicy: ClubJoinPolicy } = {
   name: '',
   motto: '',
@@ -57,10 +56,10 @@ export function FoundClubForm({ form, isVisitor, onCancel }: FoundClubFormProps)
         Found a new club
       </h2>
       <Field
-        label="Club name (3–32 chars)"
+        label={`Club name (${CLUB_LENGTHS.shortestName}–${CLUB_LENGTHS.longestName} chars)`}
         required
-        minLength={SHORTEST_NAME}
-        maxLength={32}
+        minLength={CLUB_LENGTHS.shortestName}
+        maxLength={CLUB_LENGTHS.longestName}
         placeholder="e.g. Emerald Knights"
         autoComplete="off"
         value={name}
@@ -81,12 +80,12 @@ export function FoundClubForm({ form, isVisitor, onCancel }: FoundClubFormProps)
         </select>
       </div>
       <div className="v-field clubs-form-motto">
-        <label htmlFor={`${ids}-motto`}>Motto (optional, up to 120 chars)</label>
+        <label htmlFor={`${ids}-motto`}>Motto (optional, up to {CLUB_LENGTHS.longestMotto} chars)</label>
         <textarea
           id={`${ids}-motto`}
           className="v-input"
           rows={2}
-          maxLength={120}
+          maxLength={CLUB_LENGTHS.longestMotto}
           placeholder="A short rallying line — what the club stands for."
           value={motto}
           onChange={(event) => change({ motto: event.target.value })}
@@ -102,7 +101,7 @@ export function FoundClubForm({ form, isVisitor, onCancel }: FoundClubFormProps)
           type="submit"
           tone="gold"
           busy={isSubmitting}
-          disabled={name.trim().length < SHORTEST_NAME}
+          disabled={name.trim().length < CLUB_LENGTHS.shortestName}
           data-testid="clubs-create-submit"
         >
           {isSubmitting ? 'Founding…' : 'Found Club'}

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
 import { clubEmblemLook } from './clubEmblemLook'
-import { ClubsServiceError, clubsErrorMessage } from './clubsError'
+import { CLUB_ERROR_CODES, CLUB_LENGTHS, ClubsServiceError, clubsErrorMessage } from './clubsError'
 import {
   type ClubsClient,
   createClub,
@@ -81,4 +81,20 @@ test('half an answer is no success, and a lost connection says so', async () => 
 test('an emblem follows from its seed', () => {
   expect(clubEmblemLook('emerald-brass')).toEqual({ hue: 40, glyph: 'star' })
   expect(clubEmblemLook('')).toEqual({ hue: 0, glyph: 'shield' })
+})
+
+test('the backend takes names and mottos as long as the form lets players write them', async () => {
+  const { client } = await backend.newPlayer('writer')
+  const found = (nameLength: number, mottoLength: number) =>
+    createClub({ name: 'x'.repeat(nameLength), motto: 'y'.repeat(mottoLength) }, client).then(
+      () => 'OK',
+      clubsErrorMessage,
+    )
+  const { shortestName, longestName, longestMotto } = CLUB_LENGTHS
+  expect(await found(shortestName - 1, 0)).toBe(CLUB_ERROR_CODES.invalid_name)
+  expect(await found(longestName + 1, 0)).toBe(CLUB_ERROR_CODES.invalid_name)
+  expect(await found(longestName, longestMotto + 1)).toBe(CLUB_ERROR_CODES.invalid_motto)
+  expect(await found(longestName, longestMotto)).toBe('OK')
+  await leaveClub(client)
+  expect(await found(shortestName, 0)).toBe('OK')
 })

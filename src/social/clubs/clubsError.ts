@@ -1,11 +1,14 @@
 import { ServiceError } from '../../shell/backend/serviceError'
 
+/** In letters, as the backend takes them. */
+export const CLUB_LENGTHS = { shortestName: 3, longestName: 32, longestMotto: 120 } as const
+
 /** What the clubs' procedures refuse with, and a lost connection. */
 export const CLUB_ERROR_CODES: Readonly<Record<string, string>> = Object.freeze({
   unauthenticated: 'Please sign in to use Clubs.',
   already_in_a_club: "You're already in a club.",
-  invalid_name: 'Club name must be 3–32 characters.',
-  invalid_motto: 'Motto must be at most 120 characters.',
+  invalid_name: `Club name must be ${CLUB_LENGTHS.shortestName}–${CLUB_LENGTHS.longestName} characters.`,
+  invalid_motto: `Motto must be at most ${CLUB_LENGTHS.longestMotto} characters.`,
   invalid_join_policy: 'Invalid join policy.',
   club_not_found: 'Club not found.',
   invite_only_join: 'This club is invite-only, and nobody can be invited yet.',
