@@ -7,6 +7,9 @@ const FIRST_PIECES = { count: 4, size: 8 }
 /** A quick device lays out many of them before others get their turn, and shows the page the sooner. */
 const TURN_MS = 8
 
+/** A device that is busy with other things may take a tenth of a second from turn to turn: then the rest comes at once. */
+const COVERED_AT_MOST_MS = 2000
+
 const sizeOf = (element: Element) => (element instanceof SVGElement ? 1 : element.querySelectorAll('*').length + 1)
 
 /** What stands below an element, from top to bottom, in groups of about the same size. */
@@ -61,10 +64,12 @@ export async function layOutByPieces(root: HTMLElement, isCovered = false): Prom
   const later = piecesOf(root).slice(1)
   for (const element of later.flat()) element.toggleAttribute('data-later', true)
   await nextTask()
-  let turnBegan = performance.now()
+  const began = performance.now()
+  let turnBegan = began
   layOutNow()
   for (const piece of later) {
-    if (performance.now() - turnBegan > TURN_MS) {
+    const now = performance.now()
+    if (now - turnBegan > TURN_MS && now - began < COVERED_AT_MOST_MS) {
       await nextTask()
       turnBegan = performance.now()
     }
