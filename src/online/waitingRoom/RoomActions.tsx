@@ -1,5 +1,6 @@
+import { useState } from 'react'
 import { Button } from '../../shell/controls/Button'
-import { useTimePassed } from '../../table/cinematics/useTimePassed'
+import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
 import { FRIENDS_PATIENCE_MS } from '../room/hostWishes'
 import { awaitedText } from './lobby'
 import type { WaitingRoom } from './useWaitingRoom'
@@ -88,8 +89,8 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
 /** One who never says that they are ready would hold up the other three for ever. */
 function StartWithoutWaiting({ room }: { room: WaitingRoom }) {
   const { lobby, pending, isConnected } = room
-  const hasWaited = useTimePassed(FRIENDS_PATIENCE_MS)
-  if (!hasWaited || lobby.isAllReady) return null
+  const [patienceEndMs] = useState(() => Date.now() + FRIENDS_PATIENCE_MS)
+  if (useSecondsLeft(patienceEndMs) !== 0 || lobby.isAllReady) return null
   return (
     <Button
       className="room-start-with-bots"
