@@ -46,7 +46,7 @@ const Body = object({
 })
 
 const MINUTE = 60_000
-const MIN_PASSWORD = 8
+export const MIN_PASSWORD = 8
 /** In bytes: hosted backends take no more. */
 const MAX_PASSWORD = 72
 /** They travel in the token of every request. */

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { MIN_PASSWORD } from '../../../server/backend/auth/authService'
 import { authUserLabel, avatarUrlFromAuthUser, chosenName, resolveDisplayName } from './authUser'
-import { type AuthErrorMode, friendlyAuthError } from './friendlyAuthError'
+import { type AuthErrorMode, friendlyAuthError, SHORTEST_PASSWORD } from './friendlyAuthError'
 import { getOAuthProviders } from './oauthProviders'
 
 test.each<[string | null, AuthErrorMode, string]>([
@@ -60,3 +61,5 @@ test('a provider is on only when its switch says true', () => {
   const { google, facebook, anyEnabled } = getOAuthProviders({ VITE_OAUTH_GOOGLE: ' TRUE ', VITE_OAUTH_FACEBOOK: '1' })
   expect([google.enabled, facebook.enabled, anyEnabled]).toEqual([true, false, true])
 })
+
+test('forms ask for as long a password as the backend', () => expect(SHORTEST_PASSWORD).toBe(MIN_PASSWORD))

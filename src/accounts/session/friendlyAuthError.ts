@@ -1,5 +1,9 @@
 export type AuthErrorMode = 'signin' | 'signup' | 'reset' | 'oauth' | 'new-password' | 'rename'
 
+/** The backend has to ask for as many characters; the README says so to whoever deploys one. */
+export const SHORTEST_PASSWORD = 8
+export const PASSWORD_TOO_SHORT_TEXT = `Your password is too short. Please use at least ${SHORTEST_PASSWORD} characters.`
+
 const TEXTS: readonly [RegExp, string][] = [
   [/invalid credentials|invalid login credentials|invalid_grant/, 'Email or password is incorrect. Please try again.'],
   [
@@ -20,10 +24,7 @@ const TEXTS: readonly [RegExp, string][] = [
     /fetch failed|failed to fetch|networkerror|network error|offline|load failed/,
     'Connection problem. Check your internet and try again.',
   ],
-  [
-    /password .*(short|weak)|weak password|6 characters|8 characters/s,
-    'Your password is too short. Please use at least 8 characters.',
-  ],
+  [/password .*(short|weak)|weak password|(at least \d+|6|8) characters/s, PASSWORD_TOO_SHORT_TEXT],
   [/password .*longer than/, 'Your password is too long. Please use at most 72 characters.'],
 ]
 

@@ -1,5 +1,6 @@
 import { Button } from '../../shell/controls/Button'
 import { useTestId } from '../../shell/product/testIds'
+import { SHORTEST_PASSWORD } from '../session/friendlyAuthError'
 import { bringIntoView } from './bringIntoView'
 import { FloatingField } from './FloatingField'
 import type { SignInForm } from './useSignInForm'
@@ -27,7 +28,7 @@ export function EmailForm({ form }: { form: SignInForm }) {
           label="Password"
           testId={id('password-input')}
           type="password"
-          minLength={8}
+          minLength={SHORTEST_PASSWORD}
           autoComplete={isSignIn ? 'current-password' : 'new-password'}
           value={form.password}
           onText={(text) => form.type('password', text)}

@@ -1,7 +1,7 @@
 import { type FormEvent, useState } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { useTestId } from '../../shell/product/testIds'
-import { friendlyAuthError } from '../session/friendlyAuthError'
+import { friendlyAuthError, PASSWORD_TOO_SHORT_TEXT, SHORTEST_PASSWORD } from '../session/friendlyAuthError'
 import { useAuth } from '../session/useAuth'
 import { FloatingField } from './FloatingField'
 import './NewPasswordForm.css'
@@ -17,7 +17,7 @@ export function NewPasswordForm() {
 
   async function submit(event: FormEvent) {
     event.preventDefault()
-    if (password.length < 8) return setError('Your password is too short. Please use at least 8 characters.')
+    if (password.length < SHORTEST_PASSWORD) return setError(PASSWORD_TOO_SHORT_TEXT)
     setBusy(true)
     setError(null)
     const result = await setNewPassword(password)
@@ -28,7 +28,7 @@ export function NewPasswordForm() {
   return (
     <form className="new-password" data-testid={id('new-password-form')} noValidate onSubmit={submit}>
       <h2 className="v-heading">Choose a new password</h2>
-      <p>At least 8 characters. You stay signed in on this device.</p>
+      <p>At least {SHORTEST_PASSWORD} characters. You stay signed in on this device.</p>
       {/* Password keepers store the new password under this name. */}
       <input type="text" hidden readOnly autoComplete="username" value={user?.email ?? ''} />
       <FloatingField
