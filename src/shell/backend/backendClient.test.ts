@@ -10,6 +10,8 @@ import {
 afterEach(() => {
   __resetSupabaseBrowserClientForTests()
   vi.unstubAllEnvs()
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
 })
 
 const url = 'https://cards.test'
@@ -36,4 +38,24 @@ test('a failed creation leaves room for the next, and what is created is shared'
   expect(getSupabaseBrowserClient()).toBe(shared)
   __resetSupabaseBrowserClientForTests()
   expect(getSupabaseBrowserClient()).not.toBe(shared)
+})
+
+test('where the browser refuses storage and locks, players still sign in', async () => {
+  const refuse = () => {
+    throw new DOMException('The operation is insecure.', 'SecurityError')
+  }
+  vi.spyOn(globalThis, 'localStorage', 'get').mockImplementation(refuse)
+  vi.stubGlobal('navigator', { locks: { request: async () => refuse() } })
+  const session = {
+    access_token: 'a.b.c',
+    refresh_token: 'r',
+    token_type: 'bearer',
+    expires_in: 3600,
+    user: { id: 'u' },
+  }
+  vi.stubGlobal('fetch', async () => Response.json(session))
+  const { auth } = createSupabaseBrowserClient({ url, publishableKey: 'k' })
+  const { error } = await auth.signInWithPassword({ email: 'a@example.com', password: 'a good secret' })
+  expect(error).toBeNull()
+  expect((await auth.getSession()).data.session?.refresh_token).toBe('r')
 })

@@ -1,4 +1,5 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js'
+import { askText } from '../storage/storage'
 import { type BackendSettings, configFor } from './backendConfig'
 import { fetchWatchingSession } from './sessionSigns'
 
@@ -8,8 +9,10 @@ export function createSupabaseBrowserClient(settings?: BackendSettings): Supabas
   const { url, anonKey } = configFor(settings)
   // The return page of the phone app's sign-in hands its code on; taking it over here would spend it.
   const bridgePage = typeof window !== 'undefined' && window.location.pathname === '/auth/native-callback'
+  // Where storage is refused, so are the locks by which tabs share a session: it then lives as long as the page.
+  const persistSession = askText('session') !== undefined
   return createClient(url, anonKey, {
-    auth: { persistSession: true, autoRefreshToken: true, detectSessionInUrl: !bridgePage, flowType: 'pkce' },
+    auth: { persistSession, autoRefreshToken: true, detectSessionInUrl: !bridgePage, flowType: 'pkce' },
     global: { fetch: fetchWatchingSession },
   })
 }
