@@ -2,21 +2,33 @@ import { useCallback } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import * as v from 'valibot'
 import { isRecord } from '../../shell/backend/backend'
+import { backStopsAtEntry } from '../../shell/history/backStops'
 
 const MARK = 'velmora-private-leave-guard'
 
 /** The entry that the back button takes away first, so that the page hears of it while it still stands. */
 export const isGuardEntry = () => isRecord(window.history.state) && window.history.state[MARK] === true
 
-export function addGuardEntry(): boolean {
-  if (isGuardEntry()) return true
-  try {
-    // The router keeps its own notes there.
-    window.history.pushState({ ...window.history.state, [MARK]: true }, '')
-    return true
-  } catch {
-    return false
+let guardedPage: string | null = null
+
+/** Whether this page has had one: without it, "back" leads away at once. */
+export const hadGuardEntry = () => guardedPage === window.location.href
+
+export function addGuardEntry(): void {
+  const here = window.location.href
+  const addLate = () => {
+    if (window.location.href === here) addGuardEntry()
   }
+  if (!isGuardEntry()) {
+    if (!backStopsAtEntry(addLate)) return
+    try {
+      // The router keeps its own notes there.
+      window.history.pushState({ ...window.history.state, [MARK]: true }, '')
+    } catch {
+      return
+    }
+  }
+  guardedPage = here
 }
 
 let isGoing = false

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { PRIVATE_LEAVE_DIALOG_COPY } from '../../economy/rewards/leaveGuard'
-import { addGuardEntry, isGuardEntry, isOnWayOut } from '../room/tableHistory'
+import { addGuardEntry, hadGuardEntry, isGuardEntry, isOnWayOut } from '../room/tableHistory'
 import { guardTable } from './leaveTable'
 
 /** While it is on, no way out of the page is taken without a question. */
@@ -23,14 +23,15 @@ export function useLeaveGuard(isOn: boolean, ask: (path?: string) => void): void
   }, [isOn])
 
   // The page adds it before the table is there.
-  const hasEntry = useRef(isGuardEntry())
+  const hadEntry = useRef(isGuardEntry())
   useEffect(() => {
-    if (isOn) hasEntry.current = addGuardEntry()
+    if (isOn) addGuardEntry()
   }, [isOn])
   useEffect(() => {
     const here = window.location.href
     const handleBack = () => {
-      if (isOnWayOut() || !hasEntry.current || isGuardEntry() || window.location.href !== here) return
+      if (isOnWayOut() || !(hadEntry.current || hadGuardEntry()) || isGuardEntry() || window.location.href !== here)
+        return
       if (latest.current.isOn) {
         addGuardEntry()
         latest.current.ask()

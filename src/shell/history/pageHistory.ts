@@ -1,3 +1,4 @@
+import { backStopsAtEntry } from './backStops'
 import { isHere } from './enterPagesOnce'
 import { openOverPage as open, overPage } from './useClosesOnBack'
 
@@ -42,6 +43,7 @@ function settle(): void {
   if (way) return
   const surplus = heightNow() - open.length
   if (surplus > 0) goBack(surplus, { idx: entryNow()?.idx, over: open.length })
+  if (surplus < 0 && !backStopsAtEntry(settleSoon)) return
   // Closing a menu may scroll the page, and the browser would take that back.
   if (surplus < 0) window.history.scrollRestoration = 'manual'
   try {
