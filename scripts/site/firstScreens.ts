@@ -1,10 +1,11 @@
 import { join } from 'node:path'
 import react from '@vitejs/plugin-react'
 import { type HtmlTagDescriptor, type Plugin, type Rolldown, runnerImport } from 'vite'
+import { LOBBY_SCREEN } from '../../src/app/firstScreen/screenNames.ts'
 import { demandFound } from './namedFiles.ts'
 
 type Bundle = Rolldown.OutputBundle
-type Screens = { renderFirstScreens: () => { landing: string; lobby: string; splash: string } }
+type Screens = typeof import('../../src/app/firstScreen/renderFirstScreens.tsx')
 
 const HERE = 'scripts/site/firstScreens.ts'
 const SCREENS = 'src/app/firstScreen/renderFirstScreens.tsx'
@@ -120,7 +121,7 @@ export function firstScreens(): Plugin {
           configFile: false,
           plugins: [react(), withoutStyles],
         })
-        const { landing, lobby, splash } = module.renderFirstScreens()
+        const screens = module.renderFirstScreens()
         const fonts = (name: string) => fontFiles(name, bundle)
         demandFound(html.includes(FIRST_SCRIPT), FIRST_SCRIPT, HERE)
         const filesAhead = (at: string[], page: string, others: string[] = []): FilesAhead => {
@@ -131,7 +132,7 @@ export function firstScreens(): Plugin {
         }
         const ahead = askAhead([
           filesAhead(['/', '/kestani29', '/kestani29/'], LANDING, [...fonts('more-'), ...fonts('symbols-')]),
-          filesAhead(['/lobby'], LOBBY, [...fonts('more-'), ...picturesIn(lobby)]),
+          filesAhead(['/lobby'], LOBBY, [...fonts('more-'), ...picturesIn(screens[LOBBY_SCREEN])]),
           filesAhead(['/signin'], SIGN_IN),
           // A table with friends needs others.
           filesAhead(['/game'], TABLE),
@@ -143,9 +144,7 @@ export function firstScreens(): Plugin {
             link('preload', file, { as: 'font', type: 'font/woff2' }),
           ),
           { tag: 'script', children: USE_STYLES, injectTo: 'head' },
-          template('first-splash', splash),
-          template('first-landing', landing),
-          template('first-lobby', lobby),
+          ...Object.entries(screens).map(([name, drawing]) => template(name, drawing)),
         ]
         return { html: html.replace(FIRST_SCRIPT, () => ahead + EARLY_SCRIPT), tags }
       },

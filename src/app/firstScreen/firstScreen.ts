@@ -2,6 +2,7 @@ import { nextFrame, nextTask, quietMoment } from '../../shell/hooks/moments'
 import { BOOT_SPLASH_MS, takeSplashTurn } from '../../shell/overlays/splashTurn'
 import { isKestaniContext } from '../../shell/product/isKestaniContext'
 import { layOutByPieces, layOutNow } from './layOutByPieces'
+import { LANDING_SCREEN, LOBBY_SCREEN, SPLASH_SCREEN } from './screenNames'
 import './firstScreen.css'
 
 /** The application does not wait longer for its own herald; letters that are late appear in a face of the device. */
@@ -14,7 +15,7 @@ const DRAWN_WITHIN_MS = 3000
 const RESTS_WITHIN_MS = 500
 
 /** The pages whose top a built page brings along. */
-const PAGES: Readonly<Record<string, string>> = { '/': 'first-landing', '/lobby': 'first-lobby' }
+const PAGES: Readonly<Record<string, string>> = { '/': LANDING_SCREEN, '/lobby': LOBBY_SCREEN }
 
 let tellDrawn = () => {}
 /** The first page stands on the screen: what it does not show may come now. */
@@ -63,7 +64,7 @@ export async function showFirstScreen(path: string): Promise<void> {
 
 /** The game's name. The application shows it where the page brings none along. */
 function showSplash() {
-  const picture = readyMade('first-splash')?.firstElementChild
+  const picture = readyMade(SPLASH_SCREEN)?.firstElementChild
   if (!picture || !takeSplashTurn()) return
   document.body.append(picture)
   layOutNow()

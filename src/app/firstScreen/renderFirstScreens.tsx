@@ -7,6 +7,7 @@ import { SplashPicture } from '../../shell/overlays/BootSplash'
 import { LandingHeader } from '../../site/landing/LandingHeader'
 import { HeroScene } from '../../site/landing/scenes/HeroScene'
 import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
+import { LANDING_SCREEN, LOBBY_SCREEN, SPLASH_SCREEN } from './screenNames'
 
 const ignore = () => {}
 
@@ -40,7 +41,7 @@ const drawn = (screen: ReactNode) => renderToStaticMarkup(screen).replace(/ data
 
 /** Runs when the page is built: what its HTML can show before the application is there. */
 export const renderFirstScreens = () => ({
-  landing: drawn(<LandingStart />),
-  lobby: drawn(<LobbyStart />),
-  splash: drawn(<SplashPicture />),
+  [LANDING_SCREEN]: drawn(<LandingStart />),
+  [LOBBY_SCREEN]: drawn(<LobbyStart />),
+  [SPLASH_SCREEN]: drawn(<SplashPicture />),
 })
