@@ -1,11 +1,13 @@
 import { useCallback } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TABLE_PHASE, TableHandlers, TableSeat } from '../../engine/view/tableView'
+import { LateExtra, lateCode } from '../../shell/controls/LatePart'
 import type { HeadToHeadState } from '../seats/headToHead'
 import { PlayerSeat } from '../seats/PlayerSeat'
-import { SeatTakeoverBanner } from '../seats/SeatTakeoverBanner'
-import { presenceOfSeat } from '../seats/seatPresence'
+import { presenceOfSeat, TRANSIT_PRESENCE } from '../seats/seatPresence'
 import { CapturedPile } from '../trick/CapturedPile'
+
+const AWAY = lateCode(() => import('./laterParts').then((m) => m.SeatTakeoverBanner))
 
 export interface TableCompany {
   /** Seats in the voice chat. */
@@ -42,7 +44,9 @@ export function TableSeats(props: TableSeatsProps) {
   const isResting = RESTING_PHASES.includes(phase)
   const seats = isResting ? props.seats.map((seat) => ({ ...seat, isActive: false })) : props.seats
   // Nobody has to come back to a match that is over.
-  const awaited = phase === 'MATCH_END' ? [] : seats.filter((seat) => !isOldNews(seat))
+  const awaited =
+    phase === 'MATCH_END' ? [] : seats.filter((seat) => !isOldNews(seat)).map((seat) => presenceOfSeat(seat))
+  const isSomebodyAway = awaited.some(({ status }) => TRANSIT_PRESENCE.has(status))
   const localId = seats.find((seat) => seat.isLocalPlayer)?.id
   const isLocal = useCallback((seat: SeatId) => seat === localId, [localId])
   return (
@@ -60,12 +64,17 @@ export function TableSeats(props: TableSeatsProps) {
       {seats.map((seat) => (
         <CapturedPile key={seat.id} where={seat.position} count={seat.capturedTrickCount} />
       ))}
-      <SeatTakeoverBanner
-        views={awaited.map((seat) => presenceOfSeat(seat))}
-        displayNames={Object.fromEntries(seats.map((seat) => [seat.id, seat.name]))}
-        isLocalSeatInTransit={isLocal}
-        onLocalReclaim={on.onLocalSeatReclaim}
-      />
+      {isSomebodyAway && (
+        <LateExtra
+          code={AWAY}
+          props={{
+            views: awaited,
+            displayNames: Object.fromEntries(seats.map((seat) => [seat.id, seat.name])),
+            isLocalSeatInTransit: isLocal,
+            onLocalReclaim: on.onLocalSeatReclaim,
+          }}
+        />
+      )}
     </>
   )
 }

@@ -64,10 +64,10 @@ it('opens the profile of the tapped seat, by its id where it has no name', () =>
   expect(onTapSeat).toHaveBeenCalledExactlyOnceWith('P2')
 })
 
-it('tells who leads head to head, once there is a match to count', () => {
+it('tells who leads head to head, once there is a match to count', async () => {
   const rivalry = { kind: 'ready', myWins: 2, opponentWins: 2, total: 4 } as const
   const { rerender } = render(<PlayerSeat seat={opponent} rivalry={rivalry} />)
-  const chip = screen.getByTestId('rivalry-chip-P2')
+  const chip = await screen.findByTestId('rivalry-chip-P2')
   expect(chip.dataset.youLead).toBe('even')
   expect(chip.textContent).toContain('RIVERSTO')
   expect(chip.textContent).not.toContain('RIVERSTON')

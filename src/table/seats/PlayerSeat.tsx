@@ -2,13 +2,15 @@ import { memo } from 'react'
 import { botTierLabel } from '../../engine/rules/botNames'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TableSeat } from '../../engine/view/tableView'
+import { LateExtra, lateCode } from '../../shell/controls/LatePart'
 import { useCx } from '../profile/useCx'
 import { sameContent } from '../stage/memoByContent'
 import type { HeadToHeadState } from './headToHead'
-import { RivalryChip } from './RivalryChip'
 import { SeatAvatar } from './SeatAvatar'
 import { SeatCards } from './SeatCards'
 import './PlayerSeat.css'
+
+const RIVALRY = lateCode(() => import('../play/laterParts').then((m) => m.RivalryChip))
 
 interface PlayerSeatProps {
   seat: TableSeat
@@ -113,7 +115,9 @@ function NamePlate({ seat, rivalry }: Pick<PlayerSeatProps, 'seat' | 'rivalry'>)
           Lv. {playerLevel}
         </span>
       )}
-      {rivalry && !isLocalPlayer && !isBot && <RivalryChip state={rivalry} opponentLabel={name} seatId={id} />}
+      {rivalry && !isLocalPlayer && !isBot && (
+        <LateExtra code={RIVALRY} props={{ state: rivalry, opponentLabel: name, seatId: id }} />
+      )}
     </div>
   )
 }

@@ -29,7 +29,7 @@ it("wears the deck's colours over those of the tier, the outer table only where 
   expect([viewport.dataset.tableTheme, artboard.dataset.tableTheme]).toEqual(['classic_felt', 'classic_felt'])
 })
 
-it("carries the other game's classes beside the plain ones, and its monogram", () => {
+it("carries the other game's classes beside the plain ones, and its monogram", async () => {
   const monogram = { feltLetter: 'K', feltNumeral: '29' } as const
   const profile = { ...VELMORA304_TABLE_PROFILE, classPrefix: 'k29-pt-', ...monogram }
   render(
@@ -41,5 +41,5 @@ it("carries the other game's classes beside the plain ones, and its monogram", (
   expect(artboard.className).toBe('pt-artboard k29-pt-artboard')
   expect(artboard.style.getPropertyValue('--k29-pt-deal-x')).toBe('94px')
   for (const word of Object.values(monogram)) expect(artboard.innerHTML).toContain(FELT_WORDS[word])
-  expect(screen.getByRole('status', { name: 'Spectator mode · 3 watching' }).className).not.toContain('k29-')
+  expect((await screen.findByRole('status', { name: 'Spectator mode · 3 watching' })).className).not.toContain('k29-')
 })

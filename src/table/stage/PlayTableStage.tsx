@@ -2,6 +2,7 @@ import { memo, type ReactNode, useDeferredValue, useEffect, useRef } from 'react
 import { installFacePaints } from '../../cardart/faces/facePaints'
 import { FeltOrnament } from '../../cardart/felt/FeltOrnament'
 import type { TableTierId } from '../../economy/catalogues/tableTiers'
+import { LateExtra, lateCode } from '../../shell/controls/LatePart'
 import { afterFrame } from '../../shell/hooks/afterFrame'
 import { coverTable } from '../match/localDriver'
 import { ownVariables } from '../profile/ownVariables'
@@ -9,13 +10,14 @@ import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { deckColours } from './deckColours'
 import { Later } from './nextFrame'
-import { SpectatorPill } from './SpectatorPill'
 import type { TablePoint } from './tableGeometry'
 import { StageContext } from './tableMarks'
 import { useArtboardFit } from './useArtboardFit'
 import '../table.css'
 import '../tableParts.css'
 import './PlayTableStage.css'
+
+const SPECTATOR = lateCode(() => import('./SpectatorPill').then((m) => m.SpectatorPill))
 
 interface PlayTableStageProps {
   reducedMotion: boolean
@@ -71,7 +73,7 @@ export function PlayTableStage(props: PlayTableStageProps) {
         style={{ ...colours?.artboard, ...(dealerXY && dealOrigin(dealerXY, classPrefix)) }}
       >
         <Felt />
-        {isSpectator && <SpectatorPill otherSpectatorCount={otherSpectatorCount} />}
+        {isSpectator && <LateExtra code={SPECTATOR} props={{ otherSpectatorCount }} />}
         {isSet && <StageContext value={viewport}>{children}</StageContext>}
       </div>
       <div className={cx('pt-vignette')} aria-hidden="true" />
