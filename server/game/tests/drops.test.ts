@@ -117,7 +117,9 @@ it('keeps the lobby for its last person, who is away to send the code to friends
 })
 
 it('waits for people who are on their way from the waiting room to the table', async () => {
-  await withServer({ settings: { clockScale: 1 } }, async ({ port }) => {
+  // Some hands are invalid, and that is shown for ten seconds first.
+  const random = seededRandom(1)
+  await withServer({ settings: { clockScale: 1 }, random }, async ({ port }) => {
     const waiting = await openTable(port, 2)
     await waiting[0].ask('START_MATCH_WITH_BOTS', waiting[0].at)
     for (const page of waiting) await page.leave()
