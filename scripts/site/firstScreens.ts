@@ -70,12 +70,12 @@ type FilesAhead = { at: string[]; files: string[] }
  * before all style sheets, for which the browser would let it wait. Asking is work, too: each file is a piece of its own.
  */
 const askAhead = (pages: FilesAhead[]) => `<script>
-      const KINDS = { css: 'style', woff2: 'font', webp: 'image' }
+      const KINDS = { js: 'script', css: 'style', woff2: 'font' }
       const ask = (href) => {
-        const kind = KINDS[href.split('.').pop()]
+        const kind = KINDS[href.split('.').pop()] ?? 'image'
         const link = document.createElement('link')
-        link.rel = kind ? 'preload' : 'modulepreload'
-        if (kind) link.as = kind
+        link.rel = kind === 'script' ? 'modulepreload' : 'preload'
+        link.as = kind
         if (kind !== 'image') link.crossOrigin = ''
         link.href = href
         document.head.append(link)
