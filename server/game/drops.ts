@@ -54,8 +54,7 @@ export function takeOver(room: Room, seat: Seat): void {
 export function countAsLeaving(room: Room, seat: Seat): void {
   if (seat.drop) seat.drop = { ...seat.drop, isCounted: true }
   const isSomebodyThere = peopleOf(room).some(({ link }) => link)
-  const hasAgreed = seat.ready || seat.lastAnswer !== null
-  if (seat.userId && hasAgreed && seat.drop?.duringHand && isSomebodyThere) room.record.seatAbandoned(seat.userId)
+  if (seat.userId && seat.ready && seat.drop?.duringHand && isSomebodyThere) room.record.seatAbandoned(seat.userId)
 }
 
 /** The person is gone from the lobby. */

@@ -12,6 +12,13 @@ type Bid = Command & { bidValue?: number; cardId?: string }
 
 const REMEMBERED_COMMANDS = 200
 
+/** Whoever plays agrees to the match, also somebody whom the host took along unready: leaving costs coins from now on. */
+function joinIn({ room, seat }: Held): void {
+  if (seat.ready) return
+  seat.ready = true
+  room.changed()
+}
+
 /** A page that did not hear the answer sends its command again: it counts once and is answered as before. */
 export function once<C extends Command>(act: (held: Held, command: C) => void) {
   return (held: Held, command: C): void => {
@@ -24,6 +31,7 @@ export function once<C extends Command>(act: (held: Held, command: C) => void) {
     let answer: RefusalReason | null = null
     try {
       act(held, command)
+      joinIn(held)
     } catch (error) {
       answer = error instanceof Refusal ? error.reason : 'notAllowed'
       throw error

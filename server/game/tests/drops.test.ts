@@ -214,15 +214,16 @@ it('charges nobody for leaving while the whole table is cut off', async () => {
   })
 })
 
-it('takes no coins from somebody who was not ready, was taken along and never played', async () => {
+it('takes coins from somebody who was taken along unready only once they have played, and tells the pages', async () => {
   const { backend, argumentsOf } = recordingBackend()
   await withServer({ settings, backend }, async ({ port }) => {
     const [host, absent, leaving] = await openTable(port, 3, ['user-1', 'user-2', 'user-3'])
-    await absent.ask('SET_READY', { ...absent.at, ready: false })
+    for (const player of [absent, leaving]) await player.ask('SET_READY', { ...player.at, ready: false })
     await host.ask('START_MATCH_WITH_BOTS', host.at)
     host.thinkMs = 90
-    host.play()
-    await host.until((table) => table.phase === 'PLAYING', 'the first card')
+    for (const player of [host, leaving]) player.play()
+    await host.until(({ phase, players }) => phase === 'PLAYING' && players[2].ready, 'a card of the third player')
+    expect(host.table?.players.map(({ ready }) => ready)).toEqual([true, false, true, true])
     await absent.leave()
     await leaving.leave()
     await expect

@@ -106,6 +106,7 @@ export interface RoomPlayer {
   playerId: SeatId
   displayName: string
   teamId: TEAM_ID
+  /** During a match false only for somebody whom the host took along, until they play. */
   ready: boolean
   /** A computer player from the start. */
   isBot: boolean

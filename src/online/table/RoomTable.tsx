@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { isLeavePenaltyActive } from '../../economy/rewards/leaveGuard'
+import type { SeatId } from '../../engine/rules/seats'
 import { isRoomMatchOver } from '../../engine/view/roomScorecard'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { LateDialog, LatePart, lateCode, usePrepared } from '../../shell/controls/LatePart'
@@ -18,7 +18,7 @@ import type { GameSocket } from '../socket/useGameSocket'
 import { useTableVoice } from '../voice/useTableVoice'
 import { AroundTable } from './AroundTable'
 import type { LeaveOccasion } from './leaveTexts'
-import { humanSeatCount } from './roomResult'
+import { humanSeatCount, isLeavingCostly, isTakenAlong } from './roomResult'
 import { TableSettingsControl } from './TableControls'
 import { useDeparture } from './useDeparture'
 import { usePick } from './usePick'
@@ -47,10 +47,11 @@ interface RoomTableProps {
 
 const BIDDING = ['FIRST_ASKING', 'FIRST_ASKING_COMPLETE']
 
-function leaveOccasion(table: RoomPublicSnapshot, isGuarded: boolean, isSignedIn: boolean): LeaveOccasion {
-  if (isGuarded) return isSignedIn ? 'running' : 'running-guest'
+function leaveOccasion(table: RoomPublicSnapshot, seat: SeatId, isSignedIn: boolean): LeaveOccasion {
+  if (isLeavingCostly(table, seat)) return isSignedIn ? 'running' : 'running-guest'
   if (table.phase === 'CLOSED' && isRoomMatchOver(table)) return 'match-over'
-  return humanSeatCount(table) > 1 ? 'between-hands' : 'alone'
+  if (humanSeatCount(table) < 2) return 'alone'
+  return isTakenAlong(table, seat) ? 'taken-along' : 'between-hands'
 }
 
 /** A table on the game server. Nothing moves here by itself: every change comes with the next snapshot. */
@@ -78,12 +79,11 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
   const spectators = useSpectatorCount({ authUserId: owner, roomId })
   const voice = useTableVoice(socket, table, mySeat)
 
-  const people = humanSeatCount(table)
-  const isGuarded = isLeavePenaltyActive({ phase: table.phase, humanSeatCount: people, matchEnded: false })
+  const isGuarded = isLeavingCostly(table, mySeat)
   const departure = useDeparture({
     roomId,
     userId: owner,
-    humanSeatCount: people,
+    humanSeatCount: humanSeatCount(table),
     isGuarded,
     isWanted: isLeaving,
     onLeave: () => giveUpSeat(socket, seat),
@@ -179,7 +179,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
         <LateDialog
           code={LEAVE}
           onDismiss={departure.dialog.onStay}
-          props={{ ...departure.dialog, occasion: leaveOccasion(table, isGuarded, isSignedIn) }}
+          props={{ ...departure.dialog, occasion: leaveOccasion(table, mySeat, isSignedIn) }}
         />
       )}
     </div>

@@ -9,6 +9,8 @@ export type LeaveOccasion =
   | 'alone'
   /** Before the first hand, or while the next one is not dealt yet. */
   | 'between-hands'
+  /** The host began without waiting for the player, who has not played since. */
+  | 'taken-along'
   | 'match-over'
 
 type LeaveTexts = { title: string; body: string; secondaryNote: string; footnote?: string }
@@ -30,6 +32,11 @@ export const LEAVE_TEXTS: Readonly<Record<LeaveOccasion, LeaveTexts>> = {
     title: 'LEAVE MATCH?',
     body: 'No hand is being played at this moment, so leaving now costs no coins. A computer player takes your seat, and the others play on.',
     secondaryNote: 'Stay if you want to play the next hand.',
+  },
+  'taken-along': {
+    title: 'LEAVE MATCH?',
+    body: 'This match began before you were ready, and you have not played yet, so leaving costs nothing. A computer player takes your seat, and the others play on.',
+    secondaryNote: 'Stay if you want to play.',
   },
   'match-over': {
     title: 'LEAVE TABLE?',
