@@ -14,6 +14,7 @@ import {
   passHostMark,
   peopleOf,
   type Room,
+  type Seat,
   scaled,
   voteEndOf,
 } from './room'
@@ -65,8 +66,9 @@ function isDone(room: Room): boolean {
  */
 function seeToHost(room: Room): void {
   const { reunion, host, seats, overAtMs } = room
-  if (isHeldUpByHost(room) && isIdle(room, HELD_MS)) {
-    passHostMark(room)
+  const standIn = isIdle(room, HELD_MS) && nextWhoWouldBegin(room)
+  if (standIn) {
+    room.host = standIn.id
     room.touchedAtMs = room.house.now()
   }
   if (overAtMs !== null && seats[host] && isAway(room, seats[host]) && peopleOf(room).some(({ link }) => link)) {
@@ -81,14 +83,12 @@ function seeToHost(room: Room): void {
   passHostMark(room)
 }
 
-/** The table is full and everybody else is ready: only the host can begin. */
-function isHeldUpByHost(room: Room): boolean {
-  const people = peopleOf(room)
-  return (
-    !room.match &&
-    people.length === SEATS.length &&
-    people.every(({ id, ready, link }) => id === room.host || (ready && link))
-  )
+/** At a full table only the host can begin, also without those who are not ready. Who is ready after the host, in turn order? */
+function nextWhoWouldBegin({ match, host, seats }: Room): Seat | undefined {
+  if (match || SEATS.some((id) => !seats[id])) return undefined
+  const place = SEATS.indexOf(host)
+  const others = [...SEATS.slice(place + 1), ...SEATS.slice(0, place)]
+  return others.flatMap((id) => seats[id] ?? []).find(({ ready, link }) => ready && link)
 }
 
 /** Everything that was not due yet at `sinceMs`, when this round began: what fell due meanwhile comes in the next one. */

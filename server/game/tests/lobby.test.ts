@@ -81,12 +81,13 @@ it('gives a table up when its people leave, and lets a lone host open another on
   })
 })
 
-it('passes the mark of a host who never begins to a friend, once a full table has waited long enough', async () => {
+it('passes the mark of a host who never begins to a friend who is ready, once a full table has waited long enough', async () => {
   await withServer({ settings: { clockScale: 0.01 } }, async ({ port }) => {
     const [host, ...friends] = await openTable(port, 4)
-    await host.ask('SET_READY', { ...host.at, ready: false })
-    await friends[0].until((table) => table.hostPlayerId === 'P2', 'the mark of the host')
-    expect(await friends[0].outcome(friends[0].ask('START_MATCH_WITH_BOTS', friends[0].at))).toBe('OK')
+    // Neither the host nor the next one is at the phone.
+    for (const player of [host, friends[0]]) await player.ask('SET_READY', { ...player.at, ready: false })
+    await friends[1].until((table) => table.hostPlayerId === 'P3', 'the mark of the host')
+    expect(await friends[1].outcome(friends[1].ask('START_MATCH_WITH_BOTS', friends[1].at))).toBe('OK')
     for (const player of [host, ...friends]) await player.leave()
   })
 })
