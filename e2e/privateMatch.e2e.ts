@@ -1,4 +1,4 @@
-import { expect as expectSoon, test, type WebSocketRoute } from '@playwright/test'
+import { expect as expectSoon, type Locator, test, type WebSocketRoute } from '@playwright/test'
 import { createGameServer } from '../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
 import { returningPlayer } from './returningPlayer'
@@ -6,6 +6,8 @@ import { sitDown } from './sitDown'
 
 /** With all the other journeys beside it, a table takes its time to open. */
 const expect = expectSoon.configure({ timeout: 15_000 })
+
+const boxOf = async (part: Locator) => (await part.boundingBox({ timeout: 1000 })) ?? { x: Number.NaN, width: 0 }
 
 test('a player comes back to the same hand after a lost line and a reload, and is asked before leaving', async ({
   page,
@@ -32,6 +34,16 @@ test('a player comes back to the same hand after a lost line and a reload, and i
   await at('private-chat-input').fill('Hello!')
   await at('private-chat-input').press('Enter')
   await expect(at('private-chat-msg-2')).toContainText('YouHello!')
+  for (const person of others) {
+    await person.ask('CHAT_MESSAGE', { roomId: host.roomId, chatText: 'Well played indeed, my dear friends!' })
+  }
+  await expect(async () => {
+    const { x: edge } = await boxOf(at('private-chat-panel'))
+    for (const seat of ['P2', 'P3']) {
+      const { x, width } = await boxOf(at(`seat-chat-bubble-${seat}`))
+      expect(x >= edge || x + width <= edge, `the panel cuts no word of ${seat} in half`).toBe(true)
+    }
+  }).toPass({ timeout: 4000 })
   await at('private-chat-close').click()
   await expect(at('corner-chat')).toHaveText('')
 
