@@ -38,6 +38,9 @@ async function loadCalls(): Promise<typeof import('./voiceMesh')> {
   }
 }
 
+/** A phone in its lockdown mode knows no calls, though it has a microphone. */
+const canCall = () => 'RTCPeerConnection' in window
+
 /** The voices at one table, without React. */
 export function createVoiceChat({ roomId, selfSeat, socket, onLevel }: VoiceChatOptions) {
   let state: VoiceState = {
@@ -106,6 +109,10 @@ export function createVoiceChat({ roomId, selfSeat, socket, onLevel }: VoiceChat
   }
 
   async function requestMicPermission(): Promise<VoicePermission> {
+    if (!canCall()) {
+      set({ permission: 'unsupported' })
+      return 'unsupported'
+    }
     const asked = mesh
     if (!asked || state.permission === 'requesting') return state.permission
     set({ permission: 'requesting' })
@@ -145,7 +152,7 @@ export function createVoiceChat({ roomId, selfSeat, socket, onLevel }: VoiceChat
     },
     /** Lets people hear each other until the answer is called. */
     open(): () => void {
-      mesh = openMesh()
+      mesh = canCall() ? openMesh() : null
       window.addEventListener('pointerdown', wake, true)
       window.addEventListener('pointerup', wake, true)
       window.addEventListener('keydown', wake, true)
