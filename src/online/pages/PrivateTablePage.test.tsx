@@ -142,8 +142,11 @@ it('gives back the seat of a join that was called off, and joins again when aske
   const seats: number[] = []
   host.watch = () => seats.push(host.table?.players.length ?? 0)
   open(`/private-table?join=${host.roomId}`)
-  await until(() => screen.getByText('Joining private room…'))
-  press('private-table-cancel-inflight')
+  // At once: the server next door answers within milliseconds.
+  await until(() => {
+    screen.getByText('Joining private room…')
+    press('private-table-cancel-inflight')
+  })
   await until(() => expect(seats).toContain(2))
   await host.until(({ players }) => players.length === 1)
   expect(readLastPrivateRoom()).toBeNull()
