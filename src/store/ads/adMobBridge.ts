@@ -29,7 +29,7 @@ export type InterstitialShowResult =
 const LOADING_MS = 30_000
 /** A full-screen ad that nobody asked for comes at once or not at all: the next match may have begun. */
 const INTERSTITIAL_LOADING_MS = 8000
-/** Longer than any video or form stays open. */
+/** Longer than any video or form takes, unless its link leads away from it. */
 const LONGEST_SHOW_MS = 180_000
 /** The reward is told beside the end of the video, sometimes a moment later. */
 const REWARD_GRACE_MS = 500
@@ -65,6 +65,28 @@ function rewardIn(value: unknown): AdReward | null {
   return typeof type === 'string' && typeof amount === 'number' ? { type, amount } : null
 }
 
+/**
+ * Waits for the end of a video or form. It covers the page, also while the player has followed its link and is away for
+ * long: only a touch on the page tells that it is over where the plugin does not.
+ */
+async function untilOver<T>(showing: PromiseLike<T>): Promise<T> {
+  const began = Date.now()
+  const listening = new AbortController()
+  const uncovered = new Promise<never>((_, reject) => {
+    const hearTouch = () => {
+      if (Date.now() - began < LONGEST_SHOW_MS) return
+      // The plugin's own word may be on its way.
+      setTimeout(() => reject(new Error('no_word_of_the_end')), 2 * REWARD_GRACE_MS)
+    }
+    window.addEventListener('pointerdown', hearTouch, { capture: true, signal: listening.signal })
+  })
+  try {
+    return await Promise.race([showing, uncovered])
+  } finally {
+    listening.abort()
+  }
+}
+
 /** Why the player has not answered on consent where an answer is required; null when nothing is missing. */
 async function missingConsent(plugin: AdPlugin): Promise<string | null> {
   if (!plugin.requestConsentInfo) return null
@@ -76,7 +98,7 @@ async function missingConsent(plugin: AdPlugin): Promise<string | null> {
     return adErrorText(error, 'consent_query_failed')
   }
   try {
-    await answerWithin(LONGEST_SHOW_MS, plugin.showConsentForm())
+    await untilOver(plugin.showConsentForm())
     return null
   } catch (error) {
     return adErrorText(error, 'consent_form_show_failed')
@@ -165,7 +187,7 @@ export class AdMobBridge {
       }
       let shown: unknown
       try {
-        shown = await answerWithin(LONGEST_SHOW_MS, Promise.race([plugin.showRewardVideoAd(), closed]))
+        shown = await untilOver(Promise.race([plugin.showRewardVideoAd(), closed]))
       } catch (error) {
         return { status: 'show_failed', reason: adErrorText(error, 'show_failed') }
       }

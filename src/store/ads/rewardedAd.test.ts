@@ -118,7 +118,6 @@ describe('the ads bridge', () => {
         5500,
         'rewarded',
       ],
-      ['of a video', { showRewardVideoAd: silent }, 180_000, 'show_failed'],
       ['of a video on its way', { prepareRewardVideoAd: silent }, 30_000, 'load_failed'],
       ['of its start', { initialize: silent }, 30_000, 'unavailable'],
     ])('ends the wait for the end %s', async (_case, changes, ms, status) => {
@@ -127,6 +126,30 @@ describe('the ads bridge', () => {
       await vi.advanceTimersByTimeAsync(ms - 1)
       expect(answered).not.toHaveBeenCalled()
       await vi.advanceTimersByTimeAsync(1)
+      expect(answered).toHaveBeenCalledWith(expect.objectContaining({ status }))
+    })
+
+    it.each<[string, Partial<AdPlugin>, string]>([
+      [
+        'pays for one that was left through its link and finished later',
+        hears('onRewardedVideoAdReward', REWARD),
+        'rewarded',
+      ],
+      ['ends when the page can be touched again', { showRewardVideoAd: silent }, 'show_failed'],
+    ])('a video of any length %s', async (_case, changes, status) => {
+      const { showRewardVideoAd = silent } = changes
+      const longVideo = async () => {
+        await new Promise((resolve) => setTimeout(resolve, 600_000))
+        return showRewardVideoAd()
+      }
+      const answered = vi.fn()
+      void bridgeWith(pluginWith({ ...changes, showRewardVideoAd: longVideo }).plugin)
+        .showRewardedAd()
+        .then(answered)
+      await vi.advanceTimersByTimeAsync(605_000)
+      expect(answered).not.toHaveBeenCalled()
+      window.dispatchEvent(new Event('pointerdown'))
+      await vi.advanceTimersByTimeAsync(1000)
       expect(answered).toHaveBeenCalledWith(expect.objectContaining({ status }))
     })
   })
