@@ -5,10 +5,12 @@ import { isPatchNoteUnseen, latestPatchNote } from './patchNotes/patchNotes'
 import { DailyStreakModal } from './streak/DailyStreakModal'
 import { getDailyStreakStatus } from './streak/dailyStreak'
 
+type GreetingProps = { open: boolean }
+
 /** On a slow line the player may have opened something by the time the greeting comes: it waits until that is closed. */
-const inTurn = <Props extends object>(Greeting: ComponentType<Props>) =>
+const inTurn = <Props extends GreetingProps>(Greeting: ComponentType<Props>) =>
   function InTurn(props: Props) {
-    const isFree = useTopDialog() === null
+    const isFree = useTopDialog() === null && props.open
     const [hasBegun, setBegun] = useState(isFree)
     useEffect(() => {
       if (isFree) setBegun(true)
@@ -17,16 +19,27 @@ const inTurn = <Props extends object>(Greeting: ComponentType<Props>) =>
   }
 
 const NOTE = lateCode(() => import('./patchNotes/PatchNotesModal').then((m) => inTurn(m.PatchNotesModal)))
+/** So long the streak waits for the code of what is new; after that the two change places. */
+const NOTE_PATIENCE_MS = 3000
+
+const Streak = inTurn(DailyStreakModal)
 
 /** What meets a player on the way in, one after the other: what is new, then today's streak. */
 export function LobbyGreeting() {
   const [note] = useState(latestPatchNote)
-  const [isStreakOpen, setStreakOpen] = useState(() => getDailyStreakStatus().kind !== 'claimed_today')
-  const [isNoteOpen, setNoteOpen] = useState(() => note !== null && isPatchNoteUnseen(note.version))
+  const [isStreakDue, setStreakDue] = useState(() => getDailyStreakStatus().kind !== 'claimed_today')
+  const [isNoteDue, setNoteDue] = useState(() => note !== null && isPatchNoteUnseen(note.version))
+  const [isNoteLate, setNoteLate] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setNoteLate(!NOTE.here), NOTE_PATIENCE_MS)
+    return () => clearTimeout(timer)
+  }, [])
   return (
     <>
-      {isStreakOpen && <DailyStreakModal open={!isNoteOpen} onClose={() => setStreakOpen(false)} />}
-      {note && isNoteOpen && <LateExtra code={NOTE} props={{ open: true, note, onClose: () => setNoteOpen(false) }} />}
+      {isStreakDue && <Streak open={isNoteLate || !isNoteDue} onClose={() => setStreakDue(false)} />}
+      {note && isNoteDue && (
+        <LateExtra code={NOTE} props={{ open: !isNoteLate || !isStreakDue, note, onClose: () => setNoteDue(false) }} />
+      )}
     </>
   )
 }

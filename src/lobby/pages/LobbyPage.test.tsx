@@ -67,6 +67,31 @@ test("what is new opens first and the day's streak after it, each once, and over
   expect(opened).toHaveLength(2)
 })
 
+test("on a bad line the day's streak waits only a moment for what is new, which then follows it", async () => {
+  vi.resetModules()
+  const greeting = await import('../LobbyGreeting')
+  let arrive = () => {}
+  const late = new Promise<void>((resolve) => {
+    arrive = resolve
+  })
+  vi.doMock('../patchNotes/PatchNotesModal', (original) => late.then(() => original()))
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  render(<greeting.LobbyGreeting />)
+  act(() => void vi.advanceTimersByTime(2900))
+  expect(screen.queryByTestId('daily-streak-modal')).toBeNull()
+  act(() => void vi.advanceTimersByTime(100))
+  vi.useRealTimers()
+  await screen.findByTestId('daily-streak-modal')
+  await act(async () => {
+    arrive()
+    await vi.dynamicImportSettled()
+  })
+  expect(screen.queryByTestId('patch-notes-modal')).toBeNull()
+  press('daily-streak-modal-close')
+  await screen.findByTestId('patch-notes-modal')
+  vi.doUnmock('../patchNotes/PatchNotesModal')
+})
+
 test.each([
   ['lobby-mode-private', '/private-table'],
   ['lobby-mode-tournaments-cta', '/tournaments'],
