@@ -2092,10 +2092,12 @@ $$;
 
 -- Tables live in the game server's memory. Once it has started anew, the matches it was running are over,
 -- and nobody may be charged for leaving them.
-create function public.server_rooms_lost_v1(p_kept jsonb default '[]') returns jsonb
+create function public.server_rooms_lost_v1(p_kept jsonb default '[]', p_silent_seconds double precision default 0)
+  returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_kept text[] := array(select jsonb_array_elements_text(p_kept));
+  v_silent_since timestamptz := app_now() - p_silent_seconds * interval '1 second';
   v_rooms text[];
   v_lost text[];
   v_paid record;
@@ -2118,14 +2120,15 @@ begin
   for v_paid in
     select l.user_id, l.ref, -l.delta as coins
     from room_match_seats s join wallet_ledger l on l.user_id = s.user_id and l.ref = s.room_id
-    where s.room_id = any (v_lost) and l.currency = 'coins' and l.delta < 0
-      and l.reason_code = 'PRIVATE_TABLE_ABANDON_PENALTY_COINS'
+    where (s.room_id = any (v_lost) or s.room_id = any (v_kept) and l.created_at > v_silent_since)
+      and l.currency = 'coins' and l.delta < 0 and l.reason_code = 'PRIVATE_TABLE_ABANDON_PENALTY_COINS'
     order by l.user_id
   loop
     perform private.move_money(
       v_paid.user_id, 'coins', v_paid.coins, 'PRIVATE_TABLE_PENALTY_BACK_COINS', v_paid.ref, 'play');
   end loop;
-  delete from guest_abandons where room_id = any (v_lost);
+  delete from guest_abandons
+  where room_id = any (v_lost) or room_id = any (v_kept) and created_at > v_silent_since;
   return jsonb_build_object(
     'ok', true,
     'rooms', cardinality(v_rooms),

@@ -104,7 +104,9 @@ export async function createGameServer(options: Options): Promise<GameServer> {
 async function bringBackTables(keeper: TableKeeper, records: Records, hall: Hall): Promise<void> {
   const found = keeper.find()
   const codes = found.flatMap(({ code, record }) => (record ? [code] : []))
-  const over = new Set(await records.endLostRooms(() => [...codes, ...hall.codes()]))
+  const lastWordMs = Math.max(...found.map(({ record }) => record?.atMs ?? 0))
+  const silentMs = codes.length > 0 ? () => hall.house.now() - lastWordMs : undefined
+  const over = new Set(await records.endLostRooms(() => [...codes, ...hall.codes()], silentMs))
   let isTold = true
   for (const { code, record } of found) {
     try {

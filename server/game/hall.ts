@@ -2,7 +2,7 @@ import type { RefusalReason } from '../../src/engine/wire/refusals'
 import { createAddressAllowances } from '../rateLimits'
 import { createCodeGuesses } from './codeGuesses'
 import { type readKept, restoreRoom } from './keptRoom'
-import { abandonMatch, holdBack, isHandRunning, seatRecords } from './matchRun'
+import { abandonMatch, holdBack, seatRecords } from './matchRun'
 import type { Records, RoomRecord } from './records'
 import { demand, Refusal } from './refusal'
 import { type House, isForOne, isIdle, isRunning, type Link, peopleOf, type Reunion, type Room, scaled } from './room'
@@ -292,8 +292,7 @@ export function createHall(house: House, records: Records) {
         return
       }
       rooms.set(code, room)
-      if (isRunning(room)) record.handIsPlayed(isHandRunning(room))
-      else if (room.match) holdBack(room, record.settled())
+      if (room.match && !isRunning(room)) holdBack(room, record.settled())
       room.changed()
     },
 

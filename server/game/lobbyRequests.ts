@@ -182,14 +182,16 @@ export function startWithComputers(held: Held) {
   startMatch(room)
 }
 
-/** Nobody at the old table waits for somebody who has sat down at another one. A match goes on as after any drop. */
-export function giveUpSeat(room: Room | undefined, reconnectToken: string) {
-  if (!room || room.match) return
+/**
+ * Nobody at the old table waits for somebody who has sat down at another one. A match goes on as after any drop, unless
+ * its player has left it for good on a page that had no line to say so, and names it now.
+ */
+export function giveUpSeat(room: Room | undefined, reconnectToken: string, page: string | undefined) {
+  if (!room || (room.match && page === undefined)) return
   const hash = hashToken(reconnectToken)
-  const seat = peopleOf(room).find(({ link, tokens }) => !link && tokens.includes(hash))
-  if (!seat) return
-  freeSeat(room, seat)
-  room.changed()
+  const isGone = ({ link }: Seat) => !link || (page !== undefined && link.page === page)
+  const seat = peopleOf(room).find((one) => isGone(one) && one.tokens.includes(hash))
+  if (seat) leave({ room, seat })
 }
 
 export function leave({ room, seat }: Held) {
@@ -201,9 +203,10 @@ export function leave({ room, seat }: Held) {
   } else {
     seat.hasLeft = true
     if (room.overAtMs !== null) keepVote(room, seat.id, 'left')
-    seat.drop = newDrop(room)
+    // Whoever was away already left then: it costs nothing while the server itself was away.
+    seat.drop ??= newDrop(room)
     if (isRunning(room)) takeOver(room, seat)
-    countAsLeaving(room, seat)
+    if (!seat.drop.isCounted) countAsLeaving(room, seat)
     if (room.host === seat.id) passHostMark(room)
   }
   room.changed()

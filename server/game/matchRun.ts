@@ -37,6 +37,8 @@ export function endWait(room: Room): void {
   if (waitsUntilMs === null) return
   if (match) room.match = postponeMatch(match, Math.min(0, house.now() - waitsUntilMs))
   room.waitsUntilMs = null
+  // Until now leaving cost nothing, since nobody could play.
+  room.record.handIsPlayed(isHandRunning(room))
 }
 
 /** Tells the match something; a refused wish changes nothing. */

@@ -93,9 +93,9 @@ export type Records = {
   resume(code: string, owed: readonly Owed[], seats: Seats): RoomRecord
   /**
    * Ends every table that an earlier process had and this one has not. Answers which of the kept ones were over for the
-   * backend already.
+   * backend already. Leaving those costs nothing for as long as no server said a word.
    */
-  endLostRooms(kept: () => readonly string[]): Promise<readonly string[]>
+  endLostRooms(kept: () => readonly string[], silentMs?: () => number): Promise<readonly string[]>
   /** Tells what is still to be told, and which tables the next process will find. */
   close(kept: readonly string[]): Promise<void>
 }
@@ -132,10 +132,11 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
       return { kind: 'open', record: roomRecord(code), hostUserId: answer.host_user_id }
     },
     resume: (code, owed, seats) => (backend ? roomRecord(code, owed, seats) : NO_RECORD),
-    async endLostRooms(kept) {
+    async endLostRooms(kept, silentMs) {
       if (!backend) return []
+      const silence = () => silentMs && { p_silent_seconds: Math.max(0, silentMs() / 1000) }
       // Tables that open while the backend is still away are not lost.
-      const told = untilAnswered(() => call('server_rooms_lost_v1', { p_kept: kept() }))
+      const told = untilAnswered(() => call('server_rooms_lost_v1', { p_kept: kept(), ...silence() }))
       const answer = await within(START_PATIENCE_MS, told).catch(() => null)
       if (answer) return answer.over
       console.error('game server: the backend does not answer; until it does, nothing is paid at the tables')

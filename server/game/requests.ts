@@ -92,9 +92,9 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
   SET_READY: onDeed(R.SET_READY, setReady),
   START_MATCH: onDeed(R.START_MATCH, start),
   START_MATCH_WITH_BOTS: onDeed(R.START_MATCH_WITH_BOTS, startWithComputers),
-  LEAVE_ROOM: onRequest(R.LEAVE_ROOM, (hall, link, { roomId, reconnectToken, ...request }) => {
+  LEAVE_ROOM: onRequest(R.LEAVE_ROOM, (hall, link, { roomId, reconnectToken, page, ...request }) => {
     if (reconnectToken === undefined) return leaveHere(hall, link, { roomId, ...request })
-    giveUpSeat(hall.rooms.get(roomId), reconnectToken)
+    giveUpSeat(hall.rooms.get(roomId), reconnectToken, page)
     return undefined
   }),
   // Pages send it by themselves, also when nobody is there.

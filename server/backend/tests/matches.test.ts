@@ -288,6 +288,27 @@ describe('rooms and leaving', () => {
     expect(await world.asOwner('select status from rooms')).toEqual([{ status: 'abandoned' }])
   })
 
+  it('gives back what leaving has cost while no game server was there, and nothing that was due before', async () => {
+    const visitor: Caller = { kind: 'visitor' }
+    const devices = ['device-0123456789abcdef', 'device-fedcba9876543210']
+    const leaveAsGuest = (device: string) =>
+      world.call(visitor, 'log_guest_device_abandon_v1', device, 'ROOM01', 'ROOM01', null)
+    await startMatch('ROOM01')
+    await world.call(service, 'server_match_phase_v1', 'ROOM01', true)
+    await leave(ann, 'ROOM01')
+    await leaveAsGuest(devices[0])
+    await world.setNow('2026-03-02T10:01:00Z')
+    await leave(bob, 'ROOM01')
+    await leaveAsGuest(devices[1])
+    await world.setNow('2026-03-02T10:02:00Z')
+    const comeBack = () => world.call(service, 'server_rooms_lost_v1', JSON.stringify(['ROOM01']), 90)
+    for (let n = 0; n < 2; n += 1) expect(await comeBack()).toEqual({ ok: true, rooms: 0, over: [] })
+    const costs = [ann, bob].map((player) => world.call(player, 'get_my_leaving_cost_v1', 'ROOM01'))
+    expect(await Promise.all(costs)).toEqual([{ coins: 1500 }, { coins: 0 }])
+    const waits = devices.map((device) => world.call(visitor, 'check_guest_device_cooldown_v1', device))
+    expect(await Promise.all(waits)).toMatchObject([{ blocked: true }, { blocked: false }])
+  })
+
   it('makes a guest’s device wait longer with each abandoned match', async () => {
     const device = 'device-0123456789abcdef'
     const visitor: Caller = { kind: 'visitor' }

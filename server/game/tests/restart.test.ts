@@ -115,6 +115,27 @@ it('goes on with waiting rooms and matches as they were, and lets no clock run m
   clock.mockRestore()
 })
 
+it('lets somebody go free who left while there was no server, and tells the others at once', async () => {
+  const before = await open()
+  const [host, leaving] = await openTable(before.port, 3, ['user-1', 'user-2', 'user-3'])
+  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  for (const one of [host, leaving]) await one.ask('ENTER_LIVE_TABLE', one.at)
+  await before.close()
+  const after = await open()
+  const back = await comeBack(after, host)
+  const lobby = await ScriptedPlayer.connect(after.port)
+  const { at, token: reconnectToken } = leaving
+  const isGone = () => back.table?.players[1].hasLeft ?? false
+  // That alone only says that the player sits at another table.
+  await lobby.ask('LEAVE_ROOM', { ...at, reconnectToken })
+  expect(isGone()).toBe(false)
+  await lobby.ask('LEAVE_ROOM', { ...at, reconnectToken, page: 'page-2' })
+  expect((await back.until(isGone)).players[1]).toMatchObject({ botTookOver: true })
+  await expect(comeBack(after, leaving)).rejects.toThrow('Reconnect token')
+  await after.close()
+  expect(told('server_seat_abandoned_v1')).toEqual([])
+})
+
 it('pays a match once whose end the backend had not heard of, and keeps the votes and the next table', async () => {
   const before = await open({ clockScale: 0.002 })
   const [host, guest] = await openTable(before.port, 2, ['user-1', 'user-2'])
@@ -186,7 +207,7 @@ it('loses a table whose record is damaged or of another version, and no other', 
   for (const host of [changed, cutOff, foreign])
     await expect(comeBack(after, host)).rejects.toThrow('the table was lost')
   expect((await comeBack(after, whole)).own?.selfPlayerId).toBe('P1')
-  expect(told('server_rooms_lost_v1').at(-1)).toEqual({ p_kept: [whole.roomId] })
+  expect(told('server_rooms_lost_v1').at(-1)).toMatchObject({ p_kept: [whole.roomId] })
   expect(await readdir(folder)).toHaveLength(1)
   expect(error).toHaveBeenCalledTimes(3)
   error.mockRestore()

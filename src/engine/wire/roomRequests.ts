@@ -50,7 +50,12 @@ export const ROOM_REQUESTS = {
   START_MATCH: v.object(ofSeat),
   START_MATCH_WITH_BOTS: v.object(ofSeat),
   /** With a reconnect token: a seat held before, given up from wherever its person sits now. */
-  LEAVE_ROOM: v.object({ ...ofSeat, reconnectToken: v.optional(text) }),
+  LEAVE_ROOM: v.object({
+    ...ofSeat,
+    reconnectToken: v.optional(text),
+    /** The page that sat there: its line was down as the player left a match for good. */
+    page: v.optional(id),
+  }),
   /** With either token: granted only while that still opens a seat there. */
   GET_PUBLIC_STATE: v.object({
     ...asked,

@@ -1,6 +1,13 @@
 import { newRequestId } from '../../engine/wire/requestIds'
+import type { RoomRequest } from '../../engine/wire/roomRequests'
+import { defaultGameSocketUrl } from '../socket/gameSocketUrl'
 import type { GameSocket } from '../socket/useGameSocket'
 import { clearLastPrivateRoom, type HeldSeat, readLastPrivateRoom } from './privateRoomSession'
+
+const FIRST_WAIT_MS = 2000
+const LONGEST_WAIT_MS = 15_000
+/** By then nobody at the table waits any more. */
+const GIVEN_UP_AFTER_MS = 10 * 60_000
 
 const givenUp = new Set<string>()
 
@@ -11,8 +18,26 @@ export const hasGivenUp = (roomId: string) => givenUp.has(roomId)
  * The player leaves a match, or its result, for good. The others read at once that a computer player goes on, and
  * nothing leads this device back to the seat.
  */
-export async function giveUpSeat({ sendInTurn }: Pick<GameSocket, 'sendInTurn'>, { roomId, playerId }: HeldSeat) {
+export async function giveUpSeat(socket: Pick<GameSocket, 'sendInTurn' | 'page'>, seat: HeldSeat) {
+  const { roomId, playerId, reconnectToken } = seat
   givenUp.add(roomId)
   if (readLastPrivateRoom(roomId)) clearLastPrivateRoom()
-  await sendInTurn({ type: 'LEAVE_ROOM', requestId: newRequestId('leave'), roomId, playerId })
+  const leaving = { type: 'LEAVE_ROOM', requestId: newRequestId('leave'), roomId, playerId } as const
+  if (!(await socket.sendInTurn(leaving))) sayLater({ ...leaving, reconnectToken, page: socket.page })
+}
+
+/** The table's page is gone by then, and its line with it. Else the others would wait for somebody who has left. */
+function sayLater(leaving: RoomRequest, waitMs = FIRST_WAIT_MS, untilMs = performance.now() + GIVEN_UP_AFTER_MS): void {
+  setTimeout(() => {
+    let isHeard = false
+    const line = new WebSocket(defaultGameSocketUrl())
+    line.onopen = () => line.send(JSON.stringify(leaving))
+    line.onmessage = () => {
+      isHeard = true
+      line.close()
+    }
+    line.onclose = () => {
+      if (!isHeard && performance.now() < untilMs) sayLater(leaving, Math.min(waitMs * 1.5, LONGEST_WAIT_MS), untilMs)
+    }
+  }, waitMs)
 }
