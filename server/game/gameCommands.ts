@@ -7,7 +7,7 @@ import { tellMatch } from './matchRun'
 import { demand, Refusal } from './refusal'
 import type { Held, Room } from './room'
 
-type Command = { commandId?: string }
+type Command = { commandId?: string; actionEpoch?: number }
 type Bid = Command & { bidValue?: number; cardId?: string }
 
 const REMEMBERED_COMMANDS = 200
@@ -17,6 +17,11 @@ function joinIn({ room, seat }: Held): void {
   if (seat.ready) return
   seat.ready = true
   room.changed()
+}
+
+/** What a player has answered may have been overtaken by a call, or by the clock, while the answer was on its way. */
+function demandSameQuestion({ room }: Held, { actionEpoch }: Command): void {
+  demand(actionEpoch === undefined || actionEpoch === room.match?.actionEpoch, 'questionChanged')
 }
 
 /** A page that did not hear the answer sends its command again: it counts once and is answered as before. */
@@ -30,6 +35,7 @@ export function once<C extends Command>(act: (held: Held, command: C) => void) {
     if (before === null) return
     let answer: RefusalReason | null = null
     try {
+      demandSameQuestion(held, command)
       act(held, command)
       joinIn(held)
     } catch (error) {

@@ -115,3 +115,34 @@ it('acts once on a command that comes twice, and answers it as before', async ()
     for (const player of players) await player.leave()
   })
 })
+
+it('takes no answer to a question that has changed meanwhile, and hears the next one', async () => {
+  const settings = { clockScale: CLOCK_SCALE, rates: NO_LIMITS }
+  await withServer({ settings, random: seededRandom(KNOWN_DEAL) }, async ({ port }) => {
+    const players = await openTable(port, 4)
+    const [caller, opponent, , partner] = players
+    const say = (player: ScriptedPlayer, ...command: Parameters<ScriptedPlayer['command']>) =>
+      player.outcome(player.command(...command))
+    await caller.ask('START_MATCH', caller.at)
+    for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.at)
+    await caller.until((table) => table.askTimingWindow?.phase === 'OPENING')
+    await say(caller, 'PLACE_ASK', { bidValue: 70 })
+    for (const player of [opponent, partner]) await say(player, 'PASS_ASK')
+
+    const { actionEpoch } = await opponent.until((table) => table.askTimingWindow?.phase === 'HIGH_ASK_INITIAL')
+    // That somebody else passes is no new question.
+    expect(await say(partner, 'PASS_ASK', { actionEpoch })).toBe('OK')
+    expect(await say(caller, 'CALL_120', { actionEpoch })).toBe('OK')
+    expect(await say(opponent, 'PASS_ASK', { actionEpoch })).toBe('Stale room revision')
+    const { actionEpoch: counter } = await opponent.until((table) => table.askTimingWindow?.phase === 'HIGH_ASK')
+    expect(await say(opponent, 'PASS_ASK', { actionEpoch: counter })).toBe('OK')
+    expect(await say(partner, 'PASS_ASK')).toBe('OK')
+
+    const { actionEpoch: choice } = await caller.until((table) => table.openTrumpDecisionDeadlineMs)
+    await say(caller, 'SET_TRUMP', { trumpOwner: 'P1', trumpMode: 'HIDDEN', actionEpoch: choice })
+    const { actionEpoch: turn } = await caller.until((table) => table.turnTimeout)
+    expect(await say(caller, 'PLAY_CARD', { cardId: 'J-clubs', actionEpoch: choice })).toBe('Stale room revision')
+    expect(await say(caller, 'PLAY_CARD', { cardId: 'J-clubs', actionEpoch: turn })).toBe('OK')
+    for (const player of players) await player.leave()
+  })
+})

@@ -78,6 +78,7 @@ function publicMatchState(match: Readonly<MatchState>): PublicMatchState {
   return {
     phase,
     handNumber: match.handNumber,
+    actionEpoch: match.actionEpoch,
     abandoned: match.ending === 'abandoned' || undefined,
     dealer: match.dealer,
     askTimingWindow: askWindow(match, deadlineMs),

@@ -33,6 +33,7 @@ export const REFUSALS = {
   alreadyStarted: 'Match already started',
 
   commandIdMissing: 'commandId is required',
+  questionChanged: 'Stale room revision',
   notYourTurn: 'Only current asker may act',
   notABid: 'Invalid first asking bid',
   ownTeamHoldsBid: 'Same team cannot overbid',

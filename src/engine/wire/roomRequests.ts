@@ -17,8 +17,15 @@ const roomId = v.pipe(
 
 const asked = { requestId: id }
 const ofSeat = { ...asked, roomId, playerId: seat }
-/** The server acts once on each `commandId`, however often it comes. */
-const command = { ...ofSeat, commandId: v.optional(v.pipe(text, v.maxLength(LONGEST_ID))) }
+/**
+ * The server acts once on each `commandId`, however often it comes, and only while the table still asks what the player
+ * answered: `actionEpoch` is that of the state in which they did. Older pages name none.
+ */
+const command = {
+  ...ofSeat,
+  commandId: v.optional(v.pipe(text, v.maxLength(LONGEST_ID))),
+  actionEpoch: v.optional(v.number()),
+}
 const cardId = v.optional(v.pipe(text, v.maxLength(LONGEST_ID)))
 const bid = { ...command, bidValue: v.number(), cardId }
 

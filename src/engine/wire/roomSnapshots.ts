@@ -40,6 +40,8 @@ export interface RoomPublicSnapshot {
   serverTimeMs?: number
   /** From 1; dealing an invalid hand again keeps it. */
   handNumber: number
+  /** Another one with each question to the table: a higher bid, the next turn. Commands name the one they answer. */
+  actionEpoch?: number
   /** True when the match ended without a result. */
   abandoned?: boolean
   /** One entry for each occupied seat. */

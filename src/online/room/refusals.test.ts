@@ -16,6 +16,7 @@ const said = (error: string) => read({ type: 'ERROR', requestId: 'any', error })
 const OLDER_PAGE: readonly (readonly [words: RegExp, code: string])[] = [
   [/commandid is required/, 'DUPLICATE_ACTION'],
   [/rate limit exceeded/, 'RATE_LIMITED'],
+  [/stale room revision/, 'STALE_TURN'],
   [/only host can start/, 'ONLY_HOST_CAN_START'],
   [/match already started|cannot join after match start/, 'ALREADY_STARTED'],
   [/four players are required/, 'NEED_FOUR_PLAYERS'],

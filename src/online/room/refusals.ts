@@ -117,6 +117,7 @@ const MEANINGS: Readonly<Record<RefusalReason, Meaning>> = {
   alreadyStarted: { table: 'ALREADY_STARTED', waitingRoom: CONFLICT },
 
   commandIdMissing: { table: 'DUPLICATE_ACTION' },
+  questionChanged: { table: 'STALE_TURN' },
   notYourTurn: { table: 'NOT_YOUR_TURN' },
   notABid: { table: 'ILLEGAL_BID' },
   ownTeamHoldsBid: { table: 'PARTNER_BID' },

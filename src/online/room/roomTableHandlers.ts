@@ -75,7 +75,7 @@ export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableH
   function prepare(kind: RoomActionKind, name: string) {
     const requestId = roomCommandRequestId(name)
     context.registerInflight(kind, requestId)
-    return { requestId, roomId, playerId: mySeat, commandId: newCommandId() }
+    return { requestId, roomId, playerId: mySeat, commandId: newCommandId(), actionEpoch: snapshot?.actionEpoch }
   }
 
   /** Taps count only at a table that is there and waits for no reply. */

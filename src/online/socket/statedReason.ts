@@ -5,7 +5,6 @@ import type { RoomReply } from '../../engine/wire/serverFrames'
 const OTHER_WORDS: readonly (readonly [words: string, reason: RefusalReason])[] = [
   ['rate_limited', 'rateLimited'],
   ['rate-limited', 'rateLimited'],
-  ['stale room revision', 'counterOutsideWindow'],
   ['closed', 'roomClosed'],
 ]
 

@@ -160,3 +160,25 @@ it('says that the clock passed for an idle player, unless somebody bid or the pl
   openTable(asked, { matchRecord: { mode: 'quickplay' } }).show(next)
   expect(toast()).toBe('Time was up: you passed')
 })
+
+it('says that the clock played a card, also when the one that the player tapped came too late', () => {
+  const sampled = sample('PLAYING')
+  const hand = sampled.hand.map((card) => ({ ...card, legalToPlay: true }))
+  const [tapped, other] = hand
+  const asked = { ...sampled, toast: null, phaseTimerSeconds: 1, hand }
+  const said = [tapped, other].map((played) => {
+    const { show, wait, unmount } = openTable(asked, { matchRecord: { mode: 'quickplay' } })
+    wait(300, asked)
+    act(() => screen.getByTestId(`hand-hit-${tapped.id}`).click())
+    show({
+      ...asked,
+      seats: asked.seats.map((seat) => ({ ...seat, isActive: seat.id === 'P2' })),
+      hand: hand.filter((card) => card !== played).map((card) => ({ ...card, legalToPlay: false })),
+      trick: [...asked.trick, { ownerId: 'P1', card: played, visibility: 'VISIBLE' }],
+    })
+    const text = screen.queryByTestId('toast')?.textContent
+    unmount()
+    return text
+  })
+  expect(said).toEqual([undefined, 'Time was up: a card was played'])
+})

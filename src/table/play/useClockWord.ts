@@ -4,10 +4,13 @@ import { clockWord, isTimeUp, pendingDecision } from './clockWord'
 
 const SHOWN_MS = 4000
 
-/** Says what the clock decided for an idle player. The handlers that it answers know of the player's own decisions. */
+/** Whether the table shows what the player decided. On its way to a server a decision may be lost, or come too late. */
+type IsGranted = (view: TableView) => boolean
+
+/** Says what the clock decided for a player. The handlers that it answers know of the player's own decisions. */
 export function useClockWord<On extends TableHandlers>(view: TableView, on: On, isMatch: boolean) {
   const [word, setWord] = useState<TableToastMessage | null>(null)
-  const hasDecided = useRef(false)
+  const decided = useRef<IsGranted | null>(null)
   const before = useRef(view)
   const decision = pendingDecision(view)
 
@@ -15,10 +18,10 @@ export function useClockWord<On extends TableHandlers>(view: TableView, on: On, 
     const last = pendingDecision(before.current)
     // One window of the bidding may follow the other at once.
     const isOver = last !== decision || before.current.phase !== view.phase
-    const isClocks = isMatch && last !== null && isOver && !hasDecided.current && isTimeUp(before.current)
+    const isClocks = isMatch && last !== null && isOver && !decided.current?.(view) && isTimeUp(before.current)
     const message = isClocks ? clockWord(last, view, before.current) : null
     if (message) setWord({ id: message, message, variant: 'warn' })
-    if (isOver) hasDecided.current = false
+    if (isOver) decided.current = null
     before.current = view
   }, [view, decision, isMatch])
 
@@ -30,17 +33,17 @@ export function useClockWord<On extends TableHandlers>(view: TableView, on: On, 
 
   const handlers = useMemo<On>(() => {
     const decide =
-      <Args extends unknown[]>(act: (...args: Args) => void) =>
+      <Args extends unknown[]>(act: (...args: Args) => void, isGranted: (view: TableView, ...args: Args) => boolean) =>
       (...args: Args) => {
-        hasDecided.current = true
+        decided.current = (view) => isGranted(view, ...args)
         act(...args)
       }
     return {
       ...on,
-      onConfirmBid: decide(on.onConfirmBid),
-      onPassBid: decide(on.onPassBid),
-      onChooseOpenClosed: decide(on.onChooseOpenClosed),
-      onPlayCard: decide(on.onPlayCard),
+      onConfirmBid: decide(on.onConfirmBid, () => true),
+      onPassBid: decide(on.onPassBid, () => true),
+      onChooseOpenClosed: decide(on.onChooseOpenClosed, ({ trump }, choice) => choice !== 'OPEN' || !!trump?.revealed),
+      onPlayCard: decide(on.onPlayCard, ({ hand }, { id }) => !hand.some((card) => card.id === id)),
     }
   }, [on])
   return { word, handlers }
