@@ -1,7 +1,10 @@
 import { expect as expectSoon, test } from '@playwright/test'
+import { openTable } from '../server/game/tests/openTable'
+import { ScriptedPlayer } from '../server/game/tests/scriptedPlayer'
 import { LAST_HAND, returningPlayer } from './returningPlayer'
-import { startOwnServer } from './serverAt'
+import { startGameServer, startOwnServer } from './serverAt'
 import { newAccount, signIn } from './signIn'
+import { sitDown } from './sitDown'
 
 const expect = expectSoon.configure({ timeout: 30_000 })
 
@@ -45,5 +48,48 @@ test('four players go on with the same hand after the server was killed, and are
   // A page that got no answer in time asks again by itself.
   await expect.poll(async () => new Set((await paid()).map((row) => row.user_id)).size, { timeout: 60_000 }).toBe(4)
   expect(await paid()).toHaveLength(4)
+  await server.stop()
+})
+
+test('whoever gives up while the game server is down pays nothing, and the others read that they have left', async ({
+  browser,
+}) => {
+  test.slow()
+  const server = await startOwnServer({})
+  const game = await startGameServer(server)
+  const context = await browser.newContext({ baseURL: server.address, viewport: { width: 844, height: 390 } })
+  const page = await context.newPage()
+  await page.route('/ws-config.json', (route) => route.fulfill({ json: { wsUrl: `ws://localhost:${game.port}/ws` } }))
+  const at = page.getByTestId.bind(page)
+  const { email, userId } = await newAccount(page, 'ann')
+  await signIn(page, email)
+  const token = await page.evaluate(
+    () =>
+      JSON.parse(Object.entries(localStorage).find(([key]) => key.endsWith('-auth-token'))?.[1] ?? '{}').access_token,
+  )
+  const [ann, bob] = await openTable(game.port, 2, [token])
+  await ann.ask('START_MATCH_WITH_BOTS', ann.at)
+  await ann.leave()
+  await sitDown(page, ann)
+  await expect(page.locator('[data-testid^="hand-hit-"]').first()).toBeVisible()
+
+  const headers = { apikey: server.serviceKey, authorization: `Bearer ${server.serviceKey}` }
+  const coins = async (): Promise<number> => {
+    const answer = await page.request.get(`/backend/rest/v1/wallets?user_id=eq.${userId}&select=coins`, { headers })
+    return (await answer.json())[0]?.coins
+  }
+  await game.kill()
+  await expect(at('gprm-connection-notice')).toContainText('Your seat is kept')
+  await at('corner-exit').click()
+  await at('gprm-leave-confirm-return').click()
+  await expect(page).toHaveURL(/\/lobby$/)
+  const before = await coins()
+  await game.startAgain()
+  const friend = await ScriptedPlayer.connect(game.port)
+  await friend.rebind(bob)
+  await friend.until(({ players }) => players[0].hasLeft, 'the news that the player has left')
+  expect(await coins()).toBe(before + 1500)
+  await friend.leave()
+  await game.stop()
   await server.stop()
 })

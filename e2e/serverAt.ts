@@ -16,8 +16,8 @@ type OwnServer = {
 type Environment = Record<string, string>
 
 /** A server with these settings, once it says where it is to be found. */
-async function launch(env: Environment, words: string[]) {
-  const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts', ...words], {
+async function launch(env: Environment, words: string[], script = 'main.ts', place = /http:\/\/localhost:\d+/) {
+  const server = spawn(process.execPath, ['--import', 'tsx', `server/${script}`, ...words], {
     env: { ...process.env, ...env },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
@@ -28,7 +28,7 @@ async function launch(env: Environment, words: string[]) {
     let printed = ''
     server.stdout.on('data', (text) => {
       printed += text
-      const [ready] = /http:\/\/localhost:\d+/.exec(printed) ?? []
+      const [ready] = place.exec(printed) ?? []
       if (ready) found(ready)
     })
     closed.then(() => failed(new Error(`The server did not start: ${printed}`)))
@@ -63,6 +63,29 @@ export async function startOwnServer(settings: Environment, ...words: string[]):
     async stop() {
       await server.end('SIGTERM')
       await rm(dataDir, { recursive: true })
+    },
+  }
+}
+
+/** A game server by itself, as deployments have one, beside the backend of another server. It can be killed alone. */
+export async function startGameServer({ address, serviceKey }: OwnServer) {
+  const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
+  const backend = { VITE_BACKEND_URL: `${address}/backend`, BACKEND_SERVICE_KEY: serviceKey }
+  const open = (port: string) => {
+    const env = { DATA_DIR: folder, GAME_PORT: port, ...backend }
+    return launch(env, [], 'gameOnly.ts', /(?<=port )\d+/)
+  }
+  let server = await open('0')
+  const port = server.address
+  return {
+    port: Number(port),
+    kill: () => server.end('SIGKILL'),
+    async startAgain() {
+      server = await open(port)
+    },
+    async stop() {
+      await server.end('SIGTERM')
+      await rm(folder, { recursive: true })
     },
   }
 }
