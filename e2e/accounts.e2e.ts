@@ -117,7 +117,7 @@ test('a forgotten password makes way for a new one', async ({ page, request }) =
 
   await page.evaluate(() => localStorage.clear())
   await page.goto(link)
-  await expect(page.getByTestId('signin-error')).toContainText("That link didn't sign you in")
+  await expect(page.getByTestId('signin-info')).toContainText('If it was for a new password, ask for a new link here.')
   await enter(page, email, 'the old secret')
   await expect(page.getByTestId('signin-error')).toContainText('Email or password is incorrect')
   await enter(page, email, 'the new secret')

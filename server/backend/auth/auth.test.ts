@@ -195,6 +195,8 @@ it('waits for the link of an e-mail where addresses are to be confirmed', async 
   const back = new URL(opened.headers.get('location') ?? '')
   expect(back.pathname).toBe('/signin')
   expect((await client.auth.exchangeCodeForSession(codeIn(back.href))).error).toBeNull()
+  const again = new URL((await fetch(link, { redirect: 'manual' })).headers.get('location') ?? '')
+  expect(Object.fromEntries(again.searchParams)).toMatchObject({ error_code: 'otp_expired' })
   await strict.close()
 }, 60_000)
 

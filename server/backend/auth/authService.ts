@@ -152,8 +152,9 @@ export function createAuthService(parts: {
 
     'GET /verify': async (request) => {
       const code = request.query.get('code') ?? ''
-      await database.as(owner, (tx) => codes.confirmAddress(tx, code))
-      return goBack(returnAddress(request), { code })
+      const isConfirmed = await database.as(owner, (tx) => codes.confirmAddress(tx, code))
+      const answer = isConfirmed ? { code } : refusedBy('otp_expired', 'Email link is invalid or has expired')
+      return goBack(returnAddress(request), answer)
     },
 
     'POST /token': async (request) => {

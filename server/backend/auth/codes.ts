@@ -30,14 +30,18 @@ export function createCodes(database: Database, tokens: Tokens) {
       return code
     },
 
-    /** A mail is often read on another device than that on which the account was made: there it signs nobody in. */
-    async confirmAddress(tx: Transaction, code: string) {
-      await tx.query(
+    /**
+     * A mail is often read on another device than that on which the account was made: there it signs nobody in. False
+     * when the link has expired or was spent.
+     */
+    async confirmAddress(tx: Transaction, code: string): Promise<boolean> {
+      const { affectedRows } = await tx.query(
         `update auth.users u set email_confirmed_at = coalesce(u.email_confirmed_at, public.app_now())
         from auth.one_time_codes c
         where c.user_id = u.id and c.code_hash = $1 and c.kind = 'confirmation' and c.expires_at > public.app_now()`,
         [tokens.hash(code)],
       )
+      return affectedRows === 1
     },
 
     /** Spends the code of a link; only the browser that asked for it knows the verifier. */

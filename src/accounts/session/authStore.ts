@@ -1,6 +1,7 @@
 import { answerWithin } from '../../shell/backend/answerWithin'
 import type { SessionSign } from '../../shell/backend/sessionSigns'
 import { onPhoneBridge } from '../../shell/device/bridge'
+import { productOrigin } from '../../shell/sharing/siteOrigin'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { readGuestIdentity } from '../guest/guestIdentity'
 import type { AuthClient, AuthProviderId, AuthResult, AuthSession } from './authClient'
@@ -69,8 +70,10 @@ type Options = {
   onSessionLost?: () => void
 }
 
+/** Mails are read in a browser, where the address of the phone app's own page leads nowhere. */
 function returnUrl(path: string | undefined, otherwise: string) {
-  return window.location.origin + (path && /^\/\S*$/.test(path) ? path : otherwise)
+  const origin = onPhoneBridge() ? productOrigin() : window.location.origin
+  return origin + (path && /^\/\S*$/.test(path) ? path : otherwise)
 }
 
 /** Who is signed in, as every page sees it: one reading of the session and one subscription for all of them. */

@@ -77,3 +77,14 @@ test('on the pages of the second product every letter leads back there, and Back
   rerender(page())
   expect(screen.getByTestId('where').textContent).toBe('REPLACE /kestani29/lobby')
 })
+
+test.each([
+  ['code=opened-on-another-device', 'info', 'to confirm your email, that is done'],
+  ['error=access_denied&error_code=otp_expired', 'error', "That link didn't sign you in"],
+])('a link of an e-mail that signed nobody in says what it did, and where to sign in: %s', (answer, tone, text) => {
+  window.history.replaceState({}, '', `/kestani29/signin?${answer}`)
+  vi.mocked(useAuth).mockReturnValue(auth)
+  render(page())
+  expect(screen.getByTestId(`kestani29-signin-${tone}`).textContent).toContain(text)
+  expect(window.location.search).toBe('')
+})

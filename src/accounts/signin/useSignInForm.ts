@@ -4,7 +4,7 @@ import { currentProduct } from '../../shell/product/product'
 import type { AuthProviderId, AuthResult } from '../session/authClient'
 import { friendlyAuthError } from '../session/friendlyAuthError'
 import { type AuthState, useAuth } from '../session/useAuth'
-import { takeLinkProblem } from './takeLinkProblem'
+import { takeLinkWords } from './takeLinkWords'
 
 export type SignInTexts = {
   /** Said when the reset form is sent without an address. */
@@ -71,8 +71,8 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
   }, [status, choosingPassword, lobby])
 
   useEffect(() => {
-    const problem = status === 'loading' ? null : takeLinkProblem()
-    if (problem && status !== 'authenticated') setFields((now) => ({ ...now, error: problem }))
+    const words = status === 'loading' ? null : takeLinkWords()
+    if (words && status !== 'authenticated') setFields((now) => ({ ...now, ...words }))
   }, [status])
 
   // The browser may bring the page back as it was left, with the provider's page long closed.
