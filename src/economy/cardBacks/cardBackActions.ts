@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { accountMark } from '../../accounts/session/accountMark'
+import { whoIsKnown, whoPlays } from '../../accounts/session/whoPlays'
 import { equipCardBackLocally, unlockCardBackLocally } from '../../cardart/cardBackStore'
 import { findSeasonCardBack } from '../../cardart/seasonCardBacks'
 import { createLocalRecord } from '../../shell/storage/localRecord'
@@ -18,6 +19,13 @@ const openPurchases = createLocalRecord<Readonly<Record<string, string>>>({
   initial: () => ({}),
 })
 
+/** The back in use while the account has not been told of it; else empty. */
+const untoldChoice = createLocalRecord({
+  key: 'velmora304.untoldCardBack.v1',
+  schema: v.string(),
+  initial: () => '',
+})
+
 const nameOf = (userId: string, backId: string) => `${accountMark(userId)}|${backId}`
 
 const closePurchase = (name: string) => openPurchases.update(({ [name]: _, ...others }) => others)
@@ -25,7 +33,7 @@ const closePurchase = (name: string) => openPurchases.update(({ [name]: _, ...ot
 /** A guest pays with the one balance there is. */
 export async function buyCardBackAsGuest(backId: string): Promise<CardBackOutcome> {
   if (!progressionActions.unlockItem(backId)) return { ok: false, message: 'Not enough Velmora Coins for this back.' }
-  return wearCardBack(null, backId)
+  return wearCardBack(backId)
 }
 
 /** The account pays, and the new back is worn at once. */
@@ -44,16 +52,31 @@ export async function buyCardBack(userId: string, backId: string, price: number)
 
   progressionActions.grantBundle({ items: [backId] })
   unlockCardBackLocally(backId)
-  await wearCardBack(userId, backId)
+  await wearCardBack(backId)
   return { ok: true }
 }
 
-/** Puts the back on the player's cards; an account remembers it for other devices. */
-export async function wearCardBack(userId: string | null, backId: string): Promise<CardBackOutcome> {
+/** Puts the back on the player's cards; an account remembers it for other devices, as soon as it can be told. */
+export async function wearCardBack(backId: string): Promise<CardBackOutcome> {
   if (!equipCardBackLocally(backId)) return { ok: false, message: 'This device could not store your choice.' }
   progressionActions.selectItem(backId)
-  if (!userId || findSeasonCardBack(backId)) return { ok: true }
+  const { kind } = whoPlays()
+  if (kind === 'guest' || findSeasonCardBack(backId)) {
+    untoldChoice.clear()
+    return { ok: true }
+  }
+  untoldChoice.write(backId)
+  const told = whoIsKnown().then(tellChoice)
+  return kind === 'unknown' ? { ok: true } : told
+}
+
+/** Tells the account which back was chosen here, if it has not heard of it. */
+export async function tellChoice(): Promise<CardBackOutcome> {
+  const backId = untoldChoice.read()
+  if (!backId || whoPlays().kind !== 'member') return { ok: true }
   const answer = await equipCardBack(backId)
+  const isHeard = answer.ok || answer.reason !== 'network_error'
+  if (isHeard && untoldChoice.read() === backId) untoldChoice.clear()
   // The server knows nothing of backs that were a gift for a level.
   const isGift = !answer.ok && answer.reason === 'not_owned' && loadProgressionState().ownedCardBacks.includes(backId)
   return answer.ok || isGift ? { ok: true } : answer
@@ -67,5 +90,6 @@ export function takeOverListing(userId: string, listing: Extract<CardBackListing
     progressionActions.grantBundle({ items: [backId] })
     closePurchase(name)
   }
-  syncCardBacksKeepingGifts(listing, loadProgressionState())
+  const equippedId = untoldChoice.read() || listing.equippedId
+  syncCardBacksKeepingGifts({ ...listing, equippedId }, loadProgressionState())
 }

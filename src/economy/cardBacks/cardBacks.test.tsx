@@ -18,10 +18,23 @@ const server = vi.hoisted(() => ({
   owned: [] as string[],
   keys: [] as unknown[],
   isAnswerLost: false,
+  equipped: null as string | null,
+  /** Called when the session is confirmed; until then it is being renewed. */
+  confirm: null as (() => void) | null,
 }))
 vi.mock('../../accounts/session/useAuth', () => {
-  const session = () => ({ status: server.user ? 'authenticated' : 'anonymous', user: server.user })
-  return { authStore: { getSnapshot: session }, useAuth: session, onSignOut: () => {} }
+  const session = () =>
+    server.confirm
+      ? { status: 'loading', user: null }
+      : { status: server.user ? 'authenticated' : 'anonymous', user: server.user }
+  const subscribe = (listener: () => void) => {
+    server.confirm = () => {
+      server.confirm = null
+      listener()
+    }
+    return () => {}
+  }
+  return { authStore: { getSnapshot: session, subscribe }, useAuth: session, onSignOut: () => {} }
 })
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
@@ -33,8 +46,12 @@ function ask(name: string, args: Record<string, unknown>) {
   const isOwned = server.owned.includes(id)
   if (name === 'init_signed_in_wallet_v1')
     return { coins_balance: server.coins, gems_balance: 0, xp_total: 0, trophies_balance: 0 }
-  if (name === 'get_my_card_backs') return { owned_ids: server.owned, equipped_id: null }
-  if (name === 'equip_card_back_v1') return { ok: isOwned, reason: isOwned ? 'ok' : 'not_owned' }
+  if (name === 'get_my_card_backs') return { owned_ids: server.owned, equipped_id: server.equipped }
+  if (name === 'equip_card_back_v1') {
+    if (server.isAnswerLost) throw new TypeError('Failed to fetch')
+    if (isOwned) server.equipped = id
+    return { ok: isOwned, reason: isOwned ? 'ok' : 'not_owned' }
+  }
   server.keys.push(args.p_idempotency_key)
   if (!isOwned && server.coins < Number(args.p_expected_price)) return { ok: false, reason: 'insufficient_balance' }
   if (!isOwned) {
@@ -65,6 +82,7 @@ const press = (id: string) => fireEvent.click(screen.getByTestId(id))
 beforeEach(() => {
   localStorage.clear()
   Object.assign(server, { user: { id: `player ${++visits}` }, coins: 4000, owned: [], keys: [], isAnswerLost: false })
+  Object.assign(server, { equipped: null, confirm: null })
 })
 afterEach(cleanup)
 
@@ -109,6 +127,29 @@ test('a device without coins owes nothing for what the account has paid', async 
   await screen.findByTestId('card-back-equipped')
   await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(4000 - priceOf('back_crimson_lacquer')))
 })
+
+test.each(['being renewed', 'without a line'])(
+  "a back that is put on stays on, and reaches the account later: the player's session is %s",
+  async (trouble) => {
+    server.owned = ['back_kolam', 'back_royal']
+    server.equipped = 'back_royal'
+    await openVault()
+    await vi.waitFor(() => expect(readActiveCardBackId()).toBe('back_royal'))
+    if (trouble === 'being renewed') server.confirm = () => {}
+    else server.isAnswerLost = true
+    look('back_kolam')
+    press('card-back-equip')
+    await screen.findByTestId('card-back-equipped')
+    expect(server.equipped).toBe('back_royal')
+    cleanup()
+    server.isAnswerLost = false
+    server.confirm?.()
+    await openVault()
+    await vi.waitFor(() => expect(server.equipped).toBe('back_kolam'))
+    await new Promise((resolve) => setTimeout(resolve, 0))
+    expect(readActiveCardBackId()).toBe('back_kolam')
+  },
+)
 
 test.each(['account', 'guest'])('a gift is worn without a word of the server: %s', async (who) => {
   if (who === 'guest') server.user = null

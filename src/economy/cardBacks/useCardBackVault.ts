@@ -6,7 +6,14 @@ import { useActiveCardBackId } from '../../cardart/useActiveCardBackId'
 import { useOwnedCardBackIds } from '../../cardart/useOwnedCardBackIds'
 import { closedShop } from '../wallet/closedShop'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
-import { buyCardBack, buyCardBackAsGuest, type CardBackOutcome, takeOverListing, wearCardBack } from './cardBackActions'
+import {
+  buyCardBack,
+  buyCardBackAsGuest,
+  type CardBackOutcome,
+  takeOverListing,
+  tellChoice,
+  wearCardBack,
+} from './cardBackActions'
 import { getMyCardBacks } from './cardBackService'
 import { cardBackTileState } from './cardBackTiles'
 
@@ -25,7 +32,8 @@ export function useCardBackVault() {
     if (!userId) return
     let isWanted = true
     const deedsBefore = deeds.current
-    void getMyCardBacks().then((listing) => {
+    const asking = tellChoice().then(() => getMyCardBacks())
+    void asking.then((listing) => {
       // What the player has done meanwhile is newer than the list.
       if (isWanted && listing.ok && deeds.current === deedsBefore) takeOverListing(userId, listing)
     })
@@ -47,7 +55,7 @@ export function useCardBackVault() {
 
   function equip(backId: string): Promise<CardBackOutcome> {
     deeds.current++
-    return wearCardBack(userId, backId)
+    return wearCardBack(backId)
   }
 
   const earned = SEASON_CARD_BACKS.filter((back) => ownedIds.has(back.id))
