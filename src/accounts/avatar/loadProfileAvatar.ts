@@ -23,13 +23,27 @@ export async function loadProfileAvatar(authUserId: string | null, { fallbackUrl
     return
   }
   profileAvatarStore.replace({ ...before, authUserId, status: 'loading' })
-  const avatarUrl = (await readAvatarUrl(authUserId, client)) || fallback
+  const told = await readAvatarUrl(authUserId, client)
+  const avatarUrl = told || fallback
   const now = profileAvatarStore.read()
   // The player may have signed out, or somebody else in, while the answer was on its way.
   if (now.authUserId !== authUserId) return
   // A frame that knows no fallback must not take away the one that its page has set meanwhile.
   const known = now.status === 'ready' ? now.avatarUrl : null
-  profileAvatarStore.replace({ authUserId, status: 'ready', avatarUrl: avatarUrl ?? known })
+  profileAvatarStore.replace({
+    authUserId,
+    status: 'ready',
+    avatarUrl: avatarUrl ?? known,
+    ...(told === undefined && { isUnanswered: true }),
+  })
+}
+
+/** Asks for a photo that a lost line has kept away; several avatars on a page ask as one. */
+export async function askForAvatarAgain() {
+  const { isUnanswered, ...now } = profileAvatarStore.read()
+  if (!isUnanswered || !now.authUserId) return
+  profileAvatarStore.replace(now)
+  await reloadProfileAvatar(now.authUserId)
 }
 
 /**
@@ -40,7 +54,9 @@ export async function reloadProfileAvatar(authUserId: string, client?: SupabaseC
   reloads += 1
   const reload = reloads
   const avatarUrl = await readAvatarUrl(authUserId, client)
-  if (avatarUrl === undefined || reload !== reloads || profileAvatarStore.read().authUserId !== authUserId) return
+  const now = profileAvatarStore.read()
+  if (reload !== reloads || now.authUserId !== authUserId) return
+  if (avatarUrl === undefined) return profileAvatarStore.replace({ ...now, isUnanswered: true })
   setProfileAvatarUrl(avatarUrl || avatarUrlFromAuthUser(authStore.getSnapshot().user))
 }
 let reloads = 0

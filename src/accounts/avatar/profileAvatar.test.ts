@@ -1,6 +1,6 @@
 import { createClient } from '@supabase/supabase-js'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { loadProfileAvatar, reloadProfileAvatar } from './loadProfileAvatar'
+import { askForAvatarAgain, loadProfileAvatar, reloadProfileAvatar } from './loadProfileAvatar'
 import { subscribeProfileAvatarChannel } from './profileAvatarChannel'
 import { profileAvatarStore, resetProfileAvatar } from './profileAvatarStore'
 
@@ -38,11 +38,23 @@ test.each([
   ['a stored photo', row('own.jpg'), 'own.jpg'],
   ['an empty address', row(''), 'provider.jpg'],
   ['no profile', () => Response.json([]), 'provider.jpg'],
-  ['a refusal', () => Response.json({ message: 'no' }, { status: 403 }), 'provider.jpg'],
-  ['no connection', () => Promise.reject(new TypeError('Failed to fetch')), 'provider.jpg'],
 ])('%s', async (_, answer, avatarUrl) => {
   await loadProfileAvatar('ana', { fallbackUrl: 'provider.jpg', client: backend(answer).client })
   expect(profileAvatarStore.read()).toEqual({ authUserId: 'ana', status: 'ready', avatarUrl })
+})
+
+test.each([
+  ['a refusal', () => Response.json({ message: 'no' }, { status: 403 })],
+  ['no connection', () => Promise.reject(new TypeError('Failed to fetch'))],
+])('after %s the provider’s photo stands in until the backend answers, which is asked once', async (_, answer) => {
+  await loadProfileAvatar('ana', { fallbackUrl: 'provider.jpg', client: backend(answer).client })
+  expect(profileAvatarStore.read()).toMatchObject({ status: 'ready', avatarUrl: 'provider.jpg' })
+  const { client, fetch } = backend(row('own.jpg'))
+  Object.assign(shared, { from: client.from.bind(client) })
+  await Promise.all([askForAvatarAgain(), askForAvatarAgain()])
+  await askForAvatarAgain()
+  expect(profileAvatarStore.read()).toEqual({ authUserId: 'ana', status: 'ready', avatarUrl: 'own.jpg' })
+  expect(fetch).toHaveBeenCalledTimes(1)
 })
 
 test('the row is read once; later callers only fill a missing photo', async () => {

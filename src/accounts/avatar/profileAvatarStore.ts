@@ -5,6 +5,8 @@ export type ProfileAvatarState = {
   status: 'idle' | 'loading' | 'ready'
   /** Null: avatars show the initials. */
   avatarUrl: string | null
+  /** The backend did not answer: what is shown stands in for the photo until it does. */
+  isUnanswered?: boolean
 }
 
 const nobody: ProfileAvatarState = { authUserId: null, status: 'idle', avatarUrl: null }
