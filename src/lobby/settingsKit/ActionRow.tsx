@@ -56,5 +56,5 @@ export function ActionRow(props: ActionRowProps) {
     )
   }
 
-  return <SettingsRow {...row} controlTestId="settings-action" control={control} />
+  return <SettingsRow {...row} controlTestId="settings-action" isWorded control={control} />
 }

@@ -17,6 +17,7 @@ export type RowControlMarks = {
   'data-testid': string
   'aria-label'?: string
   'aria-labelledby'?: string
+  'aria-describedby'?: string
   disabled: boolean
 }
 
@@ -24,15 +25,21 @@ type SettingsRowProps = SettingsRowBasics & {
   control?: ReactNode | ((marks: RowControlMarks) => ReactNode)
   /** Begins the control's test id where the row has none of its own. */
   controlTestId?: string
+  /** The control says itself what it does; the row's name only explains it. */
+  isWorded?: boolean
 }
 
 /** One setting: what it is on the left, how to change it on the right. */
 export function SettingsRow(props: SettingsRowProps) {
-  const { name, desc, control, comingSoon = false, testId, controlTestId } = props
+  const { name, desc, control, comingSoon = false, testId, controlTestId, isWorded } = props
   const nameId = useId()
   const disabled = props.disabled === true || comingSoon
   const label = typeof name === 'string' ? { 'aria-label': name } : { 'aria-labelledby': nameId }
-  const marks = { 'data-testid': `${testId ?? controlTestId ?? 'settings-row'}-control`, ...label, disabled }
+  const marks = {
+    'data-testid': `${testId ?? controlTestId ?? 'settings-row'}-control`,
+    ...(isWorded ? { 'aria-describedby': nameId } : label),
+    disabled,
+  }
   return (
     <div
       className="v-row sp-row"

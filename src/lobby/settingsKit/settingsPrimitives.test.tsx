@@ -67,6 +67,12 @@ test.each([
   expect(link.getAttribute('aria-disabled')).toBe('disabled' in way ? 'true' : null)
 })
 
+test.each([{ to: '/decks' }, { onAction: () => {} }])('who hears an action hears what it does: %o', (way) => {
+  draw(<ActionRow name="All settings" actionLabel="Leave the table" {...way} />)
+  const action = screen.getByRole('to' in way ? 'link' : 'button', { name: 'Leave the table' })
+  expect(document.getElementById(action.getAttribute('aria-describedby') ?? '')?.textContent).toBe('All settings')
+})
+
 test('an action at work cannot be asked for again', () => {
   const onAction = vi.fn()
   draw(<ActionRow name="Sign out" actionLabel="Sign Out" busy onAction={onAction} />)
