@@ -25,8 +25,9 @@ async function attempt(share: () => Promise<unknown>, done: ShareOutcome): Promi
  * text by themselves, so a text that holds it already goes there without it.
  */
 export async function shareWithFallback({ title, text: wholeText, url }: SharePayload): Promise<ShareOutcome> {
-  const hasLink = url !== '' && wholeText.includes(url)
-  const text = hasLink ? wholeText.replace(url, '').trim() : wholeText
+  // A text names a site without the stroke at the end of its address.
+  const link = [url, url.replace(/\/$/, '')].find((form) => form !== '' && wholeText.includes(form))
+  const text = link ? wholeText.replace(link, '').trim() : wholeText
   if (onPhoneBridge()) {
     const outcome = await attempt(async () => {
       const { Share } = await import('@capacitor/share')
@@ -38,5 +39,5 @@ export async function shareWithFallback({ title, text: wholeText, url }: SharePa
     const outcome = await attempt(() => navigator.share({ title, text, url }), 'web-shared')
     if (outcome) return outcome
   }
-  return (await copyText(hasLink || !url ? wholeText : `${text} ${url}`)) ? 'copied' : 'failed'
+  return (await copyText(link || !url ? wholeText : `${text} ${url}`)) ? 'copied' : 'failed'
 }

@@ -50,6 +50,17 @@ test('a text that holds its link does not bring it twice', async () => {
   expect(writeText).toHaveBeenCalledWith(`${text}\n${invite.url}`)
 })
 
+test.each(['velmora304', 'kestani29', 'zoze'] as const)('the link to %s goes out once', async (game) => {
+  const url = siblingAppUrl(game)
+  await shareWithFallback({ title: 'T', text: siblingAppPitch(game), url })
+  expect(phoneShare).toHaveBeenCalledWith({
+    title: 'T',
+    text: expect.stringMatching(/ Play free at$/),
+    url,
+    dialogTitle: 'T',
+  })
+})
+
 test('a player who closes the sheet is asked nothing more', async () => {
   phoneShare.mockRejectedValue(failure('Error', 'Share canceled'))
   expect(await shareWithFallback(payload)).toBe('cancelled')

@@ -45,7 +45,7 @@ export const STRINGS_SI: Record<StringKey, string> = {
   lobby_mode_match_desc: 'සම්පූර්ණ ශූරතාවය. සෑම කණ්ඩායමක්ම ජීවිත ලකුණු 10කින් අරඹයි; මුලින්ම 0 වන කණ්ඩායම පරදියි.',
   lobby_mode_tournaments: 'තරඟාවලි',
   lobby_mode_tournaments_sub: 'ඉසව් · තරඟ කරන්න',
-  lobby_mode_tournaments_desc: 'ප්‍රමුඛ ලැයිස්තු සහ වාරික ත්‍යාග සහිත සජීවී ඉසව්.',
+  lobby_mode_tournaments_desc: 'ප්‍රමුඛ ලැයිස්තු සහ කාසි ත්‍යාග සහිත සජීවී ඉසව්.',
   play_now: 'දැන් ක්‍රීඩා කරන්න',
   create: 'සාදන්න',
   join_table: 'එක් වන්න',

@@ -45,7 +45,7 @@ export const STRINGS_TA: Record<StringKey, string> = {
   lobby_mode_match_desc: 'முழு சாம்பியன்ஷிப். ஒவ்வோர் அணியும் 10 உயிர்ப் புள்ளிகளுடன் தொடங்கும்; முதலில் 0 அடையும் அணி தோற்கும்.',
   lobby_mode_tournaments: 'தொடர் போட்டிகள்',
   lobby_mode_tournaments_sub: 'நிகழ்வுகள் · போட்டியிடு',
-  lobby_mode_tournaments_desc: 'முன்னணிப் பட்டியல்களும் பருவப் பரிசுகளும் கொண்ட நேரடி நிகழ்வுகள்.',
+  lobby_mode_tournaments_desc: 'முன்னணிப் பட்டியல்களும் நாணயப் பரிசுகளும் கொண்ட நேரடி நிகழ்வுகள்.',
   play_now: 'இப்போது விளையாடு',
   create: 'உருவாக்கு',
   join_table: 'சேர்',
