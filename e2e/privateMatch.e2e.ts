@@ -84,7 +84,7 @@ test('a player comes back to the same hand after a lost line and a reload, and i
   await Promise.all(others.map((person) => person.leave()))
 })
 
-test('two friends and two computer players end a match, and meet again at a new table though one of them loses the line', async ({
+test('two friends and two computer players end a match, and play the next one at once though one of them loses the line', async ({
   browser,
 }) => {
   test.slow()
@@ -113,19 +113,23 @@ test('two friends and two computer players end a match, and meet again at a new 
     await expect(page.getByTestId('rematch-modal-title')).toHaveText('Play again?')
   }
 
+  const computerPlayers = () => host.locator('[data-testid="rematch-seat-P3"], [data-testid="rematch-seat-P4"]')
+  const names = await computerPlayers().allTextContents()
   await friend.getByTestId('rematch-modal-confirm').click()
   await expect(host.getByTestId('rematch-seat-P2')).toHaveAttribute('data-vote', 'confirmed')
   await dropLine()
   await host.getByTestId('rematch-modal-confirm').click()
-  await expect(host).toHaveURL(/\/private-room\/\w{6}$/)
-  await expect(friend).toHaveURL(host.url())
-  expect(host.url()).not.toBe(firstTable)
-  await expect(host.getByTestId('private-room-seat-P2')).not.toContainText('Available')
+  // Nobody presses anything until it is over, too.
+  const isAtNextTable = (url: URL) => url.pathname === '/game' && url.searchParams.get('room') !== firstTable.slice(-6)
+  for (const page of [host, friend]) {
+    await expect(page).toHaveURL(isAtNextTable)
+    await expect(page.getByTestId('rematch-result')).toContainText('wins', { timeout: 60_000 })
+  }
+  expect(friend.url()).toBe(host.url())
+  expect(await computerPlayers().allTextContents()).toEqual(names)
 
-  // Nothing of the match that is over lies on the way back.
+  // Nothing of the match before lies on the way back.
   await friend.goBack()
   await expect(friend).toHaveURL(/\/private-table$/)
-  await friend.getByTestId('return-to-table-go').click()
-  await expect(friend).toHaveURL(host.url())
   await server.close()
 })

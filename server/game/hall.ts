@@ -5,13 +5,13 @@ import { type readKept, restoreRoom } from './keptRoom'
 import { abandonMatch, holdBack, seatRecords } from './matchRun'
 import type { Records, RoomRecord } from './records'
 import { demand, Refusal } from './refusal'
+import { newReunion } from './reunion'
 import { type House, isForOne, isIdle, isRunning, type Link, peopleOf, type Reunion, type Room, scaled } from './room'
 import { settleRoom } from './settleRoom'
 import { publicStateText, publish } from './snapshots'
 
 /** How long a closed table is told from one that never was. */
 const REMEMBERED_MS = 10 * 60 * 1000
-const AWAIT_HOST_MS = 60_000
 const LONE_MATCH_MS = 3 * 60 * 1000
 /** Longer than a busy moment. */
 const STANDSTILL_MS = 3000
@@ -63,6 +63,7 @@ export function createHall(house: House, records: Records) {
       firstVoteAtMs: null,
       successor: null,
       successorNamedAtMs: 0,
+      hasSuccessorBegun: false,
       leftBehind: [],
       match: null,
       waitsUntilMs: null,
@@ -124,6 +125,7 @@ export function createHall(house: House, records: Records) {
     noteAwake()
     try {
       settleRoom(room, () => forget(room))
+      if (room.match && room.reunion) endReunion(room)
     } catch (error) {
       // Better a match that ends than one that hangs; the other tables never notice.
       console.error(`game server: room ${room.code} is given up`, error)
@@ -134,6 +136,15 @@ export function createHall(house: House, records: Records) {
         forget(room)
       }
     }
+  }
+
+  /** Whoever still sits at the table before hears that the others play already. */
+  function endReunion(room: Room): void {
+    room.reunion = null
+    const before = meetingAt(room.code)
+    if (!before) return
+    before.hasSuccessorBegun = true
+    before.changed()
   }
 
   function forget(room: Room): void {
@@ -210,17 +221,13 @@ export function createHall(house: House, records: Records) {
     const answer = await whileOpening(address, prepared(code, before))
     // While the backend does not answer, the word of the old table's host is enough.
     demand(answer.kind === 'open' || (answer.kind === 'unknown' && before), 'roomNotFound')
-    const expected = before ? peopleOf(before).filter(({ id }) => !before.leftBehind.includes(id)) : []
-    const reunion = {
-      guests: expected.map(({ id, userId, displayName }) => ({ seat: id, userId, displayName })),
-      awaitHostUntilMs: house.now() + scaled(house, AWAIT_HOST_MS),
-    }
+    const reunion = newReunion(house, before)
     const hostUserId = before?.seats[before.host]?.userId ?? null
     const record = answer.kind === 'open' ? answer.record : records.recordLater(code, hostUserId)
     const room = openRoom(code, address, record, reunion)
     room.host = before?.host ?? 'P1'
     if (!before && answer.kind === 'open' && answer.hostUserId) {
-      reunion.guests.push({ seat: room.host, userId: answer.hostUserId, displayName: '' })
+      reunion.guests.push({ seat: room.host, userId: answer.hostUserId, displayName: '', isComing: false })
     }
     return room
   }

@@ -29,6 +29,7 @@ function roomPart(room: Room) {
     firstVoteAtMs: room.firstVoteAtMs,
     successor: room.successor,
     successorNamedAtMs: room.successorNamedAtMs,
+    hasSuccessorBegun: room.hasSuccessorBegun,
     leftBehind: room.leftBehind,
     waitsUntilMs: room.waitsUntilMs,
     overAtMs: room.overAtMs,

@@ -1,4 +1,3 @@
-import { botNames } from '../../src/engine/rules/botNames'
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
 import { countAsLeaving, freeSeat, newDrop, takeOver } from './drops'
 import { type Hall, ROOM_CODE } from './hall'
@@ -9,7 +8,6 @@ import {
   isRunning,
   keepVote,
   type Link,
-  newSeat,
   passHostMark,
   peopleOf,
   type Room,
@@ -21,6 +19,7 @@ import {
   cleanName,
   demandFreeToEnter,
   demandNobodySince,
+  fillSeats,
   joinAnywhere,
   joinSeat,
   moveSeat,
@@ -173,12 +172,7 @@ export function startWithComputers(held: Held) {
   demandStart(held)
   const { room, seat } = held
   seat.ready = true
-  const taken = new Set(seatsOf(room).map((seat) => seat.displayName))
-  const names = botNames(6, 'Pro', room.house.random).filter((name) => !taken.has(name))
-  for (const id of SEATS) {
-    const displayName = names.shift() ?? 'Computer'
-    room.seats[id] ??= newSeat(room.house, { id, displayName, userId: null, isComputer: true })
-  }
+  fillSeats(room)
   startMatch(room)
 }
 

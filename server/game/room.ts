@@ -97,7 +97,12 @@ export type Drop = {
 export type Reunion = {
   /** Another person becomes host when the old one has not come by then. */
   awaitHostUntilMs: number
-  guests: { seat: SeatId; userId: string | null; displayName: string }[]
+  /** `isComing`: said yes to another match, and is not here yet. */
+  guests: { seat: SeatId; userId: string | null; displayName: string; isComing: boolean }[]
+  /** They come along, and sit wherever nobody else does when the match begins. */
+  computers: { seat: SeatId; displayName: string }[]
+  /** As soon as all who are coming are here. */
+  beginsByItself: boolean
 }
 
 export type Room = {
@@ -118,6 +123,8 @@ export type Room = {
   successor: string | null
   /** In parts of a millisecond, which tell moments apart. */
   successorNamedAtMs: number
+  /** The match there has begun, and nobody can follow any more. */
+  hasSuccessorBegun: boolean
   /** Whose seats were free by then: nobody keeps them at the next table. */
   leftBehind: readonly SeatId[]
   /** None in the lobby. */
@@ -145,6 +152,7 @@ export type Room = {
   changed(): void
 }
 
+export const AWAIT_HOST_MS = 60_000
 const ROOM_LIFE_MS = 12 * 60 * 60 * 1000
 
 export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'userId' | 'isComputer'>): Seat {
@@ -248,10 +256,10 @@ export function voteEndOf({ house, firstVoteAtMs }: Room): number {
 
 /**
  * Of people who are gone, once the time for the vote is over or everybody else wants to play on. Whoever said yes is only
- * on the way.
+ * on the way. Nobody waits for one for whom a computer player sat in at the end.
  */
 export function freeSeatsOf(room: Room): SeatId[] {
-  const isUndecided = (seat: Seat) => !seat.hasLeft && room.votes[seat.id] !== 'confirmed'
+  const isUndecided = (seat: Seat) => !seat.hasLeft && !seat.isTakenOver && !room.votes[seat.id]
   if (room.house.now() < voteEndOf(room) && peopleOf(room).some(isUndecided)) return []
   const isGone = (seat: Seat) => room.votes[seat.id] === 'left' || isAway(room, seat)
   return peopleOf(room)

@@ -1,21 +1,12 @@
+import { botNames } from '../../src/engine/rules/botNames'
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
 import { SEAT_ELSEWHERE } from '../../src/engine/wire/serverFrames'
 import { visibleText } from '../../src/engine/wire/visibleText'
 import { dropLink, freeSeat } from './drops'
 import { tellMatch } from './matchRun'
 import { demand, Refusal, refusalFrame } from './refusal'
-import {
-  HELD_MS,
-  type Link,
-  lifeEndOf,
-  newSeat,
-  passHostMark,
-  peopleOf,
-  type Room,
-  type Seat,
-  scaled,
-  seatsOf,
-} from './room'
+import { greetGuest, isSame, keepHostMark } from './reunion'
+import { HELD_MS, type Link, lifeEndOf, newSeat, peopleOf, type Room, type Seat, scaled, seatsOf } from './room'
 import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
 
 /** `later`: who it is, when the backend could not say so yet. */
@@ -90,28 +81,6 @@ export function vacate(held: Link['held'], room: Room): void {
   held.room.changed()
 }
 
-type Person = Pick<Visitor, 'displayName' | 'userId'>
-
-/** Guests are known by their names alone. */
-const isSame = (awaited: Person, { userId, displayName }: Person) =>
-  awaited.userId ? awaited.userId === userId : !userId && awaited.displayName === displayName
-
-/** Whoever comes first may sit where the host of the table before is awaited, but is not the host by that. */
-function keepHostMark(room: Room, taken: SeatId, who: Seat): void {
-  const { reunion, host, seats } = room
-  const awaited = reunion?.guests.find(({ seat }) => seat === host)
-  if (taken !== host || !reunion || !awaited || who.isUnnamed || isSame(awaited, who)) return
-  const free = SEATS.filter((id) => id !== taken && !seats[id])
-  const place = free.find((id) => !reunion.guests.some(({ seat }) => seat === id)) ?? free[0]
-  if (!place) {
-    passHostMark(room)
-    return
-  }
-  room.host = place
-  const guests = reunion.guests.map((guest) => (guest === awaited ? { ...guest, seat: place } : guest))
-  room.reunion = { ...reunion, guests }
-}
-
 export function seatVisitor(room: Room, id: SeatId, { displayName, userId, later }: Visitor): Seat {
   const seat = {
     ...newSeat(room.house, { id, displayName, userId, isComputer: false }),
@@ -119,8 +88,21 @@ export function seatVisitor(room: Room, id: SeatId, { displayName, userId, later
   }
   if (later) nameLater(room, seat, later)
   keepHostMark(room, id, seat)
+  greetGuest(room, seat)
   room.seats[id] = seat
   return seat
+}
+
+/** Computer players take all seats that are free: those of the table before the same ones again. */
+export function fillSeats(room: Room): void {
+  const known = room.reunion?.computers ?? []
+  const taken = new Set([...seatsOf(room), ...known].map(({ displayName }) => displayName))
+  const names = botNames(6, 'Pro', room.house.random).filter((name) => !taken.has(name))
+  for (const id of SEATS) {
+    if (room.seats[id]) continue
+    const displayName = known.find(({ seat }) => seat === id)?.displayName ?? names.shift() ?? 'Computer'
+    room.seats[id] = newSeat(room.house, { id, displayName, userId: null, isComputer: true })
+  }
 }
 
 function nameLater(room: Room, seat: Seat, later: Promise<string | null>): void {

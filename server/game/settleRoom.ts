@@ -1,7 +1,8 @@
 import { nextMatchDeadline } from '../../src/engine/match/match'
 import { SEATS } from '../../src/engine/rules/seats'
 import { dropDeadlines, seeToDrops } from './drops'
-import { abandonMatch, endWait, runMatch } from './matchRun'
+import { abandonMatch, endWait, runMatch, startMatch } from './matchRun'
+import { isReunited } from './reunion'
 import {
   HELD_MS,
   isAwaited,
@@ -18,6 +19,7 @@ import {
   scaled,
   voteEndOf,
 } from './room'
+import { fillSeats } from './seating'
 import { publish } from './snapshots'
 
 /** After the match people vote on a rematch and talk. */
@@ -32,6 +34,10 @@ export function settleRoom(room: Room, close: () => void): void {
   if (room.isClosed) return
   const now = room.house.now()
   seeToDrops(room)
+  if (isReunited(room)) {
+    fillSeats(room)
+    startMatch(room)
+  }
   if (!peopleOf(room).some(isAwaited)) endWait(room)
   runMatch(room)
   seeToHost(room)
@@ -83,9 +89,14 @@ function seeToHost(room: Room): void {
   passHostMark(room)
 }
 
-/** At a full table only the host can begin, also without those who are not ready. Who is ready after the host, in turn order? */
-function nextWhoWouldBegin({ match, host, seats }: Room): Seat | undefined {
+/**
+ * At a full table only the host can begin, also without those who are not ready. One who is there and ready may wait for a
+ * friend on purpose. Who is ready after any other host, in turn order?
+ */
+function nextWhoWouldBegin(room: Room): Seat | undefined {
+  const { match, host, seats } = room
   if (match || SEATS.some((id) => !seats[id])) return undefined
+  if (seats[host]?.ready && !isAway(room, seats[host])) return undefined
   const place = SEATS.indexOf(host)
   const others = [...SEATS.slice(place + 1), ...SEATS.slice(0, place)]
   return others.flatMap((id) => seats[id] ?? []).find(({ ready, link }) => ready && link)
@@ -99,6 +110,7 @@ function deadlines(room: Room, sinceMs: number): number[] {
     room.touchedAtMs + scaled(room.house, HELD_MS),
     lifeEndOf(room),
     room.reunion?.awaitHostUntilMs ?? 0,
+    room.openedAtMs + scaled(room.house, HELD_MS),
     voteEndOf(room),
     ...dropDeadlines(room),
   ]

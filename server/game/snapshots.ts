@@ -6,6 +6,7 @@ import type {
   RoomPublicSnapshot,
   RoomRematch,
 } from '../../src/engine/wire/roomSnapshots'
+import { awaitedGuests } from './reunion'
 import {
   freeSeatsOf,
   isAway,
@@ -57,14 +58,14 @@ function player(room: Room, seat: Seat): RoomPlayer {
   }
 }
 
-/** A seat that a computer player holds is always ready for another match. */
+/** Computer players are always ready for another match, but not the people for whom one sat in. */
 function rematch(room: Room): RoomRematch {
-  const { seats, votes, firstVoteAtMs, successor } = room
+  const { seats, votes, firstVoteAtMs, successor, hasSuccessorBegun } = room
   const freeSeats = freeSeatsOf(room)
   const voteOf = (id: SeatId) => {
     const seat = seats[id]
-    const isHeldByComputer = !seat || seat.isComputer || seat.isTakenOver
-    return freeSeats.includes(id) ? 'confirmed' : (votes[id] ?? (isHeldByComputer ? 'confirmed' : 'idle'))
+    if (!seat || seat.isComputer || freeSeats.includes(id)) return 'confirmed'
+    return votes[id] ?? (seat.hasLeft ? 'left' : 'idle')
   }
   const [P1, P2, P3, P4] = SEATS.map(voteOf)
   return {
@@ -72,6 +73,7 @@ function rematch(room: Room): RoomRematch {
     ...(firstVoteAtMs !== null && { endsAtMs: voteEndOf(room) }),
     ...(freeSeats.length > 0 && { freeSeats }),
     ...(successor && { roomCode: successor }),
+    ...(hasSuccessorBegun && { hasBegun: true }),
   }
 }
 
@@ -87,6 +89,7 @@ function countChanges(room: Room): void {
     // Between two hands a match is closed, too; only an abandoned one keeps pages from going to the table.
     ...(!match && (room.isClosed ? { phase: 'CLOSED', abandoned: true } : { phase: 'LOBBY' })),
     ...(!match && { handNumber: 1 }),
+    ...(!match && room.reunion?.beginsByItself && { awaits: awaitedGuests(room).map((guest) => guest.displayName) }),
     ...(!match && room.seats[room.host]?.fillsSeats && { fillsSeats: true }),
   })
   if (match === published.match && about === published.about) return

@@ -84,6 +84,10 @@ it('gives a table up when its people leave, and lets a lone host open another on
 it('passes the mark of a host who never begins to a friend who is ready, once a full table has waited long enough', async () => {
   await withServer({ settings: { clockScale: 0.01 } }, async ({ port }) => {
     const [host, ...friends] = await openTable(port, 4)
+    // One who is ready waits for a friend on purpose.
+    await friends[2].ask('SET_READY', { ...friends[2].at, ready: false })
+    await new Promise((later) => setTimeout(later, 1500))
+    expect(friends[1].table?.hostPlayerId).toBe('P1')
     // Neither the host nor the next one is at the phone.
     for (const player of [host, friends[0]]) await player.ask('SET_READY', { ...player.at, ready: false })
     await friends[1].until((table) => table.hostPlayerId === 'P3', 'the mark of the host')

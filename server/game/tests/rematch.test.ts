@@ -64,12 +64,13 @@ it('lets those who want to play on go on without a host who is there and says no
   })
 })
 
-it('waits no longer once all who are still there want to play on', async () => {
+it('waits no longer once all who are still there want to play on, and takes nobody who left for ready', async () => {
   await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
     const [host, second, left] = await openTable(port, 3)
     await host.ask('START_MATCH_WITH_BOTS', host.at)
-    await host.until(({ rematch }) => rematch, 'the end of the match')
     await left.ask('LEAVE_ROOM', left.at)
+    const end = await host.until(({ rematch }) => rematch, 'the end of the match')
+    expect(end.rematch?.votes).toEqual({ P1: 'idle', P2: 'idle', P3: 'left', P4: 'confirmed' })
     const yes = { roomId: host.roomId, reactionGlyph: 'RM:yes' }
     await host.ask('REACTION_MESSAGE', yes)
     expect((await host.until(({ rematch }) => rematch?.votes.P1 === 'confirmed')).rematch).not.toHaveProperty(
@@ -78,6 +79,30 @@ it('waits no longer once all who are still there want to play on', async () => {
     await second.ask('REACTION_MESSAGE', yes)
     expect((await host.until(({ rematch }) => rematch?.freeSeats, 'the free seat')).rematch?.freeSeats).toEqual(['P3'])
     for (const player of [host, second, left]) await player.leave()
+  })
+})
+
+it('begins the next match by itself, as soon as all who said yes are there, with the same computer players', async () => {
+  await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
+    const [host, second, silent] = await openTable(port, 3, [undefined, 'user-2'])
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    const { players } = await host.until(({ rematch }) => rematch, 'the end of the match')
+    const code = freshCode()
+    await second.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph: 'RM:yes' })
+    for (const reactionGlyph of ['RM:yes', `RC:${code}`]) {
+      await host.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph })
+    }
+    const again = await Promise.all([host, second].map(({ name }) => ScriptedPlayer.connect(port, name)))
+    await again[0].join(code)
+    const lobby = await again[0].until(({ roomId }) => roomId === code)
+    expect(lobby).toMatchObject({ phase: 'LOBBY', awaits: [second.name], players: [{ ready: true }] })
+    expect(silent.table?.rematch).not.toHaveProperty('hasBegun')
+    await again[1].join(code, 'user-2')
+    const next = await again[0].until(({ phase }) => phase !== 'LOBBY', 'the next match')
+    expect(next.players.map(({ isBot }) => isBot)).toEqual([false, false, true, true])
+    expect(next.players[3].displayName).toBe(players[3].displayName)
+    await silent.until(({ rematch }) => rematch?.hasBegun, 'the word that the others play')
+    for (const player of [...again, host, second, silent]) await player.leave()
   })
 })
 

@@ -86,6 +86,11 @@ export interface RoomPublicSnapshot {
   handResult?: RoomHandResult
   /** In the lobby: computer players take the free seats some time after everybody there is ready. */
   fillsSeats?: boolean
+  /**
+   * In the lobby after a match: names of those who want to play again and are on their way. It begins by itself as soon as
+   * they are here and everybody is ready.
+   */
+  awaits?: readonly string[]
   /** Once the match has a winner: who wants to play again. */
   rematch?: RoomRematch
 }
@@ -96,12 +101,14 @@ export interface RoomRematch {
   /** Once somebody has voted: when the time for it is over. */
   endsAtMs?: number
   /**
-   * `REMATCH_WINDOW_MS` after the first vote, those whose people left or are away: nobody waits for them any longer,
-   * and at the next table a friend or a computer player sits there.
+   * Those whose people left or are away, once all others have voted, at the latest `REMATCH_WINDOW_MS` after the first
+   * vote: nobody waits for them any longer, and at the next table a computer player sits there.
    */
   freeSeats?: readonly SeatId[]
   /** Code of the next table, once the host has announced it. */
   roomCode?: string
+  /** The match there has begun: nobody can follow any more. */
+  hasBegun?: true
 }
 
 export interface RoomPlayer {

@@ -27,8 +27,9 @@ import { usePrivateTableFlow } from '../privateTable/usePrivateTableFlow'
 import { useTableSharing } from '../privateTable/useTableSharing'
 import { ReturnToTable } from '../returnToTable/ReturnToTable'
 import { saveHostWishes } from '../room/hostWishes'
+import { readLastPrivateRoom } from '../room/privateRoomSession'
 import { SettingsAction } from '../room/SettingsAction'
-import { readTableEntry } from '../room/tableHistory'
+import { goToLiveTable, readTableEntry } from '../room/tableHistory'
 import { useOnce } from '../socket/useOnce'
 import { waitingRoomPath } from '../waitingRoom/tablePaths'
 import './PrivateTablePage.css'
@@ -57,7 +58,11 @@ function PrivateTable() {
   const { identity } = useGuestIdentity()
   const { blockedBy, isChecking } = useGuestCooldown()
   const account = status === 'authenticated' ? user : null
-  const displayName = resolveDisplayName(account, guestDisplayName(identity))
+  const { state } = useLocation()
+  const { leadsOn, cameFrom } = readTableEntry(state)
+  // Friends of the table before know a guest by the name used there.
+  const [nameBefore] = useState(() => (leadsOn ? readLastPrivateRoom()?.displayName : undefined))
+  const displayName = nameBefore ?? resolveDisplayName(account, guestDisplayName(identity))
   const accessToken = account ? session?.access_token : undefined
 
   const { routes } = currentProduct()
@@ -68,7 +73,6 @@ function PrivateTable() {
     const fromAvatarUrl = typeof photo === 'string' ? photo : null
     await sendTableInvite({ toUserId: invitedUserId, ...from, fromAvatarUrl, roomCode, roomId })
   }
-  const { state } = useLocation()
   const { flow, heldTable, proposedCode, create, join, reset, retryConnection } = usePrivateTableFlow({
     visitor: { displayName, accessToken },
     isVisitorKnown: who.kind !== 'unknown' && !isChecking && !blockedBy,
@@ -83,10 +87,10 @@ function PrivateTable() {
       void callFriend(code, roomId)
     },
     onCallTo: invitedUserId === null ? undefined : (roomId) => void callFriend(roomId, roomId),
-    onMoveOn(roomId) {
-      const { leadsOn, cameFrom } = readTableEntry(state)
+    onMoveOn(roomId, isPlaying) {
       if (leadsOn) {
-        navigate(waitingRoomPath(roomId), { replace: true, state: { cameFrom } })
+        if (isPlaying) goToLiveTable(navigate, roomId, { cameFrom })
+        else navigate(waitingRoomPath(roomId), { replace: true, state: { cameFrom } })
         return
       }
       // On the way back this page must not act on its address a second time.
@@ -132,7 +136,7 @@ function PrivateTable() {
 
   // From one match to the next nobody has anything to choose here.
   const isPassingBy = flow.kind === 'idle' ? lastJoinCode === '' : isUnderWay
-  if (linkedCode && readTableEntry(state).leadsOn && isPassingBy)
+  if (linkedCode && leadsOn && isPassingBy)
     return (
       <PremiumPageShell title="Get ready" backTo={routes.lobby} backLabel="Lobby" testId="private-table-shell">
         <LoadingState text="Building new table…" />

@@ -10,6 +10,7 @@ import { useHeldTable } from '../room/useHeldTable'
 import { useGameSocket } from '../socket/useGameSocket'
 import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
 import { useSteadyConnection } from '../socket/useSteadyConnection'
+import { isMatchRunning } from '../waitingRoom/lobby'
 import { canCreate, canJoin, IDLE, type PrivateTableFlowState, type TableIntent } from './privateTableFlow'
 import { useSeatReturn } from './useSeatReturn'
 
@@ -18,6 +19,8 @@ const CONNECTION_PATIENCE_MS = 8000
 const COOLDOWN_MS = 2000
 /** Long enough to read that it worked. */
 const MOVE_ON_MS = 250
+/** After a match the next one begins in a moment; only who waits longer needs the waiting room. */
+const REUNION_MS = 4000
 
 type Options = {
   visitor: { displayName: string; accessToken?: string }
@@ -25,7 +28,7 @@ type Options = {
   isVisitorKnown: boolean
   /** A new seat at a table, not one that this device held already. */
   onSeated: (intent: TableIntent, seat: { roomId: string; code: string }) => void
-  onMoveOn: (roomId: string) => void
+  onMoveOn: (roomId: string, isPlaying: boolean) => void
   /** For a friend who is to be called to a table: to the player's own one, if that still waits. A new one else. */
   onCallTo?: (roomId: string) => void
 }
@@ -163,11 +166,15 @@ export function usePrivateTableFlow({ visitor, isVisitorKnown, onSeated, onMoveO
     return () => clearTimeout(timer)
   }, [flow, isReady, isConnected, isVisitorKnown, become])
 
+  const table = socket.lastPublicSnapshot
+  const isPlaying = table !== null && isMatchRunning(table)
+  const isReunion = table?.awaits !== undefined
   useEffect(() => {
     if (flow.kind !== 'created' && flow.kind !== 'joined') return
-    const timer = setTimeout(() => calls.current.onMoveOn(flow.roomId), MOVE_ON_MS)
+    const moveOn = () => calls.current.onMoveOn(flow.roomId, isPlaying)
+    const timer = setTimeout(moveOn, isReunion ? REUNION_MS : MOVE_ON_MS)
     return () => clearTimeout(timer)
-  }, [flow])
+  }, [flow, isPlaying, isReunion])
 
   useEffect(() => {
     if (flow.kind !== 'error' || !flow.cooldownUntilMs) return

@@ -31,9 +31,9 @@ export function Rematch({ socket, seat, table, reward, isSignedIn }: RematchProp
   })
   const wayOut = useWayOut()
   const { privateTable, lobby } = currentProduct().routes
-  const { freeSeats } = table.rematch ?? {}
+  const { freeSeats, hasBegun: hasNextBegun } = table.rematch ?? {}
   // Friends may have gone on without this player, who has left or has not said yet.
-  const isComing = votes[localSeatId] === 'confirmed' && !freeSeats?.includes(localSeatId)
+  const isComing = votes[localSeatId] === 'confirmed' && !freeSeats?.includes(localSeatId) && !hasNextBegun
   useOnce(newRoomCode !== null && isComing, () => wayOut(`${privateTable}?join=${newRoomCode}`, { leadsOn: true }))
   async function leaveFor(page: string) {
     await castLocalVote('no')
@@ -53,6 +53,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn }: RematchProp
       onLobby={() => void leaveFor(lobby)}
       onGoOn={localSeatId === table.hostPlayerId ? goOn : undefined}
       hasNextTable={newRoomCode !== null}
+      hasNextBegun={hasNextBegun}
     >
       <MatchResult table={table} mySeat={localSeatId} reward={reward} isSignedIn={isSignedIn} />
     </RematchModal>

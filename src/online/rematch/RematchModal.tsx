@@ -11,7 +11,7 @@ import './RematchModal.css'
 
 const BUILDING_MS = 10_000
 const PIPS = { confirmed: '✓', left: '✕', idle: '', free: '+' }
-const FREE_TEXT = 'free: a friend or a computer player'
+const FREE_TEXT = 'A computer player'
 
 interface RematchModalProps {
   seatVotes: RematchVotes
@@ -28,6 +28,8 @@ interface RematchModalProps {
   onGoOn?: () => void
   /** Those who were ready have gone on already. */
   hasNextTable?: boolean
+  /** They play there, and nobody can follow any more. */
+  hasNextBegun?: boolean
   /** How the match has ended, since the dialog lies over the table. */
   children?: ReactNode
 }
@@ -38,7 +40,8 @@ export function RematchModal(props: RematchModalProps) {
   const voteOf = (seat: SeatId) => (freeSeats.includes(seat) ? 'free' : props.seatVotes[seat])
   const count = (vote: ReturnType<typeof voteOf>) => seatIds.filter((seat) => voteOf(seat) === vote).length
   const [confirmed, left, total] = [count('confirmed'), count('left'), seatIds.length - count('free')]
-  const allConfirmed = confirmed === total
+  const { hasNextBegun } = props
+  const allConfirmed = confirmed === total && !hasNextBegun
   const isReady = voteOf(localSeatId) === 'confirmed'
   const isLate = (msRemaining <= 0 || props.hasNextTable) && !allConfirmed
   const [isGoingOn, setGoingOn] = useState(false)
@@ -47,7 +50,7 @@ export function RematchModal(props: RematchModalProps) {
     props.onGoOn?.()
   }
   const leave = (
-    <Button data-testid="rematch-modal-leave" onClick={props.onLeave}>
+    <Button tone={hasNextBegun ? 'gold' : 'quiet'} data-testid="rematch-modal-leave" onClick={props.onLeave}>
       {isLate ? 'New table' : 'Leave'}
     </Button>
   )
@@ -65,7 +68,7 @@ export function RematchModal(props: RematchModalProps) {
             <RematchRing progress={1 - msRemaining / REMATCH_WINDOW_MS} count={confirmed} total={total} />
             <div>
               <h2 className="v-heading" id={`${id}-title`} data-testid="rematch-modal-title">
-                {allConfirmed ? 'Building new table…' : 'Play again?'}
+                {allConfirmed ? 'Building new table…' : hasNextBegun ? 'The next match has begun' : 'Play again?'}
               </h2>
               {allConfirmed ? (
                 <p className="v-note">
@@ -100,7 +103,7 @@ export function RematchModal(props: RematchModalProps) {
               <WayOut>{leave}</WayOut>
             ) : (
               <>
-                {isLate && isReady && props.onGoOn ? (
+                {hasNextBegun ? null : isLate && isReady && props.onGoOn ? (
                   <Button tone="gold" busy={isGoingOn} data-testid="rematch-modal-go-on" onClick={goOn}>
                     Go on
                   </Button>
@@ -130,11 +133,12 @@ export function RematchModal(props: RematchModalProps) {
 }
 
 /** Nobody has to wait for a friend who is there and says nothing. */
-function lateText(isReady: boolean, { hasNextTable, onGoOn }: RematchModalProps): string {
+function lateText(isReady: boolean, { hasNextTable, hasNextBegun, onGoOn }: RematchModalProps): string {
+  if (hasNextBegun) return 'Your friends play at a new table. Open one of your own, and they can join you after it.'
   if (hasNextTable) return 'Your friends have gone on to a new table. “Play again” follows them until they begin.'
   if (!isReady) return 'The time is up, but your answer still counts.'
   return onGoOn
-    ? 'Somebody has not answered. Go on with those who are ready; the others can follow.'
+    ? 'Somebody has not answered. Go on with those who are ready: a computer player takes the free seat.'
     : 'Somebody has not answered. The host can go on with those who are ready.'
 }
 

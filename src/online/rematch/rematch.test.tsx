@@ -122,7 +122,7 @@ it('counts what is left of the time on a page that comes late, like all the othe
   expect(pages.map(({ current }) => Math.round(current.msRemaining / 1000))).toEqual([10, 0])
 })
 
-it('lets the host go on without a friend who says nothing, and the friend follow later', async () => {
+it('lets the host go on without a friend who says nothing, and the friend follow until the next match begins', async () => {
   const waiting = votesOf('confirmed', 'confirmed', 'idle', 'confirmed')
   const host = vote('P1', { votes: waiting })
   await act(async () => host.result.current.goOn())
@@ -130,7 +130,7 @@ it('lets the host go on without a friend who says nothing, and the friend follow
   expect(host.said).toEqual([expect.stringMatching(/^RC:/)])
 
   const pressed: string[] = []
-  const offers = (localSeatId: 'P1' | 'P2' | 'P3', hasNextTable = false, msRemaining = 0) => {
+  const offers = (localSeatId: 'P1' | 'P2' | 'P3', hasNextTable = false, msRemaining = 0, hasNextBegun = false) => {
     cleanup()
     render(
       <RematchModal
@@ -140,6 +140,7 @@ it('lets the host go on without a friend who says nothing, and the friend follow
         localSeatId={localSeatId}
         msRemaining={msRemaining}
         hasNextTable={hasNextTable}
+        hasNextBegun={hasNextBegun}
         onRematchConfirm={() => pressed.push('yes')}
         onLeave={() => pressed.push('table')}
         onLobby={() => pressed.push('lobby')}
@@ -155,6 +156,7 @@ it('lets the host go on without a friend who says nothing, and the friend follow
   expect(offers('P2')).toEqual(['table', 'lobby'])
   for (const msRemaining of [0, 20_000]) expect(offers('P3', true, msRemaining)).toEqual(['yes', 'table', 'lobby'])
   expect(screen.getByRole('status').textContent).toContain('Your friends have gone on')
+  expect(offers('P3', true, 0, true)).toEqual(['table', 'lobby'])
 })
 
 it('tells how the vote stands, and opens a way out when no table comes', () => {
@@ -176,7 +178,7 @@ it('tells how the vote stands, and opens a way out when no table comes', () => {
   rerender(modal(votesOf('confirmed', 'left', 'idle', 'confirmed'), 11_200))
   expect(text()).toBe('2OF 4Play again?2 / 4 ready · 1 left · 12s✓You✕BeaP3✓P4Ready ✓Leave')
   rerender(modal(votesOf('confirmed', 'confirmed', 'idle', 'confirmed'), 0, ['P2']))
-  expect(text()).toContain('2OF 3Play again?2 / 3 ready · 0s✓You+free: a friend or a computer playerP3✓P4')
+  expect(text()).toContain('2OF 3Play again?2 / 3 ready · 0s✓You+A computer playerP3✓P4')
   rerender(modal(votesOf('confirmed', 'confirmed', 'confirmed', 'confirmed'), 0))
   expect(screen.queryByRole('button')).toBeNull()
   act(() => vi.advanceTimersByTime(10_000))

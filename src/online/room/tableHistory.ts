@@ -1,8 +1,9 @@
 import { useCallback } from 'react'
-import { useLocation, useNavigate } from 'react-router'
+import { type NavigateFunction, useLocation, useNavigate } from 'react-router'
 import * as v from 'valibot'
 import { isRecord } from '../../shell/backend/backend'
 import { backStopsAtEntry } from '../../shell/history/backStops'
+import { liveTablePath } from '../waitingRoom/tablePaths'
 
 const MARK = 'velmora-private-leave-guard'
 
@@ -29,6 +30,13 @@ export function addGuardEntry(): void {
     }
   }
   guardedPage = here
+}
+
+/** In place of this page, which would only lead on again on the way back. */
+export function goToLiveTable(navigate: NavigateFunction, roomId: string, state: unknown): void {
+  navigate(liveTablePath(roomId), { replace: true, state })
+  // Already now: "back" may be pressed while the table's page is still loading.
+  addGuardEntry()
 }
 
 let isGoing = false

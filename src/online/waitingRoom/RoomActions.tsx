@@ -9,7 +9,7 @@ import './RoomActions.css'
 /** What a seated player can do while the table waits. Gold is what it waits for now. */
 export function RoomActions({ room }: { room: WaitingRoom }) {
   const { lobby, errors, pending, isConnected, hasSeat, fillsInSeconds, fillsLater } = room
-  const { isHost, isOpen, isReady, freeCount, isAllReady, canStart } = lobby
+  const { isHost, isOpen, isReady, freeCount, isAllReady, canStart, awaits } = lobby
   const isStarting = pending.start !== null
   return (
     <div className="room-actions">
@@ -62,7 +62,7 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
             We're reconnecting. Your seat is kept for you.
           </p>
         )}
-        {isConnected && isOpen && (!isHost || (freeCount === 0 && !isAllReady)) && (
+        {isConnected && isOpen && (awaits || !isHost || (freeCount === 0 && !isAllReady)) && (
           <p className="v-note" role="status" data-testid="private-room-non-host-wait">
             {awaitedText(lobby)}
           </p>

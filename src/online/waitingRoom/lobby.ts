@@ -23,11 +23,19 @@ export function lobbyOf(table: RoomPublicSnapshot | null, mySeat: SeatId | null)
     unreadyCount,
     isAllReady,
     canStart: isHost && isOpen && isAllReady,
+    /** After a match: who is still on the way. It begins by itself. */
+    awaits: isOpen ? table?.awaits : undefined,
   }
 }
 
 /** Who keeps the table from its match. */
-export function awaitedText({ players, isReady, freeCount, isAllReady }: Lobby): string {
+export function awaitedText({ players, isReady, freeCount, isAllReady, awaits }: Lobby): string {
+  if (awaits) {
+    const missing = awaits.length > 0 ? awaits : players.filter((one) => !one.connected).map((one) => one.displayName)
+    return `The match begins by itself as soon as ${missing.join(' and ') || 'everybody'} ${
+      missing.length > 1 ? 'are here' : missing.length > 0 ? 'is here' : 'is ready'
+    }.`
+  }
   if (freeCount > 0) return 'Waiting for the host to start or invite more players.'
   if (isAllReady) return 'Waiting for the host to start.'
   const [first, ...others] = players.filter(({ ready }) => !ready)
@@ -53,8 +61,9 @@ export function preferredSeat(table: RoomPublicSnapshot | null): SeatId {
   return (table && SEATS.find(isFree)) ?? 'P2'
 }
 
-export function lobbyCaption({ isOpen, players, freeCount, unreadyCount }: Lobby): string {
+export function lobbyCaption({ isOpen, players, freeCount, unreadyCount, awaits }: Lobby): string {
   if (!isOpen) return 'Match starting…'
+  if (awaits) return 'Same seats, fresh deal'
   if (players.length === 0) return 'Awaiting players · 4 needed'
   if (freeCount > 0) return `${players.length} of 4 seated · ${freeCount} more needed`
   return unreadyCount > 0 ? `4 of 4 seated · ${unreadyCount} not ready` : 'All 4 ready · Start when ready'

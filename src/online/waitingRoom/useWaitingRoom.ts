@@ -5,7 +5,7 @@ import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { currentProduct } from '../../shell/product/product'
 import { readHostWishes } from '../room/hostWishes'
-import { addGuardEntry, useWayOut } from '../room/tableHistory'
+import { goToLiveTable, useWayOut } from '../room/tableHistory'
 import { useHeldTable } from '../room/useHeldTable'
 import { useRoomSeat } from '../room/useRoomSeat'
 import { useSeatFiller } from '../room/useSeatFiller'
@@ -13,7 +13,6 @@ import { useGameSocket } from '../socket/useGameSocket'
 import { useSteadyConnection } from '../socket/useSteadyConnection'
 import { isMatchRunning, lobbyOf, takesNobody } from './lobby'
 import { isDeadEnd, roomBannerFor } from './roomBanner'
-import { liveTablePath } from './tablePaths'
 import { useDeed } from './useDeed'
 import { useFreshJoin } from './useFreshJoin'
 import { useTableWatch } from './useTableWatch'
@@ -59,13 +58,7 @@ export function useWaitingRoom(roomId: string) {
   const isBound = binding.kind === 'bound'
   useEffect(() => {
     if (!isMovingOn) return
-    // In place of this page, which would only lead on again on the way back.
-    const moveOn = () => {
-      navigate(liveTablePath(roomId), { replace: true, state })
-      // Already now: "back" may be pressed while the table's page is still loading.
-      addGuardEntry()
-    }
-    const timer = setTimeout(moveOn, isBound ? 0 : MOVE_ON_MS)
+    const timer = setTimeout(() => goToLiveTable(navigate, roomId, state), isBound ? 0 : MOVE_ON_MS)
     return () => clearTimeout(timer)
   }, [isMovingOn, isBound, roomId, state, navigate])
 

@@ -1,0 +1,86 @@
+import { SEATS, type SeatId } from '../../src/engine/rules/seats'
+import {
+  AWAIT_HOST_MS,
+  HELD_MS,
+  type House,
+  isAway,
+  passHostMark,
+  peopleOf,
+  type Reunion,
+  type Room,
+  type Seat,
+  scaled,
+  seatsOf,
+} from './room'
+
+/** After a match its people meet again at another table, on the same seats. */
+
+type Person = Pick<Seat, 'displayName' | 'userId'>
+
+/** Guests are known by their names alone. */
+export const isSame = (awaited: Person, { userId, displayName }: Person) =>
+  awaited.userId ? awaited.userId === userId : !userId && awaited.displayName === displayName
+
+/** Without a table before it, somebody has merely prepared this one. */
+export function newReunion(house: House, before: Room | undefined): Reunion {
+  const seats = before ? seatsOf(before) : []
+  const expected = seats.filter(({ id, isComputer }) => !isComputer && !before?.leftBehind.includes(id))
+  return {
+    awaitHostUntilMs: house.now() + scaled(house, AWAIT_HOST_MS),
+    guests: expected.map(({ id, userId, displayName }) => {
+      // Who names the next table goes there.
+      const isComing = before?.votes[id] === 'confirmed' || before?.host === id
+      return { seat: id, userId, displayName, isComing }
+    }),
+    computers: seats.filter(({ isComputer }) => isComputer).map(({ id, displayName }) => ({ seat: id, displayName })),
+    beginsByItself: before !== undefined,
+  }
+}
+
+/** Whoever comes first may sit where the host of the table before is awaited, but is not the host by that. */
+export function keepHostMark(room: Room, taken: SeatId, who: Seat): void {
+  const { reunion, host, seats } = room
+  const awaited = reunion?.guests.find(({ seat }) => seat === host)
+  if (taken !== host || !reunion || !awaited || who.isUnnamed || isSame(awaited, who)) return
+  const free = SEATS.filter((id) => id !== taken && !seats[id])
+  const place = free.find((id) => !reunion.guests.some(({ seat }) => seat === id)) ?? free[0]
+  if (!place) {
+    passHostMark(room)
+    return
+  }
+  room.host = place
+  const guests = reunion.guests.map((guest) => (guest === awaited ? { ...guest, seat: place } : guest))
+  room.reunion = { ...reunion, guests }
+}
+
+/** Whoever comes from the table before has said there that they want to play. One whose name has changed since is known by the seat. */
+export function greetGuest(room: Room, seat: Seat): void {
+  const { reunion } = room
+  if (!reunion?.beginsByItself) return
+  const { guests } = reunion
+  const expected = guests.find((guest) => isSame(guest, seat)) ?? guests.find((guest) => guest.seat === seat.id)
+  if (!expected) return
+  seat.ready = true
+  room.reunion = {
+    ...reunion,
+    guests: guests.map((guest) => (guest === expected ? { ...guest, isComing: false } : guest)),
+  }
+}
+
+/** Who said yes and is on the way. Nobody is waited for longer than a seat is held. */
+export function awaitedGuests({ house, openedAtMs, reunion }: Room): Person[] {
+  if (!reunion || house.now() >= openedAtMs + scaled(house, HELD_MS)) return []
+  return reunion.guests.filter(({ isComing }) => isComing)
+}
+
+/** All who wanted to play again are here, so there is nothing left to press. */
+export function isReunited(room: Room): boolean {
+  const people = peopleOf(room)
+  return (
+    !room.match &&
+    room.reunion?.beginsByItself === true &&
+    people.length > 0 &&
+    people.every((seat) => seat.ready && !isAway(room, seat)) &&
+    awaitedGuests(room).length === 0
+  )
+}
