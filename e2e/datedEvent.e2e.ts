@@ -46,6 +46,19 @@ test('on the day of an event a player pays for one seat, and follows the bracket
     score_data: { p1Points: 4, p2Points: 11 },
   })
   await expect(match).toHaveText('— / —4★ — / —11completed', { timeout: 1000 })
+
+  // A large phone. What was drawn before the cup was cancelled stays behind its button, and a finger brings the next section.
+  await page.getByRole('button', { name: 'Close' }).click()
+  await page.setViewportSize({ width: 956, height: 440 })
+  await write('PATCH', 'tournament_event_brackets?event_slug=eq.grand-opening', { status: 'cancelled' })
+  await expect(page.getByTestId('event-detail-status')).toHaveText('Cancelled')
+  await expect(match).toBeHidden()
+  await page.mouse.move(700, 260)
+  await page.mouse.down()
+  await page.mouse.move(300, 260, { steps: 4 })
+  await page.mouse.up()
+  await expect(page.getByTestId('event-detail-phone-tab-rewards')).toHaveAttribute('aria-selected', 'true')
+  await expect(page.getByTestId('event-detail-prize-pool-title')).toBeInViewport()
   await context.close()
   await server.stop()
 })

@@ -12,6 +12,7 @@ type DetailHeaderProps = {
   status: PhaseStatusLabel
   prize: PrizeHeadline | null
   isRulesOpen: boolean
+  isPhone: boolean
   onBack: () => void
   onRules: () => void
 }
@@ -19,7 +20,8 @@ type DetailHeaderProps = {
 /** Guaranteed Prize Pool */
 const asTitle = (label: string) => label.replace(/ \w/g, (start) => start.toUpperCase())
 
-export function DetailHeader({ event, status, prize, isRulesOpen, onBack, onRules }: DetailHeaderProps) {
+export function DetailHeader({ event, status, prize, isRulesOpen, isPhone, onBack, onRules }: DetailHeaderProps) {
+  const aside = isPhone ? 'v-unseen' : ''
   return (
     <header className="edv-header premium-detail-stage-header">
       <picture className="edv-hero">
@@ -34,13 +36,13 @@ export function DetailHeader({ event, status, prize, isRulesOpen, onBack, onRule
         <img src={event.thumbPng} alt="" loading="lazy" />
       </picture>
       <div className="edv-titlebox">
-        <Eyebrow className="v-unseen-low">{event.subtitle}</Eyebrow>
+        <Eyebrow className={aside}>{event.subtitle}</Eyebrow>
         <h2 className="v-heading v-line" data-testid="event-detail-title">
           {event.title}
         </h2>
       </div>
       {event.tagline && (
-        <p className="v-line v-unseen-low" data-testid="event-detail-tagline">
+        <p className={`v-line ${aside}`} data-testid="event-detail-tagline">
           {event.tagline}
         </p>
       )}
@@ -66,7 +68,7 @@ export function DetailHeader({ event, status, prize, isRulesOpen, onBack, onRule
           </>
         )}
         <small
-          className="v-note event-colour v-unseen-low"
+          className={`v-note event-colour ${aside}`}
           data-state={status.state}
           data-testid="event-detail-countdown"
         >

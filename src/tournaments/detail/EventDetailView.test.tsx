@@ -124,6 +124,7 @@ test.each([true, false])('phone held sideways: %s. A finger moves the sections o
   fireEvent.click(screen.getByTestId('event-detail-phone-tab-rewards'))
   expect(shown()).toBe('rewards')
   expect(screen.getByTestId('event-detail-fixtures').inert).toBe(isPhone)
+  expect('phone' in screen.getByTestId('event-detail-view').dataset, 'what the sheets go by').toBe(isPhone)
 })
 
 test.each([

@@ -1,5 +1,6 @@
 import { type CSSProperties, useMemo, useState } from 'react'
 import { Tabs } from '../../shell/controls/Tabs'
+import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
 import type { CalendarEvent, CalendarEventPhase, PhaseKey } from '../calendar/eventCalendar'
 import { useEventTime } from '../calendar/useEventTime'
 import type { OwnPart } from '../entry/ownCups'
@@ -9,7 +10,7 @@ import { prizeHeadline } from '../prizes/prizeHeadline'
 import { summarizePrizePool } from '../prizes/prizePool'
 import { BracketSection } from './BracketSection'
 import { DetailHeader } from './DetailHeader'
-import { DETAIL_SECTIONS, type DetailSectionKey } from './detailSections'
+import { DETAIL_SECTIONS, type DetailSectionKey, PHONE_LANDSCAPE } from './detailSections'
 import { currentPhaseOf, eventStatusLabel, seedingText } from './detailTexts'
 import { EntryStrip } from './EntryStrip'
 import { EventRulesDrawer } from './EventRulesDrawer'
@@ -44,6 +45,7 @@ export function EventDetailView(props: EventDetailViewProps) {
     useMemo(() => [event], [event]),
     nowIso,
   )
+  const isPhone = useMediaQuery(PHONE_LANDSCAPE)
   const [section, setSection] = useState<DetailSectionKey>('schedule')
   const [isRulesOpen, setRulesOpen] = useState(false)
   const status = shownStatus(event, time, part, cup)
@@ -59,12 +61,14 @@ export function EventDetailView(props: EventDetailViewProps) {
       style={colours}
       data-testid="event-detail-view"
       data-phone-tab={section}
+      data-phone={isPhone || undefined}
     >
       <DetailHeader
         event={event}
         status={eventStatusLabel(status)}
         prize={prize}
         isRulesOpen={isRulesOpen}
+        isPhone={isPhone}
         onBack={onBack}
         onRules={() => setRulesOpen(true)}
       />
@@ -82,6 +86,7 @@ export function EventDetailView(props: EventDetailViewProps) {
         testId="event-detail-phone-tabs"
       />
       <SectionTrack
+        isPhone={isPhone}
         active={section}
         onChange={setSection}
         sections={{
@@ -97,7 +102,7 @@ export function EventDetailView(props: EventDetailViewProps) {
               hasPaid={part.kind === 'entered'}
             />
           ),
-          rewards: <RewardsSection event={event} summary={summary} prize={prize} cup={cup} />,
+          rewards: <RewardsSection {...{ event, summary, prize, cup, isPhone }} />,
         }}
       />
       <EntryStrip

@@ -14,9 +14,10 @@ type RewardsSectionProps = {
   summary: PrizePoolSummary
   prize: PrizeHeadline | null
   cup?: DrawnCup | null
+  isPhone: boolean
 }
 
-export function RewardsSection({ event, summary, prize, cup }: RewardsSectionProps) {
+export function RewardsSection({ event, summary, prize, cup, isPhone }: RewardsSectionProps) {
   const cosmetics = event.cosmeticRewards ?? []
   const [title, note] = headOf(summary, prize, cup)
   return (
@@ -68,7 +69,7 @@ export function RewardsSection({ event, summary, prize, cup }: RewardsSectionPro
               >
                 <i aria-hidden="true" />
                 <small>{rarity}</small>
-                <span className="v-note v-unseen-low">{name}</span>
+                <span className={`v-note ${isPhone ? 'v-unseen' : ''}`}>{name}</span>
               </li>
             ))}
           </ul>

@@ -1,10 +1,10 @@
 import { type PointerEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { Panel } from '../../shell/controls/Panel'
-import { matchesMedia, useMediaQuery } from '../../shell/hooks/useMediaQuery'
-import { DETAIL_SECTIONS, type DetailSectionKey, PHONE_LANDSCAPE } from './detailSections'
+import { DETAIL_SECTIONS, type DetailSectionKey } from './detailSections'
 import { AT_REST, beginDrag, type Drag, dragOffset, moveDrag, sectionAfter } from './sectionSwipe'
 
 type SectionTrackProps = {
+  isPhone: boolean
   active: DetailSectionKey
   onChange: (key: DetailSectionKey) => void
   sections: Record<DetailSectionKey, ReactNode>
@@ -13,8 +13,7 @@ type SectionTrackProps = {
 const COUNT = DETAIL_SECTIONS.length
 
 /** The sections beside each other. On a phone one fills the row, and a finger brings the next. */
-export function SectionTrack({ active, onChange, sections }: SectionTrackProps) {
-  const isPhone = useMediaQuery(PHONE_LANDSCAPE)
+export function SectionTrack({ isPhone, active, onChange, sections }: SectionTrackProps) {
   const track = useRef<HTMLDivElement>(null)
   const drag = useRef(AT_REST)
   const [isDragging, setDragging] = useState(false)
@@ -36,7 +35,7 @@ export function SectionTrack({ active, onChange, sections }: SectionTrackProps) 
     if (next.axisLocked === 'x') place(index)
   }
   const begin = ({ pointerType, button, clientX, clientY }: PointerEvent) => {
-    if (!matchesMedia(PHONE_LANDSCAPE) || (pointerType === 'mouse' && button !== 0)) return
+    if (!isPhone || (pointerType === 'mouse' && button !== 0)) return
     follow(beginDrag(clientX, clientY))
   }
   const move = ({ clientX, clientY }: PointerEvent) => {

@@ -6,5 +6,5 @@ export const DETAIL_SECTIONS = [
 
 export type DetailSectionKey = (typeof DETAIL_SECTIONS)[number]['key']
 
-/** A phone held sideways: one section at a time. The style sheets of this folder ask the same. */
+/** A phone held sideways: one section at a time. The sheets of this folder ask `data-phone`, which follows from it. */
 export const PHONE_LANDSCAPE = '(orientation: landscape) and (max-height: 460px)'
