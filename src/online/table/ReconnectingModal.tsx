@@ -52,8 +52,8 @@ export function ReconnectingModal(props: ReconnectingModalProps) {
             end.reason
           ) : isOver ? (
             <>
-              The 120-second seat-restore window for table {code} has elapsed. Return to the lobby and rejoin — your
-              friends will see you back in their room.
+              The seat-restore window for table {code} has elapsed. Return to the lobby and rejoin — your friends will
+              see you back in their room.
             </>
           ) : (
             <>Holding table {code} open. We'll re-bind your seat as soon as the connection's back.</>
