@@ -8,10 +8,18 @@ import { StatsSection } from '../profile/StatsSection'
 import { getUnlockedAchievementIds } from './achievements'
 import { incrementCareerStat } from './careerStats'
 
-const player = vi.hoisted(() => ({ id: '', isOnline: true, isGuest: false }))
+const player = vi.hoisted(() => ({
+  id: '',
+  isOnline: true,
+  isGuest: false,
+  isSessionOpen: true,
+  isCareerTold: true,
+}))
 vi.mock('../session/useAuth', () => {
-  const getSnapshot = () =>
-    player.isGuest ? { status: 'anonymous', user: null } : { status: 'authenticated', user: player }
+  const getSnapshot = () => {
+    if (!player.isSessionOpen) return { status: 'loading', user: null }
+    return player.isGuest ? { status: 'anonymous', user: null } : { status: 'authenticated', user: player }
+  }
   return { authStore: { getSnapshot, subscribe: () => () => {} }, useAuth: getSnapshot, onSignOut: () => {} }
 })
 const career = [
@@ -23,6 +31,7 @@ vi.mock('../../shell/backend/backend', async (original) => ({
   backendOrNothing: () => ({
     rpc: async (name: string) => {
       if (!player.isOnline) return { data: null, error: { message: 'Failed to fetch' } }
+      if (name === 'get_my_career_v1' && !player.isCareerTold) return { data: null, error: { message: 'Later' } }
       return { data: name === 'get_my_career_v1' ? career : { xp_total: 5 }, error: null }
     },
   }),
@@ -47,7 +56,7 @@ let visits = 0
 beforeEach(() => {
   localStorage.clear()
   player.id = `ana ${++visits}`
-  player.isOnline = true
+  Object.assign(player, { isOnline: true, isSessionOpen: true, isCareerTold: true })
 })
 afterEach(cleanup)
 
@@ -97,4 +106,14 @@ test('a device that has not heard of the account yet does not call its record em
   expect(panel).not.toContain('No matches yet')
   render(<MatchesSection isGuest={false} words={words} testIds={testIds} />)
   expect(screen.getByTestId('profile-matches-empty').textContent).not.toContain('No matches yet')
+})
+
+test('the own card at a table says nothing before the account does', async () => {
+  Object.assign(player, { isSessionOpen: false, isCareerTold: false })
+  const sheet = () => <PlayerProfileSheet seat={{ ...seat, authUserId: player.id }} onClose={() => {}} />
+  const { rerender } = render(sheet())
+  expect(screen.getByTestId('player-profile-peek-body-loading')).toBeTruthy()
+  player.isSessionOpen = true
+  rerender(sheet())
+  expect((await screen.findByTestId('player-profile-peek-played')).textContent).toContain('—')
 })

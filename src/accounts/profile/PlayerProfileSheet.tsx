@@ -171,11 +171,12 @@ function ProfileFigures({ profile, isOwn }: { profile: PublicProfile; isOwn: boo
   const matchesPlayed = isOwn ? own.matchesPlayed : profile.gamesPlayed
   const matchesWon = isOwn ? own.matchesWon : profile.gamesWon
   const { xpInLevel, xpToNext, progressPercent } = levelProgress(xpTotal)
+  const isCounted = !isOwn || own.isKnown
   const hasRate = matchesPlayed >= MATCHES_FOR_A_RATE
   const figures = [
     { testId: 'player-profile-peek-coins', label: 'Coins', value: grouped(coinsBalance) },
-    { testId: 'player-profile-peek-played', label: 'Played', value: grouped(matchesPlayed) },
-    { testId: 'player-profile-peek-won', label: 'Won', value: grouped(matchesWon) },
+    { testId: 'player-profile-peek-played', label: 'Played', value: isCounted ? grouped(matchesPlayed) : '—' },
+    { testId: 'player-profile-peek-won', label: 'Won', value: isCounted ? grouped(matchesWon) : '—' },
     {
       testId: 'player-profile-peek-winrate',
       label: 'Win rate',
@@ -201,7 +202,7 @@ function ProfileFigures({ profile, isOwn }: { profile: PublicProfile; isOwn: boo
         </>
       )}
       <Figures className="player-peek-figures" figures={figures} />
-      {!hasRate && <small>Win rate appears after {MATCHES_FOR_A_RATE} matches.</small>}
+      {isCounted && !hasRate && <small>Win rate appears after {MATCHES_FOR_A_RATE} matches.</small>}
     </div>
   )
 }

@@ -1,15 +1,25 @@
 import { useEffect, useState } from 'react'
+import { useAuth } from '../session/useAuth'
+import { useWhoPlays } from '../session/whoPlays'
 import { fetchPublicProfile, type PublicProfileResult } from './fetchPublicProfile'
 
+const NO_SESSION: PublicProfileResult = {
+  status: 'error',
+  errorMessage: 'Your account does not answer. Its card shows as soon as it does.',
+}
+
 /**
- * The public card of the player who is shown, once it has come. Null: nobody whose card could be read. One's own is never
- * an old one: it must say the same as the pages around it.
+ * The public card of the player who is shown, once it has come. Null: nobody whose card could be read, or not yet. One's
+ * own is never an old one: it must say the same as the pages around it. While the session is being renewed the backend
+ * shows nobody's card.
  */
 export function usePublicProfile(userId: string | null, isOwn = false): PublicProfileResult | null {
   const [answer, setAnswer] = useState<{ userId: string; result: PublicProfileResult } | null>(null)
+  const isSessionOpen = useWhoPlays().kind !== 'unknown'
+  const isLooking = useAuth().status === 'loading'
 
   useEffect(() => {
-    if (!userId) return
+    if (!userId || !isSessionOpen) return
     let isShown = true
     setAnswer(null)
     void fetchPublicProfile({ targetUserId: userId, refresh: isOwn }).then((result) => {
@@ -18,7 +28,8 @@ export function usePublicProfile(userId: string | null, isOwn = false): PublicPr
     return () => {
       isShown = false
     }
-  }, [userId, isOwn])
+  }, [userId, isOwn, isSessionOpen])
 
+  if (userId && !isSessionOpen) return isLooking ? null : NO_SESSION
   return answer?.userId === userId ? answer.result : null
 }

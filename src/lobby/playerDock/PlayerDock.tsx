@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-import { memberId } from '../../accounts/session/whoPlays'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
@@ -70,7 +69,7 @@ function OpenDock({
               <span className="v-note v-line" data-testid="player-dock-handle">
                 {player.handle}
               </span>
-              <RankPill userId={memberId(player.who)} />
+              <RankPill who={player.who} />
             </div>
           </div>
           <CloseButton inRow aria-label="Close player dock" data-testid="player-dock-close" onClick={onClose} />

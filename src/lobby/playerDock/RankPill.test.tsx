@@ -16,8 +16,10 @@ test.each([
 ])('%s the dock says what the ladder says, and nothing before', async (_when, data, text) => {
   const rpc = async () => ({ data, error: null })
   vi.mocked(backendOrNothing).mockReturnValue({ rpc } as unknown as ReturnType<typeof backendOrNothing>)
-  render(<RankPill userId="ann" />)
+  const { rerender } = render(<RankPill who={{ kind: 'unknown', expectedId: 'ann' }} />)
   const pill = screen.getByTestId('player-dock-rank')
+  expect(pill.dataset.waiting).toBe('true')
+  rerender(<RankPill who={{ kind: 'member', userId: 'ann' }} />)
   expect(pill.dataset.waiting).toBe('true')
   await vi.waitFor(() => expect(pill.dataset.waiting).toBeUndefined())
   expect(pill.textContent).toBe(text)
