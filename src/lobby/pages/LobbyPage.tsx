@@ -22,6 +22,7 @@ import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
 import { useRewardedAd } from '../../store/ads/useRewardedAd'
 import { LobbyAside } from '../aside/LobbyAside'
 import { LobbyFrame } from '../hub/LobbyFrame'
+import { askForModePictures } from '../hub/ModeTile'
 import type { LobbyMode } from '../hub/modes'
 import { LobbyGreeting } from '../LobbyGreeting'
 import { PhoneExtras } from '../playerDock/PhoneExtras'
@@ -47,6 +48,7 @@ const INVITE = (
 
 /** Where players land, and from where every mode starts. */
 export function LobbyPage() {
+  askForModePictures()
   useMusicTrack('main_theme_loop')
   usePrepared(LATER)
   const { routes } = currentProduct()
