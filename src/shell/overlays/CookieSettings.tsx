@@ -1,7 +1,8 @@
-import { useId } from 'react'
+import { useEffect, useId } from 'react'
 import { Button } from '../controls/Button'
 import { Dialog } from '../controls/Dialog'
 import { Switch } from '../controls/Switch'
+import { coverTable } from './coverTable'
 
 export type CookieChoices = { analytics: boolean; marketing: boolean }
 
@@ -27,6 +28,7 @@ type CookieSettingsProps = {
 
 export function CookieSettings({ choices, onChange, onCancel, onSave }: CookieSettingsProps) {
   const titleId = useId()
+  useEffect(coverTable, [])
   return (
     <Dialog
       className="cookie-settings-ground"

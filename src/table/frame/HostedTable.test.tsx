@@ -4,6 +4,7 @@ import { MemoryRouter, useLocation } from 'react-router'
 import { afterEach, expect, it, vi } from 'vitest'
 import { NOOP_TABLE_HANDLERS } from '../../engine/view/tableView'
 import { getAudioPrefs } from '../../shell/audio/audioPrefs'
+import { isTableCovered } from '../../shell/overlays/coverTable'
 import { PHASE_SAMPLE_STATES } from '../samples/phaseSamples'
 import { HostedTable } from './HostedTable'
 // Loaded beforehand: here it would keep the table waiting.
@@ -26,15 +27,16 @@ function open(onOpenSettings?: () => void) {
   )
 }
 
-it('lets the player change the sound at the table, and says what it costs to go on from there', async () => {
+it('lets the player change the sound at the table while the match waits, and says what it costs to go on from there', async () => {
   open()
   const gear = await shown('corner-settings')
   fireEvent.click(gear)
   fireEvent.click(await shown('settings-sound-sfx-control'))
-  expect(getAudioPrefs().soundOn).toBe(false)
+  expect([getAudioPrefs().soundOn, isTableCovered()]).toEqual([false, true])
   await waitFor(() => expect(screen.getByTestId('corner-mute').dataset.soundOn).toBe('false'))
   fireEvent.click(screen.getByTestId('table-settings-close'))
-  expect([screen.queryByTestId('table-settings'), screen.getByTestId('path').textContent]).toEqual([null, '/game'])
+  expect(screen.queryByTestId('table-settings')).toBeNull()
+  expect([isTableCovered(), screen.getByTestId('path').textContent]).toEqual([false, '/game'])
 
   fireEvent.click(gear)
   expect((await shown('table-settings-all')).textContent).toContain('Going there ends this match.')

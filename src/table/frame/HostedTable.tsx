@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from 'react'
 import { profileSeatOf } from '../../accounts/profile/profileSeatOf'
-import { useAuth } from '../../accounts/session/useAuth'
+import { ownerId, useWhoPlays } from '../../accounts/session/whoPlays'
 import { tableLook } from '../../economy/catalogues/tableSkins'
 import { useActiveDeck } from '../../economy/decks/useActiveDeck'
 import { useWornLook } from '../../economy/progression/useWornLook'
@@ -10,8 +10,8 @@ import { tableAids } from '../../lobby/tableAids'
 import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart'
 import { feelTap } from '../../shell/device/feelTap'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
+import { coverTable } from '../../shell/overlays/coverTable'
 import { useLocalRecord } from '../../shell/storage/localRecord'
-import { coverTable } from '../match/localDriver'
 import { PlayTable, type PlayTableProps } from '../play/PlayTable'
 import { useTableSound } from './useTableSound'
 
@@ -33,7 +33,7 @@ interface HostedTableProps extends Omit<PlayTableProps, 'on' | 'reducedMotion' |
 /** A play table with everything that is the same for each game: sound, touch, motion, help, what the player has put on, and who sits there. */
 export function HostedTable(props: HostedTableProps) {
   const { state, on, onSoundToggled, onToggleVoiceMute, tableTier, ...table } = props
-  const { status, user } = useAuth()
+  const ownId = ownerId(useWhoPlays())
   const { isSoundOn, toggleSound } = useTableSound()
   const [activeDeckId] = useActiveDeck()
   const { skinId, avatarUrl } = useWornLook()
@@ -48,23 +48,22 @@ export function HostedTable(props: HostedTableProps) {
     toggleSound()
     onSoundToggled?.(!isSoundOn)
   }
-  const authUserId = status === 'authenticated' ? user?.id : undefined
   const view = useMemo(
     () => ({
       ...state,
       seats: state.seats.map((seat) =>
         seat.isLocalPlayer
-          ? { ...seat, authUserId: authUserId ?? seat.authUserId, avatarUrl: avatarUrl ?? seat.avatarUrl }
+          ? { ...seat, authUserId: ownId ?? seat.authUserId, avatarUrl: avatarUrl ?? seat.avatarUrl }
           : seat,
       ),
       cornerControls: { ...NO_REACTIONS, ...state.cornerControls, soundOn: isSoundOn },
     }),
-    [state, authUserId, avatarUrl, isSoundOn],
+    [state, ownId, avatarUrl, isSoundOn],
   )
   const tapped = profileSeatOf(view.seats, tappedSeat)
-  const isProfileOpen = tapped !== null
-  // The sheet lies over the player's cards.
-  useEffect(() => (isProfileOpen ? coverTable() : undefined), [isProfileOpen])
+  const isSheetOpen = tapped !== null || isSettingsOpen
+  // It lies over the player's cards, or is about to.
+  useEffect(() => (isSheetOpen ? coverTable() : undefined), [isSheetOpen])
   const closeProfile = () => setTappedSeat(null)
   const closeSettings = () => setSettingsOpen(false)
   return (

@@ -1,4 +1,5 @@
 import { matchesMedia } from '../../shell/hooks/useMediaQuery'
+import { hearOfCovers, isTableCovered } from '../../shell/overlays/coverTable'
 import { PORTRAIT_PHONE_QUERY } from '../../shell/overlays/OrientationGate'
 import type { GameUpdate, LocalGame, Tick } from './localGame'
 
@@ -22,24 +23,8 @@ const ASLEEP_AFTER_MS = 1500
 
 const TICK: Tick = { kind: 'tick' }
 
-/** What lies over the table while its player does something else, and who is told of it. */
-const covers = new Set<symbol>()
-const COVERED_EVENT = 'velmora304-table-covered'
-
-/** Lets the matches of this device wait until the answer is called. */
-export function coverTable(): () => void {
-  const cover = Symbol('cover')
-  const tell = () => window.dispatchEvent(new Event(COVERED_EVENT))
-  covers.add(cover)
-  tell()
-  return () => {
-    covers.delete(cover)
-    tell()
-  }
-}
-
 /** A phone held upright shows the request to turn it in place of the table. */
-const isTableCovered = () => document.hidden || covers.size > 0 || matchesMedia(PORTRAIT_PHONE_QUERY)
+const isOutOfSight = () => document.hidden || isTableCovered() || matchesMedia(PORTRAIT_PHONE_QUERY)
 
 /**
  * Runs a game on the device's own clock: one timer, always for the next thing to happen. It waits for a player who is
@@ -115,7 +100,7 @@ export function createLocalDriver<State, Event, Effect>(
     const { state, lostMs } = gameAt(nowMs)
     waitedMs += lostMs
     current = { state, nowMs }
-    isResting = isTableCovered()
+    isResting = isOutOfSight()
     plan()
     if (isResting) show({ state: game.withClockStopped(current.state, nowMs), nowMs })
     else send(TICK)
@@ -131,15 +116,15 @@ export function createLocalDriver<State, Event, Effect>(
     run() {
       const upright = window.matchMedia?.(PORTRAIT_PHONE_QUERY)
       isRunning = true
-      if (isTableCovered()) look()
+      if (isOutOfSight()) look()
       else plan()
       document.addEventListener('visibilitychange', look)
-      window.addEventListener(COVERED_EVENT, look)
+      const stopHearing = hearOfCovers(look)
       upright?.addEventListener('change', look)
       return () => {
         isRunning = false
         document.removeEventListener('visibilitychange', look)
-        window.removeEventListener(COVERED_EVENT, look)
+        stopHearing()
         upright?.removeEventListener('change', look)
         clearTimeout(timer)
       }

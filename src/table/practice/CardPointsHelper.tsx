@@ -2,6 +2,7 @@ import { memo, useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { Button } from '../../shell/controls/Button'
 import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart'
+import { coverTable } from '../../shell/overlays/coverTable'
 import { MedalSign } from './MedalSign'
 import './CardPointsHelper.css'
 
@@ -15,6 +16,7 @@ export const CardPointsHelper = memo(function CardPointsHelper({ defaultOpen = f
   const [open, setOpen] = useState(defaultOpen)
   const close = () => setOpen(false)
   usePrepared(LATER)
+  useEffect(() => (open ? coverTable() : undefined), [open])
 
   useEffect(() => {
     if (!open) return

@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { isMatchMode, isPracticeMode } from '../../engine/practice/matchMode'
 import { practiceTipFor } from '../../engine/practice/practiceTips'
+import { isTableCovered } from '../../shell/overlays/coverTable'
 import { CardPointsHelper } from './CardPointsHelper'
 import { PracticeHint } from './PracticeHint'
 
@@ -36,7 +37,7 @@ describe('the card points reference', () => {
   const isOpen = () => screen.queryByRole('dialog', { name: 'Card points reference' }) !== null
   const chip = () => screen.getByRole('button', { name: 'Open card points reference' })
 
-  it('opens on the chip, and closes on the chip, beside it, on its button and on Escape', async () => {
+  it('opens on the chip, closes on the chip, beside it, on its button and on Escape, and lets the match wait', async () => {
     render(<CardPointsHelper />)
     fireEvent.keyDown(window, { key: 'Escape' })
     const ways = [
@@ -46,10 +47,10 @@ describe('the card points reference', () => {
       () => fireEvent.keyDown(window, { key: 'Escape' }),
     ]
     for (const close of ways) {
-      expect(isOpen()).toBe(false)
+      expect([isOpen(), isTableCovered()]).toEqual([false, false])
       fireEvent.click(chip())
       await arrive()
-      expect(isOpen()).toBe(true)
+      expect([isOpen(), isTableCovered()]).toEqual([true, true])
       expect(chip().getAttribute('aria-expanded')).toBe('true')
       close()
     }

@@ -1,4 +1,3 @@
-import { useEffect } from 'react'
 import { useNavigate } from 'react-router'
 import { ActionRow } from '../../lobby/settingsKit/ActionRow'
 import { SettingsPrimitivesStyle } from '../../lobby/settingsKit/SettingsPrimitivesStyle'
@@ -6,13 +5,14 @@ import { SoundSettings } from '../../lobby/settingsPage/SoundSettings'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { currentProduct } from '../../shell/product/product'
-import { coverTable } from '../match/localDriver'
 import './TableSettings.css'
 
 interface TableSettingsProps {
   onClose: () => void
   /** What it costs to go on to the other settings. */
   loss?: string
+  /** Where they are. */
+  path?: string
   /** Goes there; for a table that has a question first. */
   onAllSettings?: () => void
 }
@@ -20,9 +20,8 @@ interface TableSettingsProps {
 /** What a player changes in the middle of a match. The other settings are a page of their own, and a match does not outlive its page. */
 export function TableSettings(props: TableSettingsProps) {
   const navigate = useNavigate()
-  const { onClose, loss = 'Going there ends this match.' } = props
-  const { onAllSettings = () => navigate(currentProduct().routes.settings) } = props
-  useEffect(coverTable, [])
+  const { onClose, loss = 'Going there ends this match.', path = currentProduct().routes.settings } = props
+  const { onAllSettings = () => navigate(path) } = props
   return (
     <Dialog className="table-settings" label="Settings" testId="table-settings" onDismiss={onClose}>
       <SettingsPrimitivesStyle />
