@@ -31,6 +31,6 @@ export const KESTANI_SUPPORT_FAQ: readonly Faq[] = [
   },
   {
     q: 'Will my progress sync across devices?',
-    a: 'Your profile, your coins, your matches and wins follow your account once you sign in; Replays lists the latest ones on every device. Trophies stay on the device on which you won them, and so does everything that you play as a guest.',
+    a: 'Your profile, your coins, your matches and wins follow your account once you sign in; Replays lists the latest ones on every device. So do the trophies First Hand, First Victory and Match Master. The other three stay on the device on which you won them, and so does everything that you play as a guest.',
   },
 ]

@@ -10,7 +10,7 @@ import './KestaniDailyWheelPage.css'
 
 /** A look at the wheel that a later season will let players spin. */
 export function KestaniDailyWheelPage() {
-  const { name } = usePlayer()
+  const { name } = usePlayer({ hidesMail: true })
   return (
     <KestaniHubFrame page="dailyWheel">
       <div className="wheel-frame k29-dw-frame" data-testid="kestani29-daily-wheel-frame">

@@ -32,7 +32,7 @@ const KESTANI_FRIENDS_CARDS: readonly KestaniHubCard[] = [
 
 /** The player's circle, still to be filled, and the ways to bring somebody along. */
 export function KestaniFriendsPage() {
-  const { who, name } = usePlayer()
+  const { who, name } = usePlayer({ hidesMail: true })
   return (
     <KestaniHubFrame page="friends">
       <KestaniHubCardGrid

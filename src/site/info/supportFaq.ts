@@ -15,7 +15,7 @@ export const SUPPORT_FAQ: readonly Faq[] = [
   },
   {
     q: 'Does my progress follow me to other devices?',
-    a: 'Your name, your photo, your wallet and the count of your matches and wins do once you sign in. Missions, the season pass, trophies and the list of your latest matches stay on each device, and so does what you play as a guest.',
+    a: 'Your name, your photo, your wallet and the count of your matches and wins do once you sign in, and with them the trophies First Hand, First Victory and Match Master. Missions, the season pass, the other trophies and the list of your latest matches stay on each device, and so does what you play as a guest.',
   },
   {
     q: 'Can my opponents see my hand?',
