@@ -4,7 +4,7 @@ import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { tellFinishedMatches } from '../../game29/handOff/finishedMatches'
 import { callProcedure } from '../../shell/backend/procedure'
 import { type CallState, useBackendCall } from '../../shell/backend/useBackendCall'
-import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { counted } from '../../shell/texts/countedNoun'
 import { KestaniHubCardGrid } from '../frame/KestaniHubCardGrid'
 import { LiveList } from '../frame/LiveList'
 import { KESTANI_LEADERBOARD_TABS } from '../leaderboards/leaderboardCards'
@@ -34,7 +34,7 @@ function copyOf(board: CallState<readonly KestaniLeaderboardRow[]>): string {
   const count = board.value.length
   if (count === 0) return 'Be the first player on the Kestani 29 leaderboard — finish a match to enter.'
   // A full list tells nothing of how many more there are.
-  const ranked = count === MOST_SHOWN ? `The ${count} best players` : `${count} player${count === 1 ? '' : 's'} ranked`
+  const ranked = count === MOST_SHOWN ? `The ${count} best players` : `${counted(count, 'player')} ranked`
   return `${ranked}. Climb the table by winning Quick Play matches.`
 }
 
@@ -72,8 +72,8 @@ export function KestaniLeaderboardsPage() {
                   <strong>{display_name}</strong>
                 </span>
                 <span className="k29-lb-figures">
-                  <b>{formatLocalCount(total_wins)} wins</b>
-                  <small>{formatLocalCount(total_matches)} matches</small>
+                  <b>{counted(total_wins, 'win')}</b>
+                  <small>{counted(total_matches, 'match', 'matches')}</small>
                 </span>
               </li>
             )}

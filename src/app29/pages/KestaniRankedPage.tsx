@@ -15,7 +15,7 @@ import { HeroHead } from '../../shell/controls/HeroHead'
 import { Panel } from '../../shell/controls/Panel'
 import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import { PRODUCTS } from '../../shell/product/product'
-import { formatLocalCount } from '../../shell/texts/numberTexts'
+import { counted } from '../../shell/texts/countedNoun'
 import { KESTANI_RANKED_DIVISIONS, type KestaniStanding, kestaniStandingOf, PLACEMENT_MATCHES } from '../ranked/ladder'
 import '../../shell/controls/HubTile.css'
 import '../frame/kestaniPage.css'
@@ -53,16 +53,15 @@ const SIGNED_OUT: Words = {
 
 function wordsFor(standing: KestaniStanding): Words {
   if (standing.kind === 'placed') {
-    const [matches, wins] = [standing.matches, standing.wins].map(formatLocalCount)
     return {
       chip: `Rating ${Math.round(standing.rating)}`,
-      line: `You've played ${matches} ranked Kestani 29 matches with ${wins} wins — keep climbing.`,
+      line: `You've played ${counted(standing.matches, 'ranked Kestani 29 match', 'ranked Kestani 29 matches')} with ${counted(standing.wins, 'win')} — keep climbing.`,
     }
   }
   const left = PLACEMENT_MATCHES - standing.played
   return {
     chip: `Placement ${standing.played} / ${PLACEMENT_MATCHES}`,
-    line: `${left} match${left === 1 ? '' : 'es'} until you're placed on the ladder.`,
+    line: `${counted(left, 'match', 'matches')} until you're placed on the ladder.`,
   }
 }
 

@@ -46,7 +46,7 @@ function introOf(matches: CallState<readonly KestaniMatchRow[]>): string {
   if (matches.kind !== 'ready') return 'Your latest Kestani 29 matches.'
   const { length } = matches.value
   if (length === 0) return 'Recent matches will be saved here once you finish a Kestani 29 Quick Play.'
-  return `Your last ${length} Kestani 29 match${length === 1 ? '' : 'es'}.`
+  return length === 1 ? 'Your last Kestani 29 match.' : `Your last ${length} Kestani 29 matches.`
 }
 
 /** The newest matches of 29 that the player has played, and how they ended. */

@@ -46,7 +46,7 @@ afterEach(cleanup)
 
 test.each<[string, ComponentType, string]>([
   ['ladder', KestaniRankedPage, 'Placement 1 / 5'],
-  ['leaderboard', KestaniLeaderboardsPage, '1 matches'],
+  ['leaderboard', KestaniLeaderboardsPage, '1 match'],
   ['card of the leaderboard', KestaniLeaderboardsPage, 'You hold place 1.'],
 ])('the %s counts a match that the server had missed', async (_, Page, text) => {
   const lifePoints = { A: 4, B: 0 }

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { counted } from '../../shell/texts/countedNoun'
 import { formatRelativeTime } from '../../shell/texts/relativeTime'
 
 const figure = v.nullable(v.number())
@@ -40,7 +41,7 @@ export function replayLine(match: KestaniMatchRow, nowMs: number, isLeft = false
   return {
     result: isWon ? 'Team A won' : 'Team B won',
     mode,
-    figures: `${hands ?? ''} hands · life ${a ?? ''} – ${b ?? ''} · ${age}`,
+    figures: `${hands === null ? '' : `${counted(hands, 'hand')} · `}life ${a ?? ''} – ${b ?? ''} · ${age}`,
     pill: isWon ? 'Won' : 'Lost',
     tone: isWon ? ('gold' as const) : undefined,
   }

@@ -1,11 +1,12 @@
+import { MATCH_COMPLETION_REWARD, MATCH_WIN_BONUS } from '../../economy/catalogues/prices'
 import type { MatchRewardState } from '../../economy/rewards/useMatchReward'
 import { areBalancesKnown, type WalletSnapshot } from '../../economy/wallet/walletSnapshot'
 import { Card } from '../../shell/controls/Card'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { matchRewardText } from '../../table/summary/MatchEarnings'
 
-const COMPLETION_COINS = 50
-const VICTORY_COINS = 100
+const COMPLETION_COINS = MATCH_COMPLETION_REWARD.coins
+const VICTORY_COINS = MATCH_WIN_BONUS.coins
 
 interface KestaniRewardCardProps {
   reward: MatchRewardState
