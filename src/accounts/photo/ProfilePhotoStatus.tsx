@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { useAuth } from '../session/useAuth'
+import { useWhoPlays } from '../session/whoPlays'
 import type { AvatarUploadPhase } from './avatarTexts'
 import { canCancel, canSave } from './profilePhotoEditor'
 import type { ProfilePhoto } from './useProfilePhotoEditor'
@@ -65,8 +66,7 @@ export function ProfilePhotoStatus({ photo }: { photo: ProfilePhoto }) {
 
 function GuestNote() {
   const { status } = useAuth()
-  // Who is signed in is not known yet.
-  if (status === 'loading') return null
+  if (useWhoPlays().kind === 'unknown') return null
   return (
     <div
       className="v-notice profile-photo-status"

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useAuth } from '../../accounts/session/useAuth'
+import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { NotificationPrePermissionSheet } from './NotificationPrePermissionSheet'
 import { notificationRecord, patchNotificationRecord, shouldOfferFirstWinPrompt } from './notificationPrefsStore'
 import { transitionNotificationState } from './notificationState'
@@ -20,18 +20,20 @@ type FirstWinPushPromptProps = {
 
 /** Offers notifications once, in the joy over the first match won, to players whose device can show them. */
 export function FirstWinPushPrompt({ wonMatches, onDecision }: FirstWinPushPromptProps) {
-  const { status, user } = useAuth()
+  const { kind } = useWhoPlays()
   /** Null until it is known who plays: after a reload that takes a moment. */
   const [isOpen, setOpen] = useState<boolean | null>(null)
   const tell = useRef(onDecision)
   tell.current = onDecision
   useEffect(() => {
-    if (isOpen !== null || status === 'loading') return
+    if (isOpen !== null || kind === 'unknown') return
     const isOffered =
-      user !== null && canReceivePush() && shouldOfferFirstWinPrompt({ record: notificationRecord.read(), wonMatches })
+      kind === 'member' &&
+      canReceivePush() &&
+      shouldOfferFirstWinPrompt({ record: notificationRecord.read(), wonMatches })
     setOpen(isOffered)
     if (!isOffered) tell.current?.('skipped')
-  }, [isOpen, status, user, wonMatches])
+  }, [isOpen, kind, wonMatches])
 
   /** The explanation has been read, whatever the answer. */
   function close() {

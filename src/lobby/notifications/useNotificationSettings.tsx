@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react'
-import { useAuth } from '../../accounts/session/useAuth'
+import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { NotificationPrePermissionSheet } from './NotificationPrePermissionSheet'
 import { type NotificationPreferences, notificationRecord, patchNotificationRecord } from './notificationPrefsStore'
@@ -41,7 +41,7 @@ export type NotificationSettings = {
 
 /** All that a settings page needs for notifications. */
 export function useNotificationSettings(): NotificationSettings {
-  const { status, user } = useAuth()
+  const isGuest = useWhoPlays().kind === 'guest'
   const { state, preferences } = useLocalRecord(notificationRecord)
   const [isAsking, setAsking] = useState(false)
   const [isSheetOpen, setSheetOpen] = useState(false)
@@ -54,7 +54,7 @@ export function useNotificationSettings(): NotificationSettings {
 
   function accessNow(): NotificationAccess {
     if (!canReceivePush()) return 'unavailable'
-    if (status !== 'authenticated' || !user) return 'signed-out'
+    if (isGuest) return 'signed-out'
     if (isAsking) return 'asking'
     if (state === 'system_granted') return 'on'
     return state === 'system_denied' || state === 'system_blocked' ? 'blocked' : 'off'
