@@ -8,9 +8,9 @@ afterEach(cleanup)
 
 test.each([
   [9999, '9,999'],
-  [10_000, '10.0K'],
+  [10_000, '10K'],
   [12_345, '12.3K'],
-  [1_234_567, '1234.6K'],
+  [1_234_567, '1.2M'],
 ])('%i coins fit into the pill as %s', (coins, text) => expect(shortBalance(coins)).toBe(text))
 
 test.each([

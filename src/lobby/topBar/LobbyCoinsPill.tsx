@@ -1,6 +1,7 @@
 import { Link } from 'react-router'
 import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
 import { CoinSign } from '../../economy/wallet/CoinSign'
+import { compactCoins } from '../../shell/chrome/compactCoins'
 import { CountedNumber } from '../../shell/controls/CountedNumber'
 import { currentProduct } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
@@ -14,9 +15,9 @@ type LobbyCoinsPillProps = {
   dailyBonus: DailyBonusState
 }
 
-/** 9,999 and 10.0K. */
+/** 9,999 and 12.3K. */
 export const shortBalance = (coins: number): string =>
-  coins >= 10_000 ? `${(coins / 1000).toFixed(1)}K` : formatLocalCount(coins)
+  coins >= 10_000 ? compactCoins(coins).toUpperCase() : formatLocalCount(coins)
 
 /** What the player has, and the way to the store. */
 export function LobbyCoinsPill({ coins, isGuest, level, dailyBonus }: LobbyCoinsPillProps) {

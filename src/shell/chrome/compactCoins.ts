@@ -1,10 +1,11 @@
 import { formatCount } from '../texts/numberTexts'
 
-/** A balance in few characters: 999, 1.3k, 12k, 1.3M. */
+/** Halves go up. */
+const tenths = (quotient: number) => Math.round(quotient * 10) / 10
+
+/** A balance in few characters, alike on every page: 999, 1.3k, 23.4k, 1.3M. */
 export function compactCoins(coins: number): string {
-  // The quotients are rounded as they are; halves go up.
-  if (coins >= 1_000_000) return `${Math.round((coins / 1_000_000) * 10) / 10}M`
-  if (coins >= 10_000) return `${Math.round(coins / 1000)}k`
-  if (coins >= 1000) return `${Math.round((coins / 1000) * 10) / 10}k`
+  if (coins >= 1_000_000) return `${tenths(coins / 1_000_000)}M`
+  if (coins >= 1000) return `${tenths(coins / 1000)}k`
   return formatCount(coins)
 }
