@@ -87,7 +87,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     async close() {
       clearInterval(heartbeat)
       hall.close()
-      keeper.stop()
+      keeper.stop(house.now())
       const closed = new Promise((resolve) => web.close(resolve))
       // Lines that never became a socket: nobody would cut them any more, and an update would wait for them.
       web.closeAllConnections()

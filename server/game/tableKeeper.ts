@@ -18,8 +18,8 @@ export type TableKeeper = {
   codes(): string[]
   /** To be called every second: it notices a disk that is gone, and one that is back. A power cut loses no more. */
   lookAfter(rooms: Iterable<Room>): void
-  /** From now on everything stays as it is. */
-  stop(): void
+  /** From now on everything stays as it is, and the time that tables without a match have waited until now counts. */
+  stop(atMs: number): void
   /** Lets the next server have the folder. */
   release(): Promise<void>
 }
@@ -177,8 +177,17 @@ export async function openTableKeeper(folder: string): Promise<TableKeeper> {
         noteTrouble(cause)
       }
     },
-    stop() {
+    stop(atMs) {
       isStopped = true
+      for (const { file, kept } of tables.values()) {
+        // Whoever thinks about a card may begin anew.
+        if (kept.match && kept.room.overAtMs === null) continue
+        try {
+          if (!file.add(JSON.stringify({ atMs }))) file.replace(wholeLine(kept, atMs))
+        } catch (cause) {
+          noteTrouble(cause)
+        }
+      }
     },
     release,
   }

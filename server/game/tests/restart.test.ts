@@ -3,6 +3,7 @@ import { mkdtemp, readdir, readFile, rm, truncate, writeFile } from 'node:fs/pro
 import { connect } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { GameServerBackend } from '../../backend/backend'
 import { createGameServer, type GameServer } from '../gameServer'
@@ -168,6 +169,24 @@ it('pays a match once whose end the backend had not heard of, and keeps the vote
   await next.join(code, 'user-2')
   expect(next.seat).toBe('P2')
   await last.close()
+})
+
+it('forgets a finished table whose people never come back, however often it starts anew meanwhile', async () => {
+  // Two minutes pass in 2.4 s.
+  const settings = { clockScale: 0.02, matchScale: 0.1 }
+  const before = await open(settings)
+  const [host] = await openTable(before.port, 1)
+  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  host.play()
+  await host.until(({ rematch }) => rematch, 'the end of the match')
+  await before.close()
+  expect(await readdir(folder)).toHaveLength(1)
+  for (let starts = 0; starts < 4; starts += 1) {
+    const after = await open(settings)
+    await sleep(800)
+    await after.close()
+  }
+  expect(await readdir(folder)).toHaveLength(0)
 })
 
 it('pays a player whose account the backend could not tell before the restart, once the page is back', async () => {
