@@ -81,6 +81,11 @@ it.each<[string, Tap, unknown[]]>([
     { table: opening, picks: { value: 60, trump: 'A-clubs' } },
     [{ type: 'PLACE_ASK', bidValue: 60 }],
   ],
+  [
+    'names the question that the player saw',
+    { table: { ...opening, actionEpoch: 7 }, picks: { value: 60 } },
+    [{ type: 'PLACE_ASK', bidValue: 60, actionEpoch: 7 }],
+  ],
   ['waits while the first asker is another', { table: { ...opening, dealer: 'P2' }, picks: { value: 60 } }, [MOVED_ON]],
   [
     'calls over a small bid',

@@ -5,6 +5,8 @@ import { mapServerError, SERVER_ERROR_MESSAGES } from './refusals'
 import type { GameCommand, RoomActionKind, RoomTableHandlerContext } from './roomTableHandlers'
 
 const ERROR_SHOWS_MS = 4500
+/** A turn is short: whoever has played hears soon that the line is dead, and not only when no reply has come. */
+const LINE_PATIENCE_MS = 4000
 const KINDS: readonly RoomActionKind[] = ['bid', 'trump', 'play']
 
 type CommandContext = Pick<
@@ -41,7 +43,9 @@ export function useTableCommands(
         checkLine()
         return
       }
-      show(of, outcome.kind === 'ok' ? undefined : mapServerError(outcome).message)
+      // The table itself tells what the clock decided instead, and a new question is there to be seen.
+      const isSilent = outcome.kind === 'ok' || (outcome.reason === 'questionChanged' && of !== 'bid')
+      show(of, isSilent ? undefined : mapServerError(outcome).message)
       answered.current?.(of)
     },
     [checkLine, show],
@@ -63,11 +67,12 @@ export function useTableCommands(
       send: (command) => {
         const of = kind.current
         ask(command, (outcome) => settle(of, outcome))
+        checkLine(LINE_PATIENCE_MS)
         return true
       },
       showSafeError: show,
     }),
-    [ask, isWaiting, settle, show],
+    [ask, checkLine, isWaiting, settle, show],
   )
   const first = KINDS.find((of) => errors[of])
   return { context, errorText: (first && errors[first]) ?? null }

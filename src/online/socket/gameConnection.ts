@@ -206,6 +206,19 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
     silenceTimer = setTimeout(() => recycle('no-answer'), patienceMs)
   }
 
+  /** A line that was up is dead then, or dies unheard: what the player does meanwhile must not wait in it. */
+  function loseNetwork(): void {
+    recycle('offline')
+  }
+
+  /** Nothing is left to wait for. A line that opened meanwhile may be dead without knowing it. */
+  function findNetwork(): void {
+    clearTimeout(reconnectTimer)
+    attempts = 0
+    connect()
+    checkLine()
+  }
+
   function handleVisibility(): void {
     if (document.visibilityState === 'hidden') {
       hiddenAtMs = Date.now()
@@ -258,6 +271,8 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
       connect()
     },
     checkLine,
+    loseNetwork,
+    findNetwork,
   }
 
   function stop(): void {

@@ -11,11 +11,12 @@ export type GameSocket = ReturnType<typeof useGameSocket>
 export function useGameSocket(options: GameSocketOptions = {}) {
   const [{ connection, operations }] = useState(() => {
     const connection = createGameConnection(options)
-    const { send, sendInTurn, retry, checkLine, onFrame } = connection
+    const { send, sendInTurn, retry, checkLine, loseNetwork, findNetwork, onFrame } = connection
     /** Says on each connection that it is still the same page. */
     const page = newRequestId('page')
     const talk = createTableTalk(connection)
-    return { connection, operations: { page, send, sendInTurn, retry, checkLine, onFrame, ...talk } }
+    const line = { send, sendInTurn, retry, checkLine, loseNetwork, findNetwork, onFrame }
+    return { connection, operations: { page, ...line, ...talk } }
   })
   const state = useSyncExternalStore(connection.subscribe, connection.state)
   useEffect(() => connection.start(), [connection])

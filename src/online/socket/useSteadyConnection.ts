@@ -10,8 +10,12 @@ const ATTEMPTS_SOON = 60
 /** Not all pages at once. */
 const waitBefore = (attempt: number) => (attempt < ATTEMPTS_SOON ? SOON_MS : LATER_MS) * (0.75 + Math.random() / 2)
 
-/** For pages that hold a seat: where the socket gives up, they go on, and at once when the device is back. */
-export function useSteadyConnection({ connection, isConnected, retry, checkLine }: GameSocket): void {
+/**
+ * For pages that hold a seat: where the socket gives up, they go on, and at once when the device is back. That it lost
+ * its network they say as soon as the browser does.
+ */
+export function useSteadyConnection(socket: GameSocket): void {
+  const { connection, isConnected, retry, loseNetwork, findNetwork } = socket
   const failures = useRef(0)
   const isLost = isConnectionLost(connection)
 
@@ -26,20 +30,14 @@ export function useSteadyConnection({ connection, isConnected, retry, checkLine 
   }, [isConnected, isLost, retry])
 
   useEffect(() => {
-    const check = () => checkLine()
-    const comeBack = () => {
-      retry()
-      // A line that was up before the device lost its network may be dead without knowing it.
-      check()
-    }
     const wakeUp = () => document.visibilityState === 'visible' && retry()
-    window.addEventListener('online', comeBack)
-    window.addEventListener('offline', check)
+    window.addEventListener('online', findNetwork)
+    window.addEventListener('offline', loseNetwork)
     document.addEventListener('visibilitychange', wakeUp)
     return () => {
-      window.removeEventListener('online', comeBack)
-      window.removeEventListener('offline', check)
+      window.removeEventListener('online', findNetwork)
+      window.removeEventListener('offline', loseNetwork)
       document.removeEventListener('visibilitychange', wakeUp)
     }
-  }, [retry, checkLine])
+  }, [retry, loseNetwork, findNetwork])
 }

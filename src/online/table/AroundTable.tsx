@@ -7,7 +7,8 @@ import { TableNotices } from '../../table/frame/TableNotices'
 import { CARD_POINTS_CHIP } from '../../table/practice/cardPointsChip'
 import { LateChat } from '../chat/LateChat'
 import type { HeldSeat } from '../room/privateRoomSession'
-import { connectionLabel, isConnectionUp } from '../socket/connectionStatus'
+import { isConnectionUp } from '../socket/connectionStatus'
+import { useConnectionLabel } from '../socket/useConnectionLabel'
 import type { GameSocket } from '../socket/useGameSocket'
 import type { TableVoice } from '../voice/useTableVoice'
 import { VoicePanel } from '../voice/VoicePanel'
@@ -32,6 +33,7 @@ interface AroundTableProps {
 export function AroundTable(props: AroundTableProps) {
   const { socket, seat, table, view, errorText, voice, chat } = props
   const { chatLog, sendChat, isConnected } = socket
+  const connection = useConnectionLabel(socket.connection)
   return (
     <>
       <TableNotices
@@ -53,7 +55,7 @@ export function AroundTable(props: AroundTableProps) {
       {isConnectionUp(socket.connection) ? (
         !isRoomMatchOver(table) && <LateExtra code={LEAVING_COST} props={{ roomId: table.roomId }} />
       ) : (
-        <ConnectionNotice connection={connectionLabel(socket.connection)} />
+        <ConnectionNotice connection={connection} />
       )}
       <div className="table-error" role="status" aria-live="polite">
         {errorText && <span data-testid="gprm-pt-error-toast">{errorText}</span>}

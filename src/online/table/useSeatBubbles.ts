@@ -52,8 +52,7 @@ export function useSeatBubbles(socket: GameSocket, roomId: string, mySeat: SeatI
 
   const react = useCallback(
     (glyph: string) => {
-      showReaction(mySeat, glyph)
-      sendReaction(roomId, glyph)
+      if (sendReaction(roomId, glyph)) showReaction(mySeat, glyph)
     },
     [mySeat, roomId, sendReaction, showReaction],
   )

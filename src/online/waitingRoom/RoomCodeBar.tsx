@@ -1,6 +1,7 @@
 import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
-import { type ConnectionState, connectionLabel } from '../socket/connectionStatus'
+import type { ConnectionState } from '../socket/connectionStatus'
+import { useConnectionLabel } from '../socket/useConnectionLabel'
 import type { CopyState, RoomInvites, ShareState } from './useRoomInvites'
 import './RoomCodeBar.css'
 
@@ -29,7 +30,7 @@ export function RoomCodeBar({ code, connection, invites }: RoomCodeBarProps) {
   const { copyState, shareState } = invites
   const copy = COPY[copyState]
   const share = SHARE[shareState]
-  const line = connectionLabel(connection)
+  const line = useConnectionLabel(connection)
   return (
     <div className="room-code-bar">
       <div className="room-code-pill" data-testid="private-room-code-pill">
