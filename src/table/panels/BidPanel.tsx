@@ -1,4 +1,4 @@
-import { type CSSProperties, useEffect, useRef } from 'react'
+import { type CSSProperties, useEffect, useRef, useState } from 'react'
 import type { CardView, TableHandlers } from '../../engine/view/tableView'
 import { useCalledFocus } from '../hand/useCalledFocus'
 import { useCx } from '../profile/useCx'
@@ -78,15 +78,24 @@ export function BidPanel(props: BidPanelProps) {
   )
 }
 
-function BidButtons({ selected, canPass, canConfirm, on }: BidPanelProps) {
+/** Who presses so soon after a higher bid still answers the one before, and a pass cannot be taken back. */
+const NEW_QUESTION_MS = 350
+
+function BidButtons({ phase1, values, selected, canPass, canConfirm, on }: BidPanelProps) {
   const cx = useCx()
+  const question = `${phase1} ${values[0]}`
+  const [seenQuestion, setSeenQuestion] = useState(question)
+  useEffect(() => {
+    const timer = setTimeout(() => setSeenQuestion(question), NEW_QUESTION_MS)
+    return () => clearTimeout(timer)
+  }, [question])
   return (
     <>
       <button
         type="button"
         className={cx('pt-button pt-bid-button')}
         data-testid="pass-bid"
-        disabled={!canPass}
+        disabled={!canPass || seenQuestion !== question}
         onClick={on.onPassBid}
       >
         Pass

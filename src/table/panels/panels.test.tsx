@@ -60,6 +60,18 @@ it('confirms a bid only with its trump card', () => {
   expect(screen.getByTestId('bid-panel-pick-instruction').textContent).toBe('Trump selected — confirm to lock')
 })
 
+it('takes no pass that was meant for the bid before', () => {
+  vi.useFakeTimers()
+  const { rerender } = render(panel({ values: [120, 130], canPass: true }))
+  const canPass = () => !screen.getByTestId<HTMLButtonElement>('pass-bid').disabled
+  expect(canPass()).toBe(true)
+  rerender(panel({ values: [130], canPass: true }))
+  expect(canPass()).toBe(false)
+  act(() => vi.advanceTimersByTime(350))
+  expect(canPass()).toBe(true)
+  vi.useRealTimers()
+})
+
 it('offers a way on when no value is left', () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
   render(panel({ values: [], canPass: true }))
