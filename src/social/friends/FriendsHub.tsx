@@ -45,6 +45,8 @@ export function FriendsHub({ lists, referral, playerName }: FriendsHubProps) {
   const { name, title, line } = TABS[tab]
   const { loaded, error, friends, incoming, outgoing, load } = lists
   const counts = { friends: friends.length, requests: incoming.length + outgoing.length, invite: null }
+  /** The other numbers only count: these people wait for the player. */
+  const isAsked = (id: Tab) => id === 'requests' && incoming.length > 0
   const openInvite = () => setTab('invite')
   const isUnknown = !loaded && tab !== 'invite'
 
@@ -59,7 +61,7 @@ export function FriendsHub({ lists, referral, playerName }: FriendsHubProps) {
             label: (
               <>
                 {TABS[id].name}
-                {counts[id] !== null && loaded && <b>{counts[id]}</b>}
+                {counts[id] !== null && loaded && <b data-asked={isAsked(id) || undefined}>{counts[id]}</b>}
               </>
             ),
             testId: `friends-tab-${id}`,
