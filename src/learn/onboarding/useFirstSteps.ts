@@ -8,6 +8,7 @@ import { getSfxEngine } from '../../shell/audio/sfxEngine'
 import { canVibrate } from '../../shell/device/feelTap'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { currentProduct } from '../../shell/product/product'
+import { firstLesson } from './firstLesson'
 import {
   isOnboardingDone,
   LED_TO_FIRST_STEPS,
@@ -42,12 +43,11 @@ function openTracker(step: OnboardingStepId | null): OnboardingTracker {
   return step ? enterOnboardingStep(tracker, step, now) : tracker
 }
 
-/** Where the hand is played, a reload must not lead back before it: the gift would be lost. */
-const KEPT_STEPS: readonly OnboardingStepId[] = ['first_win', 'complete']
-
+/** Whoever has begun stays where they are, through a reload and a look at the settings. */
 function useStepInAddress(stepId: OnboardingStepId) {
   const [params, setParams] = useSearchParams()
-  const isTold = !KEPT_STEPS.includes(stepId) || params.get('step') === stepId
+  const { state } = useLocation()
+  const isTold = stepId === 'welcome' || params.get('step') === stepId
   const tell = useRef(setParams)
   tell.current = setParams
   useEffect(() => {
@@ -57,9 +57,9 @@ function useStepInAddress(stepId: OnboardingStepId) {
           now.set('step', stepId)
           return now
         },
-        { replace: true },
+        { replace: true, state },
       )
-  }, [isTold, stepId])
+  }, [isTold, stepId, state])
 }
 
 /** Nothing is news to somebody who arrived a minute ago. */
@@ -130,7 +130,11 @@ export function useFirstSteps() {
     /** The gift comes once; whoever has it already only hears of it. */
     isGiftReceived,
     reducedMotion,
-    advance: () => setTracker((now) => advanceOnboardingStep(now, Date.now())),
+    advance() {
+      // Another hand begins.
+      firstLesson.clear()
+      setTracker((now) => advanceOnboardingStep(now, Date.now()))
+    },
     graduate: () => setTracker((now) => enterOnboardingStep(now, 'first_win', Date.now())),
     skip() {
       report(skipOnboardingTracker(tracker, Date.now()))

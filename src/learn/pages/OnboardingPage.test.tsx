@@ -15,6 +15,12 @@ import {
 } from '../onboarding/onboardingRecord'
 import { OnboardingPage } from './OnboardingPage'
 
+type Stage = {
+  initialFrameIndex: number
+  onFrameChange: (index: number) => void
+  onSkip: () => void
+  onFinish: () => void
+}
 type Answer = { data?: unknown; error?: unknown }
 
 const world = vi.hoisted(() => ({
@@ -36,8 +42,11 @@ vi.mock('../../shell/backend/backend', async (original) => ({
   }),
 }))
 vi.mock('../tutorial/Learn304Stage', () => ({
-  Learn304Stage: ({ onSkip, onFinish }: { onSkip: () => void; onFinish: () => void }) => (
+  Learn304Stage: ({ initialFrameIndex, onFrameChange, onSkip, onFinish }: Stage) => (
     <>
+      <button type="button" data-testid="stage-on" onClick={() => onFrameChange(initialFrameIndex + 7)}>
+        {initialFrameIndex}
+      </button>
       <button type="button" data-testid="stage-skip" onClick={onSkip} />
       <button type="button" data-testid="stage-finish" onClick={onFinish} />
     </>
@@ -82,7 +91,11 @@ function open(query = '') {
     },
   )
   render(<RouterProvider router={router} />)
-  return { at: () => router.state.location.pathname, go: (path: string) => act(() => router.navigate(path)) }
+  return {
+    at: () => router.state.location.pathname,
+    go: (path: string) => act(() => router.navigate(path)),
+    back: () => act(() => router.navigate(-1)),
+  }
 }
 
 const guestsWallet = () => sharedWallet(null, loadOrCreateGuestIdentity().guestId).read().wallet
@@ -116,6 +129,20 @@ it('leads a guest from the welcome over the hand and the gift to the lobby, and 
   press('onboarding-next')
   await settle()
   expect([replay.at(), coins()]).toEqual(['/lobby', after])
+})
+
+it('the hand waits for whoever looks at the settings, and begins anew with another welcome', async () => {
+  const page = open()
+  press('onboarding-next')
+  press('stage-on')
+  await page.go('/settings')
+  await page.back()
+  expect(text('stage-on')).toBe('7')
+  cleanup()
+
+  open('?replay=1')
+  press('onboarding-next')
+  expect(text('stage-on')).toBe('0')
 })
 
 it('skipping leads straight to the lobby, gives nothing, and tells the account', async () => {

@@ -3,6 +3,7 @@ import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { LatePart, lateCode } from '../../shell/controls/LatePart'
 import { currentProduct } from '../../shell/product/product'
 import { ClaimView } from '../onboarding/ClaimView'
+import { firstLesson } from '../onboarding/firstLesson'
 import { GraduationView } from '../onboarding/GraduationView'
 import { useFirstSteps } from '../onboarding/useFirstSteps'
 import { WelcomeView } from '../onboarding/WelcomeView'
@@ -48,7 +49,16 @@ export function OnboardingPage() {
           noScroll
         >
           <section className="first-steps-hand" data-testid="onboarding-interactive-stage" data-step={tracker.stepId}>
-            <LatePart code={HAND} props={{ onSkip: steps.skip, onBackToLobby: steps.skip, onFinish: steps.graduate }} />
+            <LatePart
+              code={HAND}
+              props={{
+                initialFrameIndex: firstLesson.read(),
+                onFrameChange: firstLesson.write,
+                onSkip: steps.skip,
+                onBackToLobby: steps.skip,
+                onFinish: steps.graduate,
+              }}
+            />
           </section>
         </PremiumPageShell>
       )

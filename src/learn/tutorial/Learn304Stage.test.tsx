@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { Learn304Stage } from './Learn304Stage'
 import { tutorialFrameIndex } from './tutorialScript'
@@ -21,7 +22,9 @@ function settle() {
 }
 
 async function openAt(id: string) {
-  render(<Learn304Stage {...host} initialFrameIndex={tutorialFrameIndex(id)} reducedMotion />)
+  render(<Learn304Stage {...host} initialFrameIndex={tutorialFrameIndex(id)} reducedMotion />, {
+    wrapper: MemoryRouter,
+  })
   settle()
   // The end of a hand has code of its own.
   await act(() => vi.dynamicImportSettled())
@@ -62,10 +65,15 @@ it('leads the keys to what comes next, on the table and in the coach', async () 
   expect(focused()).toBe('hand-card-D-A')
 })
 
-it('goes on by itself where the player only watches, and not once it is left', async () => {
+it('goes on by itself where the player only watches, not under the settings, and not once it is left', async () => {
   await openAt('trump-locked')
+  press('corner-settings')
+  act(() => vi.advanceTimersByTime(5000))
+  expect(current()).toBe('trump-locked')
+  await act(() => vi.dynamicImportSettled())
+  press('table-settings-close')
   expect(screen.getByTestId('l304v2-coach-auto-banner').textContent).toBe('Watching · 8 / 38')
-  act(() => vi.advanceTimersByTime(1990))
+  act(() => vi.advanceTimersByTime(2150))
   expect(current()).toBe('trump-locked')
   act(() => vi.advanceTimersByTime(100))
   expect(current()).toBe('high-ask-explain')

@@ -2,6 +2,7 @@ import { useEffect, useMemo, useState } from 'react'
 import type { TableView } from '../../engine/view/tableView'
 import { LateDialog, lateCode } from '../../shell/controls/LatePart'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
+import { currentProduct } from '../../shell/product/product'
 import { useTableSound } from '../../table/frame/useTableSound'
 import { PlayTable } from '../../table/play/PlayTable'
 import { CoachHighlightRing, highlightSelector } from './CoachHighlightRing'
@@ -36,10 +37,10 @@ export function Learn304Stage(props: Learn304StageProps) {
   const { initialFrameIndex = 0, onFrameChange, onSkip, onBackToLobby, onFinish } = props
   const prefersStill = usePrefersReducedMotion()
   const reducedMotion = props.reducedMotion ?? prefersStill
-  const { index, frame, advance } = useTutorialFrames(initialFrameIndex, onFrameChange)
+  const [isSettingsOpen, setSettingsOpen] = useState(false)
+  const { index, frame, advance } = useTutorialFrames(initialFrameIndex, isSettingsOpen, onFrameChange)
   const { id, group, state, coach, trigger } = frame
   const { isSoundOn, toggleSound } = useTableSound()
-  const [isSettingsOpen, setSettingsOpen] = useState(false)
   const closeSettings = () => setSettingsOpen(false)
   useTutorialSounds(state)
   const [tries, setTries] = useState({ index, vain: 0 })
@@ -87,7 +88,11 @@ export function Learn304Stage(props: Learn304StageProps) {
         <LateDialog
           code={SETTINGS}
           onDismiss={closeSettings}
-          props={{ onClose: closeSettings, loss: 'The lesson waits for you.' }}
+          props={{
+            onClose: closeSettings,
+            loss: 'The lesson waits for you.',
+            path: `${currentProduct().routes.settings}?from=lesson`,
+          }}
         />
       )}
       <CoachHighlightRing key={`${id} ${vain}`} highlight={coach.highlight} />

@@ -4,8 +4,15 @@ import { clampTutorialFrame, TUTORIAL_FRAMES } from './tutorialScript'
 
 const SHORTEST_MS = 60
 
-/** Where the player stands in the script: it only goes forward, and by itself where a frame says so. */
-export function useTutorialFrames(start: number, onFrameChange?: (index: number, frame: TutorialFrame) => void) {
+/**
+ * Where the player stands in the script: it only goes forward, and by itself where a frame says so, unless something
+ * lies over the table.
+ */
+export function useTutorialFrames(
+  start: number,
+  isCovered: boolean,
+  onFrameChange?: (index: number, frame: TutorialFrame) => void,
+) {
   const [index, setIndex] = useState(() => clampTutorialFrame(start))
   const frame = TUTORIAL_FRAMES[index]
   const advance = useCallback(() => setIndex(clampTutorialFrame(index + 1)), [index])
@@ -18,10 +25,10 @@ export function useTutorialFrames(start: number, onFrameChange?: (index: number,
   })
 
   useEffect(() => {
-    if (frame.trigger.kind !== 'auto') return
+    if (frame.trigger.kind !== 'auto' || isCovered) return
     const timer = setTimeout(advance, Math.max(SHORTEST_MS, frame.trigger.delayMs))
     return () => clearTimeout(timer)
-  }, [frame, advance])
+  }, [frame, advance, isCovered])
 
   return { index, frame, advance }
 }

@@ -25,7 +25,10 @@ import './SettingsPage.css'
 export function SettingsPage() {
   const [query] = useSearchParams()
   const { openId, lastId, open, close } = useOpenPart()
-  const isFromZoze = query.get('from') === 'zoze'
+  const from = query.get('from')
+  const isFromZoze = from === 'zoze'
+  // A lesson waits where it was left.
+  const backTo = from === 'lesson' ? 'back' : isFromZoze ? '/zoze/lobby' : '/lobby'
   const card = SETTINGS_HUB_CARDS.find(({ id }) => id === openId)
   const { sheet, ...notifications } = useNotificationSettings()
   const pages = Object.entries({
@@ -44,7 +47,7 @@ export function SettingsPage() {
       <PremiumPageShell
         title="Settings"
         subtitle="Sound · Haptics · Language · Privacy"
-        backTo={isFromZoze ? '/zoze/lobby' : '/lobby'}
+        backTo={backTo}
         noScroll
         hasBottomDock={!card}
         testId="settings-page"
