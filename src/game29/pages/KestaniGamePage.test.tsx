@@ -28,6 +28,18 @@ test('the table of 29 wears the deck that its player has put on, and its own fel
   expect(deck()).toBe('sapphire_brass')
 })
 
+test.each([
+  ['the first match', 0, '', ['Casual', 'Casual', 'Casual']],
+  ['a later one', 1, '', ['Casual', 'Pro', 'Elite']],
+  ['a first one against others', 0, '?tier=elite', ['Elite', 'Elite', 'Elite']],
+])('in %s the right company sits there', (_, matchesPlayed, query, strengths) => {
+  localStorage.setItem('kestani29.careerStats.v1', JSON.stringify({ matchesPlayed }))
+  const routes = [{ path: '/kestani29/play', element: <KestaniGamePage /> }]
+  render(<RouterProvider router={createMemoryRouter(routes, { initialEntries: [`/kestani29/play${query}`] })} />)
+  const { match } = vi.mocked(openKestaniTable).mock.results.at(-1)?.value ?? {}
+  expect(match.players.flatMap(({ botTier }: { botTier?: string }) => botTier ?? [])).toEqual(strengths)
+})
+
 test('whoever leaves for the lobby while the last trick still lies there is dealt no new match by Back', async () => {
   const { match, ...table } = openKestaniTable()
   const over = { ...match, phase: 'MATCH_OVER', matchWinnerTeam: 'A', matchPoints: { A: 4, B: 0 } } as const

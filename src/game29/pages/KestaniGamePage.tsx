@@ -1,5 +1,6 @@
 import { type CSSProperties, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
+import { getCareerStats } from '../../accounts/career/careerStats'
 import { DEFAULT_DECK_ID } from '../../economy/catalogues/deckCatalogue'
 import { useActiveDeck } from '../../economy/decks/useActiveDeck'
 import type { BotTier } from '../../engine/rules/botNames'
@@ -29,11 +30,15 @@ declare global {
 
 const TIERS: readonly BotTier[] = ['Casual', 'Pro', 'Elite']
 
+/** Whoever has yet to finish a match sits down with beginners; later the three differ in strength. */
+const usualTier = (): BotTier | undefined => (getCareerStats('kestani29').matchesPlayed === 0 ? 'Casual' : undefined)
+
 /** A match of 29 on this device against three computer players. */
 export function KestaniGamePage() {
   const [query] = useSearchParams()
   const asked = query.get('tier')?.toLowerCase()
-  const tier = TIERS.find((known) => known.toLowerCase() === asked)
+  const [usual] = useState(usualTier)
+  const tier = TIERS.find((known) => known.toLowerCase() === asked) ?? usual
   // Other opponents are another match.
   return <KestaniMatch key={tier} tier={tier} />
 }
