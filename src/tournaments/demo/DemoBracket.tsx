@@ -1,5 +1,5 @@
 import { Card } from '../../shell/controls/Card'
-import { sideOf } from '../bracket/bracket'
+import { sideOf } from './bracket'
 import type { Demo } from './DemoRegistration'
 import { TournamentMatchRow } from './TournamentMatchRow'
 import '../liveBracket/LiveBracketPanel.css'

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { Card, Chip } from '../../shell/controls/Card'
 import { Field } from '../../shell/controls/Field'
-import type { useDemoTournament } from '../bracket/useDemoTournament'
+import type { useDemoTournament } from './useDemoTournament'
 import './demo.css'
 
 export type Demo = ReturnType<typeof useDemoTournament>

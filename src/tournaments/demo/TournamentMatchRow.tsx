@@ -1,5 +1,5 @@
 import { Button } from '../../shell/controls/Button'
-import type { BracketMatch, BracketParticipant } from '../bracket/bracket'
+import type { BracketMatch, BracketParticipant } from './bracket'
 
 const participantName = (participants: readonly BracketParticipant[], id: string | undefined): string =>
   id === undefined ? 'TBD' : (participants.find((participant) => participant.id === id)?.displayName ?? id)

@@ -1,4 +1,7 @@
-/** The records of a tournament that is played out by the engine of this folder. They are never changed in place. */
+/**
+ * The records of the sample tournament, which is played out in the page alone. They are never changed in place. Real cups
+ * are drawn in the database.
+ */
 export type BracketSide = 'winners' | 'losers' | 'grand_final'
 export type Slot = 'A' | 'B'
 
