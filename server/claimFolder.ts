@@ -3,8 +3,7 @@ import { rm } from 'node:fs/promises'
 import { connect, createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
-
-const hasErrorCode = (cause: unknown, code: string) => cause instanceof Error && 'code' in cause && cause.code === code
+import { CannotStart, hasErrorCode } from './cannotStart'
 
 /**
  * Keeps a second server away from a data folder, which two would destroy. The claim is an open socket and not a file,
@@ -25,7 +24,7 @@ export async function claimFolder(folder: string): Promise<() => Promise<void>> 
     })
   } catch (cause) {
     if (!hasErrorCode(cause, 'EADDRINUSE')) throw cause
-    throw new Error(`The data folder ${resolve(folder)} is in use by another server. Stop that one first.`)
+    throw new CannotStart(`The data folder ${resolve(folder)} is in use by another server. Stop that one first.`)
   }
   claim.unref()
   return () => new Promise((done) => claim.close(() => done()))

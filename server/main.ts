@@ -2,11 +2,13 @@
 import { createServer } from 'node:http'
 import { join } from 'node:path'
 import { createBackend } from './backend/backend'
+import { endWithReason } from './cannotStart'
 import { clockOffset } from './clock'
 import { createGameServer } from './game/gameServer'
 import { answerSocketConfig } from './game/socketConfig'
 import { openTableKeeper } from './game/tableKeeper'
 import { limitLines } from './limitLines'
+import { listenAt } from './listenAt'
 import { servePage } from './page'
 import { endAtStandstill } from './standstill/endAtStandstill'
 
@@ -29,7 +31,7 @@ const backend = await createBackend({
   fresh: process.argv.includes('--fresh'),
   isEmpty: process.argv.includes('--empty'),
   clockOffsetMs,
-})
+}).catch(endWithReason)
 const page = await servePage({ dev: isDev, dist: process.env.DIST_DIR ?? 'dist', dataDir, web, clockOffsetMs })
 
 web.on('request', (request, response) => {
@@ -47,9 +49,9 @@ const game = await createGameServer({
   port: gamePort,
   backend: backend.forGameServer,
   settings: { clockOffsetMs },
-  keeper: await openTableKeeper(join(dataDir, 'tables')),
-})
-await new Promise<void>((resolve) => web.listen(port, resolve))
+  keeper: await openTableKeeper(join(dataDir, 'tables')).catch(endWithReason),
+}).catch(endWithReason)
+await listenAt(web, port, 'PORT').catch(endWithReason)
 // Not before: a start may take its time, and one without room on the disk ends by itself.
 endAtStandstill(dataDir)
 const bound = web.address()

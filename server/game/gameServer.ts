@@ -6,6 +6,7 @@ import type { GameServerBackend } from '../backend/backend'
 import { steadyClock } from '../clock'
 import { sayFarewell } from '../farewell'
 import { limitLines } from '../limitLines'
+import { listenAt } from '../listenAt'
 import { createAdmission } from './admission'
 import { serveConnection } from './connection'
 import { createHall, type Hall } from './hall'
@@ -76,10 +77,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
   })
 
   await bringBackTables(keeper, records, hall)
-  await new Promise<void>((resolve, reject) => {
-    web.once('error', reject)
-    web.listen(port, resolve)
-  })
+  await listenAt(web, port, 'GAME_PORT')
   const bound = web.address()
 
   return {

@@ -1,0 +1,28 @@
+import { spawn } from 'node:child_process'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, it } from 'vitest'
+import { createGameServer } from './game/gameServer'
+import { openTableKeeper } from './game/tableKeeper'
+
+it('says in one sentence what is in the way of a server that cannot start', async () => {
+  const [used, free] = await Promise.all([1, 2].map(() => mkdtemp(join(tmpdir(), 'velmora-start-'))))
+  const present = await createGameServer({ port: 0, keeper: await openTableKeeper(join(used, 'tables')) })
+  const start = async (folder: string, port: number) => {
+    const env = { ...process.env, DATA_DIR: folder, GAME_PORT: String(port), VITE_BACKEND_URL: '' }
+    const server = spawn(process.execPath, ['--import', 'tsx', 'server/gameOnly.ts'], { env })
+    let printed = ''
+    for (const stream of [server.stdout, server.stderr])
+      stream.on('data', (text) => {
+        printed += text
+      })
+    const code = await new Promise((done) => server.once('close', done))
+    return { code, printed }
+  }
+  const [samePort, sameFolder] = await Promise.all([start(free, present.port), start(used, 0)])
+  expect(samePort).toEqual({ code: 1, printed: expect.stringMatching(/^Port \d+ is in use .*GAME_PORT.*\n$/) })
+  expect(sameFolder).toEqual({ code: 1, printed: expect.stringMatching(/^The data folder .* is in use .*\n$/) })
+  await present.close()
+  for (const folder of [used, free]) await rm(folder, { recursive: true })
+}, 30_000)
