@@ -5,7 +5,7 @@ import { fetchPublicProfile, type PublicProfileResult } from './fetchPublicProfi
 
 const NO_SESSION: PublicProfileResult = {
   status: 'error',
-  errorMessage: 'Your account does not answer. Its card shows as soon as it does.',
+  errorMessage: 'Your account does not answer yet. This card fills in as soon as it does.',
 }
 
 /**
