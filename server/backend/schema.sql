@@ -3333,15 +3333,17 @@ language sql immutable as $$ select case when p_whole > 0 then round(100 * p_par
 create function private.per(p_amount numeric, p_count numeric) returns numeric
 language sql immutable as $$ select case when p_count > 0 then round(p_amount / p_count, 2) else 0 end $$;
 
--- Whoever opens ten pages and sees one of them fail is one user with a crash, not nine tenths of a happy one. Reports
--- name the device; older ones only their visit. Operators read the signature of the most frequent crash, and visitors
--- could write there: pages make it of eight digits.
+-- Whoever opens ten pages and sees one of them fail is one user with a crash, not nine tenths of a happy one. Only reports
+-- that name their device can tell that: whoever refuses to be recognised is somebody new with each page. Without any such
+-- report pages are counted. Operators read the signature of the most frequent crash, and visitors could write there: pages
+-- make it of eight digits.
 create function private.quality_figures(p_start timestamptz, p_active_users bigint) returns jsonb
 language sql stable as $$
   with events as (
     select * from public.client_quality_events where created_at >= p_start
   ), users as (
-    select bool_or(event_kind = 'uncaught_error') as has_crashed from events group by coalesce(user_id, session_id)
+    select bool_or(event_kind = 'uncaught_error') as has_crashed, bool_or(user_id is not null) as is_known
+    from events group by coalesce(user_id, session_id)
   ), crash as (
     select error_signature, count(*) as times from events
     where event_kind = 'uncaught_error' and error_signature ~ '^[0-9a-f]{8}$'
@@ -3354,7 +3356,9 @@ language sql stable as $$
       percentile_cont(0.95) within group (order by latency_ms) filter (where event_kind = 'cold_start')), 0),
     'top_crash_signature', (select error_signature from crash),
     'top_crash_count', coalesce((select times from crash), 0),
-    'crash_free_users_pct', (select 100 - private.percent(count(*) filter (where has_crashed), count(*)) from users),
+    'crash_free_users_pct', (
+      select 100 - private.percent(count(*) filter (where has_crashed), count(*)) from users
+      where is_known = (select bool_or(is_known) from users)),
     'network_error_rate_pct', private.percent(
       count(*) filter (where event_kind in ('ws_drop', 'network_error')), p_active_users))
   from events

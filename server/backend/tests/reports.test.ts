@@ -88,3 +88,26 @@ it('names the most frequent crash by what pages report, not by what a visitor wa
   )
   expect(figures).toEqual({ crash: '0badcafe' })
 })
+
+it('counts users without a crash among those who can be told apart, and only without any of them pages', async () => {
+  const report = (session: string, device: string | null, kind: string) =>
+    world.sql(
+      visitor,
+      `insert into client_quality_events (session_id, user_id, event_kind, platform) values ($1, $2, $3, 'web')`,
+      [session, device, kind],
+    )
+  const crashFree = async () => {
+    const [figures] = await world.asOwner(
+      "select (private.quality_figures(app_now() - interval '1 hour', 1) -> 'crash_free_users_pct')::int as percent",
+    )
+    return figures?.percent
+  }
+  await world.setNow('2026-06-05T10:05:00Z')
+  for (const page of ['1', '2', '3']) await report(page, null, 'cold_start')
+  await report('4', null, 'uncaught_error')
+  expect(await crashFree()).toBe(75)
+  for (const page of ['5', '6', '7']) await report(page, 'device-a', 'cold_start')
+  await report('8', 'device-a', 'uncaught_error')
+  await report('9', 'device-b', 'cold_start')
+  expect(await crashFree()).toBe(50)
+})

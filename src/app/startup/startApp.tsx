@@ -89,7 +89,11 @@ export async function startApp(root: HTMLElement) {
   step(loadAndApplyAudioPrefs)
   step(() =>
     initClientQualityTelemetry({
-      resolveClient: () => (parting ? partingClient() : backendOrNothing()),
+      resolveClient() {
+        // Without a line the reports wait, instead of getting lost.
+        if (navigator.onLine === false) return undefined
+        return parting ? partingClient() : backendOrNothing()
+      },
       appVersion: APP_VERSION,
       platform: appPlatform(),
       // Whoever refused to be recognised counts anew with each visit.

@@ -1,5 +1,6 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js'
 import { askText } from '../storage/storage'
+import { notingFailures } from '../telemetry/failedRequests'
 import { type BackendSettings, configFor } from './backendConfig'
 import { fetchWatchingSession } from './sessionSigns'
 
@@ -13,7 +14,7 @@ export function createSupabaseBrowserClient(settings?: BackendSettings): Supabas
   const persistSession = askText('session') !== undefined
   return createClient(url, anonKey, {
     auth: { persistSession, autoRefreshToken: true, detectSessionInUrl: !bridgePage, flowType: 'pkce' },
-    global: { fetch: fetchWatchingSession },
+    global: { fetch: notingFailures(fetchWatchingSession) },
   })
 }
 
