@@ -3,17 +3,8 @@ import { countAsLeaving, freeSeat, newDrop, takeOver } from './drops'
 import { type Hall, ROOM_CODE } from './hall'
 import { startMatch } from './matchRun'
 import { demand } from './refusal'
-import {
-  type Held,
-  isRunning,
-  keepVote,
-  type Link,
-  passHostMark,
-  peopleOf,
-  type Room,
-  type Seat,
-  seatsOf,
-} from './room'
+import { seatsShown } from './reunion'
+import { type Held, isRunning, keepVote, type Link, passHostMark, peopleOf, type Room, type Seat } from './room'
 import {
   bind,
   cleanName,
@@ -159,12 +150,13 @@ function demandStart({ room, seat }: Held): void {
 
 export function start(held: Held) {
   demandStart(held)
-  const seats = seatsOf(held.room)
+  const seats = seatsShown(held.room)
   demand(seats.length === SEATS.length, 'fourPlayers')
   demand(
     seats.every((seat) => seat.ready),
     'allReady',
   )
+  fillSeats(held.room)
   startMatch(held.room)
 }
 

@@ -4,6 +4,7 @@ import {
   HELD_MS,
   type House,
   isAway,
+  newSeat,
   passHostMark,
   peopleOf,
   type Reunion,
@@ -37,6 +38,17 @@ export function newReunion(house: House, before: Room | undefined): Reunion {
   }
 }
 
+/** Until somebody else sits there, the computer players of the table before have their places at this one. */
+export function seatsShown(room: Room): Seat[] {
+  const { house, match, seats, reunion } = room
+  if (match || !reunion) return seatsOf(room)
+  const computerAt = (id: SeatId) => {
+    const known = reunion.computers.find(({ seat }) => seat === id)
+    return known ? newSeat(house, { id, displayName: known.displayName, userId: null, isComputer: true }) : []
+  }
+  return SEATS.flatMap((id) => seats[id] ?? computerAt(id))
+}
+
 /** Whoever comes first may sit where the host of the table before is awaited, but is not the host by that. */
 export function keepHostMark(room: Room, taken: SeatId, who: Seat): void {
   const { reunion, host, seats } = room
@@ -58,7 +70,11 @@ export function greetGuest(room: Room, seat: Seat): void {
   const { reunion } = room
   if (!reunion?.beginsByItself) return
   const { guests } = reunion
-  const expected = guests.find((guest) => isSame(guest, seat)) ?? guests.find((guest) => guest.seat === seat.id)
+  const coming = guests.filter(({ isComing }) => isComing)
+  const expected =
+    coming.find((guest) => isSame(guest, seat)) ??
+    coming.find((guest) => guest.seat === seat.id) ??
+    guests.find((guest) => isSame(guest, seat))
   if (!expected) return
   seat.ready = true
   room.reunion = {

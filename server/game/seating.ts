@@ -5,7 +5,7 @@ import { visibleText } from '../../src/engine/wire/visibleText'
 import { dropLink, freeSeat } from './drops'
 import { tellMatch } from './matchRun'
 import { demand, Refusal, refusalFrame } from './refusal'
-import { greetGuest, isSame, keepHostMark } from './reunion'
+import { greetGuest, isSame, keepHostMark, seatsShown } from './reunion'
 import { HELD_MS, type Link, lifeEndOf, newSeat, peopleOf, type Room, type Seat, scaled, seatsOf } from './room'
 import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
 
@@ -93,14 +93,14 @@ export function seatVisitor(room: Room, id: SeatId, { displayName, userId, later
   return seat
 }
 
-/** Computer players take all seats that are free: those of the table before the same ones again. */
+/** Computer players take all seats that are free. */
 export function fillSeats(room: Room): void {
-  const known = room.reunion?.computers ?? []
-  const taken = new Set([...seatsOf(room), ...known].map(({ displayName }) => displayName))
+  for (const seat of seatsShown(room)) room.seats[seat.id] = seat
+  const taken = new Set(seatsOf(room).map((seat) => seat.displayName))
   const names = botNames(6, 'Pro', room.house.random).filter((name) => !taken.has(name))
   for (const id of SEATS) {
     if (room.seats[id]) continue
-    const displayName = known.find(({ seat }) => seat === id)?.displayName ?? names.shift() ?? 'Computer'
+    const displayName = names.shift() ?? 'Computer'
     room.seats[id] = newSeat(room.house, { id, displayName, userId: null, isComputer: true })
   }
 }

@@ -2,7 +2,7 @@ import { nextMatchDeadline } from '../../src/engine/match/match'
 import { SEATS } from '../../src/engine/rules/seats'
 import { dropDeadlines, seeToDrops } from './drops'
 import { abandonMatch, endWait, runMatch, startMatch } from './matchRun'
-import { isReunited } from './reunion'
+import { isReunited, seatsShown } from './reunion'
 import {
   HELD_MS,
   isAwaited,
@@ -95,7 +95,7 @@ function seeToHost(room: Room): void {
  */
 function nextWhoWouldBegin(room: Room): Seat | undefined {
   const { match, host, seats } = room
-  if (match || SEATS.some((id) => !seats[id])) return undefined
+  if (match || seatsShown(room).length < SEATS.length) return undefined
   if (seats[host]?.ready && !isAway(room, seats[host])) return undefined
   const place = SEATS.indexOf(host)
   const others = [...SEATS.slice(place + 1), ...SEATS.slice(0, place)]

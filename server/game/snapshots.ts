@@ -6,18 +6,8 @@ import type {
   RoomPublicSnapshot,
   RoomRematch,
 } from '../../src/engine/wire/roomSnapshots'
-import { awaitedGuests } from './reunion'
-import {
-  freeSeatsOf,
-  isAway,
-  isHeldNoLonger,
-  peopleOf,
-  type Room,
-  type Seat,
-  type SeatCards,
-  seatsOf,
-  voteEndOf,
-} from './room'
+import { awaitedGuests, seatsShown } from './reunion'
+import { freeSeatsOf, isAway, isHeldNoLonger, peopleOf, type Room, type Seat, type SeatCards, voteEndOf } from './room'
 import { textFrame } from './textFrame'
 
 export function privateState({ match }: Room, seat: SeatId): RoomPrivateSnapshot {
@@ -84,7 +74,7 @@ function countChanges(room: Room): void {
   const about = JSON.stringify({
     roomId: room.code,
     hostPlayerId: room.host,
-    players: seatsOf(room).map((seat) => player(room, seat)),
+    players: seatsShown(room).map((seat) => player(room, seat)),
     ...(room.overAtMs !== null && match?.ending !== 'abandoned' && { rematch: rematch(room) }),
     // Between two hands a match is closed, too; only an abandoned one keeps pages from going to the table.
     ...(!match && (room.isClosed ? { phase: 'CLOSED', abandoned: true } : { phase: 'LOBBY' })),

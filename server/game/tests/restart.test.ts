@@ -137,7 +137,7 @@ it('lets somebody go free who left while there was no server, and tells the othe
   expect(told('server_seat_abandoned_v1')).toEqual([])
 })
 
-it('pays a match once whose end the backend had not heard of, and keeps the votes and the next table', async () => {
+it('pays a match once whose end the backend had not heard of, and keeps the votes, the next table and who is awaited there', async () => {
   const before = await open({ clockScale: 0.002 })
   const [host, guest] = await openTable(before.port, 2, ['user-1', 'user-2'])
   await host.ask('START_MATCH_WITH_BOTS', host.at)
@@ -169,6 +169,14 @@ it('pays a match once whose end the backend had not heard of, and keeps the vote
   await next.join(code, 'user-2')
   expect(next.seat).toBe('P2')
   await last.close()
+
+  // The host is awaited there still.
+  const again = await open()
+  const early = await comeBack(again, next)
+  const late = await ScriptedPlayer.connect(again.port, 'Guest P1')
+  await late.join(code, 'user-1')
+  await early.until(({ phase }) => phase !== 'LOBBY', 'the match that begins by itself')
+  await again.close()
 })
 
 it('forgets a finished table whose people never come back, however often it starts anew meanwhile', async () => {

@@ -44,7 +44,7 @@ export interface RoomPublicSnapshot {
   actionEpoch?: number
   /** True when the match ended without a result. */
   abandoned?: boolean
-  /** One entry for each occupied seat. */
+  /** One entry for each occupied seat. In the lobby after a match the computer players sit there already. */
   players: readonly RoomPlayer[]
   /** The first asker is the seat after the dealer. */
   dealer?: SeatId

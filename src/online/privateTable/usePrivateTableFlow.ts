@@ -166,7 +166,10 @@ export function usePrivateTableFlow({ visitor, isVisitorKnown, onSeated, onMoveO
     return () => clearTimeout(timer)
   }, [flow, isReady, isConnected, isVisitorKnown, become])
 
-  const table = socket.lastPublicSnapshot
+  // The page also asks for the state of the table before.
+  const { lastPublicSnapshot } = socket
+  const isThere = 'roomId' in flow && flow.roomId === lastPublicSnapshot?.roomId
+  const table = isThere ? lastPublicSnapshot : null
   const isPlaying = table !== null && isMatchRunning(table)
   const isReunion = table?.awaits !== undefined
   useEffect(() => {

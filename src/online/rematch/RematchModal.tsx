@@ -75,7 +75,7 @@ export function RematchModal(props: RematchModalProps) {
                   {freeSeats.length === 0 ? 'All four players' : 'All who are here have'} confirmed. Same seats, fresh
                   deal.
                 </p>
-              ) : (
+              ) : hasNextBegun ? null : (
                 <p className="v-note">
                   <strong>{confirmed}</strong> / <strong>{total}</strong> ready
                   {left > 0 && ` · ${left} left`} · {Math.max(0, Math.ceil(msRemaining / 1000))}s
@@ -134,7 +134,7 @@ export function RematchModal(props: RematchModalProps) {
 
 /** Nobody has to wait for a friend who is there and says nothing. */
 function lateText(isReady: boolean, { hasNextTable, hasNextBegun, onGoOn }: RematchModalProps): string {
-  if (hasNextBegun) return 'Your friends play at a new table. Open one of your own, and they can join you after it.'
+  if (hasNextBegun) return 'Your friends play at a new table without you. Meanwhile you can open one of your own.'
   if (hasNextTable) return 'Your friends have gone on to a new table. “Play again” follows them until they begin.'
   if (!isReady) return 'The time is up, but your answer still counts.'
   return onGoOn
