@@ -7,6 +7,7 @@ import { TableNotices } from '../../table/frame/TableNotices'
 import { CARD_POINTS_CHIP } from '../../table/practice/cardPointsChip'
 import { LateChat } from '../chat/LateChat'
 import type { HeldSeat } from '../room/privateRoomSession'
+import { SERVER_ERROR_MESSAGES } from '../room/refusals'
 import { isConnectionUp } from '../socket/connectionStatus'
 import { useConnectionLabel } from '../socket/useConnectionLabel'
 import type { GameSocket } from '../socket/useGameSocket'
@@ -58,7 +59,14 @@ export function AroundTable(props: AroundTableProps) {
         <ConnectionNotice connection={connection} />
       )}
       <div className="table-error" role="status" aria-live="polite">
-        {errorText && <span data-testid="gprm-pt-error-toast">{errorText}</span>}
+        {errorText && (
+          <span
+            data-testid="gprm-pt-error-toast"
+            data-calm={errorText === SERVER_ERROR_MESSAGES.STALE_TURN || undefined}
+          >
+            {errorText}
+          </span>
+        )}
       </div>
     </>
   )
