@@ -1,3 +1,4 @@
+import { authStore } from '../../accounts/session/useAuth'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { defaultGameSocketUrl } from '../socket/gameSocketUrl'
@@ -26,6 +27,12 @@ export async function giveUpSeat(socket: Pick<GameSocket, 'sendInTurn' | 'page'>
   if (!(await socket.sendInTurn(leaving))) sayLater({ ...leaving, reconnectToken, page: socket.page })
 }
 
+/** A game server that was away gives back, as it returns, what leaving has cost meanwhile. */
+async function readPurseAnew(): Promise<void> {
+  const userId = authStore.getSnapshot().user?.id
+  if (userId) (await import('../../economy/wallet/sharedWallets')).refreshSignedInWallet(userId)
+}
+
 /** The table's page is gone by then, and its line with it. Else the others would wait for somebody who has left. */
 function sayLater(leaving: RoomRequest, waitMs = FIRST_WAIT_MS, untilMs = performance.now() + GIVEN_UP_AFTER_MS): void {
   setTimeout(() => {
@@ -35,6 +42,7 @@ function sayLater(leaving: RoomRequest, waitMs = FIRST_WAIT_MS, untilMs = perfor
     line.onmessage = () => {
       isHeard = true
       line.close()
+      void readPurseAnew()
     }
     line.onclose = () => {
       if (!isHeard && performance.now() < untilMs) sayLater(leaving, Math.min(waitMs * 1.5, LONGEST_WAIT_MS), untilMs)
