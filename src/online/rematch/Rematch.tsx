@@ -45,13 +45,8 @@ export function Rematch({ socket, seat, table, reward, isSignedIn }: RematchProp
       seatVotes={votes}
       seatIds={SEATS}
       freeSeats={freeSeats}
-      displayNames={Object.fromEntries(
-        table.players.map(({ playerId, displayName, connected }) => [
-          playerId,
-          // Whoever has voted is only on the way to the next table.
-          connected || votes[playerId] !== 'idle' ? displayName : `Away: ${displayName}`,
-        ]),
-      )}
+      displayNames={Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))}
+      awaySeats={table.players.filter(({ connected }) => !connected).map(({ playerId }) => playerId)}
       localSeatId={localSeatId}
       msRemaining={msRemaining}
       onRematchConfirm={() => void castLocalVote('yes')}

@@ -19,6 +19,8 @@ interface RematchModalProps {
   /** Nobody waits for them any longer. */
   freeSeats?: readonly SeatId[]
   displayNames: Partial<Record<SeatId, string>>
+  /** Whose people have no line to the table. */
+  awaySeats?: readonly SeatId[]
   localSeatId: SeatId
   msRemaining?: number
   onRematchConfirm: () => void
@@ -35,7 +37,7 @@ interface RematchModalProps {
 }
 
 export function RematchModal(props: RematchModalProps) {
-  const { seatIds, freeSeats = [], displayNames, localSeatId, msRemaining = REMATCH_WINDOW_MS } = props
+  const { seatIds, freeSeats = [], awaySeats = [], displayNames, localSeatId, msRemaining = REMATCH_WINDOW_MS } = props
   const id = useId()
   const voteOf = (seat: SeatId) => (freeSeats.includes(seat) ? 'free' : props.seatVotes[seat])
   const count = (vote: ReturnType<typeof voteOf>) => seatIds.filter((seat) => voteOf(seat) === vote).length
@@ -90,6 +92,8 @@ export function RematchModal(props: RematchModalProps) {
                 <span className="v-line">
                   {voteOf(seat) === 'free' ? FREE_TEXT : seat === localSeatId ? 'You' : displayNames[seat] || seat}
                 </span>
+                {/* Whoever has voted is only on the way. */}
+                {voteOf(seat) === 'idle' && awaySeats.includes(seat) && <small>away</small>}
               </li>
             ))}
           </ul>

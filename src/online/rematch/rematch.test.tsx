@@ -165,6 +165,7 @@ it('tells how the vote stands, and opens a way out when no table comes', () => {
       seatVotes={seatVotes}
       seatIds={['P1', 'P2', 'P3', 'P4']}
       displayNames={{ P2: 'Bea' }}
+      awaySeats={['P3', 'P4']}
       localSeatId="P1"
       freeSeats={freeSeats}
       msRemaining={msRemaining}
@@ -174,11 +175,11 @@ it('tells how the vote stands, and opens a way out when no table comes', () => {
   )
   const text = () => screen.getByTestId('rematch-modal').textContent
   const { rerender } = render(modal(INITIAL_REMATCH_VOTES))
-  expect(text()).toBe(`0OF 4Play again?0 / 4 ready · ${REMATCH_WINDOW_MS / 1000}sYouBeaP3P4Play againLeave`)
+  expect(text()).toBe(`0OF 4Play again?0 / 4 ready · ${REMATCH_WINDOW_MS / 1000}sYouBeaP3awayP4awayPlay againLeave`)
   rerender(modal(votesOf('confirmed', 'left', 'idle', 'confirmed'), 11_200))
-  expect(text()).toBe('2OF 4Play again?2 / 4 ready · 1 left · 12s✓You✕BeaP3✓P4Ready ✓Leave')
+  expect(text()).toBe('2OF 4Play again?2 / 4 ready · 1 left · 12s✓You✕BeaP3away✓P4Ready ✓Leave')
   rerender(modal(votesOf('confirmed', 'confirmed', 'idle', 'confirmed'), 0, ['P2']))
-  expect(text()).toContain('2OF 3Play again?2 / 3 ready · 0s✓You+A computer playerP3✓P4')
+  expect(text()).toContain('2OF 3Play again?2 / 3 ready · 0s✓You+A computer playerP3away✓P4')
   rerender(modal(votesOf('confirmed', 'confirmed', 'confirmed', 'confirmed'), 0))
   expect(screen.queryByRole('button')).toBeNull()
   act(() => vi.advanceTimersByTime(10_000))
