@@ -96,6 +96,7 @@ export function seatVisitor(room: Room, id: SeatId, { displayName, userId, later
 /** Computer players take all seats that are free. */
 export function fillSeats(room: Room): void {
   for (const seat of seatsShown(room)) room.seats[seat.id] = seat
+  if (SEATS.every((id) => room.seats[id])) return
   const taken = new Set(seatsOf(room).map((seat) => seat.displayName))
   const names = botNames(6, 'Pro', room.house.random).filter((name) => !taken.has(name))
   for (const id of SEATS) {
