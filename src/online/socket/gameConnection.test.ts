@@ -1,5 +1,10 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import {
+  initClientQualityTelemetry,
+  peekClientQualityTelemetryForTesting,
+  resetClientQualityTelemetryForTesting,
+} from '../../shell/telemetry/clientQuality'
 import { createGameConnection, type GameConnection } from './gameConnection'
 import { Line } from './line.fixture'
 
@@ -54,6 +59,25 @@ it('leaves a line that broke to the page', () => {
   line().ends({ error: true })
   vi.advanceTimersByTime(60_000)
   expect([status(), Line.all.length]).toEqual(['connection_lost', 1])
+})
+
+it('tells operators once of each loss of the line, however long it is tried again', () => {
+  initClientQualityTelemetry({ appVersion: '1', resolveClient: () => null })
+  const reasons = () => peekClientQualityTelemetryForTesting()?.buffer.map((row) => row.error_message)
+  const loseLine = () => {
+    line().opens()
+    line().ends({ error: true })
+    for (let attempt = 0; attempt < 5; attempt += 1) {
+      connection.retry()
+      line().ends({ error: true })
+    }
+  }
+  loseLine()
+  expect(reasons()).toEqual(['ws_onerror', 'ws_close_before_connect'])
+  connection.retry()
+  loseLine()
+  expect(reasons()).toHaveLength(4)
+  resetClientQualityTelemetryForTesting()
 })
 
 it('swallows a double tap, and holds back what must not be lost', async () => {

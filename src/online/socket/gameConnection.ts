@@ -59,6 +59,8 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
   /** When the line counts as dead, unless it says something before. */
   let silentUntilMs = Number.POSITIVE_INFINITY
   let hiddenAtMs: number | null = null
+  /** Since the line was up. */
+  const reportedDrops = new Set<string>()
 
   function set(change: Partial<GameConnectionState>) {
     state = { ...state, ...change }
@@ -107,6 +109,7 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
 
   function handleOpen(): void {
     attempts = 0
+    reportedDrops.clear()
     set({
       connection: nextConnectionStatus(
         state.connection,
@@ -139,8 +142,15 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
     set(withFrame(state, frame))
   }
 
+  /** Trying again for minutes is no news to operators, and no reason to write to them every few seconds. */
+  function reportDrop(reason: string): void {
+    if (reportedDrops.has(reason)) return
+    reportedDrops.add(reason)
+    recordWsDrop(reason)
+  }
+
   function handleError(): void {
-    recordWsDrop('ws_onerror')
+    reportDrop('ws_onerror')
     // While it reconnects, the close that follows decides.
     if (state.connection.status !== 'reconnecting') become('connection_lost', 'WebSocket error')
   }
@@ -150,14 +160,14 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
     hearSomething()
     const { status } = state.connection
     if (status === 'connecting' || isConnectionLost(state.connection)) {
-      recordWsDrop('ws_close_before_connect')
+      reportDrop('ws_close_before_connect')
       become('connection_lost')
     } else if (attempts < MAX_RECONNECT_ATTEMPTS) {
       attempts += 1
       become('reconnecting')
       reconnectTimer = setTimeout(connect, RECONNECT_DELAY_MS)
     } else {
-      recordWsDrop('ws_reconnect_failed')
+      reportDrop('ws_reconnect_failed')
       become('reconnect_failed', 'Max reconnect attempts reached')
     }
   }
