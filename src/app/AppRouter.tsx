@@ -1,6 +1,7 @@
 import { useState } from 'react'
-import { BrowserRouter, Navigate, Route, Routes, useLocation } from 'react-router'
+import { Navigate, Route, Routes, useLocation } from 'react-router'
 import { LED_TO_FIRST_STEPS } from '../learn/onboarding/onboardingRecord'
+import { PageRouter } from '../shell/history/PageRouter'
 import { currentProduct } from '../shell/product/product'
 import { CrashGuard } from './CrashGuard'
 import { redirectAtDoor, standingRedirect, takeInitialRedirect } from './initialRedirect'
@@ -21,13 +22,13 @@ function pageOf(page: PageRoute) {
 export function AppRouter() {
   const [target] = useState(takeInitialRedirect)
   return (
-    <BrowserRouter>
+    <PageRouter>
       <RootsBeforePage />
       <CrashGuard fallback={<BrokenPage />}>
         <CurrentPage target={target} />
       </CrashGuard>
       <RootsAfterPage />
-    </BrowserRouter>
+    </PageRouter>
   )
 }
 

@@ -2,6 +2,7 @@ import { installNativeOAuthCallbackHandler } from '../../accounts/oauth/nativeCa
 import { accountNotice } from '../../accounts/session/accountNotice'
 import { friendlyAuthError } from '../../accounts/session/friendlyAuthError'
 import { backendOrNothing } from '../../shell/backend/backend'
+import { goToPage } from '../../shell/history/pageHistory'
 import { currentProduct } from '../../shell/product/product'
 
 function announce(event: string, detail: Record<string, string>) {
@@ -18,8 +19,7 @@ export const listenForNativeSignIns = () =>
     getClient: backendOrNothing,
     onSuccess() {
       announce('velmora304:oauth-status', { status: 'exchange_success' })
-      window.history.pushState({}, '', currentProduct().routes.lobby)
-      window.dispatchEvent(new PopStateEvent('popstate', { state: {} }))
+      goToPage(currentProduct().routes.lobby)
     },
     onError(reason) {
       announce('velmora304:oauth-status', { status: 'exchange_error', reason })

@@ -12,7 +12,6 @@ import { loadAndApplyAudioPrefs } from '../../shell/audio/audioPrefs'
 import { backendOrNothing, fetchClientAfter } from '../../shell/backend/backend'
 import { hasConsent, onceConsented } from '../../shell/consent/consent'
 import { onPhoneBridge } from '../../shell/device/bridge'
-import { enterPagesOnce } from '../../shell/history/enterPagesOnce'
 import { nextTask } from '../../shell/hooks/moments'
 import { followMotionPreference } from '../../shell/motion/motionPreference'
 import {
@@ -79,12 +78,11 @@ async function takeOverSignIn() {
 export async function startApp(root: HTMLElement) {
   if (isNobodySignedIn()) fetchClientAfter(firstPageDrawn)
   step(ignoreAnimationProgress)
-  step(enterPagesOnce)
   step(followMotionPreference)
   step(async () => {
     await firstPageDrawn
-    const { onceDrawn } = await import('./onceDrawn')
-    onceDrawn()
+    const { restWhenLeft } = await import('../../shell/motion/restingPage')
+    restWhenLeft()
   })
   step(loadAndApplyAudioPrefs)
   step(() =>

@@ -2,6 +2,7 @@ import { useEffect } from 'react'
 import { useNavigate } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
 import { LatePart, lateCode } from '../../shell/controls/LatePart'
+import { followMoves } from '../../shell/history/pageHistory'
 import { currentProduct } from '../../shell/product/product'
 import { hasGivenUp } from '../room/giveUpSeat'
 import { PlayingElsewhere } from '../room/PlayingElsewhere'
@@ -52,11 +53,9 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
 
   // "Forward" pressed before the next page was there: this one still stands, without its seat.
   useEffect(() => {
-    const look = () => {
+    return followMoves(() => {
       if (!isOnWayOut() && hasGivenUp(roomId)) leave()
-    }
-    window.addEventListener('popstate', look)
-    return () => window.removeEventListener('popstate', look)
+    })
   }, [roomId, leave])
 
   // Given up on another page, or an old record: only the table itself tells what is left there for this player.

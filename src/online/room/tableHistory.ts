@@ -3,6 +3,7 @@ import { type NavigateFunction, useLocation, useNavigate } from 'react-router'
 import * as v from 'valibot'
 import { isRecord } from '../../shell/backend/backend'
 import { backStopsAtEntry } from '../../shell/history/backStops'
+import { addEntry, followMoves } from '../../shell/history/pageHistory'
 import { liveTablePath } from '../waitingRoom/tablePaths'
 
 const MARK = 'velmora-private-leave-guard'
@@ -23,8 +24,7 @@ export function addGuardEntry(): void {
   if (!isGuardEntry()) {
     if (!backStopsAtEntry(addLate)) return
     try {
-      // The router keeps its own notes there.
-      window.history.pushState({ ...window.history.state, [MARK]: true }, '')
+      addEntry({ [MARK]: true })
     } catch {
       return
     }
@@ -75,13 +75,13 @@ export function useWayOut(): (to: string, options?: Pick<TableEntry, 'leadsOn'>)
         replace()
         return
       }
-      const arrive = () => {
-        isGoing = false
-        if (!isBelow) replace()
-      }
       if (isGuardEntry()) {
         isGoing = true
-        window.addEventListener('popstate', arrive, { once: true })
+        const arrived = followMoves(() => {
+          arrived()
+          isGoing = false
+          if (!isBelow) replace()
+        })
       }
       void navigate(-steps)
     },

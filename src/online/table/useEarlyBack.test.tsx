@@ -1,8 +1,11 @@
 // @vitest-environment happy-dom
 import { act, cleanup, renderHook } from '@testing-library/react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeAll, expect, it, vi } from 'vitest'
+import { keepPageHistory } from '../../shell/history/pageHistory'
 import { isGuardEntry } from '../room/tableHistory'
 import { useEarlyBack } from './useEarlyBack'
+
+beforeAll(keepPageHistory)
 
 afterEach(() => {
   cleanup()
@@ -24,12 +27,12 @@ it('keeps a player who presses "back" while the table opens, once', () => {
 })
 
 it('lets "back" lead away from a table that is gone, with one press', () => {
-  const back = vi.spyOn(window.history, 'back').mockImplementation(() => {})
+  const back = vi.spyOn(window.history, 'go').mockImplementation(() => {})
   const { result, rerender } = renderHook((stage: 'opening' | 'words') => useEarlyBack(stage), {
     initialProps: 'opening',
   })
   rerender('words')
   pressBack()
   expect(result.current).toBe(false)
-  expect(back).toHaveBeenCalledOnce()
+  expect(back.mock.calls).toEqual([[-1]])
 })

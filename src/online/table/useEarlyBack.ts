@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { followMoves, goInHistory } from '../../shell/history/pageHistory'
 import { addGuardEntry, isGuardEntry, isOnWayOut } from '../room/tableHistory'
 
 /** What stands on the page: nothing yet, the table with its own question, or only words. */
@@ -22,10 +23,9 @@ export function useEarlyBack(stage: Stage): boolean {
     const handleBack = () => {
       if (isOnWayOut() || latest.current === 'table' || isGuardEntry() || window.location.href !== here) return
       if (latest.current === 'opening') setPressed(true)
-      else window.history.back()
+      else goInHistory(-1)
     }
-    window.addEventListener('popstate', handleBack)
-    return () => window.removeEventListener('popstate', handleBack)
+    return followMoves(handleBack)
   }, [])
   return isPressed
 }

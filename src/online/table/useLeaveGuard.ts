@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { PRIVATE_LEAVE_DIALOG_COPY } from '../../economy/rewards/leaveGuard'
+import { followMoves, goInHistory } from '../../shell/history/pageHistory'
 import { addGuardEntry, hadGuardEntry, isGuardEntry, isOnWayOut } from '../room/tableHistory'
 import { guardTable } from './leaveTable'
 
@@ -37,10 +38,9 @@ export function useLeaveGuard(isOn: boolean, ask: (path?: string) => void): void
         latest.current.ask()
       } else {
         // Nobody is let down any more: the extra entry is passed over.
-        window.history.back()
+        goInHistory(-1)
       }
     }
-    window.addEventListener('popstate', handleBack)
-    return () => window.removeEventListener('popstate', handleBack)
+    return followMoves(handleBack)
   }, [])
 }
