@@ -94,6 +94,26 @@ test('a busy browser takes its time, a strict one refuses entries: pages and the
   expect(errors).toEqual([])
 })
 
+test('held upright, a phone that asks the covering prompt to close goes back all the same', async ({ page }) => {
+  await page.addInitScript(returningPlayer)
+  await page.goto('/about')
+  await page.goto('/lobby')
+  const [prompt, panel] = [page.getByTestId('orientation-gate'), page.getByTestId('player-dock-panel')]
+  await page.getByTestId('lobby-topbar-avatar').click()
+  await noted(page, 1)
+  await page.setViewportSize({ width: 390, height: 844 })
+  await expect(prompt).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(panel).toBeAttached()
+
+  const askToClose = () => prompt.evaluate((dialog) => dialog.dispatchEvent(new Event('cancel', { cancelable: true })))
+  await askToClose()
+  await expect(panel).toHaveCount(0)
+  await expect(prompt).toBeVisible()
+  await askToClose()
+  await expect(page).toHaveURL(/\/about$/)
+})
+
 test('at a live table Back closes what is open, then asks, then takes the question back', async ({ page }) => {
   const server = await createGameServer({ port: 0, settings: { rates: NO_LIMITS } })
   const [host, ...others] = await openTable(server.port, 2)

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useRef } from 'react'
 import { useClosesOnBack } from '../history/useClosesOnBack'
 import { enterDialog } from './openDialogs'
 import { enterTopLayer } from './topLayer'
+import { useCloseRequests } from './useCloseRequests'
 import './Dialog.css'
 
 type DialogProps = {
@@ -35,20 +36,14 @@ export function Dialog(props: DialogProps) {
   // A press that begins inside, as when text is marked, may end beside the content.
   const pressedInside = useRef(false)
   const isMet = useRef(false)
-  // Some phones bring their Back to a dialog in the same way as Escape.
-  const isEscape = useRef(false)
+  const readRequest = useCloseRequests()
 
   useEffect(() => {
     const element = dialog.current
     const before = document.activeElement
     const close = element && enterTopLayer(element)
     const leave = element && enterDialog(element)
-    const noteKey = ({ key }: KeyboardEvent) => {
-      isEscape.current = key === 'Escape'
-    }
-    document.addEventListener('keydown', noteKey, true)
     return () => {
-      document.removeEventListener('keydown', noteKey, true)
       leave?.()
       close?.()
       if (before instanceof HTMLElement && before.isConnected) before.focus()
@@ -74,9 +69,11 @@ export function Dialog(props: DialogProps) {
       {...data}
       onCancel={(event) => {
         event.preventDefault()
-        if (!isEscape.current) goBack()
-        else if (!busy && !ignoresEscape) onDismiss?.()
-        isEscape.current = false
+        if (readRequest() === 'escape') {
+          if (!busy && !ignoresEscape) onDismiss?.()
+        } else if (onBack) goBack()
+        // Back does not close this dialog: it is meant for the page.
+        else window.history.back()
       }}
       onClose={({ currentTarget }) => {
         // A second Escape in a row closes the element whatever `cancel` has said.

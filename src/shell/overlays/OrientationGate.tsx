@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { useLocation } from 'react-router'
 import { enterTopLayer } from '../controls/topLayer'
+import { useCloseRequests } from '../controls/useCloseRequests'
 import { useMediaQuery } from '../hooks/useMediaQuery'
 import { isAtOrBelow } from '../product/isAtOrBelow'
 import { currentGameName, PRODUCTS } from '../product/product'
@@ -35,6 +36,7 @@ export function OrientationGate() {
 function RotatePrompt() {
   // A dialog itself: what lies below must not answer a tap.
   const prompt = useRef<HTMLDialogElement>(null)
+  const readRequest = useCloseRequests()
   useEffect(() => (prompt.current ? enterTopLayer(prompt.current) : undefined), [])
 
   return (
@@ -46,7 +48,11 @@ function RotatePrompt() {
       aria-labelledby="orientation-gate-title"
       aria-describedby="orientation-gate-body"
       data-testid="orientation-gate"
-      onCancel={(event) => event.preventDefault()}
+      onCancel={(event) => {
+        event.preventDefault()
+        // Meant for the page, which nobody can use upright.
+        if (readRequest() === 'back') window.history.back()
+      }}
       onClose={({ currentTarget }) => {
         // A second Escape in a row closes the element whatever `cancel` has said.
         if (currentTarget.isConnected && !currentTarget.open) currentTarget.showModal()
