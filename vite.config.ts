@@ -9,6 +9,7 @@ import { filesBeside, type Settings } from './scripts/site/filesBeside.ts'
 import { firstScreens } from './scripts/site/firstScreens.ts'
 import { packedFiles } from './scripts/site/packedFiles.ts'
 import { screenUnits } from './scripts/styles/screenUnits.ts'
+import { stillPage } from './scripts/styles/stillPage.ts'
 
 /** The page's head needs two hosts before any code of ours runs: the 29 app's, and the one that link previews ask. */
 function pageHosts({ VITE_KESTANI_HOST, VITE_MAIN_HOST }: Settings): Plugin {
@@ -38,7 +39,7 @@ export default defineConfig(({ mode }) => ({
   ],
   // The router's own entry is the one for developers, with its warnings.
   resolve: mode === 'production' ? { alias: [{ find: /^react-router$/, replacement: ROUTER }] } : {},
-  css: { postcss: { plugins: [screenUnits()] } },
+  css: { postcss: { plugins: [screenUnits(), stillPage()] } },
   // Several servers may run beside each other, each with its own prepared packages.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,
   optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.*'] },

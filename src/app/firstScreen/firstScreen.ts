@@ -1,7 +1,6 @@
 import { nextFrame, nextTask, quietMoment } from '../../shell/hooks/moments'
 import { BOOT_SPLASH_MS, takeSplashTurn } from '../../shell/overlays/splashTurn'
 import { isKestaniContext } from '../../shell/product/isKestaniContext'
-import { layOutByPieces, layOutNow } from './layOutByPieces'
 import { LANDING_SCREEN, LOBBY_SCREEN, SPLASH_SCREEN } from './screenNames'
 import './firstScreen.css'
 
@@ -22,12 +21,6 @@ let tellDrawn = () => {}
 export const firstPageDrawn = new Promise<void>((resolve) => {
   tellDrawn = resolve
   setTimeout(resolve, DRAWN_WITHIN_MS)
-})
-
-/** Until then the first screen takes the presses. */
-let tellGone = () => {}
-const gone = new Promise<void>((resolve) => {
-  tellGone = resolve
 })
 
 let screen: HTMLElement | undefined
@@ -67,7 +60,6 @@ function showSplash() {
   const picture = readyMade(SPLASH_SCREEN)?.firstElementChild
   if (!picture || !takeSplashTurn()) return
   document.body.append(picture)
-  layOutNow()
   setTimeout(() => picture.remove(), BOOT_SPLASH_MS)
 }
 
@@ -91,7 +83,6 @@ async function showPage(page: DocumentFragment) {
   })
   // Above the place of the page, which would take the presses.
   document.getElementById('root')?.after(shown)
-  await layOutByPieces(shown)
   // After the second one it is painted.
   await nextFrame()
   await nextFrame()
@@ -109,26 +100,18 @@ function endEntrances() {
     if (animation.effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY) animation.finish()
 }
 
-/**
- * The page itself is there: its first screen goes. Until then that lies over it, so that this can be a piece of work of its
- * own, between what made the page and what paints it.
- */
+/** The page itself is drawn: its first screen goes, in the same frame. */
 export function endFirstScreen() {
-  const root = document.getElementById('root')
-  if (isOver || !root) return
+  if (isOver) return
   isOver = true
-  layOutByPieces(root, screen !== undefined).then(() => {
-    if (screen) endEntrances()
-    screen?.remove()
-    screen = undefined
-    tellGone()
-    restAfterPaint().then(tellDrawn)
-  })
+  if (screen) endEntrances()
+  screen?.remove()
+  screen = undefined
+  restAfterPaint().then(tellDrawn)
 }
 
 /** Does what a visitor wanted from the first screen, when the page has taken note of its address. */
-export async function pressAgain() {
-  await gone
+export function pressAgain() {
   if (pressed === undefined) return
   const controls = [...document.querySelectorAll<HTMLElement>(CONTROLS)]
   controls.find((control) => nameOf(control) === pressed)?.click()

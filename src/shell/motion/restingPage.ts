@@ -29,25 +29,29 @@ function wake() {
   stilled = []
 }
 
-/** Ornaments that move without end stand still while the page is out of sight, or once nobody has touched it for a minute. */
+/** Ornaments that move without end stand still once nobody has touched the page for a minute. Out of sight it draws nothing anyway. */
 export function restWhenLeft(): () => void {
   let touchedAt = Date.now()
   const look = () => {
+    if (document.hidden) return
     const isLeft = Date.now() - touchedAt >= RESTS_AFTER_MS && !document.querySelector(WATCHED)
-    if (document.hidden || isLeft) rest()
+    if (isLeft) rest()
     else if (isResting) wake()
   }
   const touch = () => {
     touchedAt = Date.now()
     if (isResting) wake()
   }
-  const comeOrGo = () => (document.hidden ? rest() : touch())
+  // A page that is left for another one is hidden, too: to look at its animations then would hold up the next.
+  const come = () => {
+    if (!document.hidden) touch()
+  }
   const timer = setInterval(look, LOOKS_EVERY_MS)
-  document.addEventListener('visibilitychange', comeOrGo)
+  document.addEventListener('visibilitychange', come)
   for (const type of TOUCHES) window.addEventListener(type, touch, { capture: true, passive: true })
   return () => {
     clearInterval(timer)
-    document.removeEventListener('visibilitychange', comeOrGo)
+    document.removeEventListener('visibilitychange', come)
     for (const type of TOUCHES) window.removeEventListener(type, touch, { capture: true })
     wake()
   }
