@@ -80,45 +80,45 @@ export function keptRoom(room: Room): KeptRoom {
 type News = Record<string, unknown>
 
 /** Lists mostly grow: then only the new end is written. */
-function grownBy(before: unknown, now: unknown): { added: unknown[] } | null {
-  if (!Array.isArray(before) || !Array.isArray(now) || now.length <= before.length) return null
-  return before.every((item, at) => item === now[at]) ? { added: now.slice(before.length) } : null
+function grownBy(before: unknown, live: unknown): { added: unknown[] } | null {
+  if (!Array.isArray(before) || !Array.isArray(live) || live.length <= before.length) return null
+  return before.every((item, at) => item === live[at]) ? { added: live.slice(before.length) } : null
 }
 
 /** Brings what is known up to date, and answers what was new. */
-function update<Part extends object>(known: Part, now: Part): News | undefined {
+function update<Part extends object>(known: Part, live: Part): News | undefined {
   let news: News | undefined
   for (const field in known) {
-    if (now[field] === known[field]) continue
+    if (live[field] === known[field]) continue
     news ??= {}
-    news[field] = grownBy(known[field], now[field]) ?? now[field]
-    known[field] = now[field]
+    news[field] = grownBy(known[field], live[field]) ?? live[field]
+    known[field] = live[field]
   }
   return news
 }
 
-function changedHands(before: SeatHands, now: SeatHands): Partial<Record<SeatId, string[]>> {
+function changedHands(before: SeatHands, live: SeatHands): Partial<Record<SeatId, string[]>> {
   const changed: Partial<Record<SeatId, string[]>> = {}
-  for (const id of SEATS) if (before[id] !== now[id]) changed[id] = now[id].map((card) => card.id)
+  for (const id of SEATS) if (before[id] !== live[id]) changed[id] = live[id].map((card) => card.id)
   return changed
 }
 
-/** What has changed since, as JSON; null when nothing has. */
-export function changeLine(kept: KeptRoom, now: Room, atMs: number): string | null {
-  const room = update(kept.room, now)
-  const others = update(kept.others, othersPart(now))
+/** What has changed at the live table since its record was written, as JSON; null when nothing has. */
+export function changeLine(kept: KeptRoom, live: Room, atMs: number): string | null {
+  const room = update(kept.room, live)
+  const others = update(kept.others, othersPart(live))
   let match: News | undefined
-  if (kept.match && now.match) {
+  if (kept.match && live.match) {
     const { hands } = kept.match
-    match = update(kept.match, now.match)
+    match = update(kept.match, live.match)
     // A card played changes one hand, and the hands are most of the record.
-    if (match?.hands) match.hands = changedHands(hands, now.match.hands)
-  } else if (now.match) {
-    match = kept.match = { ...now.match }
+    if (match?.hands) match.hands = changedHands(hands, live.match.hands)
+  } else if (live.match) {
+    match = kept.match = { ...live.match }
   }
   let seats: News | undefined
   for (const id of SEATS) {
-    const [known, seat] = [kept.seats[id], now.seats[id]]
+    const [known, seat] = [kept.seats[id], live.seats[id]]
     if (!known && !seat) continue
     if (known && seat) {
       const news = update(known, seat)
@@ -161,13 +161,13 @@ export function readKept(lines: readonly string[]): { kept: KeptRoom; atMs: numb
 }
 
 function withNews(known: News | null | undefined, news: News = {}): News {
-  const now = { ...known }
+  const updated = { ...known }
   for (const [field, value] of Object.entries(news)) {
     const before = known?.[field]
     const isGrown = typeof value === 'object' && value !== null && 'added' in value && Array.isArray(value.added)
-    now[field] = isGrown && Array.isArray(before) ? [...before, ...Object(value).added] : value
+    updated[field] = isGrown && Array.isArray(before) ? [...before, ...Object(value).added] : value
   }
-  return now
+  return updated
 }
 
 /**

@@ -110,7 +110,7 @@ it('keeps the lobby for its last person, who is away to send the code to friends
     await sleep(1500)
     const friend = await ScriptedPlayer.connect(port)
     await friend.join(host.roomId)
-    const table = await friend.until((now) => now.hostPlayerId === friend.seat, 'the mark of the host')
+    const table = await friend.until(({ hostPlayerId }) => hostPlayerId === friend.seat, 'the mark of the host')
     expect(table.players).toHaveLength(3)
     await friend.leave()
   })
