@@ -32,8 +32,10 @@ export function createAllowance({ perSecond, burst }: Rate): Allowance {
   }
 }
 
+export type AddressAllowances = (address: string, nowMs: number) => Allowance
+
 /** An allowance for each network address, forgotten once it would be full again. */
-export function createAddressAllowances(rate: Rate): (address: string, nowMs: number) => Allowance {
+export function createAddressAllowances(rate: Rate): AddressAllowances {
   const known = new Map<string, { allowance: Allowance; usedAtMs: number }>()
   const fullAfterMs = (rate.burst / rate.perSecond) * 1000
   return (address, nowMs) => {

@@ -6,7 +6,7 @@ import type { ServerFrame } from '../../src/engine/wire/serverFrames'
 import { cutSoon, sayFarewell } from '../farewell'
 import { type Allowance, createAllowance } from '../rateLimits'
 import { dropLink } from './drops'
-import type { Hall } from './hall'
+import { type Hall, takeEntry } from './hall/hall'
 import { Refusal, refusalFrame } from './refusal'
 import { type Answer, HANDLERS } from './requests'
 import type { Link } from './room'
@@ -49,7 +49,7 @@ const RATE_OF: ReadonlyMap<string, RateName> = new Map([
 /** Answers the frames of one connection in the order in which they come. */
 export function serveConnection(socket: WebSocket, stream: Duplex, address: string, hall: Hall): Link {
   const { settings } = hall.house
-  const limits = connectionLimits(settings, () => hall.takeEntry(address))
+  const limits = connectionLimits(settings, () => takeEntry(hall, address))
   let line: Promise<void> | null = null
 
   const link: Link = {

@@ -9,7 +9,9 @@ import { limitLines } from '../limitLines'
 import { listenAt } from '../listenAt'
 import { createAdmission } from './admission'
 import { serveConnection } from './connection'
-import { createHall, type Hall } from './hall'
+import { closeHall, codesOf, createHall, type Hall, noteLost } from './hall/hall'
+import { reopenRoom } from './hall/openRoom'
+import { noteAwake } from './hall/runRoom'
 import { createRecords, type Records } from './records'
 import { isRunning, type Link } from './room'
 import { type GameSettings, gameSettings } from './settings'
@@ -52,7 +54,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
   }
   const hall = createHall(house, records)
   const heartbeat = setInterval(() => {
-    hall.noteAwake()
+    noteAwake(hall)
     keeper.lookAfter(hall.rooms.values())
   }, 1000).unref()
   const admission = createAdmission(settings)
@@ -84,7 +86,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     port: typeof bound === 'object' && bound ? bound.port : port,
     async close() {
       clearInterval(heartbeat)
-      hall.close()
+      closeHall(hall)
       keeper.stop(house.now())
       const closed = new Promise((resolve) => web.close(resolve))
       // Lines that never became a socket: nobody would cut them any more, and an update would wait for them.
@@ -104,22 +106,22 @@ async function bringBackTables(keeper: TableKeeper, records: Records, hall: Hall
   const codes = found.flatMap(({ code, record }) => (record ? [code] : []))
   const lastWordMs = Math.max(...found.map(({ record }) => record?.atMs ?? 0))
   const silentMs = codes.length > 0 ? () => hall.house.now() - lastWordMs : undefined
-  const over = new Set(await records.endLostRooms(() => [...codes, ...hall.codes()], silentMs))
+  const over = new Set(await records.endLostRooms(() => [...codes, ...codesOf(hall)], silentMs))
   let isTold = true
   for (const { code, record } of found) {
     try {
       if (record && !(over.has(code) && record.kept.room.overAtMs === null)) {
-        hall.restore(record)
+        reopenRoom(hall, record)
         continue
       }
     } catch (cause) {
       console.error(`game server: room ${code} cannot go on`, cause)
       isTold = false
     }
-    hall.noteLost(code)
+    noteLost(hall, code)
     keeper.erase(code)
   }
-  if (!isTold) await records.endLostRooms(hall.codes)
+  if (!isTold) await records.endLostRooms(() => codesOf(hall))
 }
 
 /**

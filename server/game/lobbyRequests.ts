@@ -1,6 +1,8 @@
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
 import { countAsLeaving, freeSeat, newDrop, takeOver } from './drops'
-import { type Hall, ROOM_CODE } from './hall'
+import { claimNewRoom, ROOM_CODE } from './hall/claimRoom'
+import { findOrClaimRoom, findRoom } from './hall/findRoom'
+import type { Hall } from './hall/hall'
 import { startMatch } from './matchRun'
 import { demand } from './refusal'
 import { seatsShown } from './reunion'
@@ -47,7 +49,7 @@ export async function createRoom(hall: Hall, link: Link, entry: Entry) {
   demand(ROOM_CODE.test(entry.roomId), 'invalidRequest')
   demandFreeToEnter(link, null)
   const visitor = await identify(hall, entry)
-  const room = await hall.create(entry.roomId, visitor.userId, link)
+  const room = await claimNewRoom(hall, entry.roomId, visitor.userId, link)
   return enter(link, room, () => seatVisitor(room, 'P1', visitor))
 }
 
@@ -55,7 +57,7 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
   const { roomId, playerId, reconnectToken, page, returns } = entry
   link.page = page
   if (reconnectToken !== undefined) {
-    const room = hall.find(roomId, link)
+    const room = findRoom(hall, roomId, link)
     try {
       return enter(link, room, () => {
         const seat = rebind(room, link, { reconnectToken, playerId, returns })
@@ -71,7 +73,7 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
       // The same player may have sat here on another device since, whose tokens have taken this one's place.
       const userId = await accountOf(hall, entry)
       // The table may have closed while the account was asked for.
-      const current = hall.find(roomId, link)
+      const current = findRoom(hall, roomId, link)
       const own = seatOfAccount(current, userId)
       if (!own) throw refusal
       if (returns) demandNobodySince(link, own)
@@ -80,7 +82,7 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
   }
   demandFreeToEnter(link, hall.rooms.get(roomId) ?? null)
   const visitor = await identify(hall, entry)
-  const room = await hall.findOrClaim(roomId, link)
+  const room = await findOrClaimRoom(hall, roomId, link)
   return enter(link, room, () =>
     playerId ? joinSeat(room, link, visitor, playerId) : joinAnywhere(room, link, visitor),
   )

@@ -2,7 +2,9 @@ import * as v from 'valibot'
 import type { SeatId } from '../../src/engine/rules/seats'
 import { ROOM_REQUESTS, type RoomRequestType } from '../../src/engine/wire/roomRequests'
 import { call120, counterBid, once, passAsk, placeAsk, playCard, setTrump, startNextHand } from './gameCommands'
-import type { Hall } from './hall'
+import { isClosed } from './hall/closedRooms'
+import { findRoom } from './hall/findRoom'
+import type { Hall } from './hall/hall'
 import {
   createRoom,
   demandOwnSeat,
@@ -44,7 +46,7 @@ function onSeated<Schema extends v.GenericSchema<unknown, { roomId: string; play
   return (hall, link, fields) => {
     const request = read(schema, fields)
     const { held } = link
-    demand(held || !hall.isClosed(request.roomId), 'roomClosed')
+    demand(held || !isClosed(hall, request.roomId), 'roomClosed')
     const isOwn = held?.room.code === request.roomId && (request.playerId ?? held.seat.id) === held.seat.id
     demand(held && isOwn, 'notSeated')
     return answer(held, request)
@@ -80,7 +82,7 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
   CREATE_ROOM: onRequest(R.CREATE_ROOM, createRoom),
   JOIN_ROOM: onRequest(R.JOIN_ROOM, joinRoom),
   GET_PUBLIC_STATE: onRequest(R.GET_PUBLIC_STATE, (hall, link, { roomId, ...proof }) => {
-    const room = hall.find(roomId, link)
+    const room = findRoom(hall, roomId, link)
     const answer = () => publicStateText(room, link.held?.room !== room)
     const isSeatAskedFor = proof.reconnectToken !== undefined || proof.accessToken !== undefined
     return isSeatAskedFor ? demandOwnSeat(hall, room, proof).then(answer) : answer()

@@ -1,5 +1,5 @@
-import { createAddressAllowances, type Rate } from '../rateLimits'
-import { demand } from './refusal'
+import { createAddressAllowances, type Rate } from '../../rateLimits'
+import { demand } from '../refusal'
 
 /**
  * Slows down those who try codes until one fits. A code counts once, however often it is asked for: a page that is left
@@ -32,3 +32,5 @@ export function createCodeGuesses(rate: Rate) {
     },
   }
 }
+
+export type CodeGuesses = ReturnType<typeof createCodeGuesses>

@@ -1,0 +1,54 @@
+import { demand } from '../refusal'
+import { newReunion } from '../reunion'
+import type { Link, Room } from '../room'
+import { type Hall, meetingAt } from './hall'
+import { openRoom } from './openRoom'
+import { demandSpaceFor, whileOpening } from './space'
+
+/** The only form that the backend keeps. */
+export const ROOM_CODE = /^[A-Z0-9]{6}$/
+
+/** Opens a table at a code that nobody has used. */
+export async function claimNewRoom(
+  hall: Hall,
+  code: string,
+  hostUserId: string | null,
+  { address }: Link,
+): Promise<Room> {
+  const { records, usedCodes } = hall
+  // First, or whoever has opened all they may could go on to ask which codes there are.
+  demandSpaceFor(hall, address)
+  // Everybody at the old table hears where it meets again, and none of them may take the place first.
+  demand(!usedCodes.has(code) && !meetingAt(hall, code), 'roomExists')
+  usedCodes.add(code)
+  const opened = await whileOpening(hall, address, records.open(code, hostUserId))
+  demand(opened.kind === 'open', 'roomExists')
+  return openRoom(hall, code, address, opened.record, null)
+}
+
+/** Opens a table that a player has prepared in the backend, or that the host of a finished one has announced. */
+export async function claimPreparedRoom(hall: Hall, code: string, address: string): Promise<Room> {
+  const { house, records } = hall
+  demand(ROOM_CODE.test(code), 'roomNotFound')
+  demandSpaceFor(hall, address)
+  const before = meetingAt(hall, code)
+  const answer = await whileOpening(hall, address, prepared(hall, code, before))
+  // While the backend does not answer, the word of the old table's host is enough.
+  demand(answer.kind === 'open' || (answer.kind === 'unknown' && before), 'roomNotFound')
+  const reunion = newReunion(house, before)
+  const hostUserId = before?.seats[before.host]?.userId ?? null
+  const record = answer.kind === 'open' ? answer.record : records.recordLater(code, hostUserId)
+  const room = openRoom(hall, code, address, record, reunion)
+  room.host = before?.host ?? 'P1'
+  if (!before && answer.kind === 'open' && answer.hostUserId) {
+    reunion.guests.push({ seat: room.host, userId: answer.hostUserId, displayName: '', isComing: false })
+  }
+  return room
+}
+
+async function prepared({ records }: Hall, code: string, before: Room | undefined) {
+  const claimed = await records.claim(code)
+  if (claimed.kind !== 'refused' || !before) return claimed
+  const host = before.seats[before.host]
+  return records.open(code, host?.userId ?? null)
+}

@@ -1,0 +1,49 @@
+import type { RefusalReason } from '../../../src/engine/wire/refusals'
+import { demand, Refusal } from '../refusal'
+import type { Link, Room } from '../room'
+import { claimPreparedRoom } from './claimRoom'
+import { isClosed } from './closedRooms'
+import { type Hall, meetingAt } from './hall'
+
+/** Whoever is told this about a code was guessing, also when a limit or a full house answers first. */
+const COUNTS_AS_GUESS: ReadonlySet<RefusalReason> = new Set([
+  'roomNotFound',
+  'roomClosed',
+  'tableLost',
+  'rateLimited',
+  'serverBusy',
+])
+
+export function findRoom(hall: Hall, code: string, { address }: Link): Room {
+  const { house, rooms, guesses, lostCodes } = hall
+  const room = rooms.get(code)
+  if (room) return room
+  guesses.demandOneLeft(address, code, house.now())
+  guesses.count(address, code, house.now())
+  throw new Refusal(lostCodes.has(code) ? 'tableLost' : isClosed(hall, code) ? 'roomClosed' : 'roomNotFound')
+}
+
+/** Finds also a table that nobody has opened yet, when a player has prepared it for a rematch. */
+export async function findOrClaimRoom(hall: Hall, code: string, { address }: Link): Promise<Room> {
+  const { house, rooms, guesses, usedCodes, lostCodes, claims } = hall
+  const known = rooms.get(code)
+  if (known) return known
+  // A table that another one has named is no guess, like one that is open.
+  if (!meetingAt(hall, code)) guesses.demandOneLeft(address, code, house.now())
+  // The guess counts before the backend is asked, so that guesses sent all at once count as well.
+  guesses.count(address, code, house.now())
+  try {
+    demand(!isClosed(hall, code), 'roomClosed')
+    demand(!lostCodes.has(code), 'tableLost')
+    demand(!usedCodes.has(code), 'roomNotFound')
+    const claimed = claims.get(code) ?? claimPreparedRoom(hall, code, address).finally(() => claims.delete(code))
+    claims.set(code, claimed)
+    const room = await claimed
+    guesses.forgive(address, code, house.now())
+    return room
+  } catch (error) {
+    const isGuess = error instanceof Refusal && COUNTS_AS_GUESS.has(error.reason)
+    if (!isGuess) guesses.forgive(address, code, house.now())
+    throw error
+  }
+}

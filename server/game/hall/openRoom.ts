@@ -1,0 +1,91 @@
+import { type readKept, restoreRoom } from '../keptRoom'
+import { holdBack, seatRecords } from '../matchRun'
+import type { RoomRecord } from '../records'
+import { isRunning, type Reunion, type Room } from '../room'
+import { publicStateText } from '../snapshots'
+import type { Hall } from './hall'
+import { runRoom } from './runRoom'
+import { giveUpSpareRoom } from './space'
+
+function newRoom(hall: Hall, code: string, openedFrom: string, record: RoomRecord, reunion: Reunion | null): Room {
+  const { house, usedCodes } = hall
+  let isSettling = false
+  const room: Room = {
+    house,
+    code,
+    openedFrom,
+    openedAtMs: house.now(),
+    touchedAtMs: house.now(),
+    host: 'P1',
+    seats: {},
+    reunion,
+    votes: {},
+    firstVoteAtMs: null,
+    successor: null,
+    successorNamedAtMs: 0,
+    hasSuccessorBegun: false,
+    leftBehind: [],
+    match: null,
+    waitsUntilMs: null,
+    overAtMs: null,
+    isClosed: false,
+    record,
+    isHeldBack: false,
+    published: { match: null, about: '', revision: 0 },
+    chatCount: 0,
+    reactionCount: 0,
+    lastReactionAtMs: 0,
+    voiceDisabled: null,
+    spareAllowances: [],
+    expiredTokens: [],
+    timer: null,
+    // After the answer to the request at hand, but before the next connection is heard: in a rush nobody waits until
+    // everybody has been.
+    changed() {
+      if (isSettling) return
+      isSettling = true
+      process.nextTick(() => {
+        isSettling = false
+        runRoom(hall, room)
+      })
+    },
+  }
+  record.onTold(() => house.keep(room))
+  usedCodes.add(code)
+  return room
+}
+
+export function openRoom(
+  hall: Hall,
+  code: string,
+  openedFrom: string,
+  record: RoomRecord,
+  reunion: Reunion | null,
+): Room {
+  const { house, rooms, roomsOpened } = hall
+  if (rooms.size >= house.settings.maxRooms) giveUpSpareRoom(hall)
+  const room = newRoom(hall, code, openedFrom, record, reunion)
+  rooms.set(code, room)
+  roomsOpened(openedFrom, house.now()).take(house.now())
+  // Should nobody sit down after all, it closes again.
+  room.changed()
+  return room
+}
+
+/** A table of an earlier process goes on where it was. Throws when it cannot. */
+export function reopenRoom(hall: Hall, found: ReturnType<typeof readKept>): void {
+  const { house, records, rooms } = hall
+  const { code, openedFrom } = found.kept.room
+  const record = records.resume(code, found.kept.others.owed, () => seatRecords(room))
+  const room = newRoom(hall, code, openedFrom, record, null)
+  restoreRoom(room, found)
+  publicStateText(room, true)
+  // It is only kept for what the backend has yet to hear.
+  if (room.isClosed) {
+    house.keep(room)
+    return
+  }
+  rooms.set(code, room)
+  if (room.match && !isRunning(room)) holdBack(room, record.settled())
+  room.changed()
+}

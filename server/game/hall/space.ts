@@ -1,0 +1,44 @@
+import { abandonMatch } from '../matchRun'
+import { demand } from '../refusal'
+import { isForOne, isIdle, isRunning, type Room } from '../room'
+import { publish } from '../snapshots'
+import { forget } from './closedRooms'
+import type { Hall } from './hall'
+
+const LONE_MATCH_MS = 3 * 60 * 1000
+
+/** Tables that nobody would miss: one person waits in a lobby, or has long let the computer players play alone. */
+function spareRooms({ rooms }: Hall): Room[] {
+  return [...rooms.values()].filter((room) => isForOne(room) && (!room.match || isIdle(room, LONE_MATCH_MS)))
+}
+
+/** The oldest of whoever holds the most goes, so that one who fills the house makes room before everybody else. */
+export function giveUpSpareRoom(hall: Hall): void {
+  const spare = spareRooms(hall)
+  const heldFrom = (address: string) => spare.filter(({ openedFrom }) => openedFrom === address).length
+  const [first] = spare
+    .map((room) => ({ room, held: heldFrom(room.openedFrom) }))
+    .sort((a, b) => b.held - a.held || a.room.openedAtMs - b.room.openedAtMs)
+  if (!first) return
+  const { room } = first
+  if (isRunning(room)) abandonMatch(room)
+  room.isHeldBack = false
+  room.isClosed = true
+  publish(room)
+  forget(hall, room)
+}
+
+export function demandSpaceFor(hall: Hall, address: string): void {
+  const { house, rooms, opening, roomsOpened } = hall
+  const isFull = rooms.size + opening.length >= house.settings.maxRooms
+  demand(!isFull || rooms.size + opening.length - spareRooms(hall).length < house.settings.maxRooms, 'serverBusy')
+  const origins = [...[...rooms.values()].map(({ openedFrom }) => openedFrom), ...opening]
+  demand(origins.filter((origin) => origin === address).length < house.settings.maxRoomsPerAddress, 'rateLimited')
+  demand(!roomsOpened(address, house.now()).isSpent(house.now()), 'rateLimited')
+}
+
+/** The new table takes its place while the backend is asked. */
+export async function whileOpening<Answer>({ opening }: Hall, address: string, asked: Promise<Answer>) {
+  opening.push(address)
+  return asked.finally(() => opening.splice(opening.indexOf(address), 1))
+}
