@@ -5,11 +5,12 @@ import { authStore, useAuth } from '../../accounts/session/useAuth'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { SEAT_ELSEWHERE, type ServerRefusal } from '../../engine/wire/serverFrames'
-import { playerKey } from '../../shell/storage/playerShelves'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
-import { clearLastPrivateRoom, type HeldSeat, readLastPrivateRoom, saveLastPrivateRoom } from './privateRoomSession'
+import type { HeldSeat } from './privateRoomSession'
 import { isFatalRebindError } from './refusals'
+import { useStoredSeat } from './useStoredSeat'
+import { useTurnBack } from './useTurnBack'
 
 export type SeatBinding =
   /** This device holds no seat at the table. */
@@ -23,8 +24,6 @@ export type SeatBinding =
   | ({ kind: 'refused'; isFinal: boolean } & ServerRefusal)
 
 const QUIET_RETRY_MS = 600
-/** For the server to hear that the other page has closed. */
-const PAGE_CLOSES_MS = 1000
 
 /**
  * The seat that this device holds at a table: bound again on every new connection, before anything else is asked on
@@ -32,9 +31,8 @@ const PAGE_CLOSES_MS = 1000
  */
 export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: 'rebind' | 'gprm-rebind') {
   const { isConnected, openedCount, page } = socket
-  const [session, setSession] = useState<HeldSeat | null>(() => readLastPrivateRoom(roomId))
+  const { session, latest, freshest, store, forget } = useStoredSeat(roomId)
   const [binding, setBinding] = useState<SeatBinding>({ kind: session ? 'pending' : 'none' })
-  const latest = useRef(session)
   const isLive = useRef(false)
   /** The connection that the server knows to sit there. */
   const boundOn = useRef(0)
@@ -44,35 +42,17 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   const present = useRef(openedCount)
   present.current = openedCount
   const quietRetry = useRef<ReturnType<typeof setTimeout>>(undefined)
-  /** Where the records lie of whoever opened this page. Somebody else may play on the device by now. */
-  const [shelf] = useState(() => playerKey(''))
   const { ask, cancel } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
-
-  const hold = useCallback((next: HeldSeat | null) => {
-    latest.current = next
-    setSession(next)
-  }, [])
-
-  /** Another page of this device may have taken the seat since, and so hold a newer token. */
-  const freshest = useCallback((): HeldSeat | null => {
-    const stored = playerKey('') === shelf ? readLastPrivateRoom(roomId) : null
-    return stored?.playerId === latest.current?.playerId ? stored : latest.current
-  }, [roomId, shelf])
-
-  const forget = useCallback(() => {
-    if (playerKey('') === shelf) clearLastPrivateRoom()
-  }, [shelf])
 
   const keep = useCallback(
     (next: HeldSeat) => {
-      if (playerKey('') === shelf) saveLastPrivateRoom(next)
+      store(next)
       boundOn.current = present.current
       isElsewhere.current = false
       isAskedFor.current = false
-      hold(next)
       setBinding({ kind: 'bound' })
     },
-    [hold, shelf],
+    [store],
   )
 
   const leave = useCallback(() => {
@@ -80,9 +60,8 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     cancel()
     clearTimeout(quietRetry.current)
     forget()
-    hold(null)
     setBinding({ kind: 'none' })
-  }, [cancel, forget, hold])
+  }, [cancel, forget])
 
   /** An open tab that was forgotten would else take the seat from the page in use. */
   const giveWay = useCallback(() => {
@@ -122,10 +101,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
         }
         const hasNewerToken = freshest()?.reconnectToken !== reconnectToken
         const isFinal = isFatalRebindError(outcome) && !hasNewerToken
-        if (isFinal) {
-          forget()
-          hold(null)
-        }
+        if (isFinal) forget()
         if (isFinal || isRetry) setBinding({ ...outcome, isFinal })
         else quietRetry.current = setTimeout(() => bind(true), QUIET_RETRY_MS)
       }
@@ -135,7 +111,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
       const request = { requestId, type: 'JOIN_ROOM', roomId: seat.roomId, playerId, displayName } as const
       ask({ ...request, reconnectToken, accessToken, page, returns: !isAskedFor.current }, settle)
     },
-    [ask, forget, freshest, giveWay, hold, keep, page, requestPrefix],
+    [ask, forget, freshest, giveWay, keep, latest, page, requestPrefix],
   )
 
   const hasSeat = session !== null
@@ -159,28 +135,11 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     if (reply?.requestId === SEAT_ELSEWHERE) giveWay()
   })
 
-  // Whoever closes the other page has this one before them, and a match that would go on without them. The server
-  // refuses while the other one is still open.
-  const isAway = binding.kind === 'elsewhere'
-  const [isTurnedTo, setTurnedTo] = useState(false)
-  useEffect(() => {
-    if (!isAway) return
-    const look = () => setTurnedTo(document.visibilityState === 'visible')
-    document.addEventListener('visibilitychange', look)
-    return () => {
-      document.removeEventListener('visibilitychange', look)
-      setTurnedTo(false)
-    }
-  }, [isAway])
-  useEffect(() => {
-    if (!isTurnedTo || !isConnected) return
-    const timer = setTimeout(() => {
-      setTurnedTo(false)
-      isAskedFor.current = false
-      bind(false)
-    }, PAGE_CLOSES_MS)
-    return () => clearTimeout(timer)
-  }, [isTurnedTo, isConnected, bind])
+  const takeBack = useCallback(() => {
+    isAskedFor.current = false
+    bind(false)
+  }, [bind])
+  useTurnBack(binding.kind === 'elsewhere', isConnected, takeBack)
 
   const bindAgain = useCallback(() => {
     // Else a page may only be trying again by itself.
