@@ -1,5 +1,5 @@
 import { type AddressAllowances, createAddressAllowances } from '../../rateLimits'
-import type { Records } from '../records'
+import type { Records } from '../records/records'
 import type { House, Room } from '../room'
 import { type CodeGuesses, createCodeGuesses } from './codeGuesses'
 

@@ -1,6 +1,6 @@
 import { type readKept, restoreRoom } from '../keptRoom'
 import { holdBack, seatRecords } from '../matchRun'
-import type { RoomRecord } from '../records'
+import type { RoomRecord } from '../records/roomRecord'
 import { isRunning, type Reunion, type Room } from '../room'
 import { publicStateText } from '../snapshots'
 import type { Hall } from './hall'
