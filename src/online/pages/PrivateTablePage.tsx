@@ -1,10 +1,5 @@
 import { useState } from 'react'
 import { useLocation, useNavigate, useSearchParams } from 'react-router'
-import { guestDisplayName } from '../../accounts/guest/guestIdentity'
-import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
-import { resolveDisplayName } from '../../accounts/session/authUser'
-import { useAuth } from '../../accounts/session/useAuth'
-import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitPrivateTableCreate, emitPrivateTableJoin } from '../../shell/analytics/marketingEvents'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
@@ -13,11 +8,9 @@ import { LoadingState } from '../../shell/controls/states'
 import { Tabs } from '../../shell/controls/Tabs'
 import { currentProduct } from '../../shell/product/product'
 import { GuestCooldownGate } from '../cooldown/GuestCooldownGate'
-import { useGuestCooldown } from '../cooldown/useGuestCooldown'
-import { isFriend } from '../invites/isFriend'
-import { normalizeTableCode, TABLE_CODE_LENGTH, validateJoinCode } from '../invites/joinCode'
-import { sendTableInvite } from '../invites/tableInviteChannel'
+import { validateJoinCode } from '../invites/joinCode'
 import { CreateColumn } from '../privateTable/CreateColumn'
+import { callFriend } from '../privateTable/callFriend'
 import { FlowPanel } from '../privateTable/FlowPanel'
 import { JoinColumn } from '../privateTable/JoinColumn'
 import { PreviewPanel } from '../privateTable/PreviewPanel'
@@ -25,9 +18,10 @@ import { canCreate, canJoin, type TableIntent } from '../privateTable/privateTab
 import { DEFAULT_TABLE_OPTIONS } from '../privateTable/tableOptions'
 import { usePrivateTableFlow } from '../privateTable/usePrivateTableFlow'
 import { useTableSharing } from '../privateTable/useTableSharing'
+import { useTypedCode } from '../privateTable/useTypedCode'
+import { useVisitor } from '../privateTable/useVisitor'
 import { ReturnToTable } from '../returnToTable/ReturnToTable'
 import { saveHostWishes } from '../room/hostWishes'
-import { readLastPrivateRoom } from '../room/privateRoomSession'
 import { SettingsAction } from '../room/SettingsAction'
 import { goToLiveTable, readTableEntry } from '../room/tableHistory'
 import { useOnce } from '../socket/useOnce'
@@ -48,34 +42,15 @@ function PrivateTable() {
     return checked.ok ? checked.normalised : ''
   })
   const [tab, setTab] = useState<TableIntent>(query.get('tab') === 'join' || linkedCode ? 'join' : 'create')
-  const [codeInput, setCodeInput] = useState(linkedCode)
-  const [inputError, setInputError] = useState<string | null>(null)
-  const [lastJoinCode, setLastJoinCode] = useState('')
   const [options, setOptions] = useState(DEFAULT_TABLE_OPTIONS)
 
-  const { status, user, session } = useAuth()
-  const who = useWhoPlays()
-  const { identity } = useGuestIdentity()
-  const { blockedBy, isChecking } = useGuestCooldown()
-  const account = status === 'authenticated' ? user : null
-  const { state } = useLocation()
-  const { leadsOn, cameFrom } = readTableEntry(state)
-  // Friends of the table before know a guest by the name used there.
-  const [nameBefore] = useState(() => (leadsOn ? readLastPrivateRoom()?.displayName : undefined))
-  const displayName = nameBefore ?? resolveDisplayName(account, guestDisplayName(identity))
-  const accessToken = account ? session?.access_token : undefined
-
+  const { leadsOn, cameFrom } = readTableEntry(useLocation().state)
+  const visitor = useVisitor(leadsOn)
+  const { displayName, accessToken, blockedBy } = visitor
   const { routes } = currentProduct()
-  async function callFriend(roomCode: string, roomId: string) {
-    if (!invitedUserId || !account || !(await isFriend(invitedUserId))) return
-    const { avatar_url: photo } = account.user_metadata ?? {}
-    const from = { fromUserId: account.id, fromDisplayName: displayName }
-    const fromAvatarUrl = typeof photo === 'string' ? photo : null
-    await sendTableInvite({ toUserId: invitedUserId, ...from, fromAvatarUrl, roomCode, roomId })
-  }
-  const { flow, heldTable, proposedCode, create, join, reset, retryConnection } = usePrivateTableFlow({
+  const tableFlow = usePrivateTableFlow({
     visitor: { displayName, accessToken },
-    isVisitorKnown: who.kind !== 'unknown' && !isChecking && !blockedBy,
+    isVisitorKnown: visitor.isKnown,
     onSeated(intent, { roomId, code }) {
       const event = { platform: appPlatform(), app_version: APP_VERSION, user_state: 'signed_in' }
       if (intent === 'join') {
@@ -84,9 +59,12 @@ function PrivateTable() {
       }
       emitPrivateTableCreate({ ...event, voice_enabled: options.voice })
       saveHostWishes({ roomId, fillsSeats: options.fill, opensVoice: options.voice })
-      void callFriend(code, roomId)
+      void callFriend(visitor, invitedUserId, { code, roomId })
     },
-    onCallTo: invitedUserId === null ? undefined : (roomId) => void callFriend(roomId, roomId),
+    onCallTo:
+      invitedUserId === null
+        ? undefined
+        : (roomId) => void callFriend(visitor, invitedUserId, { code: roomId, roomId }),
     onMoveOn(roomId, isPlaying) {
       if (leadsOn) {
         if (isPlaying) goToLiveTable(navigate, roomId, { cameFrom })
@@ -98,6 +76,8 @@ function PrivateTable() {
       navigate(waitingRoomPath(roomId), { state: { cameFrom: routes.privateTable } })
     },
   })
+  const { flow, heldTable, proposedCode, create, retryConnection } = tableFlow
+  const typed = useTypedCode(linkedCode, tableFlow)
   const isCreated = flow.kind === 'created'
   const isUnderWay = !canCreate(flow)
   // Friends belong at the table that waits for them already.
@@ -105,37 +85,12 @@ function PrivateTable() {
   const code = openCode ?? proposedCode
   const sharing = useTableSharing(code)
 
-  function dismiss() {
-    reset()
-    setInputError(null)
-  }
-
-  function joinTyped() {
-    if (!canJoin(flow)) return
-    const checked = validateJoinCode(codeInput)
-    if (!checked.ok) {
-      reset()
-      setInputError(checked.reason)
-      return
-    }
-    setInputError(null)
-    setLastJoinCode(checked.normalised)
-    join(checked.normalised)
-  }
-
-  function editCode(text: string) {
-    // Not cut by the field itself: a pasted code often brings a blank along.
-    setCodeInput(normalizeTableCode(text).slice(0, TABLE_CODE_LENGTH))
-    setInputError(null)
-    if (flow.kind !== 'idle' && flow.kind !== 'creating' && flow.kind !== 'joining') reset()
-  }
-
-  useOnce(invitedUserId !== null || linkedCode !== '', invitedUserId === null ? joinTyped : create)
+  useOnce(invitedUserId !== null || linkedCode !== '', invitedUserId === null ? typed.join : create)
 
   if (blockedBy) return <GuestCooldownGate row={blockedBy} />
 
   // From one match to the next nobody has anything to choose here.
-  const isPassingBy = flow.kind === 'idle' ? lastJoinCode === '' : isUnderWay
+  const isPassingBy = flow.kind === 'idle' ? typed.tried === '' : isUnderWay
   if (linkedCode && leadsOn && isPassingBy)
     return (
       <PremiumPageShell title="Get ready" backTo={routes.lobby} backLabel="Lobby" testId="private-table-shell">
@@ -143,7 +98,7 @@ function PrivateTable() {
       </PremiumPageShell>
     )
 
-  const wantsToJoin = tab === 'join' || codeInput !== ''
+  const wantsToJoin = tab === 'join' || typed.text !== ''
   return (
     <PremiumPageShell
       title="Your Table, Your Rules"
@@ -174,23 +129,23 @@ function PrivateTable() {
             canCreate={canCreate(flow)}
             isSecondary={wantsToJoin}
             options={options}
-            onChange={(change) => setOptions((now) => ({ ...now, ...change }))}
+            onChange={(change) => setOptions((chosen) => ({ ...chosen, ...change }))}
             onCreate={create}
           />
           <JoinColumn
-            code={codeInput}
-            error={inputError}
+            code={typed.text}
+            error={typed.error}
             canJoin={canJoin(flow)}
             isSecondary={!wantsToJoin}
-            onEdit={editCode}
-            onJoin={joinTyped}
+            onEdit={typed.edit}
+            onJoin={typed.join}
           />
           {flow.kind !== 'idle' && (
             <FlowPanel
               flow={flow}
-              lastJoinCode={lastJoinCode}
+              lastJoinCode={typed.tried}
               onRetryConnection={retryConnection}
-              onDismiss={dismiss}
+              onDismiss={typed.dismiss}
             />
           )}
         </Panel>
