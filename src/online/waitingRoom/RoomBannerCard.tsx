@@ -1,10 +1,9 @@
 import type { ReactNode } from 'react'
 import { Button, ButtonLink } from '../../shell/controls/Button'
-import { Field } from '../../shell/controls/Field'
 import { Panel } from '../../shell/controls/Panel'
 import { currentProduct } from '../../shell/product/product'
+import { FreshJoinForm } from './FreshJoinForm'
 import { liveTablePath } from './tablePaths'
-import { LONGEST_NAME } from './useFreshJoin'
 import type { WaitingRoom } from './useWaitingRoom'
 import './RoomBannerCard.css'
 
@@ -59,28 +58,7 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
             Tap <strong>Join Room</strong> to take a seat at table {code}. We'll save your seat on this device so you
             can resume after a reload or a connection drop.
           </p>
-          <form
-            onSubmit={(event) => {
-              event.preventDefault()
-              join.join()
-            }}
-          >
-            <Field
-              label="Display name"
-              maxLength={LONGEST_NAME}
-              placeholder={join.defaultName}
-              autoComplete="nickname"
-              value={join.name}
-              data-testid="private-room-fresh-join-name"
-              onChange={({ target }) => join.setName(target.value)}
-            />
-            <div className="v-ways">
-              <Button type="submit" tone="gold" disabled={!join.isReady} data-testid="private-room-fresh-join-action">
-                Join Room
-              </Button>
-              <BackToPrivatePlay />
-            </div>
-          </form>
+          <FreshJoinForm join={join} otherWay={<BackToPrivatePlay />} />
         </Banner>
       )
 

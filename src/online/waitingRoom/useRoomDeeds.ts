@@ -1,0 +1,76 @@
+import type { SeatId } from '../../engine/rules/seats'
+import { newRequestId } from '../../engine/wire/requestIds'
+import type { RoomRequest } from '../../engine/wire/roomRequests'
+import type { HeldSeat } from '../room/privateRoomSession'
+import type { GameSocket } from '../socket/useGameSocket'
+import type { Lobby } from './lobby'
+import { useDeed } from './useDeed'
+
+type Options = {
+  socket: GameSocket
+  roomId: string
+  session: HeldSeat | null
+  lobby: Lobby
+  /** The host wished for computer players on seats that stay empty. */
+  fillsSeats: boolean
+  keep: (seat: HeldSeat) => void
+  giveUpSeat: () => void
+}
+
+/** All that a seated player can do while the table waits, with what is under way and why something did not work. */
+export function useRoomDeeds({ socket, roomId, session, lobby, fillsSeats, keep, giveUpSeat }: Options) {
+  const seating = useDeed<RoomRequest<'SELECT_SEAT'>>(socket)
+  const readiness = useDeed<RoomRequest<'SET_READY'>>(socket)
+  const starting = useDeed<RoomRequest<'START_MATCH' | 'START_MATCH_WITH_BOTS'>>(socket)
+  const leaving = useDeed<RoomRequest<'LEAVE_ROOM'>>(socket)
+
+  return {
+    errors: { seat: seating.error, ready: readiness.error, start: starting.error, leave: leaving.error },
+    pending: {
+      seat: seating.pending?.targetSeatId ?? null,
+      ready: readiness.pending !== null,
+      start: starting.pending?.type ?? null,
+      leave: leaving.pending !== null,
+    },
+    startWithBots() {
+      if (!session || !lobby.isHost || !lobby.isOpen) return
+      const { playerId } = session
+      starting.act({ type: 'START_MATCH_WITH_BOTS', requestId: newRequestId('startbots'), roomId, playerId })
+    },
+    sitAt(targetSeatId: SeatId) {
+      if (!session || !lobby.isOpen || targetSeatId === session.playerId) return
+      if (lobby.players.some(({ playerId }) => playerId === targetSeatId)) {
+        seating.setError('That seat was just taken. Please choose another seat.')
+        return
+      }
+      seating.act({ type: 'SELECT_SEAT', requestId: newRequestId('seat'), roomId, targetSeatId }, (reply) => {
+        const { reconnectToken, reconnectTokenExpiresAt = session.reconnectTokenExpiresAt } = reply
+        if (reconnectToken) keep({ ...session, playerId: targetSeatId, reconnectToken, reconnectTokenExpiresAt })
+      })
+    },
+    toggleReady() {
+      if (!session) return
+      const { playerId } = session
+      readiness.act({
+        type: 'SET_READY',
+        requestId: newRequestId('ready'),
+        roomId,
+        playerId,
+        ready: !lobby.isReady,
+        ...(fillsSeats && { fillsSeats }),
+      })
+    },
+    start() {
+      if (!session || !lobby.canStart) return
+      const { playerId } = session
+      starting.act({ type: 'START_MATCH', requestId: newRequestId('start'), roomId, playerId })
+    },
+    leave() {
+      if (!session || !socket.isConnected) giveUpSeat()
+      else {
+        const { playerId } = session
+        leaving.act({ type: 'LEAVE_ROOM', requestId: newRequestId('leave'), roomId, playerId }, giveUpSeat)
+      }
+    },
+  }
+}
