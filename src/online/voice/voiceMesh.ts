@@ -1,6 +1,7 @@
 import type { RoomVoiceSignal } from '../../engine/wire/serverFrames'
+import type { SendSignal } from './callSignals'
 import { logVoice } from './voiceLog'
-import { createVoicePeer, type SendSignal, type VoicePeer } from './voicePeer'
+import { createVoicePeer, type VoicePeer } from './voicePeer'
 import type { VoicePeerStatus } from './voiceRules'
 import { VOICE_SEATS, type VoiceSeat } from './voiceSettings'
 

@@ -1,9 +1,7 @@
-import type { RoomVoiceSignal } from '../../engine/wire/serverFrames'
+import { createCallSignals, type SendSignal, say, sendCandidates } from './callSignals'
 import { logVoice, sizeOf, wordsOf } from './voiceLog'
 import type { VoicePeerStatus } from './voiceRules'
 import type { VoiceSeat } from './voiceSettings'
-
-export type SendSignal = (kind: RoomVoiceSignal['voiceKind'], payload: string) => boolean
 
 interface VoicePeerOptions {
   seat: VoiceSeat
@@ -31,16 +29,12 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
   let line: RTCRtpTransceiver | undefined
   let isLost = false
   let isOver = false
-  /** What this side has said, and what the other one has. */
-  let said: { kind: 'offer' | 'answer'; sdp: string } | null = null
-  let heard: string | null = null
-  const candidates: string[] = []
-  let candidatesSent = 0
+  const signals = createCallSignals(send)
 
   connection.onicecandidate = ({ candidate }) => {
     if (!candidate) return
-    candidates.push(JSON.stringify(candidate))
-    sendCandidates()
+    signals.candidates.push(JSON.stringify(candidate))
+    sendCandidates(signals)
   }
   connection.ontrack = ({ streams, track }) => {
     logVoice('ontrack', { seat })
@@ -53,19 +47,6 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
     logVoice('pc.connectionState', { seat, state: connectionState })
     isLost = ['failed', 'disconnected', 'closed'].includes(connectionState)
     onStatus(STATUS_OF[connectionState])
-  }
-
-  /** Somebody who doesn't listen yet would lose them, so they wait until the other side has spoken. */
-  function sendCandidates(): void {
-    while (said && heard && candidatesSent < candidates.length && send('ice', candidates[candidatesSent]!))
-      candidatesSent += 1
-  }
-
-  function say(): void {
-    if (!said) return
-    send(said.kind, said.sdp)
-    candidatesSent = 0
-    sendCandidates()
   }
 
   function use(transceiver: RTCRtpTransceiver): Promise<void> {
@@ -94,7 +75,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
   return {
     isLost: () => isLost,
     /** Whether it is the answer to this very offer. */
-    answers: (offer: string) => said?.kind !== 'offer' && heard === offer,
+    answers: (offer: string) => signals.said?.kind !== 'offer' && signals.heard === offer,
 
     call: () =>
       attempt('maybeInitiateOffer:error', async () => {
@@ -103,14 +84,14 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
         const transceiver = connection.addTransceiver('audio', { direction: 'sendrecv' })
         await connection.setLocalDescription()
         await use(transceiver)
-        said = { kind: 'offer', sdp: connection.localDescription?.sdp ?? '' }
-        logVoice('maybeInitiateOffer:sent', { seat, ...sizeOf(said.sdp) })
-        say()
+        signals.said = { kind: 'offer', sdp: connection.localDescription?.sdp ?? '' }
+        logVoice('maybeInitiateOffer:sent', { seat, ...sizeOf(signals.said.sdp) })
+        say(signals)
       }),
 
     answer: (offer: string) =>
       attempt('inbound:error', async () => {
-        heard = offer
+        signals.heard = offer
         await connection.setRemoteDescription({ type: 'offer', sdp: offer })
         const offered = connection.getTransceivers()[0]
         if (!offered) throw new Error('No line was offered')
@@ -118,19 +99,19 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
         offered.direction = 'sendrecv'
         await connection.setLocalDescription()
         await use(offered)
-        said = { kind: 'answer', sdp: connection.localDescription?.sdp ?? '' }
-        logVoice('answer:sent', { seat, ...sizeOf(said.sdp) })
-        say()
+        signals.said = { kind: 'answer', sdp: connection.localDescription?.sdp ?? '' }
+        logVoice('answer:sent', { seat, ...sizeOf(signals.said.sdp) })
+        say(signals)
       }),
 
     takeAnswer: (answer: string) =>
       attempt('inbound:error', async () => {
         // An offer that was repeated is answered twice.
-        if (heard !== null || said?.kind !== 'offer') return
-        heard = answer
+        if (signals.heard !== null || signals.said?.kind !== 'offer') return
+        signals.heard = answer
         await connection.setRemoteDescription({ type: 'answer', sdp: answer })
         logVoice('answer:applied', { seat })
-        sendCandidates()
+        sendCandidates(signals)
       }),
 
     async takeCandidate(payload: string): Promise<void> {
@@ -144,17 +125,17 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
 
     /** Says again what may have been lost on its way. */
     remind(): void {
-      if (heard !== null) {
-        sendCandidates()
+      if (signals.heard !== null) {
+        sendCandidates(signals)
         return
       }
-      if (!said) return
+      if (!signals.said) return
       // Nobody is there; when somebody is, the connection says so.
       onStatus('closed')
-      say()
+      say(signals)
     },
     /** The other side says that it has heard nothing. */
-    repeat: say,
+    repeat: () => say(signals),
 
     async speakInto(track: MediaStreamTrack): Promise<void> {
       microphone = track

@@ -1,0 +1,43 @@
+import type { VoiceMesh } from './voiceMesh'
+import { changeVoice, type VoiceRecord } from './voiceRecord'
+import { DEFAULT_ICE_SERVERS } from './voiceSettings'
+
+const ASK_AGAIN_MS = 3000
+
+/** The table is there before the code of its calls, which keeps being asked for: voices would else stay away for good. */
+async function loadCalls(): Promise<typeof import('./voiceMesh')> {
+  try {
+    return await import('./voiceMesh')
+  } catch {
+    await new Promise((resolve) => setTimeout(resolve, ASK_AGAIN_MS))
+    return loadCalls()
+  }
+}
+
+async function findIceServers(voice: VoiceRecord): Promise<readonly RTCIceServer[]> {
+  const answer = await voice.socket.requestIceServers()
+  if (!answer?.iceServers.length) return DEFAULT_ICE_SERVERS
+  changeVoice(voice, { turnEnabled: answer.turnEnabled })
+  return answer.iceServers
+}
+
+/** Between this player and everybody else at the table. */
+export async function openCalls(voice: VoiceRecord): Promise<VoiceMesh> {
+  const { roomId, selfSeat, socket, voices, meters } = voice
+  voice.iceServers ??= findIceServers(voice)
+  const { createVoiceMesh } = await loadCalls()
+  return createVoiceMesh({
+    selfSeat,
+    iceServers: await voice.iceServers,
+    send: (to, kind, payload) => socket.sendVoiceSignal(roomId, to, kind, payload),
+    onStatus: (seat, status) => changeVoice(voice, { peerStatus: { ...voice.state.peerStatus, [seat]: status } }),
+    onVoice(seat, stream) {
+      voices.hear(seat, stream)
+      meters.watch(seat, stream)
+    },
+    onHungUp(seat) {
+      voices.forget(seat)
+      meters.forget(seat)
+    },
+  })
+}
