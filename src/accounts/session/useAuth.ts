@@ -2,7 +2,8 @@ import { useMemo, useSyncExternalStore } from 'react'
 import { getBackendClient, isBackendConfigured } from '../../shell/backend/backend'
 import { onSessionSign } from '../../shell/backend/sessionSigns'
 import { accountNotice } from './accountNotice'
-import { type AuthOperations, type AuthSnapshot, createAuthStore } from './authStore'
+import type { AuthSnapshot } from './authRecord'
+import { type AuthOperations, createAuthStore } from './authStore'
 import { isNobodySignedIn } from './isNobodySignedIn'
 import { openRecordsOf } from './openRecordsOf'
 import { forgetTabRecords } from './storedSession'
@@ -50,7 +51,7 @@ export type AuthState = AuthSnapshot & AuthOperations & { isConfigured: boolean 
 
 /** Who is signed in, and every way in and out. Signed in means: `status` is "authenticated" and `user` is there. */
 export function useAuth(): AuthState {
-  const now = useSyncExternalStore(subscribe, getSnapshot, getSnapshot)
+  const snapshot = useSyncExternalStore(subscribe, getSnapshot, getSnapshot)
   const isConfigured = isBackendConfigured()
-  return useMemo(() => ({ ...operations, ...now, isConfigured }), [now, isConfigured])
+  return useMemo(() => ({ ...operations, ...snapshot, isConfigured }), [snapshot, isConfigured])
 }

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import type { AuthSnapshot } from './authStore'
+import type { AuthSnapshot } from './authRecord'
 import type { AuthUser } from './authUser'
 import { hasStoredSession, readStoredUser } from './storedSession'
 import { authStore, useAuth } from './useAuth'

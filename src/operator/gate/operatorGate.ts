@@ -1,4 +1,4 @@
-import type { AuthSnapshot } from '../../accounts/session/authStore'
+import type { AuthSnapshot } from '../../accounts/session/authRecord'
 import type { TesterStatus } from '../../economy/testers/useInternalTester'
 
 export type OperatorPage = 'hub' | 'kpis' | 'closed-testing' | 'ads'

@@ -1,0 +1,143 @@
+import { answerWithin } from '../../shell/backend/answerWithin'
+import { onPhoneBridge } from '../../shell/device/bridge'
+import { productOrigin } from '../../shell/sharing/siteOrigin'
+import { thrownMessage } from '../../shell/texts/thrownMessage'
+import { readGuestIdentity } from '../guest/guestIdentity'
+import type { AuthClient, AuthProviderId, AuthResult } from './authClient'
+import { type AuthRecord, updateAuth } from './authRecord'
+import { chosenName } from './authUser'
+import { endChoosingPassword, forgetPasswordReset } from './choosingPassword'
+import { startAuth } from './followSession'
+import { forgetSignUp, noteSignUp } from './openRecordsOf'
+import { notePasswordReset } from './passwordReset'
+
+/** How long a player waits for the answer to a button. */
+const OPERATION_TIMEOUT_MS = 15_000
+
+export type ReturnPath = { returnTo?: string }
+
+/** Mails are read in a browser, where the address of the phone app's own page leads nowhere. */
+function returnUrl(path: string | undefined, otherwise: string) {
+  const origin = onPhoneBridge() ? productOrigin() : window.location.origin
+  return origin + (path && /^\/\S*$/.test(path) ? path : otherwise)
+}
+
+/** Runs a request of the player; whatever goes wrong becomes its reason. */
+async function ask<T>(
+  auth: AuthRecord,
+  refusal: string,
+  otherwise: string,
+  request: (client: AuthClient) => Promise<AuthResult<T>>,
+): Promise<AuthResult<T>> {
+  startAuth(auth)
+  if (!auth.client) return { ok: false, reason: refusal }
+  let result: AuthResult<T>
+  try {
+    result = await answerWithin(OPERATION_TIMEOUT_MS, request(auth.client))
+  } catch (thrown) {
+    result = { ok: false, reason: thrownMessage(thrown, otherwise) }
+  }
+  if (!result.ok) updateAuth(auth, { error: result.reason })
+  return result
+}
+
+const done: AuthResult = { ok: true, value: undefined }
+const outcome = (error: { message: string } | null, otherwise: string): AuthResult =>
+  error ? { ok: false, reason: error.message || otherwise } : done
+
+export const signInWithPassword = (auth: AuthRecord, email: string, password: string) =>
+  ask(
+    auth,
+    'Email sign-in is not available in this build. Continue as guest.',
+    'Sign-in failed. Try again.',
+    async (client) => {
+      endChoosingPassword(auth)
+      const { error } = await client.signInWithPassword({ email, password })
+      return outcome(error, 'Sign-in failed. Try again.')
+    },
+  )
+
+export const signUpWithPassword = (auth: AuthRecord, email: string, password: string, { returnTo }: ReturnPath = {}) =>
+  ask<{ needsEmailConfirmation: boolean }>(
+    auth,
+    'Account creation is not available in this build. Continue as guest.',
+    'Could not create account.',
+    async (client) => {
+      forgetPasswordReset(auth)
+      // Whoever has chosen a name as a guest keeps it.
+      const name = readGuestIdentity()?.displayName.trim()
+      const options = { emailRedirectTo: returnUrl(returnTo, '/signin'), data: name ? { name } : {} }
+      // The session may be there before the answer.
+      noteSignUp(email)
+      const { data, error } = await client.signUp({ email, password, options })
+      if (error) {
+        // Whoever has an account already makes none. One whose answer was lost may have been made.
+        if (error.code === 'user_already_exists' || error.code === 'email_exists') forgetSignUp()
+        return { ok: false, reason: error.message || 'Could not create account.' }
+      }
+      // A backend that confirms addresses does not say that one is taken: it answers somebody who has no way to sign
+      // in, and sends no mail.
+      if (!data.session && data.user?.identities?.length === 0) {
+        forgetSignUp()
+        return { ok: false, reason: 'User already registered' }
+      }
+      return { ok: true, value: { needsEmailConfirmation: Boolean(data.user) && !data.session } }
+    },
+  )
+
+export const signInWithOAuth = (auth: AuthRecord, provider: AuthProviderId, { returnTo }: ReturnPath = {}) =>
+  ask(
+    auth,
+    'Account sign-in is not available in this build. Continue as guest.',
+    'Sign-in could not start.',
+    async (client) => {
+      forgetPasswordReset(auth)
+      if (onPhoneBridge()) {
+        const { startNativeSignIn } = await import('../oauth/startNativeSignIn')
+        return startNativeSignIn(client, provider)
+      }
+      // The provider's page takes the place of this one: without a connection, of the whole game.
+      if (navigator.onLine === false) return { ok: false, reason: 'offline' }
+      const options = { redirectTo: returnUrl(returnTo, '/lobby') }
+      const { error } = await client.signInWithOAuth({ provider, options })
+      return outcome(error, 'Sign-in could not start.')
+    },
+  )
+
+export async function requestPasswordReset(
+  auth: AuthRecord,
+  email: string,
+  { returnTo }: ReturnPath = {},
+): Promise<AuthResult> {
+  startAuth(auth)
+  const address = email.trim()
+  if (auth.client && !address) return { ok: false, reason: 'Enter the email you signed up with.' }
+  return ask(
+    auth,
+    'Password reset is not available in this build. Continue as guest.',
+    'Could not send reset email.',
+    async (client) => {
+      const { error } = await client.resetPasswordForEmail(address, { redirectTo: returnUrl(returnTo, '/signin') })
+      if (!error) notePasswordReset('asked')
+      return outcome(error, 'Could not send reset email.')
+    },
+  )
+}
+
+export const setNewPassword = (auth: AuthRecord, password: string) =>
+  ask(
+    auth,
+    'Password reset is not available in this build. Continue as guest.',
+    'Could not save the new password.',
+    async (client) => {
+      const { error } = await client.updateUser({ password })
+      if (!error) endChoosingPassword(auth)
+      return outcome(error, 'Could not save the new password.')
+    },
+  )
+
+export const setAccountName = (auth: AuthRecord, name: string) =>
+  ask(auth, 'Accounts are not available in this build.', 'Could not save the name.', async (client) => {
+    const { error } = await client.updateUser({ data: chosenName(name) })
+    return outcome(error, 'Could not save the name.')
+  })
