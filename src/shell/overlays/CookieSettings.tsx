@@ -1,8 +1,7 @@
-import { useEffect, useId } from 'react'
+import { useId } from 'react'
 import { Button } from '../controls/Button'
 import { Dialog } from '../controls/Dialog'
 import { Switch } from '../controls/Switch'
-import { coverTable } from './coverTable'
 
 export type CookieChoices = { analytics: boolean; marketing: boolean }
 
@@ -28,7 +27,6 @@ type CookieSettingsProps = {
 
 export function CookieSettings({ choices, onChange, onCancel, onSave }: CookieSettingsProps) {
   const titleId = useId()
-  useEffect(coverTable, [])
   return (
     <Dialog
       className="cookie-settings-ground"

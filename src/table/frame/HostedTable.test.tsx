@@ -1,20 +1,30 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter, useLocation } from 'react-router'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { NOOP_TABLE_HANDLERS } from '../../engine/view/tableView'
 import { getAudioPrefs } from '../../shell/audio/audioPrefs'
-import { isTableCovered } from '../../shell/overlays/coverTable'
+import { isTableCovered } from '../match/coverTable'
 import { PHASE_SAMPLE_STATES } from '../samples/phaseSamples'
 import { HostedTable } from './HostedTable'
 // Loaded beforehand: here it would keep the table waiting.
 import '../settings/TableSettings'
 import '../../accounts/profile/PlayerProfileSheet'
 
-afterEach(cleanup)
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
 
 const Path = () => <output data-testid="path">{useLocation().pathname}</output>
-const shown = (id: string) => screen.findByTestId(id, {}, { timeout: 5000 })
+
+/** The table comes in pieces, a frame after each other, and its sheets have code of their own. */
+async function shown(id: string) {
+  for (let frame = 0; frame < 4; frame++) act(() => vi.advanceTimersByTime(40))
+  await act(() => vi.dynamicImportSettled())
+  return screen.getByTestId(id)
+}
 
 function open(onOpenSettings?: () => void) {
   const state = PHASE_SAMPLE_STATES.get('PLAYING')
@@ -33,7 +43,7 @@ it('lets the player change the sound at the table while the match waits, and say
   fireEvent.click(gear)
   fireEvent.click(await shown('settings-sound-sfx-control'))
   expect([getAudioPrefs().soundOn, isTableCovered()]).toEqual([false, true])
-  await waitFor(() => expect(screen.getByTestId('corner-mute').dataset.soundOn).toBe('false'))
+  expect((await shown('corner-mute')).dataset.soundOn).toBe('false')
   fireEvent.click(screen.getByTestId('table-settings-close'))
   expect(screen.queryByTestId('table-settings')).toBeNull()
   expect([isTableCovered(), screen.getByTestId('path').textContent]).toEqual([false, '/game'])

@@ -1,6 +1,6 @@
 import { matchesMedia } from '../../shell/hooks/useMediaQuery'
-import { hearOfCovers, isTableCovered } from '../../shell/overlays/coverTable'
 import { PORTRAIT_PHONE_QUERY } from '../../shell/overlays/OrientationGate'
+import { hearOfCovers, isTableCovered } from './coverTable'
 import type { GameUpdate, LocalGame, Tick } from './localGame'
 
 /** The game as it stands at a moment: countdowns are read against `nowMs`. */

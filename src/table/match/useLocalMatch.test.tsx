@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { getCareerStats } from '../../accounts/career/careerStats'
 import { listMatchHistory } from '../../accounts/career/matchHistory'
 import { seededRandom } from '../../engine/match/seededRandom'
-import { coverTable } from '../../shell/overlays/coverTable'
+import { coverTable } from './coverTable'
 import { type LocalMatchOptions, useLocalMatch } from './useLocalMatch'
 
 beforeEach(() => {

@@ -2,7 +2,7 @@ import { memo, useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { Button } from '../../shell/controls/Button'
 import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart'
-import { coverTable } from '../../shell/overlays/coverTable'
+import { coverTable } from '../match/coverTable'
 import { MedalSign } from './MedalSign'
 import './CardPointsHelper.css'
 

@@ -3,7 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { isMatchMode, isPracticeMode } from '../../engine/practice/matchMode'
 import { practiceTipFor } from '../../engine/practice/practiceTips'
-import { isTableCovered } from '../../shell/overlays/coverTable'
+import { isTableCovered } from '../match/coverTable'
 import { CardPointsHelper } from './CardPointsHelper'
 import { PracticeHint } from './PracticeHint'
 
