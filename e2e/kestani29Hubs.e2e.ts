@@ -42,7 +42,7 @@ test('a match that was played stands once on every page that counts it, and for 
 
   const standing = await readStanding(page)
   expect(standing.replays).toHaveLength(1)
-  expect(standing.replays[0]).toMatch(isWon ? /Team A won.*1 hands .*Won$/s : /Team B won.*1 hands .*Lost$/s)
+  expect(standing.replays[0]).toMatch(isWon ? /Team A won.*1 hand .*Won$/s : /Team B won.*1 hand .*Lost$/s)
   expect(standing.ranked).toBe('Placement 1 / 5')
   // A match, a hand, perhaps a win, and perhaps a bid that was made exactly.
   expect(standing.tier).toBe(isWon ? '1 / 30' : '0 / 30')

@@ -1,19 +1,24 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type CardView, NOOP_TABLE_HANDLERS, type TableBid, type TableView } from '../../engine/view/tableView'
 import { bidPanelTitle } from '../../table/panels/bidPanelTitle'
 import { PlayTable, type PlayTableProps } from '../../table/play/PlayTable'
 import { PHASE_SAMPLE_STATES } from '../../table/samples/phaseSamples'
 import { KESTANI_TABLE_PROFILE } from './kestaniTableProfile'
 
+beforeEach(() => void vi.useFakeTimers())
 afterEach(() => {
   cleanup()
   vi.restoreAllMocks()
+  vi.useRealTimers()
 })
 
-/** Panels come a few frames after the cards. */
-const shown = (id: string) => screen.findByTestId(id, {}, { timeout: 5000 })
+/** Panels come a few frames after the cards, however busy the machine. */
+function shown(id: string) {
+  for (let frame = 0; frame < 4; frame++) act(() => vi.advanceTimersByTime(40))
+  return screen.getByTestId(id)
+}
 
 const HAND: readonly CardView[] = [
   { id: 'spades-J', rank: 'J', suit: 'spades' },
@@ -37,12 +42,12 @@ function table(changes: Partial<TableView>, props: Partial<PlayTableProps> = {})
   )
 }
 
-it('lets the bidder pick the trump from the hand beside the decision', async () => {
+it('lets the bidder pick the trump from the hand beside the decision', () => {
   const onSelectTrumpCard = vi.fn()
   const on = { ...NOOP_TABLE_HANDLERS, onSelectTrumpCard }
   const choosing = { currentBid: bidOf(17), trumpPickCandidates: HAND }
   const { rerender } = render(table(choosing, { on }))
-  const modal = await shown('open-closed-modal')
+  const modal = shown('open-closed-modal')
   expect(modal.textContent).toContain('Tap the card whose suit becomes trump')
   expect(modal.getAttribute('aria-modal')).toBe('false')
   fireEvent.click(screen.getByTestId('hand-hit-hearts-9'))
@@ -68,19 +73,19 @@ it.each([
     title: 'How do you want to play your trump?',
     line: 'Closed is default. 7 s to choose.',
   },
-])('offers an open trump on a bid of $bid to one who may open it: $mayOpen', async ({ bid, mayOpen, title, line }) => {
+])('offers an open trump on a bid of $bid to one who may open it: $mayOpen', ({ bid, mayOpen, title, line }) => {
   render(table({ currentBid: bidOf(bid), trumpPickCandidates: HAND }, { openTrumpAllowed: mayOpen }))
-  const modal = await shown('open-closed-modal')
+  const modal = shown('open-closed-modal')
   expect(modal.textContent).toContain(title)
   expect(modal.textContent).toContain(line)
   const isOffered = bid > 20 && mayOpen
   expect([modal.dataset.openAllowed, screen.queryByTestId('tcp-open') !== null]).toEqual([`${isOffered}`, isOffered])
 })
 
-it('asks a bidder with nothing left to bid for a pass, as a matter of course', async () => {
+it('asks a bidder with nothing left to bid for a pass, as a matter of course', () => {
   const warn = vi.spyOn(console, 'warn')
   render(table({ phase: 'HIGH_ASK_INITIAL', legalBidValues: [], bidUI: { isLocalActive: true, canPass: true } }))
-  expect((await shown('bid-panel-empty-fallback')).textContent).toContain('tap Pass')
+  expect(shown('bid-panel-empty-fallback').textContent).toContain('tap Pass')
   expect(screen.getByTestId<HTMLButtonElement>('pass-bid').disabled).toBe(false)
   expect(warn).not.toHaveBeenCalled()
 })
