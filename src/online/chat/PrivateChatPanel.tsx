@@ -1,14 +1,13 @@
-import { type FormEvent, useEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
-import { LONGEST_CHAT_TEXT, writtenChatText } from '../../engine/wire/chatText'
 import type { RoomChatMessage } from '../../engine/wire/serverFrames'
 import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
-import { Field } from '../../shell/controls/Field'
 import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 import { matchesMedia } from '../../shell/hooks/useMediaQuery'
 import { useTableMark } from '../../table/stage/tableMarks'
 import { ChatLog } from './ChatLog'
+import { ChatWriter } from './ChatWriter'
 import type { SeatNames } from './chatEntries'
 import { useChatEchoes } from './useChatEchoes'
 import './PrivateChatPanel.css'
@@ -40,7 +39,6 @@ interface PrivateChatPanelProps {
 export function PrivateChatPanel(props: PrivateChatPanelProps) {
   const { roomId, localPlayerId: mySeat, chatLog, sendChat, disabled = false, seatNames, onUnreadChange } = props
   const { isOpen, onOpenChange } = props
-  const [draft, setDraft] = useState('')
   const input = useRef<HTMLInputElement>(null)
   const opener = useRef<Element | null>(null)
   const { echoes, say, sayAgain } = useChatEchoes({ chatLog, mySeat, send: (text) => sendChat(roomId, text) })
@@ -48,9 +46,6 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
   useEffect(() => onUnreadChange?.(unread), [unread, onUnreadChange])
   useClock(isOpen)
   useTableMark('chat', isOpen)
-
-  const text = writtenChatText(draft)
-  const canSend = !disabled && text.length >= 1 && text.length <= LONGEST_CHAT_TEXT
 
   useEffect(() => {
     if (!isOpen) return
@@ -65,13 +60,6 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
   }
 
   useClosesOnBack(isOpen, close)
-
-  function submit(event: FormEvent) {
-    event.preventDefault()
-    if (!canSend || !say(text)) return
-    setDraft('')
-    input.current?.focus()
-  }
 
   return (
     <>
@@ -119,31 +107,7 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
             </Button>
           ))}
         </fieldset>
-        <form className="table-chat-write" onSubmit={submit}>
-          <Field
-            ref={input}
-            label="Chat message"
-            hideLabel
-            value={draft}
-            maxLength={LONGEST_CHAT_TEXT}
-            placeholder={disabled ? 'Reconnecting…' : 'Type a message…'}
-            disabled={disabled}
-            autoComplete="off"
-            autoCorrect="on"
-            enterKeyHint="send"
-            data-testid="private-chat-input"
-            onChange={({ target }) => setDraft(target.value)}
-          />
-          <Button
-            type="submit"
-            tone="gold"
-            disabled={!canSend}
-            aria-label="Send chat message"
-            data-testid="private-chat-send"
-          >
-            Send
-          </Button>
-        </form>
+        <ChatWriter input={input} disabled={disabled} say={say} />
       </section>
     </>
   )

@@ -1,0 +1,30 @@
+import * as v from 'valibot'
+
+export type LobbyErrorCode =
+  | 'NOT_SIGNED_IN'
+  | 'STORE_ERROR'
+  | 'PROFILE_MISSING'
+  | 'INVALID_INPUT'
+  | 'ROOM_NOT_FOUND'
+  | 'ROOM_CLOSED'
+  | 'ROOM_FULL'
+  | 'DUPLICATE_SEAT'
+export type LobbyFailure = { ok: false; code: LobbyErrorCode; message: string }
+export type LobbyResult<Value> = { ok: true; value: Value } | LobbyFailure
+
+export const roomOk = <Value>(value: Value) => ({ ok: true, value }) as const
+export const roomError = (code: LobbyErrorCode, message: string): LobbyFailure => ({ ok: false, code, message })
+
+type Answer = { data: unknown; error: { code?: string; message: string } | null }
+
+const UNIQUE_VIOLATION = '23505'
+/** Somebody else has the code, or the seat. */
+export const isTaken = ({ error }: Answer) => error?.code === UNIQUE_VIOLATION
+
+/** The backend's answer, read; an answer without a row is null. */
+export function read<Row>({ data, error }: Answer, schema: v.GenericSchema<unknown, Row>): LobbyResult<Row | null> {
+  if (error) return roomError('STORE_ERROR', error.message)
+  if (data === null) return roomOk(null)
+  const row = v.safeParse(schema, data)
+  return row.success ? roomOk(row.output) : roomError('STORE_ERROR', 'Unexpected answer')
+}

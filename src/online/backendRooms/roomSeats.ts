@@ -1,0 +1,48 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import * as v from 'valibot'
+import { TEAM_OF_SEAT } from '../../engine/rules/seats'
+import { isTaken, type LobbyResult, read, roomError, roomOk } from './roomAnswers'
+import { firstFreeSeat, type RoomPlayerRow, type RoomRow, roomPlayerRowSchema } from './roomRows'
+
+type Database = Pick<SupabaseClient, 'from'>
+
+const profileLook = v.object({
+  display_name: v.fallback(v.nullable(v.string()), null),
+  avatar_url: v.fallback(v.nullable(v.string()), null),
+})
+
+/** Changes the player's own seat in a room, if there is one. */
+export const changeSeat = (client: Database, roomId: string, profile: string, change: Partial<RoomPlayerRow>) =>
+  client.from('room_players').update(change).eq('room_id', roomId).eq('profile_id', profile).is('left_at', null)
+
+/** The seat that the player has there already, or else the first free one. */
+export async function takeSeat(client: Database, room: RoomRow, profile: string): Promise<LobbyResult<RoomPlayerRow>> {
+  const seats = () => client.from('room_players')
+  const answer = await seats().select('*').eq('room_id', room.id).is('left_at', null)
+  const taken = read(answer, v.array(roomPlayerRowSchema))
+  if (!taken.ok) return taken
+  const active = taken.value ?? []
+  const mine = active.find((seat) => seat.profile_id === profile)
+  if (mine) return roomOk(mine)
+  const seatId = firstFreeSeat(active.map((seat) => seat.seat_id))
+  if (!seatId || active.length >= room.max_players) return roomError('ROOM_FULL', 'All seats taken')
+
+  const found = await client.from('profiles').select('display_name, avatar_url').eq('id', profile).maybeSingle()
+  const look = read(found, profileLook)
+  const { display_name, avatar_url } = (look.ok && look.value) || { display_name: null, avatar_url: null }
+  const seat: RoomPlayerRow = {
+    room_id: room.id,
+    seat_id: seatId,
+    profile_id: profile,
+    display_name: display_name || `Player_${profile.slice(0, 6)}`,
+    team_id: TEAM_OF_SEAT[seatId],
+    role: room.host_profile_id === profile ? 'host' : 'player',
+    ready: false,
+    connected: true,
+    avatar_url,
+  }
+  const inserted = await seats().insert(seat).select('*').single()
+  if (isTaken(inserted)) return roomError('DUPLICATE_SEAT', 'Seat just taken — try again')
+  const row = read(inserted, roomPlayerRowSchema)
+  return row.ok ? roomOk(row.value ?? seat) : row
+}

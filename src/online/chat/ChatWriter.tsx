@@ -1,0 +1,54 @@
+import { type FormEvent, type RefObject, useState } from 'react'
+import { LONGEST_CHAT_TEXT, writtenChatText } from '../../engine/wire/chatText'
+import { Button } from '../../shell/controls/Button'
+import { Field } from '../../shell/controls/Field'
+
+interface ChatWriterProps {
+  input: RefObject<HTMLInputElement | null>
+  /** The line is down. */
+  disabled: boolean
+  /** False when nothing left the page. */
+  say: (text: string) => boolean
+}
+
+/** Where the player writes to the table. What could not be sent stays there. */
+export function ChatWriter({ input, disabled, say }: ChatWriterProps) {
+  const [draft, setDraft] = useState('')
+  const text = writtenChatText(draft)
+  const canSend = !disabled && text.length >= 1 && text.length <= LONGEST_CHAT_TEXT
+
+  function submit(event: FormEvent) {
+    event.preventDefault()
+    if (!canSend || !say(text)) return
+    setDraft('')
+    input.current?.focus()
+  }
+
+  return (
+    <form className="table-chat-write" onSubmit={submit}>
+      <Field
+        ref={input}
+        label="Chat message"
+        hideLabel
+        value={draft}
+        maxLength={LONGEST_CHAT_TEXT}
+        placeholder={disabled ? 'Reconnecting…' : 'Type a message…'}
+        disabled={disabled}
+        autoComplete="off"
+        autoCorrect="on"
+        enterKeyHint="send"
+        data-testid="private-chat-input"
+        onChange={({ target }) => setDraft(target.value)}
+      />
+      <Button
+        type="submit"
+        tone="gold"
+        disabled={!canSend}
+        aria-label="Send chat message"
+        data-testid="private-chat-send"
+      >
+        Send
+      </Button>
+    </form>
+  )
+}
