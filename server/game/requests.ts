@@ -41,7 +41,7 @@ function onRequest<Schema extends v.GenericSchema>(
 /** For those who sit at the table: the connection says who asks, whatever the request names. */
 function onSeated<Schema extends v.GenericSchema<unknown, { roomId: string; playerId?: SeatId }>>(
   schema: Schema,
-  answer: (held: Held, request: v.InferOutput<Schema>) => Answer,
+  answer: (held: Held, request: v.InferOutput<Schema>, hall: Hall) => Answer,
 ): Handler {
   return (hall, link, fields) => {
     const request = read(schema, fields)
@@ -49,27 +49,27 @@ function onSeated<Schema extends v.GenericSchema<unknown, { roomId: string; play
     demand(held || !isClosed(hall, request.roomId), 'roomClosed')
     const isOwn = held?.room.code === request.roomId && (request.playerId ?? held.seat.id) === held.seat.id
     demand(held && isOwn, 'notSeated')
-    return answer(held, request)
+    return answer(held, request, hall)
   }
 }
 
 /** For requests that are granted without a word. */
 function onDeed<Schema extends v.GenericSchema<unknown, { roomId: string; playerId?: SeatId }>>(
   schema: Schema,
-  act: (held: Held, request: v.InferOutput<Schema>) => void,
+  act: (held: Held, request: v.InferOutput<Schema>, hall: Hall) => void,
 ): Handler {
-  return onSeated(schema, (held, request) => {
+  return onSeated(schema, (held, request, hall) => {
     held.room.touchedAtMs = held.room.house.now()
-    act(held, request)
+    act(held, request, hall)
     return undefined
   })
 }
 
 /** Talking has an allowance of its own for each seat. */
-function talking<Request>(talk: (held: Held, request: Request) => void) {
-  return (held: Held, request: Request): void => {
+function talking<Request>(talk: (held: Held, request: Request, hall: Hall) => void) {
+  return (held: Held, request: Request, hall: Hall): void => {
     demand(held.seat.talk.take(held.room.house.now() / held.room.house.settings.clockScale), 'rateLimited')
-    talk(held, request)
+    talk(held, request, hall)
   }
 }
 

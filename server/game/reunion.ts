@@ -83,6 +83,19 @@ export function greetGuest(room: Room, seat: Seat): void {
   }
 }
 
+/** Said yes when the others had gone on already: the next match waits for this one, too. */
+export function expectGuest(next: Room | undefined, late: Seat): void {
+  if (!next?.reunion) return
+  const { guests } = next.reunion
+  const same = guests.filter((guest) => isSame(guest, late))
+  const expected = same.find(({ seat }) => seat === late.id) ?? same[0]
+  next.reunion = {
+    ...next.reunion,
+    guests: guests.map((guest) => (guest === expected ? { ...guest, isComing: true } : guest)),
+  }
+  next.changed()
+}
+
 /** Who said yes and is on the way. Nobody is waited for longer than a seat is held. */
 export function awaitedGuests({ house, openedAtMs, reunion }: Room): Person[] {
   if (!reunion || house.now() >= openedAtMs + scaled(house, HELD_MS)) return []

@@ -1,7 +1,9 @@
 import type { SeatId } from '../../src/engine/rules/seats'
 import { cleanChatText } from '../../src/engine/wire/chatText'
 import { isSendableReaction, parseRematchRoomCode, parseRematchVote } from '../../src/engine/wire/reactions'
+import { type Hall, meetingAt } from './hall/hall'
 import { demand } from './refusal'
+import { expectGuest } from './reunion'
 import { freeSeatsOf, type Held, keepVote, type Room, tellEverybody } from './room'
 
 /** Chat, reactions and voice signals pass through; only the wish for another match is kept. */
@@ -22,7 +24,7 @@ export function chat({ room, seat }: Held, { chatText }: { chatText: string }): 
   })
 }
 
-export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reactionGlyph: string }): void {
+export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reactionGlyph: string }, hall: Hall): void {
   demand(isSendableReaction(glyph), 'invalidRequest')
   const code = parseRematchRoomCode(glyph)
   if (code) {
@@ -37,6 +39,9 @@ export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reaction
   }
   const vote = parseRematchVote(glyph)
   if (vote && room.overAtMs !== null) keepVote(room, seat.id, vote === 'yes' ? 'confirmed' : 'left')
+  if (vote === 'yes' && room.successor && meetingAt(hall, room.successor) === room) {
+    expectGuest(hall.rooms.get(room.successor), seat)
+  }
   room.reactionCount += 1
   // Votes are told apart by their time, so no two reactions of a table may share one.
   const atMs = Math.max(room.house.now(), room.lastReactionAtMs + 1)

@@ -106,6 +106,30 @@ it('begins the next match by itself, as soon as all who said yes are there, with
   })
 })
 
+it('waits at the next table for a friend who says yes while the others are still on the way there', async () => {
+  await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
+    const before = await openTable(port, 3)
+    const [host, second, late] = before
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.until(({ rematch }) => rematch, 'the end of the match')
+    const code = freshCode()
+    const say = (player: ScriptedPlayer, reactionGlyph: string) =>
+      player.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph })
+    await say(host, 'RM:yes')
+    await say(second, 'RM:yes')
+    await say(host, `RC:${code}`)
+    const again = await Promise.all(before.map(({ name }) => ScriptedPlayer.connect(port, name)))
+    await again[0].join(code)
+    await say(late, 'RM:yes')
+    await again[1].join(code)
+    expect((await again[1].until(({ players }) => players[1]?.ready)).awaits).toEqual([late.name])
+    await again[2].join(code)
+    const next = await again[2].until(({ phase }) => phase !== 'LOBBY', 'the next match')
+    expect(next.players.map(({ isBot }) => isBot)).toEqual([false, false, false, true])
+    for (const player of [...again, ...before]) await player.leave()
+  })
+})
+
 it('keeps the votes for another match, and gives everybody the old seat at the next table', async () => {
   await withServer({ settings: { clockScale: 0.002 }, backend }, async ({ port }) => {
     // The host is a guest, who cannot prepare a table in the backend.
