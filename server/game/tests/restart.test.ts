@@ -150,7 +150,7 @@ it('pays a match once whose end the backend had not heard of, and keeps the vote
   await before.close()
   unheard = ''
 
-  const after = await open({ clockScale: 0.002 })
+  const after = await open()
   const [first, second] = await Promise.all([host, guest].map((one) => comeBack(after, one)))
   await first.until(({ rematch }) => rematch, 'the end of the match')
   expect(told('server_match_end_v1')).toHaveLength(1)
