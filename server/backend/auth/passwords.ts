@@ -1,5 +1,10 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
+import { Refusal } from '../http/exchange'
+
+export const MIN_PASSWORD = 8
+/** In bytes: hosted backends take no more. */
+const MAX_PASSWORD = 72
 
 const derive = promisify<string, Buffer, number, Buffer>(scrypt)
 
@@ -13,4 +18,11 @@ export async function isPassword(password: string, stored: string): Promise<bool
   const expected = Buffer.from(hash, 'base64url')
   const given = await derive(password, Buffer.from(salt, 'base64url'), 32)
   return given.length === expected.length && timingSafeEqual(given, expected)
+}
+
+export function demandGoodPassword(password: string) {
+  if (password.length < MIN_PASSWORD)
+    throw new Refusal(422, 'weak_password', `Password should be at least ${MIN_PASSWORD} characters`)
+  if (Buffer.byteLength(password) > MAX_PASSWORD)
+    throw new Refusal(400, 'validation_failed', `Password cannot be longer than ${MAX_PASSWORD} characters`)
 }

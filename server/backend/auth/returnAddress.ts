@@ -1,4 +1,4 @@
-import type { Request } from '../http/exchange'
+import type { Answer, Request } from '../http/exchange'
 
 const PAGES = ['/lobby', '/signin', '/kestani29/lobby', '/kestani29/signin']
 const BRIDGE = '/auth/native-callback'
@@ -14,4 +14,17 @@ export function returnAddress({ query, origin }: Request): URL {
   const publicHost = process.env.VITE_MAIN_HOST?.trim().toLowerCase()
   const isPublicBridge = publicHost && target.host === publicHost && target.pathname === BRIDGE
   return isWeb && !target.username && (isHere || isPublicBridge) ? target : fallback
+}
+
+/** What a page reads in its address when it did not work. */
+export const refusedBy = (code: string, description: string) => ({
+  error: code === 'access_denied' ? code : 'server_error',
+  error_code: code,
+  error_description: description,
+})
+
+export function goBack(address: URL, answer: Record<string, string>): Answer {
+  const target = new URL(address)
+  for (const [name, value] of Object.entries(answer)) target.searchParams.set(name, value)
+  return { status: 303, headers: { location: target.href } }
 }

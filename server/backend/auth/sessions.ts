@@ -2,6 +2,7 @@ import type { Transaction } from '@electric-sql/pglite'
 import { Refusal } from '../http/exchange'
 import type { Database } from '../openDatabase'
 import type { Tokens } from './tokens'
+import { readUser, type User } from './users'
 
 const ACCESS_SECONDS = 3600
 const REFRESH_HOURS = 720
@@ -10,36 +11,7 @@ const MOST_TOKENS = 20
 /** Of one player, who forgets to sign out of old devices. A script signs in a million times a day. */
 const MOST_SESSIONS = 100
 
-/** A user as the client library knows it. */
-export type User = {
-  id: string
-  email: string
-  phone: string
-  app_metadata: Record<string, unknown>
-  user_metadata: Record<string, unknown>
-}
-
 export type Session = { access_token: string; refresh_token: string; expires_in: number; user: User }
-
-const userQuery = `
-  select json_build_object(
-    'id', u.id, 'aud', 'authenticated', 'role', 'authenticated',
-    'email', coalesce(u.email, ''), 'phone', coalesce(u.phone, ''),
-    'email_confirmed_at', u.email_confirmed_at, 'phone_confirmed_at', u.phone_confirmed_at,
-    'confirmed_at', coalesce(u.email_confirmed_at, u.phone_confirmed_at), 'last_sign_in_at', u.last_sign_in_at,
-    'app_metadata', u.raw_app_meta_data, 'user_metadata', u.raw_user_meta_data,
-    'identities', (select coalesce(json_agg(json_build_object(
-        'identity_id', i.id, 'id', i.provider_id, 'user_id', i.user_id, 'identity_data', i.identity_data,
-        'provider', i.provider, 'created_at', i.created_at, 'updated_at', i.updated_at)), '[]')
-      from auth.identities i where i.user_id = u.id),
-    'created_at', u.created_at, 'updated_at', u.updated_at, 'is_anonymous', false) as "user"
-  from auth.users u where u.id = $1`
-
-export async function readUser(tx: Transaction, userId: string): Promise<User> {
-  const { rows } = await tx.query<{ user: User }>(userQuery, [userId])
-  if (!rows[0]) throw new Refusal(403, 'session_not_found', 'This account is gone.')
-  return rows[0].user
-}
 
 /** Sessions last until they are ended or unused for a month; the running ones are known without a look-up. */
 export async function createSessions(database: Database, tokens: Tokens, now: () => number) {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { MIN_PASSWORD } from '../../../server/backend/auth/authService'
+import { MIN_PASSWORD } from '../../../server/backend/auth/passwords'
 import { authUserLabel, avatarUrlFromAuthUser, chosenName, resolveDisplayName } from './authUser'
 import { type AuthErrorMode, friendlyAuthError, SHORTEST_PASSWORD } from './friendlyAuthError'
 import { getOAuthProviders } from './oauthProviders'

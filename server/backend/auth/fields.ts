@@ -1,0 +1,48 @@
+import {
+  fallback,
+  maxLength,
+  object,
+  optional,
+  parse,
+  pipe,
+  record,
+  regex,
+  string,
+  toLowerCase,
+  trim,
+  unknown,
+} from 'valibot'
+import { Refusal, type Request, readJson } from '../http/exchange'
+
+/** What browsers make of their secret; it is kept until somebody comes back with the code. */
+const LONGEST_CHALLENGE = 128
+
+const text = optional(fallback(string(), ''), '')
+/**
+ * The counters remember addresses, so none may be longer than a real one; and a terminal shows them, which control
+ * characters would command.
+ */
+export const Email = pipe(string(), maxLength(254), regex(/^\P{Cc}*$/u), trim(), toLowerCase())
+/** The fields of all requests. */
+const Body = object({
+  email: optional(fallback(Email, ''), ''),
+  phone: text,
+  password: text,
+  token: text,
+  type: text,
+  auth_code: text,
+  code_verifier: text,
+  refresh_token: text,
+  code_challenge: text,
+  code_challenge_method: text,
+  data: optional(fallback(record(string(), unknown()), {}), {}),
+})
+
+export const readFields = (request: Request) => parse(Body, readJson(request))
+
+/** Browsers without a secure context send the verifier itself as the challenge. */
+export function challengeOf(body: { code_challenge: string; code_challenge_method: string }): string {
+  if (!body.code_challenge || body.code_challenge.length > LONGEST_CHALLENGE)
+    throw new Refusal(400, 'validation_failed', 'A code challenge is needed.')
+  return `${body.code_challenge_method.toLowerCase() === 'plain' ? 'plain' : 's256'}:${body.code_challenge}`
+}

@@ -1,0 +1,45 @@
+import { type Answer, json, Refusal, type Request } from '../http/exchange'
+import { demandAllowanceOfAddress, tooMany } from './accountLimits'
+import { type Accounts, owner } from './accounts'
+import { phoneCodeRefusal } from './codes'
+import { readFields } from './fields'
+import { addUser } from './users'
+
+export async function sendPhoneCode({ codes, outbox, limits }: Accounts, request: Request): Promise<Answer> {
+  const phone = phoneDigits(readFields(request).phone)
+  const { networkAddress } = request
+  if (limits.phoneCodesFrom.isSpent(networkAddress)) throw tooMany('over_request_rate_limit')
+  if (!limits.phoneCodes.take(networkAddress, phone)) throw tooMany('over_sms_send_rate_limit')
+  limits.phoneCodesFrom.add(networkAddress)
+  limits.phoneGuesses.forget(`${networkAddress} ${phone}`)
+  const code = await codes.forPhone(phone)
+  outbox.send({ to: `+${phone}`, subject: 'Your sign-in code', text: `Your code is ${code}.`, code })
+  return json(200, {})
+}
+
+export async function signInByPhone(
+  { database, sessions, codes, limits }: Accounts,
+  request: Request,
+): Promise<Answer> {
+  const body = readFields(request)
+  const phone = phoneDigits(body.phone)
+  const guesser = `${request.networkAddress} ${phone}`
+  demandAllowanceOfAddress(limits, request)
+  if (limits.phoneGuesses.isSpent(guesser)) throw phoneCodeRefusal()
+  limits.phoneGuesses.add(guesser)
+  await codes.redeemPhone(phone, body.token.trim())
+  limits.phoneGuesses.forget(guesser)
+  return database.as(owner, async (tx) => {
+    const { rows } = await tx.query<{ id: string }>('select id from auth.users where phone = $1', [phone])
+    const id = rows[0]?.id ?? (await addUser(tx, { provider: 'phone', phone, confirmed: true, data: {} }))
+    return json(200, await sessions.start(tx, id, 'otp'))
+  })
+}
+
+/** With its country, and no signs between the digits but blanks: hosted backends take nothing else. */
+function phoneDigits(sent: string): string {
+  const phone = sent.replace(/^\+/, '').replaceAll(' ', '')
+  if (!/^[1-9]\d{7,14}$/.test(phone))
+    throw new Refusal(400, 'validation_failed', 'Invalid phone number format (E.164 required)')
+  return phone
+}

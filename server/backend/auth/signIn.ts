@@ -1,0 +1,48 @@
+import { type Answer, json, Refusal, type Request } from '../http/exchange'
+import { tooMany } from './accountLimits'
+import { type Accounts, owner } from './accounts'
+import { readFields } from './fields'
+import { isPassword } from './passwords'
+
+export async function signIn(accounts: Accounts, request: Request): Promise<Answer> {
+  const fields = readFields(request)
+  const kind = request.query.get('grant_type')
+  if (kind === 'refresh_token') return json(200, await accounts.sessions.refresh(fields.refresh_token))
+  if (kind === 'pkce') return signInByLink(accounts, fields.auth_code, fields.code_verifier)
+  if (kind === 'password') return signInByPassword(accounts, request.networkAddress, fields)
+  throw new Refusal(400, 'validation_failed', 'That way of signing in is not known.')
+}
+
+/** Ends a sign-in through a mail or a provider, whose link has brought the code. */
+async function signInByLink({ database, sessions, codes }: Accounts, code: string, verifier: string): Promise<Answer> {
+  return database.as(owner, async (tx) => {
+    const { userId, kind } = await codes.redeemLink(tx, code, verifier)
+    await tx.query(
+      'update auth.users set email_confirmed_at = coalesce(email_confirmed_at, public.app_now()) where id = $1',
+      [userId],
+    )
+    return json(200, await sessions.start(tx, userId, kind))
+  })
+}
+
+async function signInByPassword(
+  { database, sessions, limits }: Accounts,
+  networkAddress: string,
+  { email, password }: { email: string; password: string },
+): Promise<Answer> {
+  // The try counts before the slow look at the password, so that guesses sent all at once count as well.
+  if (!limits.failedSignIns.take(networkAddress, email)) throw tooMany('over_request_rate_limit')
+  const { rows } = await database.as(owner, (tx) =>
+    tx.query<{ id: string; encrypted_password: string | null; email_confirmed_at: Date | null }>(
+      'select id, encrypted_password, email_confirmed_at from auth.users where email = $1',
+      [email],
+    ),
+  )
+  const user = rows[0]
+  // An unknown address takes as long as a known one.
+  const isRight = await isPassword(password, user?.encrypted_password ?? `scrypt::${'A'.repeat(43)}`)
+  if (!user?.encrypted_password || !isRight) throw new Refusal(400, 'invalid_credentials', 'Invalid login credentials')
+  limits.failedSignIns.forget(networkAddress, email)
+  if (!user.email_confirmed_at) throw new Refusal(400, 'email_not_confirmed', 'Email not confirmed')
+  return json(200, await database.as(owner, (tx) => sessions.start(tx, user.id, 'password')))
+}
