@@ -22,7 +22,7 @@ export interface SpokenSeats {
 export interface AskFacts extends SpokenSeats {
   /** The running window; none when nobody is asked. */
   readonly window: ASK_WINDOW_PHASE | null
-  /** In the opening window the first asker. */
+  /** The first asker, while the opening window runs. */
   readonly activePlayer: SeatId | null
   readonly currentBid: StandingBid | null
   readonly highBid: StandingBid | null
@@ -52,7 +52,7 @@ function seatsThat(
   return seats
 }
 
-/** As the history of the bidding tells it. */
+/** Who has spoken, as the history of the bidding tells it. */
 export function spokenIn(asks: readonly RoomAskEntry[], window: ASK_WINDOW_PHASE | null): SpokenSeats {
   return {
     phase1Bidders: seatsThat(asks, ['ASK']),

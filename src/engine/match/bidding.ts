@@ -67,7 +67,7 @@ export function confirmPick(step: MatchStep, seat: SeatId): MatchRefusal | null 
   return pick?.seat === seat && pick.trumpCard ? commitPick(step) : 'movedOn'
 }
 
-/** Also when time runs out on a pick: then a card that was not marked is chosen for it. */
+/** Fixes the pick. When time runs out on it, a card is chosen even if none was marked. */
 export function commitPick(step: MatchStep): MatchRefusal | null {
   const { pick } = step.match
   if (!pick) return 'movedOn'

@@ -29,7 +29,7 @@ export function placeHighBid(step: MatchStep, bid: LocalBid): void {
   schedule(step, LAST_BID_PAUSE_MS, 'closeHighAsk')
 }
 
-/** From here no bid, call, counter or pass counts. */
+/** No bid, call, counter or pass counts after this. */
 function closeBidding(step: MatchStep): void {
   dropPlans(step)
   stopClock(step)

@@ -70,6 +70,7 @@ export interface LocalHandSummary {
   readonly askingTeam: Team
   readonly bidder: SeatId
   readonly bid: number
+  /** Points won by each team, as in `LocalHandResult`. */
   readonly askA: number
   readonly askB: number
   readonly askAOpen: number

@@ -16,7 +16,7 @@ export interface MatchSettings {
   readonly begin: { readonly handNumber: number; readonly lifelines: MatchLifelines }
   /** Cards come one by one; without it a round of four lies on the table at once. */
   readonly dealPace: { readonly first: DealPace; readonly second: DealPace } | null
-  /** From the checked deal to the first window. `tablesReady` opens it sooner. */
+  /** The time from the checked deal to the first window. `tablesReady` opens it sooner. */
   readonly openAskingMs: { readonly newHand: number; readonly redeal: number }
   /** How long a seat may think about a card. */
   readonly turnSec: number
@@ -42,7 +42,7 @@ export const ASK_WINDOW_SEC: Readonly<Record<ASK_WINDOW_PHASE, number>> = {
   HIGH_ASK: 15,
 }
 
-/** For the choice between an open and a closed trump. */
+/** The time to choose between an open and a closed trump. */
 export const TRUMP_CHOICE_SEC = 13
 
 const WHOLE_MATCH = { handNumber: 1, lifelines: STARTING_LIFELINES }

@@ -72,7 +72,10 @@ export interface TrumpOpeningNoticeState {
 
 export interface LocalHandResult {
   readonly winner: Team
-  /** Points won in the tricks played, by cards won face up and face down. */
+  /**
+   * Points that team A and team B have won in the tricks played, then those of cards won face up and face down. Matches
+   * that are kept hold them by these names, though nobody asks for them.
+   */
   readonly askA: number
   readonly askB: number
   readonly askAOpen: number

@@ -41,7 +41,7 @@ export function dropPlans(step: MatchStep): void {
   step.match.timers = step.match.timers.filter((timer) => OUTLIVES_PHASE.has(timer.kind))
 }
 
-/** Also for the next round of the same phase: a higher bid, the next turn. */
+/** Begins a phase, or the next round of the same one: a higher bid, the next turn. */
 export function enterPhase(step: MatchStep, phase: MatchPhase): void {
   dropPlans(step)
   step.match.phase = phase

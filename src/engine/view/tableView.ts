@@ -331,7 +331,7 @@ export interface TableHandlers {
 
 function doNothing(): void {}
 
-/** For tables that only display. */
+/** Handlers for tables that only display. */
 export const NOOP_TABLE_HANDLERS: TableHandlers = Object.freeze({
   onSelectBidValue: doNothing,
   onSelectTrumpCard: doNothing,

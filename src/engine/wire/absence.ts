@@ -1,2 +1,2 @@
-/** So long may somebody be away from a running match; from then on it counts as leaving, which costs members coins. */
+/** How long somebody may be away from a running match. After that it counts as leaving, which costs members coins. */
 export const SECONDS_TO_RETURN = 30

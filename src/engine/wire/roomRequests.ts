@@ -4,7 +4,7 @@ import { SEATS } from '../rules/seats'
 /** What a page may ask of the game server, by `type`. Fields that are not named here are ignored. */
 
 export const LONGEST_ID = 100
-/** In bytes; browsers need a third of it. */
+/** A limit in bytes; browsers need a third of it. */
 const LARGEST_VOICE_PAYLOAD = 16 * 1024
 const id = v.pipe(v.string(), v.minLength(1), v.maxLength(LONGEST_ID))
 const seat = v.picklist(SEATS)
@@ -56,14 +56,14 @@ export const ROOM_REQUESTS = {
   SET_READY: v.object({ ...ofSeat, ready: v.boolean(), fillsSeats: v.optional(v.boolean()) }),
   START_MATCH: v.object(ofSeat),
   START_MATCH_WITH_BOTS: v.object(ofSeat),
-  /** With a reconnect token: a seat held before, given up from wherever its person sits now. */
+  /** A reconnect token gives up a seat held before, from wherever its person sits now. */
   LEAVE_ROOM: v.object({
     ...ofSeat,
     reconnectToken: v.optional(text),
     /** The page that sat there: its line was down as the player left a match for good. */
     page: v.optional(id),
   }),
-  /** With either token: granted only while that still opens a seat there. */
+  /** A request with either token is granted only while that still opens a seat there. */
   GET_PUBLIC_STATE: v.object({
     ...asked,
     roomId,

@@ -82,23 +82,23 @@ export interface RoomPublicSnapshot {
   invalidHandInfo?: { type: string }
   trumpOpeningNotice?: { owner: SeatId; untilMs: number }
   bidResultNotice?: RoomBidResultNotice
-  /** In `CLOSED`: how the hand ended by all its cards, those included whose faces the page never saw. */
+  /** How the hand ended by all its cards, in `CLOSED`: those included whose faces the page never saw. */
   handResult?: RoomHandResult
-  /** In the lobby: computer players take the free seats some time after everybody there is ready. */
+  /** Computer players take the free seats some time after everybody in the lobby is ready. */
   fillsSeats?: boolean
   /**
-   * In the lobby after a match: names of those who want to play again and are on their way. It begins by itself as soon as
-   * they are here and everybody is ready.
+   * Names of those who want to play again and are on their way to this lobby. The match begins by itself as soon as they
+   * are here and everybody is ready.
    */
   awaits?: readonly string[]
-  /** Once the match has a winner: who wants to play again. */
+  /** Who wants to play again, once the match has a winner. */
   rematch?: RoomRematch
 }
 
 export interface RoomRematch {
   /** Computer players are `confirmed` from the start, and so are `freeSeats`; a person may vote anew. */
   votes: Record<SeatId, 'idle' | 'confirmed' | 'left'>
-  /** Once somebody has voted: when the time for it is over. */
+  /** When the time for the vote is over, once somebody has voted. */
   endsAtMs?: number
   /**
    * Those whose people left or are away, once all others have voted, at the latest `REMATCH_WINDOW_MS` after the first
@@ -191,7 +191,7 @@ export interface RoomHandResult {
 /** What one seat alone may know. A page ignores a snapshot whose `selfPlayerId` is not its own seat. */
 export interface RoomPrivateSnapshot {
   selfPlayerId: SeatId
-  /** Without the card that the seat has offered or locked as trump. */
+  /** The cards held, without the one that the seat has offered or locked as trump. */
   hand: readonly RoomCard[]
   /** The face-down trump card while the seat owns a hidden trump. */
   closedTrumpCard?: RoomCard

@@ -20,7 +20,7 @@ const orNothing = <Value>(schema: v.GenericSchema<unknown, Value>) => v.fallback
 const Reply = v.object({
   type: v.picklist(['OK', 'ERROR']),
   requestId: v.pipe(text, v.minLength(1)),
-  /** Of an `ERROR`: none from an older server, and none of a newer one that this page doesn't know. */
+  /** Why an `ERROR` refuses. An older server gives no reason, and this page may not know that of a newer one. */
   reason: orNothing(v.custom<RefusalReason>(isRefusalReason)),
   /** The same in the server's words. */
   error: orNothing(text),
@@ -72,7 +72,7 @@ export type RoomVoiceDisabled = v.InferOutput<typeof VoiceDisabled>
 
 const IceServers = v.object({
   requestId: text,
-  /** As a peer connection's configuration takes them. */
+  /** The list as a peer connection's configuration takes it. */
   iceServers: v.array(v.custom<RTCIceServer>(isRecord)),
   /** The list includes a relay. */
   turnEnabled: v.fallback(v.boolean(), false),

@@ -41,7 +41,7 @@ const isOwnerHere = ({ owner }: FinishedMatch) => accountMark(authStore.getSnaps
 const isSame = (a: FinishedMatch, b: FinishedMatch) => a.owner === b.owner && a.matchSeed === b.matchSeed
 
 const replace = (match: FinishedMatch, by: readonly FinishedMatch[]) =>
-  untold.update((now) => [...now.filter((other) => !isSame(other, match)), ...by].slice(-MOST_KEPT))
+  untold.update((kept) => [...kept.filter((other) => !isSame(other, match)), ...by].slice(-MOST_KEPT))
 
 /** Begins the server's record of a match and answers its id. */
 export function openServerMatch(matchSeed: number): Promise<ProcedureResult<string>> {

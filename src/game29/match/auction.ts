@@ -29,7 +29,7 @@ export function passKestaniBid(state: KestaniMatchState, seat: SeatId): KestaniM
   return advanceKestaniAuction({ ...state, players })
 }
 
-/** On to the next seat that has not passed, unless nobody is left to outbid the bidder. */
+/** Gives the word to the next seat that has not passed, unless nobody is left to outbid the bidder. */
 function advanceKestaniAuction(state: KestaniMatchState): KestaniMatchState {
   const { activeBidder, dealer, currentBid, trump } = state
   const open: SeatId[] = []

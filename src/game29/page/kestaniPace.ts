@@ -49,7 +49,7 @@ function whatComesNext(table: KestaniTable, cardDelayMs: number): PlannedMove<Ke
   if (!seat || !playerAt(match, seat)?.isBot) return null
   return {
     afterMs: computerDelay(match, cardDelayMs),
-    choose: (now) => ({ kind: 'act', action: computerMove(now.match, seat) }),
+    choose: (table) => ({ kind: 'act', action: computerMove(table.match, seat) }),
   }
 }
 

@@ -36,7 +36,7 @@ const COMPANY = [
   { seat: 'P4', displayName: 'Prodip', botTier: 'Elite' },
 ] as const
 
-/** Where a match need not begin anew. */
+/** What a match can begin with, instead of a seed of its own and all life points. */
 export interface MatchBeginning {
   readonly matchSeed?: number
   readonly lifePoints?: KestaniLifePoints

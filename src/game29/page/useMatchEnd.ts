@@ -23,7 +23,7 @@ export function useMatchEnd({ match, scene, story, isFinished }: KestaniTable, h
   const navigate = useNavigate()
   const server = useServerMatch(match.matchSeed)
   const [isSettled, setSettled] = useState(false)
-  /** At once, since a page that is being left is not drawn again. */
+  /** The same as `isSettled`, but known at once: a page that is being left is not drawn again. */
   const isPaid = useRef(false)
   const isOver = match.phase === 'MATCH_OVER'
 
@@ -45,7 +45,7 @@ export function useMatchEnd({ match, scene, story, isFinished }: KestaniTable, h
   }
   const openSummary = () => {
     settle()
-    // In place of the table: Back must not deal a new match.
+    // The summary takes the place of the table: Back must not deal a new match.
     navigate(PRODUCTS.kestani29.routes.matchSummary, { replace: true })
   }
   const leave = () => {

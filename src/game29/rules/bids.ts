@@ -3,10 +3,10 @@ import { firstBidderAfter, type SeatId } from './seats'
 
 export type { BID_SOURCE } from '../../engine/rules/handOutcome'
 
-/** On four cards. */
+/** What may be bid on four cards. */
 export const KESTANI_FIRST_PHASE_BIDS: readonly number[] = Object.freeze([16, 17, 18, 19])
 
-/** On eight cards. 20 is never a bid. */
+/** What may be bid on eight cards. 20 is never a bid. */
 export const KESTANI_SECOND_PHASE_BIDS: readonly number[] = Object.freeze([21, 22, 23, 24, 25, 26, 27, 28])
 
 export const KESTANI_BIDS: Readonly<Record<BID_SOURCE, readonly number[]>> = {

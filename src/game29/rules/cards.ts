@@ -3,7 +3,7 @@ import { type Card, RANK_ORDER, RANK_STRENGTH, type Rank, SUITS, type Suit } fro
 export { type Card, compareRanks, type Rank, type Suit } from '../../engine/rules/cards'
 export { seededShuffle } from '../../engine/rules/random'
 
-/** Of the deck, of a sorted hand, and of the suits that a computer player weighs. */
+/** The order of the deck, of a sorted hand, and of the suits that a computer player weighs. */
 export const KESTANI_SUIT_ORDER = SUITS
 
 /** Strongest first. */

@@ -17,14 +17,14 @@ export function useChatEchoes({ chatLog, mySeat, send }: ChatLine) {
   const [echoes, setEchoes] = useState<readonly ChatEcho[]>([])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new echo may be in the log already
-  useEffect(() => setEchoes((now) => dropEchoedMessages(chatLog, now, mySeat)), [chatLog, mySeat, echoes.length])
+  useEffect(() => setEchoes((echoes) => dropEchoedMessages(chatLog, echoes, mySeat)), [chatLog, mySeat, echoes.length])
 
   const fail = (tempId: string) =>
-    setEchoes((now) => now.map((echo) => (echo.tempId === tempId ? { ...echo, status: 'failed' } : echo)))
+    setEchoes((echoes) => echoes.map((echo) => (echo.tempId === tempId ? { ...echo, status: 'failed' } : echo)))
 
   function say(text: string): boolean {
     const tempId = newRequestId('pcc', 36)
-    setEchoes((now) => [...now, { tempId, text, sentAtMs: Date.now(), status: 'sending' }])
+    setEchoes((echoes) => [...echoes, { tempId, text, sentAtMs: Date.now(), status: 'sending' }])
     const isSent = send(text)
     // The line may drop on the way, and the socket swallows what comes too quickly after the last message.
     if (isSent) setTimeout(() => fail(tempId), REPLY_PATIENCE_MS)
@@ -36,7 +36,7 @@ export function useChatEchoes({ chatLog, mySeat, send }: ChatLine) {
     echoes,
     say,
     sayAgain({ tempId, text }: ChatEcho) {
-      setEchoes((now) => now.filter((echo) => echo.tempId !== tempId))
+      setEchoes((echoes) => echoes.filter((echo) => echo.tempId !== tempId))
       say(text)
     },
   }

@@ -16,7 +16,7 @@ export type GuestCooldownRow = v.InferOutput<typeof rowSchema>
 
 export type GuestCooldownResult =
   | { status: 'ready'; row: GuestCooldownRow; deviceId: string }
-  /** For diagnostics; the player is let in. */
+  /** The player is let in; the message is for diagnostics. */
   | { status: 'error'; errorMessage: string; deviceId: string | null }
 
 export type CooldownTier = 'cooldown_5m' | 'cooldown_1h' | 'cooldown_24h'

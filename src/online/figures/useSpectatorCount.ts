@@ -26,14 +26,14 @@ export function useSpectatorCount({ authUserId, roomId }: { authUserId: string |
       return
     }
     let isCurrent = true
-    setState((now) => (now.kind === 'ready' ? now : { kind: 'loading' }))
+    setState((known) => (known.kind === 'ready' ? known : { kind: 'loading' }))
     const ask = async () => {
       const answer = await callProcedure('get_spectator_count_v1', { p_room_id: roomId }, countSchema, {
         answer: 'whole',
       })
       if (!isCurrent || !answer.ok) return
       const { value: count } = answer
-      setState((now) => (now.kind === 'ready' && now.count === count ? now : { kind: 'ready', count }))
+      setState((known) => (known.kind === 'ready' && known.count === count ? known : { kind: 'ready', count }))
     }
     void ask()
     const polling = setInterval(ask, POLL_MS)

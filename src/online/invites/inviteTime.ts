@@ -1,2 +1,2 @@
-/** So long can a friend accept an invitation. */
+/** How long a friend can accept an invitation. */
 export const SECONDS_TO_JOIN = 60

@@ -101,7 +101,7 @@ export async function sendTableInvite(
   }
 }
 
-/** Never fails: the inviter then simply doesn't hear of it. */
+/** Tells the inviter. It never fails: at worst the inviter doesn't hear of it. */
 export async function sendTableInviteResponse(
   response: {
     toSenderUserId: string
@@ -162,8 +162,8 @@ function readMessage<Content>(
 }
 
 /**
- * As the backend says it: beside the message, or within one that it passed on by itself. What a player writes there
- * counts for nothing, since then the backend has its say beside it.
+ * The sender's id as the backend says it: beside the message, or within one that it passed on by itself. What a player
+ * writes there counts for nothing, since then the backend has its say beside it.
  */
 function trueSender({ payload, meta }: v.InferOutput<typeof messageSchema>): string | undefined {
   const said = [meta, payload].map((part) => v.safeParse(senderSchema, part)).find(({ success }) => success)

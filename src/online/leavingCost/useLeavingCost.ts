@@ -15,7 +15,7 @@ const told = createLocalRecord({ key: 'velmora304:leavingCostTold', schema: v.st
 interface Telling {
   /** Asks again whenever it changes. */
   occasion?: unknown
-  /** Also to a player who has been told: a notice that the end of the match cuts short may not have been read. */
+  /** Tells it a second time: a notice that the end of the match cuts short may not have been read. */
   isRepeated?: boolean
 }
 

@@ -10,7 +10,7 @@ import { AI_FILLERS, MATCH_LENGTHS, type TableOptions } from './tableOptions'
 import type { TableSharing } from './useTableSharing'
 
 type CreateColumnProps = {
-  /** Under which the new table opens. */
+  /** The code under which the new table opens. */
   code: string | null
   sharing: TableSharing
   isCreated: boolean

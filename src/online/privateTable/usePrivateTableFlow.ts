@@ -19,7 +19,7 @@ type Options = {
   /** A new seat at a table, not one that this device held already. */
   onSeated: (intent: TableIntent, seat: { roomId: string; code: string }) => void
   onMoveOn: (roomId: string, isPlaying: boolean) => void
-  /** For a friend who is to be called to a table: to the player's own one, if that still waits. A new one else. */
+  /** Calls a friend to the player's own table, if that still waits. Else a new table opens first. */
   onCallTo?: (roomId: string) => void
 }
 

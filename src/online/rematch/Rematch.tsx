@@ -19,7 +19,7 @@ interface RematchProps {
   isSignedIn: boolean
 }
 
-/** Over a finished match: how it ended, and the way to the next one with the same people. */
+/** What lies over a finished match: how it ended, and the way to the next one with the same people. */
 export function Rematch({ socket, seat, table, reward, isSignedIn }: RematchProps) {
   const { roomId, playerId: localSeatId } = seat
   const { votes, newRoomCode, msRemaining, castLocalVote, goOn } = useRematchVote({

@@ -26,7 +26,7 @@ interface RematchModalProps {
   onRematchConfirm: () => void
   onLeave: () => void
   onLobby?: () => void
-  /** Of the host: opens the next table without those who have not answered in time. */
+  /** The host opens the next table with this, without those who have not answered in time. */
   onGoOn?: () => void
   /** Those who were ready have gone on already. */
   hasNextTable?: boolean

@@ -76,7 +76,7 @@ it('counts the last vote of each seat, and takes the first good code of the host
     ['P1', 'RC:CC'],
     ['P1', 'RC: DDDDDD '],
     ['P1', 'RC:EEEEEE'],
-  ].reduce((now, [fromPlayerId, glyph]) => withReaction(now, { fromPlayerId, glyph }, 'P1'), start)
+  ].reduce((voting, [fromPlayerId, glyph]) => withReaction(voting, { fromPlayerId, glyph }, 'P1'), start)
   expect(heard).toEqual({ votes: votesOf('idle', 'confirmed', 'left', 'idle'), newRoomCode: 'DDDDDD' })
 })
 

@@ -36,8 +36,8 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     const isVoteUnheard = vote && kept && kept.votes[localSeatId] !== VOTE_OF[vote]
     if (isVoteUnheard) void say(`RM:${vote}`)
     if (code && kept && !kept.roomCode) void say(`RC:${code}`)
-    setVoting((now) => {
-      const heard = withKept(reaction ? withReaction(now, reaction, hostPlayerId) : now, kept)
+    setVoting((voting) => {
+      const heard = withKept(reaction ? withReaction(voting, reaction, hostPlayerId) : voting, kept)
       return isVoteUnheard ? { ...heard, votes: { ...heard.votes, [localSeatId]: VOTE_OF[vote] } } : heard
     })
   })
@@ -77,15 +77,15 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     /** Settles once the vote has left the page. */
     castLocalVote(decision: 'yes' | 'no') {
       said.current.vote = decision
-      setVoting((now) => ({ ...now, votes: { ...now.votes, [localSeatId]: VOTE_OF[decision] } }))
+      setVoting((voting) => ({ ...voting, votes: { ...voting.votes, [localSeatId]: VOTE_OF[decision] } }))
       return say(`RM:${decision}`)
     },
   }
 }
 
 /**
- * Of the time for the vote. Its end changes nothing: late votes count. `endsAtMs` is the server's, for all pages the same,
- * also for one that comes late; until it is known, the page counts from the first vote that it sees.
+ * What is left of the time for the vote. Its end changes nothing: late votes count. `endsAtMs` is the server's, the same
+ * for all pages and for one that comes late; until it is known, the page counts from the first vote that it sees.
  */
 function useMsRemaining(isRunning: boolean, endsAtMs?: number): number {
   const [msRemaining, setMsRemaining] = useState(REMATCH_WINDOW_MS)

@@ -11,7 +11,7 @@ import './ReturnToTable.css'
 
 type ReturnToTableProps = {
   table: HeldTable
-  /** Where a seat at another table is to be had, players read what that does to this one. */
+  /** The page offers seats at other tables, so players read what taking one does to this one. */
   isAmongTables?: boolean
 }
 
@@ -45,7 +45,7 @@ export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
   )
 }
 
-/** For pages without a line of their own to the game server. They get one only while this device stores a seat. */
+/** The same on pages without a line of their own to the game server: they get one only while a seat is stored. */
 export function ReturnFromAnywhere() {
   const seat = useLastPrivateRoom()
   return seat && <AskedReturn seat={seat} />

@@ -7,7 +7,7 @@ import { clearLastPrivateRoom, type HeldSeat, readLastPrivateRoom } from './priv
 
 const FIRST_WAIT_MS = 2000
 const LONGEST_WAIT_MS = 15_000
-/** By then nobody at the table waits any more. */
+/** Nobody at the table waits any more after that. */
 const GIVEN_UP_AFTER_MS = 10 * 60_000
 
 const givenUp = new Set<string>()

@@ -18,7 +18,7 @@ const lastWishes = createLocalRecord<HostWishes | null>({
   initial: () => null,
 })
 
-/** So long friends are awaited, once everybody there is ready, before computer players take the seats that stay empty. */
+/** How long friends are awaited, once everybody there is ready, before computer players take the empty seats. */
 export const FRIENDS_PATIENCE_MS = 30_000
 
 /** What the host chose for a table. The host's own pages carry it out; the game server at most tells it to the others. */

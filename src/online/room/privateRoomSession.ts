@@ -21,7 +21,7 @@ const sessionSchema = v.looseObject({
 
 /** The seat that this device holds at a private table. Each page has its own connection and binds it anew. */
 export type PrivateRoomSession = Pick<v.InferOutput<typeof sessionSchema>, keyof typeof sessionSchema.entries>
-/** As pages hand it over; the record adds when it was stored. */
+/** The seat as pages hand it over; the record adds when it was stored. */
 export type HeldSeat = Omit<PrivateRoomSession, 'storedAt'>
 
 const lastRoom = createLocalRecord<PrivateRoomSession | null>({

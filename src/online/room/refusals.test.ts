@@ -9,7 +9,7 @@ import { NO_NEWS, readFrame } from '../socket/socketNews'
 import { createErrorMessage, friendlyRoomError, isFatalRebindError, joinErrorMessage, mapServerError } from './refusals'
 
 const read = (frame: object): ServerRefusal => readFrame(frame, NO_NEWS).reply ?? {}
-/** By a server that names no reasons. */
+/** What a server says that names no reasons. */
 const said = (error: string) => read({ type: 'ERROR', requestId: 'any', error })
 
 /** What pages that were opened before there were reasons look for, the first that fits deciding. */

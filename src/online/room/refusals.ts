@@ -29,12 +29,12 @@ export type ROOM_ERROR_CODE = keyof typeof SERVER_ERROR_MESSAGES
 
 /** What a refusal means to the player, by where it meets them. Without words for a place, the server's own show there. */
 type Meaning = {
-  /** For an action at the table. */
+  /** What an action at the table is told. */
   table: ROOM_ERROR_CODE
-  /** For joining by a code. */
+  /** What somebody is told who joins by a code. */
   join?: string
   waitingRoom?: string
-  /** For the way back to a seat at the table. */
+  /** What the page says whose seat is not given back. */
   seat?: string
   /** The seat is gone for good: the device forgets it. */
   endsSeat?: true

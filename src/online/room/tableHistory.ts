@@ -32,10 +32,10 @@ export function addGuardEntry(): void {
   guardedPage = here
 }
 
-/** In place of this page, which would only lead on again on the way back. */
+/** Puts the table in place of this page, which would only lead on again on the way back. */
 export function goToLiveTable(navigate: NavigateFunction, roomId: string, state: unknown): void {
   navigate(liveTablePath(roomId), { replace: true, state })
-  // Already now: "back" may be pressed while the table's page is still loading.
+  // The entry comes at once: "back" may be pressed while the table's page is still loading.
   addGuardEntry()
 }
 

@@ -14,16 +14,16 @@ import { useSteadyConnection } from '../socket/useSteadyConnection'
 import { readLastPrivateRoom, saveLastPrivateRoom } from './privateRoomSession'
 import { useRoomSeat } from './useRoomSeat'
 
-const account = vi.hoisted(() => ({ now: { status: 'anonymous', user: null as object | null }, tell() {} }))
+const account = vi.hoisted(() => ({ snapshot: { status: 'anonymous', user: null as object | null }, tell() {} }))
 vi.mock('../../accounts/session/useAuth', async (original) => {
   const { useState } = await import('react')
   return {
     ...(await original<object>()),
-    authStore: { getSnapshot: () => account.now },
+    authStore: { getSnapshot: () => account.snapshot },
     useAuth() {
       const [, redraw] = useState({})
       account.tell = () => redraw({})
-      return account.now
+      return account.snapshot
     },
   }
 })
@@ -51,10 +51,10 @@ afterEach(async () => {
   await server.close()
   vi.unstubAllGlobals()
   localStorage.clear()
-  account.now = { status: 'anonymous', user: null }
+  account.snapshot = { status: 'anonymous', user: null }
 })
 
-/** As a page at the table stands on them, in a development build. */
+/** A page at the table as it is in a development build. */
 function openPage(port: number, roomId: string) {
   const { result } = renderHook(
     () => {
@@ -104,7 +104,7 @@ it('sits at the table by the name of the account once a guest has signed in on a
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
   const user = { id: 'dana', user_metadata: { display_name: 'Dana' } }
   const signedIn = { status: 'authenticated', user, session: { access_token: 'any' } }
-  account.now = signedIn
+  account.snapshot = signedIn
   act(() => account.tell())
   await host.until(({ players }) => players[1].displayName === 'Dana', 'the name')
   await until(() => expect(page.current.seat.session?.displayName).toBe('Dana'))

@@ -142,7 +142,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   useTurnBack(binding.kind === 'elsewhere', isConnected, takeBack)
 
   const bindAgain = useCallback(() => {
-    // Else a page may only be trying again by itself.
+    // A page that was not told to give way may only be trying again by itself.
     if (isElsewhere.current) isAskedFor.current = true
     isElsewhere.current = false
     bind(true)

@@ -45,11 +45,13 @@ it('plays a hand to its scorecard by taps alone, without one refusal', async () 
     await host.leave()
 
     let tapped = 0
+    let readOn: (() => void) | null = null
+    let onAnswer = () => {}
     const refusals = new Set<string>()
     const { result } = renderHook(() => {
       const socket = useGameSocket({ url: `ws://127.0.0.1:${port}/ws`, autoConnect: true })
       useRoomSeat(socket, roomId, 'gprm-rebind')
-      const { context, errorText } = useTableCommands(socket)
+      const { context, errorText } = useTableCommands(socket, () => onAnswer())
       const [privateSnapshot, setPrivateSnapshot] = useState<RoomPrivateSnapshot | null>(null)
       useSocketFrames(socket, (frame) => frame.privateSnapshot && setPrivateSnapshot(frame.privateSnapshot))
       const publicSnapshot = socket.lastPublicSnapshot
@@ -74,14 +76,24 @@ it('plays a hand to its scorecard by taps alone, without one refusal', async () 
         const none = { selectedBidValue: null, pendingTrumpCardId: null, revealCeremonyActive: false }
         const isNews = publicSnapshot.revision !== tapped
         tapped = publicSnapshot.revision
-        if (state && isNews) setTimeout(() => tap(applyRoomTableOverlay({ ...table, ...none, state }), on))
+        if (publicSnapshot.phase === 'CLOSED') readOn = on.onSkipScorecard
+        if (state && isNews && !readOn) setTimeout(() => tap(applyRoomTableOverlay({ ...table, ...none, state }), on))
       }
       return publicSnapshot
     })
     await waitFor(() => expect(result.current?.phase).toBe('CLOSED'), { timeout: 18_000 })
-    expect([...refusals]).toEqual([])
     const played = result.current?.completedTricks?.flatMap((trick) => trick.playedCards) ?? []
     expect(played.filter((card) => card.playerId === mySeat).length).toBeGreaterThan(3)
     expect(readLastPrivateRoom(roomId)?.reconnectToken).not.toBe(reconnectToken)
+
+    await waitFor(() => expect(result.current?.handNumber).toBe(2), { timeout: 5000 })
+    // A tap on the scorecard in its last moment: the next hand is what was asked for.
+    const answered = vi.fn()
+    onAnswer = answered
+    readOn?.()
+    await waitFor(() => expect(answered).toHaveBeenCalled())
+    const { revision } = result.current ?? {}
+    await waitFor(() => expect(result.current?.revision).not.toBe(revision), { timeout: 5000 })
+    expect([...refusals]).toEqual([])
   })
 })

@@ -32,19 +32,20 @@ export function useTableCommands(
 
   const show = useCallback((of: RoomActionKind, message: string | undefined) => {
     clearTimeout(timers.current[of])
-    setErrors((now) => ({ ...now, [of]: message }))
+    setErrors((errors) => ({ ...errors, [of]: message }))
     if (message) timers.current[of] = setTimeout(() => show(of, undefined), ERROR_SHOWS_MS)
   }, [])
 
   const settle = useCallback(
-    (of: RoomActionKind, outcome: RequestOutcome) => {
+    (of: RoomActionKind, type: GameCommand['type'], outcome: RequestOutcome) => {
       if (outcome.kind === 'unanswered') {
         show(of, SERVER_ERROR_MESSAGES.CONNECTION_LOST)
         checkLine()
         return
       }
-      // The table itself tells what the clock decided instead, and a new question is there to be seen.
-      const isSilent = outcome.kind === 'ok' || (outcome.reason === 'questionChanged' && of !== 'bid')
+      // The table itself tells what the clock decided instead, and the next hand is there to be seen.
+      const isBidding = of === 'bid' && type !== 'START_NEXT_HAND'
+      const isSilent = outcome.kind === 'ok' || (outcome.reason === 'questionChanged' && !isBidding)
       show(of, isSilent ? undefined : mapServerError(outcome).message)
       answered.current?.(of)
     },
@@ -66,7 +67,7 @@ export function useTableCommands(
       },
       send: (command) => {
         const of = kind.current
-        ask(command, (outcome) => settle(of, outcome))
+        ask(command, (outcome) => settle(of, command.type, outcome))
         checkLine(LINE_PATIENCE_MS)
         return true
       },

@@ -43,7 +43,7 @@ export async function socketConfigAnswer(): Promise<void> {
   await asking
 }
 
-/** For start-up, which holds up the first page only so long; connections then wait for the rest. */
+/** Start-up waits for this, and holds up the first page only so long; connections then wait for the rest. */
 export async function fetchRuntimeSocketConfig(): Promise<void> {
   await Promise.race([socketConfigAnswer(), new Promise((resolve) => setTimeout(resolve, START_PATIENCE_MS))])
 }

@@ -2,17 +2,17 @@ import { useEffect, useRef } from 'react'
 import { isConnectionLost } from './connectionStatus'
 import type { GameSocket } from './useGameSocket'
 
-/** While the seat is held, soon: a game server that starts anew is there again after seconds, and so is its table. */
+/** The wait while the seat is held: a game server that starts anew is there after seconds, and so is its table. */
 const SOON_MS = 2000
 const LATER_MS = 12_000
 const ATTEMPTS_SOON = 60
 
-/** Not all pages at once. */
+/** Chance spreads the attempts, or all pages would come back at once. */
 const waitBefore = (attempt: number) => (attempt < ATTEMPTS_SOON ? SOON_MS : LATER_MS) * (0.75 + Math.random() / 2)
 
 /**
- * For pages that hold a seat: where the socket gives up, they go on, and at once when the device is back. That it lost
- * its network they say as soon as the browser does.
+ * Pages that hold a seat go on where the socket gives up, and at once when the device is back. They say that it lost its
+ * network as soon as the browser does.
  */
 export function useSteadyConnection(socket: GameSocket): void {
   const { connection, isConnected, retry, loseNetwork, findNetwork } = socket

@@ -29,7 +29,7 @@ it("reads out each of the others' bids once, with its value, and begins anew wit
     { ...table, askHistory: [ask('P1', 'ASK'), ask('P2', 'ASK'), ask('P2', 'PASS_ASK')] },
   ]
   const heard = states.reduce<ReturnType<typeof withNewAsks> | null>(
-    (now, state) => withNewAsks(now, state, 'P1'),
+    (spoken, state) => withNewAsks(spoken, state, 'P1'),
     null,
   )
   expect(heard?.words).toEqual(['Bea bids 80', 'Bea passes'])

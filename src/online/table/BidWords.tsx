@@ -32,7 +32,7 @@ interface BidWordsProps {
 export function BidWords({ socket, table, mySeat }: BidWordsProps) {
   const [spoken, setSpoken] = useState(() => withNewAsks(null, table, mySeat))
   useSocketFrames(socket, ({ publicSnapshot }) => {
-    if (publicSnapshot) setSpoken((now) => withNewAsks(now, publicSnapshot, mySeat))
+    if (publicSnapshot) setSpoken((spoken) => withNewAsks(spoken, publicSnapshot, mySeat))
   })
   return (
     <ol className="v-unseen" aria-live="polite" aria-label="Bids" data-testid="bid-words">

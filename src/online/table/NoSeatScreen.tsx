@@ -9,7 +9,7 @@ import { useTableWatch } from '../waitingRoom/useTableWatch'
 import { RoomModeFailureScreen } from './RoomModeFailureScreen'
 import { humanSeatCount } from './roomResult'
 
-/** For an address of a table at which this device holds no seat: as it is after leaving, or in an old link. */
+/** What the address of a table shows on a device that holds no seat there: after leaving, or by an old link. */
 export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: string }) {
   const isSignedIn = useAuth().status === 'authenticated'
   const ending = useTableWatch(socket, roomId)

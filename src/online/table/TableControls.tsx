@@ -1,7 +1,7 @@
 import { Link } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
 
-/** Not seen, but there: for the keyboard and for screen readers. */
+/** A button that nobody sees, for the keyboard and for screen readers. */
 export function TableSettingsControl({ onSettingsClick }: { onSettingsClick?: () => void }) {
   const names = { 'aria-label': 'Open settings', title: 'Settings', 'data-testid': 'gprm-pt-settings' }
   return (

@@ -2,7 +2,7 @@ type Ask = (path: string) => void
 
 let asking: Ask | null = null
 
-/** For the page of a running match, which others would be left alone at. The answer ends it. */
+/** The page of a running match calls this, so that nobody leaves the others without a question. The answer ends it. */
 export function guardTable(ask: Ask): () => void {
   asking = ask
   return () => {
@@ -11,8 +11,8 @@ export function guardTable(ask: Ask): () => void {
 }
 
 /**
- * For what lies over every page and leads somewhere else, such as an invitation. True when a table asks its player first
- * and goes there itself; false when the way is free.
+ * What lies over every page and leads somewhere else, such as an invitation, asks here first. True when a table questions
+ * its player and goes there itself; false when the way is free.
  */
 export function leaveTableFor(path: string): boolean {
   asking?.(path)

@@ -13,24 +13,29 @@ function lockedTrump({ finalBidder, finalBidValue, handNumber }: RoomPublicSnaps
   return finalBidder && finalBidValue ? [finalBidder, finalBidValue, handNumber].join(':') : null
 }
 
-function hasNewCard({ currentTrick: before }: RoomPublicSnapshot, { currentTrick: now }: RoomPublicSnapshot): boolean {
+function hasNewCard(
+  { currentTrick: before }: RoomPublicSnapshot,
+  { currentTrick: after }: RoomPublicSnapshot,
+): boolean {
   return (
-    now !== undefined && now.trickNumber === before?.trickNumber && now.playedCards.length > before.playedCards.length
+    after !== undefined &&
+    after.trickNumber === before?.trickNumber &&
+    after.playedCards.length > before.playedCards.length
   )
 }
 
 /** What has happened at the table since the last state. Of the past a page that has just opened hears nothing. */
-export function roomHappenings(before: RoomPublicSnapshot | null, now: RoomPublicSnapshot): Happening[] {
-  if (!before) return now.phase === 'FIRST_ASKING' && !now.askHistory?.length ? ['cardDealt'] : []
+export function roomHappenings(before: RoomPublicSnapshot | null, after: RoomPublicSnapshot): Happening[] {
+  if (!before) return after.phase === 'FIRST_ASKING' && !after.askHistory?.length ? ['cardDealt'] : []
   const happened: [Happening, boolean][] = [
-    ['cardDealt', before.phase !== 'LOBBY' ? now.handNumber !== before.handNumber : now.phase !== 'LOBBY'],
-    ['cardPlayed', hasNewCard(before, now)],
-    ['trickWon', tricksOf(now) > tricksOf(before)],
-    ['bidPlaced', bidOf(now) !== undefined && bidOf(now) !== bidOf(before)],
-    ['trumpLocked', lockedTrump(now) !== null && lockedTrump(now) !== lockedTrump(before)],
-    ['trumpRevealed', now.trumpRevealed === true && !before.trumpRevealed],
-    ['handScored', isScored(now) && now.phase !== before.phase],
-    ['matchOver', isRoomMatchOver(now) && !isRoomMatchOver(before)],
+    ['cardDealt', before.phase !== 'LOBBY' ? after.handNumber !== before.handNumber : after.phase !== 'LOBBY'],
+    ['cardPlayed', hasNewCard(before, after)],
+    ['trickWon', tricksOf(after) > tricksOf(before)],
+    ['bidPlaced', bidOf(after) !== undefined && bidOf(after) !== bidOf(before)],
+    ['trumpLocked', lockedTrump(after) !== null && lockedTrump(after) !== lockedTrump(before)],
+    ['trumpRevealed', after.trumpRevealed === true && !before.trumpRevealed],
+    ['handScored', isScored(after) && after.phase !== before.phase],
+    ['matchOver', isRoomMatchOver(after) && !isRoomMatchOver(before)],
   ]
   return happened.flatMap(([kind, isSo]) => (isSo ? [kind] : []))
 }

@@ -32,7 +32,7 @@ export function useDeparture({ roomId, userId, humanSeatCount, isGuarded, isWant
   const go = (to: string) => navigate(to, { replace: isGuardEntry() })
 
   const ask = (to: string = currentProduct().routes.lobby) =>
-    setDeparture((now) => (now.kind === 'leaving' ? now : { kind: 'asked', to, errorMessage: null }))
+    setDeparture((departure) => (departure.kind === 'leaving' ? departure : { kind: 'asked', to, errorMessage: null }))
   useLeaveGuard(isGuarded, ask)
 
   async function leave() {
@@ -61,7 +61,7 @@ export function useDeparture({ roomId, userId, humanSeatCount, isGuarded, isWant
 
   return {
     ask,
-    /** Without a question where nobody is let down. */
+    /** Asks first only where somebody would be let down. */
     goOrAsk: (to: string) => (isGuarded ? ask(to) : go(to)),
     dialog: {
       open: departure.kind !== 'none',

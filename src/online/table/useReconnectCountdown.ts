@@ -13,7 +13,7 @@ export function useReconnectCountdown(isRunning: boolean, retry: () => void) {
   const wait = waitOf(attempt)
 
   const tryNow = useCallback(() => {
-    setAttempt((now) => now + 1)
+    setAttempt((count) => count + 1)
     latest.current()
   }, [])
 

@@ -15,10 +15,10 @@ export function useSeatBubbles(socket: GameSocket, roomId: string, mySeat: SeatI
   const reactions = useRef(0)
 
   const put = useCallback((bubble: SeatChatEntry, ms: number) => {
-    setBubbles((now) => [...now.filter(({ playerId }) => playerId !== bubble.playerId), bubble])
+    setBubbles((bubbles) => [...bubbles.filter(({ playerId }) => playerId !== bubble.playerId), bubble])
     const timer = setTimeout(() => {
       timers.current.delete(timer)
-      setBubbles((now) => now.filter(({ key }) => key !== bubble.key))
+      setBubbles((bubbles) => bubbles.filter(({ key }) => key !== bubble.key))
     }, ms)
     timers.current.add(timer)
   }, [])

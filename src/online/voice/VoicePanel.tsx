@@ -14,7 +14,7 @@ interface VoicePanelProps {
   otherSeatCount: number
   /** Asks for the microphone without waiting for a tap. */
   opensAtOnce: boolean
-  /** For the host alone: ends the voice chat for the whole table. */
+  /** Ends the voice chat for the whole table. Only the host has it. */
   onHostDisableVoice?: () => void
 }
 

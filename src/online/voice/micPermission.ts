@@ -20,7 +20,7 @@ async function getMicPermissionPlugin(): Promise<MicPermissionPlugin | null> {
   if (!methods.includes('check') || !methods.includes('request')) return null
   registered ??= import('@capacitor/core').then(({ registerPlugin }) => {
     const plugin = registerPlugin<Required<MicPermissionPlugin>>(PLUGIN)
-    // Not the plugin itself: a promise would take it for another promise, since it answers to `then` as well.
+    // The plugin itself must not be handed on: a promise would take it for another one, since it answers to `then`.
     return { request: () => plugin.request(), openSettings: () => plugin.openSettings() }
   })
   const { request, openSettings } = await registered

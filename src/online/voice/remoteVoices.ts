@@ -61,7 +61,7 @@ export function createRemoteVoices() {
       const audio = players.get(seat)
       if (audio) audio.muted = isMuted
     },
-    /** For the moment of a touch. */
+    /** Starts the voices that the browser holds back until the player touches the page. */
     playBlocked(): void {
       for (const [seat, audio] of players) if (blocked.has(audio)) void play(seat, audio)
     },

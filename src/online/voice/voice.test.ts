@@ -60,4 +60,4 @@ test.each<[Partial<Parameters<typeof voiceButtonState>[0]>, VoiceButtonState]>([
   [{}, 'armed'],
   [{ permission: 'requesting' }, 'connecting'],
   [{ permission: 'idle' }, 'idle'],
-])('push to talk with %j is %s', (now, state) => expect(voiceButtonState({ ...quiet, ...now })).toBe(state))
+])('push to talk with %j is %s', (talk, state) => expect(voiceButtonState({ ...quiet, ...talk })).toBe(state))

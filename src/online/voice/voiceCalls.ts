@@ -21,7 +21,7 @@ async function findIceServers(voice: VoiceRecord): Promise<readonly RTCIceServer
   return answer.iceServers
 }
 
-/** Between this player and everybody else at the table. */
+/** Opens the calls between this player and everybody else at the table. */
 export async function openCalls(voice: VoiceRecord): Promise<VoiceMesh> {
   const { roomId, selfSeat, socket, voices, meters } = voice
   voice.iceServers ??= findIceServers(voice)

@@ -57,7 +57,7 @@ function openPage(selfSeat: VoiceSeat, others: VoiceSeat[]): VoiceMesh {
       pages.get(toPlayerId)?.take(signal)
       return true
     },
-    onStatus: (seat, now) => status.set(`${selfSeat}-${seat}`, now),
+    onStatus: (seat, state) => status.set(`${selfSeat}-${seat}`, state),
     onVoice: () => {},
     onHungUp: () => {},
   })

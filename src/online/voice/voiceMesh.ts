@@ -8,8 +8,8 @@ import { VOICE_SEATS, type VoiceSeat } from './voiceSettings'
 /** How long a call waits for its answer before it is made again. */
 export const CALL_AGAIN_MS = 3000
 /**
- * Between two calls of one seat. Who calls for good reason calls again; with one call after the other, somebody could use up
- * all the connections that a browser has, and nobody would be heard any more.
+ * The least time between two calls of one seat. Who calls for good reason calls again; with one call after the other,
+ * somebody could use up all the connections that a browser has, and nobody would be heard any more.
  */
 const BETWEEN_CALLS_MS = 2000
 

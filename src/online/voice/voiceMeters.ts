@@ -55,7 +55,7 @@ export function createVoiceMeters(onLevel: (seat: VoiceSeat, level: string) => v
       for (const [seat, stream] of streams) attach(seat, stream)
       measure()
     },
-    /** For the moment of a touch. */
+    /** Starts measuring where the browser waits for the player to touch the page. */
     wake(): void {
       if (context?.state === 'suspended') void context.resume().catch(() => {})
     },

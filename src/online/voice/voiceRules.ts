@@ -2,7 +2,7 @@ export type VoicePermission = 'idle' | 'requesting' | 'granted' | 'denied' | 'un
 export type VoicePeerStatus = 'idle' | 'connecting' | 'connected' | 'failed' | 'closed'
 export type VoiceButtonState = 'blocked' | 'transmitting' | 'connecting' | 'armed' | 'idle'
 
-type VoiceNow = {
+type TalkState = {
   isDisabledByHost: boolean
   permission: VoicePermission
   isTransmitting: boolean
@@ -10,11 +10,11 @@ type VoiceNow = {
 }
 
 /** How the push-to-talk button stands. */
-export function voiceButtonState(now: VoiceNow): VoiceButtonState {
-  const { permission } = now
-  if (now.isDisabledByHost || ['denied', 'unsupported', 'device-error'].includes(permission)) return 'blocked'
-  if (now.isTransmitting) return 'transmitting'
-  if (permission === 'granted') return now.anyPeerConnecting ? 'connecting' : 'armed'
+export function voiceButtonState(talk: TalkState): VoiceButtonState {
+  const { permission } = talk
+  if (talk.isDisabledByHost || ['denied', 'unsupported', 'device-error'].includes(permission)) return 'blocked'
+  if (talk.isTransmitting) return 'transmitting'
+  if (permission === 'granted') return talk.anyPeerConnecting ? 'connecting' : 'armed'
   return permission === 'requesting' ? 'connecting' : 'idle'
 }
 

@@ -23,7 +23,7 @@ export function lobbyOf(table: RoomPublicSnapshot | null, mySeat: SeatId | null)
     unreadyCount,
     isAllReady,
     canStart: isHost && isOpen && isAllReady,
-    /** After a match: who is still on the way. It begins by itself. */
+    /** Who is still on the way, after a match. The next one begins by itself. */
     awaits: isOpen ? table?.awaits : undefined,
   }
 }

@@ -39,8 +39,8 @@ export function useRoomInvites(code: string) {
 
   const note = useCallback((change: Notes, key: keyof Notes, durationMs: number) => {
     clearTimeout(timers.current.get(key))
-    setNotes((now) => ({ ...now, ...change }))
-    const forget = () => setNotes((now) => ({ ...now, [key]: undefined }))
+    setNotes((notes) => ({ ...notes, ...change }))
+    const forget = () => setNotes((notes) => ({ ...notes, [key]: undefined }))
     timers.current.set(key, setTimeout(forget, durationMs))
   }, [])
 

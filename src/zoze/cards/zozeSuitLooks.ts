@@ -5,7 +5,7 @@ export const ZOZE_SUIT_GLYPHS: Readonly<Record<ZozeSuit, string>> = SUIT_GLYPHS
 export const ZOZE_SUIT_NAMES: Readonly<Record<ZozeSuit, string>> = SUIT_NAMES
 export const ZOZE_SUIT_COLOUR_CLASS: Readonly<Record<ZozeSuit, 'black' | 'red'>> = SUIT_COLOUR
 
-/** On ivory. */
+/** The colours of the suits on ivory. */
 export const ZOZE_SUIT_INK: Readonly<Record<ZozeSuit, string>> = {
   spades: '#0d1b16',
   hearts: '#b21f2d',

@@ -23,7 +23,7 @@ export const myLegalCards = (match: ZozeMatchState): readonly ZozeCard[] =>
   match.phase === 'PLAYING' && activeZozeSeat(match) === ME ? legalPlaysForActiveSeat(match) : []
 
 function createFollower() {
-  /** Before the running match: a rematch begins at the same table. */
+  /** What was waited in earlier matches: a rematch begins at the same table. */
   let waitedBeforeMs = 0
   return (moves: readonly MoveMade<ZozeGame, ZozeMove>[], { game }: PacedState<ZozeGame>, waitedMs: number) => {
     for (const { move, before } of moves) {
@@ -45,21 +45,21 @@ export interface ZozeTableActions {
 function openTable(settings?: Partial<ZozeSettings>) {
   const driver = createLocalDriver(pacedGame(zozeGame(settings)), createFollower())
   const send = (move: ZozeMove) => driver.send({ kind: 'move', move })
-  const now = () => driver.read().state.game.match
+  const match = () => driver.read().state.game.match
   let playedAtMs = Number.NEGATIVE_INFINITY
   const actions: ZozeTableActions = {
     declare(suit) {
-      if (isMyDeclaration(now())) send({ kind: 'declare', suit })
+      if (isMyDeclaration(match())) send({ kind: 'declare', suit })
     },
     play(card) {
       if (performance.now() - playedAtMs < DOUBLE_TAP_MS) return
-      if (!myLegalCards(now()).some(({ id }) => id === card.id)) return
+      if (!myLegalCards(match()).some(({ id }) => id === card.id)) return
       playedAtMs = performance.now()
       feelTap()
       send({ kind: 'play', card })
     },
     rematch() {
-      if (now().phase === 'MATCH_OVER') send({ kind: 'rematch' })
+      if (match().phase === 'MATCH_OVER') send({ kind: 'rematch' })
     },
   }
   return { driver, actions }

@@ -28,13 +28,13 @@ export interface ZozeGame {
   readonly match: ZozeMatchState
   readonly startedAtMs: number
   readonly declarations: readonly ZozeDeclaration[]
-  /** Of every trick of the match, in order. */
+  /** Who won each trick of the match, in order. */
   readonly trickWinners: readonly ZozeSeat[]
 }
 
 export type ZozeMove =
   | { readonly kind: 'declare'; readonly suit: ZozeSuit }
-  /** By whoever is to play. */
+  /** The seat whose turn it is plays the card. */
   | { readonly kind: 'play'; readonly card: ZozeCard }
   | { readonly kind: 'nextDast' }
   | { readonly kind: 'rematch' }
@@ -55,7 +55,7 @@ const FOLLOW_MS = 1400
 
 const SHOW_DAST_MS = 2400
 
-/** As the player has it in the settings, from the next move on. */
+/** The pace that the player chose in the settings, from the next move on. */
 const paced = (delayMs: number) => Math.round(delayMs * currentPacingFactor(currentMatchPacing()))
 
 function applyMove(game: ZozeGame, move: Exclude<ZozeMove, { kind: 'rematch' }>): ZozeGame {

@@ -22,7 +22,7 @@ const schema = v.object({
   playerNames: v.object({ S1: v.string(), S2: v.string(), S3: v.string(), S4: v.string() }),
   humanSeat: seat,
   mvpSeat: seat,
-  /** Of `durationMs`: how long the match waited for a player who was called away. */
+  /** How much of `durationMs` the match waited for a player who was called away. */
   awayMs: v.optional(v.number(), 0),
 })
 

@@ -3,7 +3,7 @@ import type { ZozeMatchState } from '../rules/zozeState'
 
 const value = ({ rank }: ZozeCard) => zozeRankValue(rank)
 
-/** Of several alike the first, here and below: in a sorted hand that is the one of the earlier suit. */
+/** Among cards alike the first counts, here and below: in a sorted hand that is the one of the earlier suit. */
 export const lowestZozeCard = (cards: readonly ZozeCard[]) =>
   cards.reduce((best, card) => (value(card) < value(best) ? card : best), cards[0])
 
@@ -16,7 +16,7 @@ export function beatsZozeCard(card: ZozeCard, other: ZozeCard, ledSuit: ZozeSuit
   return card.suit === ledSuit
 }
 
-/** In the order in which the suits first appear. */
+/** The groups come in the order in which the suits first appear. */
 export function groupCardsBySuit(cards: readonly ZozeCard[]): ZozeCard[][] {
   const groups = new Map<ZozeSuit, ZozeCard[]>()
   for (const card of cards) groups.set(card.suit, [...(groups.get(card.suit) ?? []), card])

@@ -68,6 +68,6 @@ export interface ZozeMatchState {
   readonly dastsWonInMatch: ZozeCount
   readonly completedDasts: readonly ZozeDastResult[]
   readonly matchWinnerTeamId: ZozeTeamId | null
-  /** For the page; no rule reads it. */
+  /** The page reads it, no rule does. */
   readonly humanSeat: ZozeSeat
 }
