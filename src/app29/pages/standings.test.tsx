@@ -3,6 +3,7 @@ import { cleanup, render, screen } from '@testing-library/react'
 import type { ComponentType } from 'react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { guestDisplayName, loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import { keepFinishedMatch } from '../../game29/handOff/finishedMatches'
 import { KestaniDailyWheelPage } from './KestaniDailyWheelPage'
 import { KestaniFriendsPage } from './KestaniFriendsPage'
@@ -29,11 +30,10 @@ vi.mock('../../shell/backend/backend', async (original) => ({
     }
   },
 }))
+const NAMES = { name: 'Of her provider', chosen_name: 'Anwesha' }
+const ana = vi.hoisted(() => ({ id: 'ana', email: 'zenobia.p@example.com', user_metadata: {} }))
 vi.mock('../../accounts/session/useAuth', () => {
-  const state = {
-    status: 'authenticated',
-    user: { id: 'ana', user_metadata: { name: 'Of her provider', chosen_name: 'Anwesha' } },
-  }
+  const state = { status: 'authenticated', user: ana }
   const getSnapshot = () => state
   return { authStore: { getSnapshot, subscribe: () => () => {} }, useAuth: getSnapshot, onSignOut: () => {} }
 })
@@ -41,6 +41,7 @@ vi.mock('../../accounts/session/useAuth', () => {
 beforeEach(() => {
   localStorage.clear()
   Object.assign(backend, { isReached: false, matches: 0 })
+  ana.user_metadata = NAMES
 })
 afterEach(cleanup)
 
@@ -65,4 +66,14 @@ test.each<[string, ComponentType]>([
   const { container } = render(<Page />, { wrapper: MemoryRouter })
   expect(container.textContent).toContain('Anwesha')
   expect(container.textContent).not.toContain('provider')
+})
+
+test.each<[string, ComponentType]>([
+  ['friends page', KestaniFriendsPage],
+  ['wheel', KestaniDailyWheelPage],
+])('the %s makes no name of the e-mail address', (_, Page) => {
+  ana.user_metadata = {}
+  const { container } = render(<Page />, { wrapper: MemoryRouter })
+  expect(container.textContent).toContain(guestDisplayName(loadOrCreateGuestIdentity()))
+  expect(container.textContent).not.toMatch(/zenobia/i)
 })
