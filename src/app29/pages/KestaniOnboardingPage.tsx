@@ -16,7 +16,7 @@ export function KestaniOnboardingPage() {
   useKestaniPageTitle('Welcome')
   const [step, setStep] = useState<KestaniOnboardingStepId>('welcome')
   const navigate = useNavigate()
-  const next = () => setStep((now) => KESTANI_ONBOARDING_STEPS[KESTANI_ONBOARDING_STEPS.indexOf(now) + 1] ?? now)
+  const next = () => setStep((step) => KESTANI_ONBOARDING_STEPS[KESTANI_ONBOARDING_STEPS.indexOf(step) + 1] ?? step)
   const leave = (mark: () => void) => () => {
     mark()
     navigate(routes.lobby)

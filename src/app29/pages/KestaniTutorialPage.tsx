@@ -48,7 +48,7 @@ function useTutorialStep() {
   }, [index, isLookUp])
   const go = (by: 1 | -1) => {
     hasMoved.current = true
-    setIndex((now) => Math.min(LAST, Math.max(0, now + by)))
+    setIndex((index) => Math.min(LAST, Math.max(0, index + by)))
   }
   return { index, go, isLookUp }
 }

@@ -8,7 +8,7 @@ import { CARD_BACK_OPTIONS, LANGUAGE_OPTIONS, PACING_OPTIONS } from './kestaniPr
 /** How the table of 29 plays and looks. */
 export function KestaniTableSettings() {
   const prefs = useLocalRecord(kestaniPrefs)
-  const change = (next: Partial<KestaniPrefs>) => kestaniPrefs.update((now) => ({ ...now, ...next }))
+  const change = (next: Partial<KestaniPrefs>) => kestaniPrefs.update((prefs) => ({ ...prefs, ...next }))
   return (
     <>
       <SettingsSection

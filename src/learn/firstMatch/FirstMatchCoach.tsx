@@ -30,14 +30,14 @@ function useFirstMatchTip() {
 
   useEffect(() => {
     const isHere = isAtOrBelow(pathname, COACH_ROUTES)
-    setNext((now) => (isHere ? (now ?? (isWanted(pathname) ? 0 : null)) : null))
+    setNext((tip) => (isHere ? (tip ?? (isWanted(pathname) ? 0 : null)) : null))
     if (!isHere) isCounted.current = false
   }, [pathname])
 
   // Whoever comes to the table while cards are played has no use for bidding.
   useEffect(() => {
     if (business !== 'playing') return
-    setNext((now) => (now !== null && FIRST_MATCH_TIPS[now]?.when === 'bidding' ? tipAfter(now) : now))
+    setNext((tip) => (tip !== null && FIRST_MATCH_TIPS[tip]?.when === 'bidding' ? tipAfter(tip) : tip))
   }, [business])
 
   const tip = next !== null && isAbout(next, business) ? next : null

@@ -40,8 +40,8 @@ function mark(completed: boolean): OnboardingRecord {
 export const markOnboardingCompleted = (): OnboardingRecord => mark(true)
 
 export function markOnboardingSkipped(): OnboardingRecord {
-  const now = record.read()
-  return now.completed ? now : mark(false)
+  const kept = record.read()
+  return kept.completed ? kept : mark(false)
 }
 
 const ONBOARDING_GATED_PATHS: readonly string[] = ['/lobby', '/game']

@@ -53,9 +53,9 @@ function useStepInAddress(stepId: OnboardingStepId) {
   useEffect(() => {
     if (!isTold)
       tell.current(
-        (now) => {
-          now.set('step', stepId)
-          return now
+        (search) => {
+          search.set('step', stepId)
+          return search
         },
         { replace: true, state },
       )
@@ -96,7 +96,9 @@ export function useFirstSteps() {
     const { currentStepId, hasSeen } = snapshot
     if (isReplay || step || hasSeen || !isOnboardingStep(currentStepId)) return
     // The answer may be late: it moves nobody who has begun.
-    setTracker((now) => (now.stepId === 'welcome' ? enterOnboardingStep(now, currentStepId, Date.now()) : now))
+    setTracker((tracker) =>
+      tracker.stepId === 'welcome' ? enterOnboardingStep(tracker, currentStepId, Date.now()) : tracker,
+    )
   })
 
   const reported = useRef<OnboardingStepId>('welcome')
@@ -133,9 +135,9 @@ export function useFirstSteps() {
     advance() {
       // Another hand begins.
       firstLesson.clear()
-      setTracker((now) => advanceOnboardingStep(now, Date.now()))
+      setTracker((tracker) => advanceOnboardingStep(tracker, Date.now()))
     },
-    graduate: () => setTracker((now) => enterOnboardingStep(now, 'first_win', Date.now())),
+    graduate: () => setTracker((tracker) => enterOnboardingStep(tracker, 'first_win', Date.now())),
     skip() {
       report(skipOnboardingTracker(tracker, Date.now()))
       markOnboardingSkipped()

@@ -56,7 +56,7 @@ function dealScriptedHand() {
     }
     expect([match.phase, match.completedTricks.length]).toEqual([phase, tricksDone])
   }
-  return { now: () => match, send, until }
+  return { match: () => match, send, until }
 }
 
 function firstFourFirst(): string[] {
@@ -65,17 +65,17 @@ function firstFourFirst(): string[] {
 }
 
 it('tells a hand that the engine plays card by card in the same way', () => {
-  const { now, send, until } = dealScriptedHand()
-  expect(new Set(now().deck).size).toBe(32)
+  const { match, send, until } = dealScriptedHand()
+  expect(new Set(match().deck).size).toBe(32)
   const trump = engineCard('S-J').id
 
   until('FIRST_ASK_OPEN')
   expect(send({ kind: 'bid', seat: 'P4', value: 60 })).toBeNull()
-  expect(openBidValues(askFacts(now()))).toEqual(frame('bid-player-70').state.legalBidValues)
+  expect(openBidValues(askFacts(match()))).toEqual(frame('bid-player-70').state.legalBidValues)
   expect(send({ kind: 'bid', seat: 'P1', value: 70, cardId: trump })).toBeNull()
   expect(send({ kind: 'pass', seat: 'P2' })).toBeNull()
   until('HIGH_ASK_INITIAL')
-  expect(openBidValues(askFacts(now()))).toEqual(frame('high-ask-call-120').state.legalBidValues)
+  expect(openBidValues(askFacts(match()))).toEqual(frame('high-ask-call-120').state.legalBidValues)
   expect(send({ kind: 'bid', seat: 'P1', value: 120, cardId: trump })).toBeNull()
   for (const seat of ['P2', 'P4'] as const) expect(send({ kind: 'pass', seat })).toBeNull()
 
@@ -83,25 +83,25 @@ it('tells a hand that the engine plays card by card in the same way', () => {
   for (const [index, { plays, winner }] of TUTORIAL_TRICKS.entries()) {
     until('PLAYING', index)
     for (const { owner, card, isClosed } of plays) {
-      expect(now().activePlayer).toBe(owner)
+      expect(match().activePlayer).toBe(owner)
       if (owner === 'P1') {
-        const legal = legalCards(now(), 'P1').map(tutorialId)
+        const legal = legalCards(match(), 'P1').map(tutorialId)
         const offered = yourFrames[index].state.hand.filter(({ legalToPlay }) => legalToPlay).map(({ id }) => id)
         expect(legal).toEqual(expect.arrayContaining(offered))
         // Whoever leads may play much; there the lesson offers one card.
         if (plays[0].owner !== 'P1') expect(offered.toSorted()).toEqual(legal.toSorted())
       }
       expect(send({ kind: 'playCard', seat: owner, cardId: engineCard(card.id).id }), card.id).toBeNull()
-      expect(now().trick.at(-1)?.closed).toBe(isClosed)
+      expect(match().trick.at(-1)?.closed).toBe(isClosed)
     }
     const end = frame(`t${index + 1}-winner`).state
-    expect(now().trump?.revealed).toBe(end.trump?.revealed)
+    expect(match().trump?.revealed).toBe(end.trump?.revealed)
     until('TRICK_PAUSE', index + 1)
-    expect([winner, end.trickWinner?.id]).toEqual(Array(2).fill(now().completedTricks[index].winner))
-    const { teamA, teamB } = capturedPoints(now())
+    expect([winner, end.trickWinner?.id]).toEqual(Array(2).fill(match().completedTricks[index].winner))
+    const { teamA, teamB } = capturedPoints(match())
     expect([end.score.teamA.handPoints, end.score.teamB.handPoints]).toEqual([teamA.total, teamB.total])
   }
-  const { teamA, teamB } = capturedPoints(now())
+  const { teamA, teamB } = capturedPoints(match())
   expect([teamA.total, teamB.total]).toEqual([108, 16])
   expect(frame('scorecard').state.scorecard).toMatchObject({
     bidderTeamPoints: teamA.total,

@@ -5,14 +5,14 @@ import { createTableSounds } from '../../table/match/tableSounds'
 
 type Happening = Pick<MatchEffect, 'kind'>
 
-function happeningsBetween(before: TableView, now: TableView): Happening[] {
+function happeningsBetween(before: TableView, after: TableView): Happening[] {
   const kinds: Happening['kind'][] = []
-  if (now.bidsHistory.length > before.bidsHistory.length) kinds.push('bidPlaced')
-  if (now.trump && !before.trump) kinds.push('trumpLocked')
-  if (now.trick.length > before.trick.length) kinds.push('cardPlayed')
-  if (now.trump?.revealed && !before.trump?.revealed) kinds.push('trumpRevealed')
-  if (now.trickWinner && !before.trickWinner) kinds.push('trickWon')
-  if (now.scorecard && !before.scorecard) kinds.push('handScored')
+  if (after.bidsHistory.length > before.bidsHistory.length) kinds.push('bidPlaced')
+  if (after.trump && !before.trump) kinds.push('trumpLocked')
+  if (after.trick.length > before.trick.length) kinds.push('cardPlayed')
+  if (after.trump?.revealed && !before.trump?.revealed) kinds.push('trumpRevealed')
+  if (after.trickWinner && !before.trickWinner) kinds.push('trickWon')
+  if (after.scorecard && !before.scorecard) kinds.push('handScored')
   return kinds.map((kind) => ({ kind }))
 }
 

@@ -35,7 +35,7 @@ export function withEdits(config: AdServeConfig, edits: ServeEdits): PendingServ
  */
 export function openEdits(config: AdServeConfig, edits: ServeEdits): ServeEdits {
   const { killed: loadedKills, ...loaded } = loadedValues(config)
-  const open = <T>(now: T | undefined, before: T) => (now === before ? undefined : now)
+  const open = <T>(edited: T | undefined, before: T) => (edited === before ? undefined : edited)
   const kills = Object.entries(edits.killed ?? {}).filter(([id, isKilled]) => isKilled !== loadedKills[id])
   const left: ServeEdits = {
     isGlobalKill: open(edits.isGlobalKill, loaded.isGlobalKill),

@@ -21,17 +21,17 @@ export type ServeDesk = {
 /** Holds what an operator is changing while the configuration behind it is read anew. */
 export function useServeDesk(answer: AdServeConfig | undefined): ServeDesk {
   const [desk, setDesk] = useState<Desk>({ edits: {} })
-  const take = (now: Desk, loaded: AdServeConfig): Desk => ({ ...now, loaded, edits: openEdits(loaded, now.edits) })
+  const take = (desk: Desk, loaded: AdServeConfig): Desk => ({ ...desk, loaded, edits: openEdits(loaded, desk.edits) })
   if (answer && answer !== desk.answer) setDesk({ ...take(desk, answer), answer })
   return {
     pending: desk.loaded && withEdits(desk.loaded, desk.edits),
     edits: desk.edits,
     edit: (change) =>
-      setDesk((now) => {
-        if (!now.loaded) return now
-        const killed = { ...now.edits.killed, ...change.killed }
-        return { ...now, edits: openEdits(now.loaded, { ...now.edits, ...change, killed }) }
+      setDesk((desk) => {
+        if (!desk.loaded) return desk
+        const killed = { ...desk.edits.killed, ...change.killed }
+        return { ...desk, edits: openEdits(desk.loaded, { ...desk.edits, ...change, killed }) }
       }),
-    noteSaved: (config) => setDesk((now) => take(now, config)),
+    noteSaved: (config) => setDesk((desk) => take(desk, config)),
   }
 }

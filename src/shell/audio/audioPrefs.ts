@@ -29,10 +29,10 @@ export const getAudioPrefs = () => audioPrefs.read()
 
 /** Merges the given fields over what is stored now, and lets them be heard. Fields of another type are ignored. */
 export function updateAudioPrefs(change: Partial<AudioPrefs>): AudioPrefs {
-  audioPrefs.update((now) => ({
-    soundOn: typeof change.soundOn === 'boolean' ? change.soundOn : now.soundOn,
-    hapticsOn: typeof change.hapticsOn === 'boolean' ? change.hapticsOn : now.hapticsOn,
-    soundVolume: typeof change.soundVolume === 'number' ? clampVolume(change.soundVolume) : now.soundVolume,
+  audioPrefs.update((prefs) => ({
+    soundOn: typeof change.soundOn === 'boolean' ? change.soundOn : prefs.soundOn,
+    hapticsOn: typeof change.hapticsOn === 'boolean' ? change.hapticsOn : prefs.hapticsOn,
+    soundVolume: typeof change.soundVolume === 'number' ? clampVolume(change.soundVolume) : prefs.soundVolume,
   }))
   return apply(audioPrefs.read())
 }

@@ -50,23 +50,23 @@ export function useBackendCall<T>(
     let isNewest = true
     const isQuiet = isByItself.current
     isByItself.current = false
-    setSlot((now) => {
-      const known = now.key === key ? now.state : undefined
+    setSlot((slot) => {
+      const known = slot.key === key ? slot.state : undefined
       // Nobody who was refused sees the page begin anew every minute.
-      if (isQuiet && known?.kind === 'failed' && needsSignIn(known.reason)) return now
+      if (isQuiet && known?.kind === 'failed' && needsSignIn(known.reason)) return slot
       return { key, state: { kind: 'loading', value: known && knownOf(known) } }
     })
     void ask()
       .catch((thrown): Answer<T> => ({ ok: false, reason: 'refused', error: { message: String(thrown) } }))
       .then((answer) => {
-        if (isNewest) setSlot((now) => ({ key, state: stateOf(answer, knownOf(now.state)) }))
+        if (isNewest) setSlot((slot) => ({ key, state: stateOf(answer, knownOf(slot.state)) }))
       })
     return () => {
       isNewest = false
     }
   }, [key, round])
 
-  const reload = useCallback(() => setRound((now) => now + 1), [])
+  const reload = useCallback(() => setRound((round) => round + 1), [])
 
   const { state } = slot
   useAskAgain(key !== null && state.kind === 'failed' && !needsSignIn(state.reason), reload)

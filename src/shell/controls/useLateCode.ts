@@ -59,8 +59,8 @@ export function useLateCode<Props>(
   // What came for another part that stood in this place is not for this one.
   const code: ArrivingCode<Props> = arrived?.by === load ? arrived.code : { kind: 'loading' }
   // It may also have come for somebody else.
-  const now: ArrivingCode<Props> = here && code.kind !== 'ready' ? { kind: 'ready', part: here } : code
+  const arriving: ArrivingCode<Props> = here && code.kind !== 'ready' ? { kind: 'ready', part: here } : code
   const tryAgain = () => setAttempt(attempt + 1)
-  useAskAgain(now.kind === 'failed', tryAgain)
-  return { code: now, tryAgain }
+  useAskAgain(arriving.kind === 'failed', tryAgain)
+  return { code: arriving, tryAgain }
 }

@@ -57,14 +57,14 @@ function fillString(tone: Float32Array, sound: StringSound, hz: number, rate: nu
     const turn = (TAU * frequency) / rate
     const twice = 2 * Math.cos(turn)
     let before = Math.sin(-turn)
-    let now = 0
+    let sample = 0
     let level = sound.bright ** (partial - 1) * Math.abs(Math.sin(partial * 0.23 * Math.PI))
     let missing = 1
     for (let index = 0; index < tone.length && level > SILENT; index++) {
-      tone[index]! += now * level * (1 - missing)
-      const next = twice * now - before
-      before = now
-      now = next
+      tone[index]! += sample * level * (1 - missing)
+      const next = twice * sample - before
+      before = sample
+      sample = next
       level *= fade
       missing *= rise
     }

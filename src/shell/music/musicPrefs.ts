@@ -22,9 +22,9 @@ export const getMusicPrefs = () => musicPrefs.read()
 
 /** Merges the given fields over what is stored now; what plays follows at once. */
 export function updateMusicPrefs(change: Partial<MusicPrefs>): MusicPrefs {
-  musicPrefs.update((now) => ({
-    muted: change.muted ?? now.muted,
-    volume: change.volume === undefined ? now.volume : clampVolume(change.volume),
+  musicPrefs.update((prefs) => ({
+    muted: change.muted ?? prefs.muted,
+    volume: change.volume === undefined ? prefs.volume : clampVolume(change.volume),
   }))
   return musicPrefs.read()
 }

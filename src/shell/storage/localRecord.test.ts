@@ -20,7 +20,7 @@ test('a damaged field gets its default, the others stay', () => {
 test('an unreadable record is kept aside before it is replaced', () => {
   localStorage.setItem('b', '{"coins":')
   const record = open('b')
-  expect(record.update((now) => ({ ...now, coins: now.coins + 1 }))).toBe(true)
+  expect(record.update((kept) => ({ ...kept, coins: kept.coins + 1 }))).toBe(true)
   expect(localStorage.getItem('b.damaged')).toBe('{"coins":')
   expect(record.read().coins).toBe(6)
 })
@@ -29,7 +29,7 @@ test('an update builds on what another tab has written meanwhile', () => {
   const record = open('c')
   record.read()
   localStorage.setItem('c', '{"coins":40,"name":"other tab"}')
-  record.update((now) => ({ ...now, coins: now.coins + 1 }))
+  record.update((kept) => ({ ...kept, coins: kept.coins + 1 }))
   expect(JSON.parse(localStorage.getItem('c') ?? '')).toEqual({ coins: 41, name: 'other tab' })
 })
 
@@ -56,8 +56,8 @@ test('a record that cannot be read for a moment is neither forgotten nor written
     },
     setItem: writes,
   })
-  expect(record.update((now) => ({ ...now, coins: now.coins + 1 }))).toBe(false)
-  expect(open('f').update((now) => ({ ...now, coins: now.coins + 1 }))).toBe(false)
+  expect(record.update((kept) => ({ ...kept, coins: kept.coins + 1 }))).toBe(false)
+  expect(open('f').update((kept) => ({ ...kept, coins: kept.coins + 1 }))).toBe(false)
   expect(record.read()).toEqual({ coins: 41, name: 'Mala' })
   expect(writes).not.toHaveBeenCalled()
 })

@@ -9,8 +9,8 @@ import { askText, readText, removeText, type StorageArea, writeText } from './st
  *
  *   const pacing = createLocalRecord({ key: 'velmora304.pacing.v1', schema: v.object({ mode: v.fallback(…) }), initial: () => ({…}) })
  *   pacing.read()                          never throws; the same object until something changes
- *   pacing.update((now) => ({ ...now }))   reads afresh, so that two tabs do not undo each other; false = not stored
- *   const now = useLocalRecord(pacing)
+ *   pacing.update((kept) => ({ ...kept }))   reads afresh, so that two tabs do not undo each other; false = not stored
+ *   const kept = useLocalRecord(pacing)
  *
  * A write that storage refuses still counts in this page, and the caller is told. A stored text that no
  * longer parses is kept beside the record (key + ".damaged") before anything takes its place, and one that
@@ -22,7 +22,7 @@ export type LocalRecord<T> = {
   readonly key: string
   read(): T
   write(next: T): boolean
-  update(change: (now: T) => T): boolean
+  update(change: (kept: T) => T): boolean
   /** Forgets the stored record; the next reading gives the initial one. */
   clear(): boolean
   subscribe(listener: () => void): () => void

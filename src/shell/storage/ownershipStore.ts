@@ -34,10 +34,10 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, give
 
   /** The same set until something changes. */
   function readOwned(): ReadonlySet<string> {
-    const now = listed.read()
-    if (now !== seen) {
-      seen = now
-      owned = new Set([...givenIds, ...now])
+    const ids = listed.read()
+    if (ids !== seen) {
+      seen = ids
+      owned = new Set([...givenIds, ...ids])
     }
     return owned
   }

@@ -42,12 +42,12 @@ let shelf = shelfOf(readShelves() ?? NOBODY_YET)
 /** Where the present player's text of this key lies. */
 export const playerKey = (key: string): string => key + shelf
 
-function withAccount(now: Shelves, account: string, isGuests: boolean): Shelves {
-  if (now.accounts[account] !== undefined) return { ...now, here: account }
-  const count = now.count + 1
+function withAccount(shelves: Shelves, account: string, isGuests: boolean): Shelves {
+  if (shelves.accounts[account] !== undefined) return { ...shelves, here: account }
+  const count = shelves.count + 1
   const fresh = `~${count}`
-  const [own, guest] = isGuests ? [now.guest, fresh] : [fresh, now.guest]
-  return { guest, accounts: { ...now.accounts, [account]: own }, count, here: account }
+  const [own, guest] = isGuests ? [shelves.guest, fresh] : [fresh, shelves.guest]
+  return { guest, accounts: { ...shelves.accounts, [account]: own }, count, here: account }
 }
 
 /**
@@ -55,10 +55,10 @@ function withAccount(now: Shelves, account: string, isGuests: boolean): Shelves 
  * is new here takes over what lies on the guest's shelf.
  */
 export function openPlayerShelf(account: string | null, isGuests = false): void {
-  const now = readShelves() ?? NOBODY_YET
-  const next = account === null ? { ...now, here: null } : withAccount(now, account, isGuests)
+  const shelves = readShelves() ?? NOBODY_YET
+  const next = account === null ? { ...shelves, here: null } : withAccount(shelves, account, isGuests)
   known = next
-  if (JSON.stringify(next) !== JSON.stringify(now)) writeText(KEY, JSON.stringify(next))
+  if (JSON.stringify(next) !== JSON.stringify(shelves)) writeText(KEY, JSON.stringify(next))
   if (shelfOf(next) === shelf) return
   shelf = shelfOf(next)
   window.dispatchEvent(new StorageEvent('storage'))

@@ -72,33 +72,35 @@ export function initClientQualityTelemetry(options: TelemetryOptions) {
 }
 
 /** Builds a row from what the event knows, and sends it with others: at once when a batch is full, else soon. */
-function record(build: (now: TelemetryState) => Pick<ClientQualityEvent, 'event_kind'> & Partial<ClientQualityEvent>) {
-  const now = state
-  if (!now) return
+function record(
+  build: (telemetry: TelemetryState) => Pick<ClientQualityEvent, 'event_kind'> & Partial<ClientQualityEvent>,
+) {
+  const telemetry = state
+  if (!telemetry) return
   try {
-    const event = build(now)
-    now.buffer.push({
-      session_id: now.sessionId,
+    const event = build(telemetry)
+    telemetry.buffer.push({
+      session_id: telemetry.sessionId,
       error_signature: null,
       error_message: null,
       latency_ms: null,
-      app_version: now.appVersion,
-      platform: now.platform,
+      app_version: telemetry.appVersion,
+      platform: telemetry.platform,
       url_path: typeof window === 'undefined' ? null : window.location.pathname.slice(0, LONGEST_PATH),
       metadata: {},
       ...event,
-      user_id: event.user_id ?? now.resolveUserId(),
+      user_id: event.user_id ?? telemetry.resolveUserId(),
     })
-    if (now.buffer.length >= BATCH_ROWS) void flushClientQualityTelemetry()
-    else now.flushTimer ??= setTimeout(flushClientQualityTelemetry, FLUSH_DELAY_MS)
+    if (telemetry.buffer.length >= BATCH_ROWS) void flushClientQualityTelemetry()
+    else telemetry.flushTimer ??= setTimeout(flushClientQualityTelemetry, FLUSH_DELAY_MS)
   } catch (error) {
-    report(now, error)
+    report(telemetry, error)
   }
 }
 
-function report(now: TelemetryState, error: unknown) {
+function report(telemetry: TelemetryState, error: unknown) {
   try {
-    now.onError?.(error)
+    telemetry.onError?.(error)
   } catch {
     // the listener of failures may fail as well
   }
@@ -108,10 +110,10 @@ function report(now: TelemetryState, error: unknown) {
 export function recordColdStart({ userId, latencyMs }: Measured = {}) {
   if (!state || state.coldStartRecorded) return
   state.coldStartRecorded = true
-  record((now) => ({
+  record((telemetry) => ({
     event_kind: 'cold_start',
     user_id: userId,
-    latency_ms: roundedLatency(latencyMs ?? performance.now() - now.bootMs),
+    latency_ms: roundedLatency(latencyMs ?? performance.now() - telemetry.bootMs),
   }))
 }
 
@@ -147,31 +149,31 @@ export function recordClientError(
   }))
 }
 
-function clientOf(now: TelemetryState) {
+function clientOf(telemetry: TelemetryState) {
   try {
-    return now.resolveClient()
+    return telemetry.resolveClient()
   } catch (error) {
-    report(now, error)
+    report(telemetry, error)
     return undefined
   }
 }
 
 /** Sends up to one batch. Without a backend the oldest rows wait for one. */
 export async function flushClientQualityTelemetry(): Promise<void> {
-  const now = state
-  if (!now) return
-  clearTimeout(now.flushTimer)
-  now.flushTimer = undefined
-  if (now.buffer.length === 0) return
-  const client = clientOf(now)
+  const telemetry = state
+  if (!telemetry) return
+  clearTimeout(telemetry.flushTimer)
+  telemetry.flushTimer = undefined
+  if (telemetry.buffer.length === 0) return
+  const client = clientOf(telemetry)
   if (!client) {
-    now.buffer.length = Math.min(now.buffer.length, BATCH_ROWS)
+    telemetry.buffer.length = Math.min(telemetry.buffer.length, BATCH_ROWS)
     return
   }
   try {
-    await client.from('client_quality_events').insert(now.buffer.splice(0, BATCH_ROWS))
+    await client.from('client_quality_events').insert(telemetry.buffer.splice(0, BATCH_ROWS))
   } catch (error) {
-    report(now, error)
+    report(telemetry, error)
   }
 }
 

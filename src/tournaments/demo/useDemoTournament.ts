@@ -21,10 +21,10 @@ export function useDemoTournament(definitionId = 'daily_cup_v1') {
   const [state, setState] = useState(newState)
 
   const apply = useCallback(
-    (actionFor: (now: TournamentState) => TournamentAction) =>
-      setState((now) => {
-        const result = tournamentReducer(now, definition, actionFor(now))
-        return result.ok ? result.state : now
+    (actionFor: (tournament: TournamentState) => TournamentAction) =>
+      setState((tournament) => {
+        const result = tournamentReducer(tournament, definition, actionFor(tournament))
+        return result.ok ? result.state : tournament
       }),
     [definition],
   )

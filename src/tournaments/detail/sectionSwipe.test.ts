@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { beginDrag, dragOffset, moveDrag, sectionAfter } from './sectionSwipe'
 
 const drag = (...moves: [dx: number, dy: number][]) =>
-  moves.reduce((now, [dx, dy]) => moveDrag(now, 100 + dx, 100 + dy), beginDrag(100, 100))
+  moves.reduce((drag, [dx, dy]) => moveDrag(drag, 100 + dx, 100 + dy), beginDrag(100, 100))
 
 test.each([
   { what: 'short of 18 percent of the row', moves: [[-150, 3]], width: 873, from: 0, to: 0 },

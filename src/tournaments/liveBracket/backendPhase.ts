@@ -102,7 +102,7 @@ function listen(channel: RealtimeChannel, eventSlug: string, phaseKey: string, t
 }
 
 function changeOf<Row, Key>(
-  { eventType, new: now, old: before }: { eventType: 'INSERT' | 'UPDATE' | 'DELETE'; new: unknown; old: unknown },
+  { eventType, new: after, old: before }: { eventType: 'INSERT' | 'UPDATE' | 'DELETE'; new: unknown; old: unknown },
   rowSchema: v.GenericSchema<unknown, Row>,
   keySchema: v.GenericSchema<unknown, Key>,
 ): RowChange<Row, Key> | undefined {
@@ -110,6 +110,6 @@ function changeOf<Row, Key>(
     const key = v.safeParse(keySchema, before)
     return key.success ? { kind: 'delete', row: key.output } : undefined
   }
-  const row = v.safeParse(rowSchema, now)
+  const row = v.safeParse(rowSchema, after)
   return row.success ? { kind: eventType === 'INSERT' ? 'insert' : 'update', row: row.output } : undefined
 }

@@ -57,7 +57,7 @@ function openPhase() {
     matches,
     leaderboard,
   })
-  return { loads, rankings, rows, stop, tell: (news: PhaseNews) => tell(news), now: () => state }
+  return { loads, rankings, rows, stop, tell: (news: PhaseNews) => tell(news), state: () => state }
 }
 const settled = () => vi.advanceTimersByTimeAsync(0)
 const changeOf = (row: EventMatchRow, kind: 'update' | 'delete' = 'update'): PhaseNews => ({
@@ -69,43 +69,43 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 test('what changed while the rows were read stays on top of them', async () => {
-  const { loads, rows, tell, now } = openPhase()
+  const { loads, rows, tell, state } = openPhase()
   tell(changeOf(matchOf('a', 0, 'live')))
   tell({ about: 'bracket', change: { kind: 'update', row: bracketOf('live') } })
   loads[0]!.resolve(rows('scheduled', [matchOf('a', 0), matchOf('b', 1)]))
   await settled()
-  expect(now()).toMatchObject({ status: 'subscribed', bracket: { status: 'live' } })
-  expect(now().matches.map(({ id, status }) => `${id} ${status}`)).toEqual(['a live', 'b scheduled'])
+  expect(state()).toMatchObject({ status: 'subscribed', bracket: { status: 'live' } })
+  expect(state().matches.map(({ id, status }) => `${id} ${status}`)).toEqual(['a live', 'b scheduled'])
   tell(changeOf(matchOf('b', 1), 'delete'))
   tell(changeOf(matchOf('b', 1), 'delete'))
-  expect(now().matches).toHaveLength(1)
+  expect(state().matches).toHaveLength(1)
 })
 
 test('after a gap the rows are read again until that works, and until then are not called live', async () => {
-  const { loads, rows, tell, now } = openPhase()
+  const { loads, rows, tell, state } = openPhase()
   tell({ about: 'channel', report: 'lost' })
   tell({ about: 'channel', report: 'joined' })
-  expect(now().status, 'nobody knows yet whether there is a bracket').toBe('loading')
+  expect(state().status, 'nobody knows yet whether there is a bracket').toBe('loading')
   loads[1]!.resolve(rows('second'))
   await settled()
   loads[0]!.resolve(rows('first'))
   await settled()
-  expect(now().bracket?.status).toBe('second')
+  expect(state().bracket?.status).toBe('second')
 
   tell({ about: 'channel', report: 'lost' })
-  expect(now()).toMatchObject({ status: 'polling', bracket: { status: 'second' } })
+  expect(state()).toMatchObject({ status: 'polling', bracket: { status: 'second' } })
   tell({ about: 'channel', report: 'joined' })
   loads[2]!.reject(new Error('still away'))
   await settled()
-  expect(now()).toMatchObject({ status: 'polling', bracket: { status: 'second' } })
+  expect(state()).toMatchObject({ status: 'polling', bracket: { status: 'second' } })
   await vi.advanceTimersByTimeAsync(5000)
   loads[3]!.resolve(rows('third'))
   await settled()
-  expect(now()).toMatchObject({ status: 'subscribed', bracket: { status: 'third' }, error: null })
+  expect(state()).toMatchObject({ status: 'subscribed', bracket: { status: 'third' }, error: null })
 })
 
 test('news of many places share a question, and no older answer replaces a newer one', async () => {
-  const { loads, rankings, rows, tell, now } = openPhase()
+  const { loads, rankings, rows, tell, state } = openPhase()
   for (let times = 0; times < 20; times++) tell({ about: 'leaderboard' })
   expect(rankings).toHaveLength(1)
   rankings[0]!.resolve([standing('ann')])
@@ -115,17 +115,17 @@ test('news of many places share a question, and no older answer replaces a newer
   loads[0]!.resolve(rows('live', [], [standing('old')]))
   await settled()
   expect(rankings).toHaveLength(2)
-  expect(now().leaderboard[0]?.user_id).toBe('bob')
+  expect(state().leaderboard[0]?.user_id).toBe('bob')
 })
 
 test('a first reading that fails is final, and nothing is heard after the end', async () => {
-  const { loads, tell, now, stop } = openPhase()
+  const { loads, tell, state, stop } = openPhase()
   loads[0]!.reject(new Error(''))
   await settled()
   tell({ about: 'channel', report: 'joined' })
-  expect(now()).toMatchObject({ status: 'error', error: 'unknown error', bracket: null })
-  const last = now()
+  expect(state()).toMatchObject({ status: 'error', error: 'unknown error', bracket: null })
+  const last = state()
   stop()
   tell(changeOf(matchOf('a', 0)))
-  expect(now()).toBe(last)
+  expect(state()).toBe(last)
 })

@@ -5,7 +5,7 @@ import { isPageResting } from '../../../shell/motion/restingPage'
 /** Goes on to the next slide by itself, a full interval after the last change; waits while `isPaused` or out of sight. */
 export function useSlideRotation(count: number, intervalMs: number, isPaused: boolean) {
   const [index, setIndex] = useState(0)
-  const step = useCallback((by: number) => setIndex((now) => (now + by + count) % count), [count])
+  const step = useCallback((by: number) => setIndex((index) => (index + by + count) % count), [count])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change of slide begins a new interval
   useEffect(() => {
