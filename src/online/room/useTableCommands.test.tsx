@@ -45,7 +45,7 @@ it('plays a hand to its scorecard by taps alone, without one refusal', async () 
     await host.leave()
 
     let tapped = 0
-    let readOn: (() => void) | null = null
+    const scorecard: { close?: () => void } = {}
     let onAnswer = () => {}
     const refusals = new Set<string>()
     const { result } = renderHook(() => {
@@ -76,8 +76,8 @@ it('plays a hand to its scorecard by taps alone, without one refusal', async () 
         const none = { selectedBidValue: null, pendingTrumpCardId: null, revealCeremonyActive: false }
         const isNews = publicSnapshot.revision !== tapped
         tapped = publicSnapshot.revision
-        if (publicSnapshot.phase === 'CLOSED') readOn = on.onSkipScorecard
-        if (state && isNews && !readOn) setTimeout(() => tap(applyRoomTableOverlay({ ...table, ...none, state }), on))
+        if (publicSnapshot.phase === 'CLOSED') scorecard.close = on.onSkipScorecard
+        if (state && isNews && !scorecard.close) setTimeout(() => tap(applyRoomTableOverlay({ ...table, ...none, state }), on))
       }
       return publicSnapshot
     })
@@ -90,7 +90,7 @@ it('plays a hand to its scorecard by taps alone, without one refusal', async () 
     // A tap on the scorecard in its last moment: the next hand is what was asked for.
     const answered = vi.fn()
     onAnswer = answered
-    readOn?.()
+    scorecard.close?.()
     await waitFor(() => expect(answered).toHaveBeenCalled())
     const { revision } = result.current ?? {}
     await waitFor(() => expect(result.current?.revision).not.toBe(revision), { timeout: 5000 })
