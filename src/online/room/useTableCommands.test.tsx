@@ -77,7 +77,8 @@ it('plays a hand to its scorecard by taps alone, without one refusal', async () 
         const isNews = publicSnapshot.revision !== tapped
         tapped = publicSnapshot.revision
         if (publicSnapshot.phase === 'CLOSED') scorecard.close = on.onSkipScorecard
-        if (state && isNews && !scorecard.close) setTimeout(() => tap(applyRoomTableOverlay({ ...table, ...none, state }), on))
+        if (state && isNews && !scorecard.close)
+          setTimeout(() => tap(applyRoomTableOverlay({ ...table, ...none, state }), on))
       }
       return publicSnapshot
     })
