@@ -38,3 +38,5 @@ export function createConnectionLimits(now: () => number) {
     },
   }
 }
+
+export type ConnectionLimits = ReturnType<typeof createConnectionLimits>

@@ -1,0 +1,116 @@
+import { object, safeParse, string } from 'valibot'
+import type { RawData, WebSocket } from 'ws'
+import { Action, act, type Channels, leave, type Member, newMember } from './channels'
+import type { ConnectionLimits } from './connectionLimits'
+import { CLOSE, deliver, partWith, send } from './deliver'
+import { createPresence } from './presence'
+import { topicRights } from './topics'
+import { decode, encode, type Message } from './wire'
+
+/** A page follows a handful. */
+const MOST_CHANNELS = 100
+
+/** One page's connection, and its places in the channels that it has joined. */
+type Line = { channels: Channels; socket: WebSocket; address: string; joined: Map<string, Member> }
+
+const sizeOf = (data: RawData) =>
+  Array.isArray(data) ? data.reduce((sum, { length }) => sum + length, 0) : data.byteLength
+
+/** Hears a page until it hangs up, or must be parted with. */
+export function serveConnection(channels: Channels, limits: ConnectionLimits, socket: WebSocket, address: string) {
+  const line: Line = { channels, socket, address, joined: new Map() }
+  const allowed = limits.ofConnection(address)
+  let isHeard = true
+
+  socket.on('message', (data, isBinary) => {
+    if (socket.readyState !== socket.OPEN) return
+    isHeard = true
+    if (!allowed.takeMessage(sizeOf(data))) return partWith(socket, CLOSE.tooMuch)
+    const message = decode(data, isBinary)
+    if (!message && !allowed.takeUnreadable()) return partWith(socket, CLOSE.tooMuch)
+    try {
+      if (message) receive(line, message)
+    } catch (cause) {
+      // Such as lists in lists without end, which can be read and not written again. Its sender pays for it alone.
+      console.error('A live message could not be handled:', cause instanceof Error ? cause.message : cause)
+      socket.terminate()
+    }
+  })
+  // Frames without a word count as well: millions of them would hold up everybody else.
+  const noteSign = () => {
+    isHeard = true
+    if (socket.readyState === socket.OPEN && !allowed.takeMessage(0)) partWith(socket, CLOSE.tooMuch)
+  }
+  socket.on('ping', noteSign)
+  socket.on('pong', noteSign)
+  // A phone that lost its network never says so.
+  const watch = setInterval(() => {
+    if (!isHeard) socket.terminate()
+    isHeard = false
+    socket.ping()
+  }, 20_000)
+  socket.on('error', () => socket.terminate())
+  socket.on('close', () => {
+    clearInterval(watch)
+    for (const member of line.joined.values()) leave(channels, member)
+  })
+}
+
+type Reply = (isDone: boolean, response?: unknown) => void
+
+function receive(line: Line, message: Message) {
+  const { channels, socket, joined } = line
+  const { topic, event, ref, payload } = message
+  const reply: Reply = (isDone, response = {}) => {
+    const answer = { status: isDone ? 'ok' : 'error', response }
+    deliver(socket, encode({ joinRef: message.joinRef, ref, topic, event: 'phx_reply', payload: answer }))
+  }
+  const member = joined.get(topic)
+
+  if (topic === 'phoenix') return reply(true)
+  if (event === 'phx_join') return join(line, message, reply)
+  if (event === 'phx_leave') {
+    joined.delete(topic)
+    if (member) leave(channels, member)
+    return reply(true)
+  }
+  if (!member) return reply(false, { reason: 'Join the channel first.' })
+  if (event === 'access_token') return changeToken(line, member, payload)
+  const action = safeParse(Action, payload)
+  reply(action.success && act(channels, member, event, action.output))
+}
+
+function join({ channels, socket, address, joined }: Line, message: Message, reply: Reply) {
+  const { topic } = message
+  const { members, presences } = channels
+  const former = joined.get(topic)
+  if (former) leave(channels, former)
+  joined.delete(topic)
+  const fresh = joined.size < MOST_CHANNELS ? newMember(channels, socket, address, message) : undefined
+  if (!fresh) return reply(false, { reason: 'Unauthorized: You may not join this channel.' })
+  joined.set(topic, fresh)
+  const others = members.get(topic) ?? new Set()
+  members.set(topic, others.add(fresh))
+  reply(true, { postgres_changes: fresh.wishes })
+  if (!fresh.rights.hasPresence) return
+  const presence = presences.get(topic) ?? createPresence<Member>()
+  presences.set(topic, presence)
+  // After a lost connection the page still holds what it saw before.
+  send(socket, topic, 'presence_state', {})
+  send(socket, topic, 'presence_state', presence.state())
+}
+
+/** A new token may bring other rights, or none to stay. */
+function changeToken({ channels, socket, joined }: Line, member: Member, payload: unknown) {
+  const { topic } = member
+  const token = safeParse(object({ access_token: string() }), payload)
+  const caller = token.success ? channels.callerOf(token.output.access_token) : undefined
+  const rights = caller && topicRights(topic, caller)
+  if (caller && rights) {
+    Object.assign(member, { caller, rights })
+    return
+  }
+  joined.delete(topic)
+  leave(channels, member)
+  send(socket, topic, 'phx_close', {})
+}

@@ -1,0 +1,22 @@
+import type { WebSocket } from 'ws'
+import { sayFarewell } from '../../farewell'
+import { encode } from './wire'
+
+export const CLOSE = { tooMuch: 1008, slow: 1013 }
+const MOST_WAITING_BYTES = 1024 * 1024
+
+/** Nothing more is read, however much the other side still sends. */
+export function partWith(socket: WebSocket, code: number) {
+  sayFarewell(socket, code)
+  socket.pause()
+}
+
+export function deliver(socket: WebSocket, text: string | Buffer) {
+  if (socket.readyState !== socket.OPEN) return
+  // Somebody who reads nothing any more must not fill the memory.
+  if (socket.bufferedAmount > MOST_WAITING_BYTES) partWith(socket, CLOSE.slow)
+  else socket.send(text, { binary: false })
+}
+
+export const send = (socket: WebSocket, topic: string, event: string, payload: unknown) =>
+  deliver(socket, encode({ joinRef: null, ref: null, topic, event, payload }))
