@@ -83,7 +83,7 @@ beforeAll(async () => {
   await world.call(bob, 'unlock_card_back_v1', 'back_crimson_lacquer', 1500, 'cardback:back_crimson_lacquer:1:00000001')
   await world.asOwner(`
     insert into client_quality_events (session_id, user_id, event_kind, error_signature, latency_ms, platform) values
-      ('one', null, 'cold_start', null, 900, 'web'), ('two', 'phone', 'cold_start', null, 900, 'web'),
+      ('one', 'laptop', 'cold_start', null, 900, 'web'), ('two', 'phone', 'cold_start', null, 900, 'web'),
       ('three', 'phone', 'uncaught_error', 'abcd1234', null, 'web'), ('four', 'phone', 'ws_drop', null, null, 'web')`)
   await world.asOwner(`
     insert into notification_outbox (user_id, title, body, status)
