@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import type { GameServerBackend } from '../backend/backend'
+import type { GameServerBackend } from '../backend/gameServerBackend'
 
 const PATIENCE_MS = 5000
 const User = v.optional(v.object({ id: v.string() }))

@@ -1,6 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import * as v from 'valibot'
-import type { GameServerBackend } from '../../backend/backend'
+import type { GameServerBackend } from '../../backend/gameServerBackend'
 
 /** A page waits 8 s for an answer. */
 export const PATIENCE_MS = 3000

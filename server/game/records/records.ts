@@ -1,4 +1,4 @@
-import type { GameServerBackend } from '../../backend/backend'
+import type { GameServerBackend } from '../../backend/gameServerBackend'
 import {
   call,
   createBackendCalls,

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { createMatch, nextMatchDeadline, updateMatch } from '../../../src/engine/match/match'
 import { ROOM_MATCH } from '../../../src/engine/match/matchSettings'
 import { seededRandom } from '../../../src/engine/match/seededRandom'
-import type { GameServerBackend } from '../../backend/backend'
+import type { GameServerBackend } from '../../backend/gameServerBackend'
 import { openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 

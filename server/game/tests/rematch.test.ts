@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { RoomPublicSnapshot } from '../../../src/engine/wire/roomSnapshots'
-import type { GameServerBackend } from '../../backend/backend'
+import type { GameServerBackend } from '../../backend/gameServerBackend'
 import { freshCode, NO_LIMITS, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 

@@ -1,0 +1,30 @@
+import type { CallerOf } from './auth/callers'
+import type { Database } from './openDatabase'
+import type { Catalogue } from './tables/catalogue'
+import { argumentText, procedureCall } from './tables/procedures'
+
+/** What the game server asks of the backend, with the rights of a service. */
+export type GameServerBackend = {
+  /** The signed-in player behind an access token, or nothing when the token is not valid. */
+  userIdOf(token: string): Promise<string | undefined>
+  /** Calls a procedure that only services may call. */
+  call(name: string, args: Record<string, unknown>): Promise<unknown>
+}
+
+export function createGameServerBackend(
+  database: Database,
+  catalogue: Catalogue,
+  callerOf: CallerOf,
+): GameServerBackend {
+  return {
+    async userIdOf(token) {
+      const caller = callerOf(token)
+      return caller?.role === 'authenticated' ? caller.userId : undefined
+    },
+    async call(name, args) {
+      const sql = procedureCall(catalogue, 'service_role', name, Object.keys(args))
+      const [text] = await database.answer({ role: 'service_role' }, sql, Object.values(args).map(argumentText))
+      return JSON.parse(text ?? 'null')
+    },
+  }
+}
