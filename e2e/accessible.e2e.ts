@@ -8,7 +8,7 @@ test.use({ viewport: { width: 844, height: 390 } })
 
 const PATIENCE = { timeout: 30_000 }
 
-/** As a link does it: starting application and checker anew for each page would take most of the time. */
+/** Goes there as a link does: starting application and checker anew for each page would take most of the time. */
 async function goWithin(page: Page, address: string) {
   await page.evaluate((address) => {
     for (const shown of document.querySelectorAll('#root > *')) shown.setAttribute('data-seen', '')
@@ -60,7 +60,7 @@ for (const { name, addresses } of partsOfPages()) {
   })
 }
 
-/** In turns: a page that stays while only its tab changes would not count as opened. */
+/** The consoles take turns: a page that stays while only its tab changes would not count as opened. */
 const CONSOLES = [
   ['/founder/kpis', 'founder-kpis-health-notes'],
   ['/founder', 'founder-hub-grid'],

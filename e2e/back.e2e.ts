@@ -31,7 +31,7 @@ test('Back closes what lies on top, once; closed by a button, it leaves nothing 
   await expect(page).toHaveURL(/\/lobby$/)
   await expect(panel).toHaveCount(0)
 
-  // As if the page went on in the very moment in which the panel closes.
+  // The page goes on in the very moment in which the panel closes.
   await dock.click()
   await page.evaluate(() => {
     document.querySelector<HTMLElement>('[data-testid="player-dock-close"]')?.click()

@@ -8,7 +8,7 @@ test.use({ viewport: { width: 844, height: 390 } })
 
 test('from the landing page of 29 a visitor sits down with the opponents of their choice', async ({ page }) => {
   await page.addInitScript(returningPlayer, undefined)
-  // As somebody types it.
+  // Somebody may type it like this.
   await page.goto('/Kestani29')
   await expect(page).toHaveURL('/kestani29')
   await page.getByTestId('kestani29-landing-hero-cta-rules').click()

@@ -131,7 +131,7 @@ test('leaving the table leaves no timer of the match behind', async ({ page }) =
   await page.waitForTimeout(3000)
   await page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).clear())
   for (const enough of [0, 3]) {
-    // As a link does it: the page stays, and with it whatever the match forgets.
+    // A link does it like this: the page stays, and with it whatever the match forgets.
     await page.evaluate(() => {
       history.pushState(null, '', '/game')
       dispatchEvent(new PopStateEvent('popstate'))

@@ -54,5 +54,5 @@ export async function play(page: Page, input: keyof typeof PRESSES, isDone: (car
   return played
 }
 
-/** For `play`: until the match has led there. */
+/** Tells `play` to go on until the match has led there. */
 export const isAt = (page: Page, path: string) => () => new URL(page.url()).pathname === path

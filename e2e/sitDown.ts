@@ -6,7 +6,7 @@ import { returningPlayer } from './returningPlayer'
 export async function sitDown(page: Page, { roomId, seat, token, name }: ScriptedPlayer): Promise<void> {
   const held = { roomId, playerId: seat, reconnectToken: token, displayName: name, isHost: seat === 'P1' }
   await page.addInitScript(returningPlayer)
-  // Only the first time: by a reload the page holds a newer token.
+  // The token is laid there only once: by a reload the page holds a newer one.
   await page.addInitScript(
     (session) => {
       localStorage['velmora304:lastPrivateRoom'] ??= session

@@ -103,7 +103,7 @@ if (command === 'start') {
     ['@biomejs/biome/bin/biome', ['check', '--error-on-warnings']],
     ['typescript/bin/tsc', ['--noEmit']],
     ['vitest/vitest.mjs', ['run']],
-    // For the browser journeys, which find it there.
+    // The browser journeys find this build there.
     ['vite/bin/vite.js', ['build', '--logLevel', 'warn'], pages],
   )
   tool('@playwright/test/cli.js', ['test'], { CHROMIUM: chromium, E2E_FOLDER: folder })

@@ -16,7 +16,7 @@ import { HeldCards } from './lobby/HeldCards'
 import { makePictures } from './makePictures'
 
 const FOUR_JACKS = (['C', 'H', 'S', 'D'] as const).map((suit) => ({ rank: 'J' as const, suit }))
-/** From the strongest to the weakest. */
+/** The cards from the strongest to the weakest. */
 const ORDER = (['J', '9', 'A', '10', 'K', 'Q', '8', '7'] as const).map((rank) => ({ rank, suit: 'H' as const }))
 const POINTS = [
   { rank: 'A', suit: 'D', points: 1, x: 228, y: 96, turn: 9, width: 76 },

@@ -5,7 +5,7 @@ import { chromium, type Page } from '@playwright/test'
 const ROOT = join(import.meta.dirname, '../..')
 
 export type Picture = {
-  /** Below `public`, without its ending. */
+  /** The path below `public`, without its ending. */
   file: string
   width: number
   height: number

@@ -41,7 +41,7 @@ export const fullMark = `${letter}${spade}
 
 export const letterAndSpade = scaled(1.15, 216, letter + spade)
 
-/** For the smallest pictures. */
+/** The letter for the smallest pictures. */
 export const letterAlone = scaled(1.42, 236, letter)
 
 /** The letter as one flat shape, for places that keep only its outline. */

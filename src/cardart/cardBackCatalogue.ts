@@ -29,7 +29,7 @@ export interface CardBackRecord {
 
 export const DEFAULT_CARD_BACK_ID = 'back_classic'
 
-/** Also the order in which the backs are shown. */
+/** The backs are shown in this order. */
 export const cardBackCatalog: readonly CardBackRecord[] = frozen([
   {
     id: 'back_classic',

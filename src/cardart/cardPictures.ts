@@ -1,6 +1,6 @@
 import { quietMoment } from '../shell/hooks/moments'
 
-/** Below it a picture looks softer than the shapes. */
+/** With fewer pixels to a point a picture looks softer than the shapes. */
 export const PICTURE_DENSITY = 1.5
 
 const asked = new Set<string>()

@@ -10,7 +10,7 @@ type LaidCardProps = {
   /** Where the middle of the card lies. */
   x: number
   y: number
-  /** In degrees. */
+  /** The turn in degrees. */
   turn?: number
 }
 

@@ -15,7 +15,7 @@ const WAYS: Record<Way, { label: string; to: string }> = {
 }
 
 type ComingSoonProps = {
-  /** Of classes and test ids: "pt", "pr". */
+  /** How classes and test ids name the page: "pt", "pr". */
   code: string
   testId: string
   title: string
@@ -24,7 +24,7 @@ type ComingSoonProps = {
   children: ReactNode
   /** The first one leads. */
   ways: readonly [Way, Way]
-  /** Below the ways on. */
+  /** What stands below the ways on. */
   after?: ReactNode
 }
 

@@ -23,9 +23,9 @@ export type KestaniHubCard = {
 }
 
 type KestaniHubCardGridProps = {
-  /** Of classes and test ids: "lb", "tn". */
+  /** How classes and test ids name the page: "lb", "tn". */
   code: string
-  /** As in its address: "leaderboards". */
+  /** How its address names it: "leaderboards". */
   page: string
   title: string
   bengali: string

@@ -6,7 +6,7 @@ import { FailedState } from '../../shell/controls/states'
 import './LiveList.css'
 
 type LiveListProps<T> = {
-  /** Of the page's test ids: "lb". */
+  /** How test ids name the page: "lb". */
   code: string
   title: string
   call: CallState<readonly T[]> & { reload(): void }

@@ -23,5 +23,5 @@ export function KestaniScene({ id, title, bengali, children }: KestaniSceneProps
   )
 }
 
-/** As a test id spells a title. */
+/** Spells a title as test ids do. */
 export const slugOf = (title: string) => title.toLowerCase().replace(/\s+/g, '-')

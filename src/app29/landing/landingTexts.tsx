@@ -40,7 +40,7 @@ type Mode = {
   readonly title: string
   readonly titleBn: string
   readonly body: string
-  /** Of its picture. */
+  /** The name of its picture. */
   readonly art: string
   readonly isComing?: boolean
 }

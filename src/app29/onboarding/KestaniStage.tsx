@@ -10,7 +10,7 @@ type KestaniStageProps = {
   step: 'welcome' | 'complete'
   eyebrow: string
   next: { text: string; onPress: () => void }
-  /** Above the words. */
+  /** Stands above the words. */
   medal?: ReactNode
   /** Around them: the way out, a line at the foot. */
   children?: ReactNode

@@ -42,7 +42,7 @@ async function askOwnMatches() {
 const { routes } = PRODUCTS.kestani29
 
 function introOf(matches: CallState<readonly KestaniMatchRow[]>): string {
-  // As long as nobody knows whether there are any, and for guests, whose matches stay on their device.
+  // Said as long as nobody knows whether there are any, and to guests, whose matches stay on their device.
   if (matches.kind !== 'ready') return 'Your latest Kestani 29 matches.'
   const { length } = matches.value
   if (length === 0) return 'Recent matches will be saved here once you finish a Kestani 29 Quick Play.'

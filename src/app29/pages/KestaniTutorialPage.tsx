@@ -77,7 +77,7 @@ export function KestaniTutorialPage() {
   }
   const finish = () => {
     saveKestaniTutorialProgress({ step: LAST, status: 'completed' })
-    // In place of the last lesson: Back from the table leads to what can be learned, not into a lesson that is over.
+    // The table takes the place of the last lesson: Back from it leads to what can be learned, not into a lesson that is over.
     navigate(routes.play, { replace: true })
   }
 

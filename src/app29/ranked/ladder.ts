@@ -8,7 +8,7 @@ export type KestaniStatsRow = {
   readonly rating_sigma: number
 }
 
-/** In rising order; each begins at a conservative rating. */
+/** The divisions in rising order; each begins at a conservative rating. */
 export const KESTANI_RANKED_DIVISIONS = [
   { id: 'bronze', from: 0, label: 'Bronze', bengali: 'ব্রোঞ্জ', glyph: '❖', range: '0 – 8' },
   { id: 'silver', from: 8, label: 'Silver', bengali: 'রূপা', glyph: '✦', range: '8 – 14' },

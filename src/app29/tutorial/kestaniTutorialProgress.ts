@@ -3,7 +3,7 @@ import { createLocalRecord } from '../../shell/storage/localRecord'
 
 /** Where the player is in the lessons of 29 on this device, and how the last visit ended. */
 export type KestaniTutorialProgress = {
-  /** From 0. */
+  /** The first step is 0. */
   readonly step: number
   readonly status: 'in_progress' | 'completed' | 'skipped'
 }

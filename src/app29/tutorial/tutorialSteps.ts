@@ -1,10 +1,10 @@
 import type { KestaniRuleChapterId } from '../rules/kestaniRuleChapters'
 
 export type KestaniTutorialStep = {
-  /** Also the `focus` by which a link leads here. */
+  /** A link leads here by it, as its `focus`. */
   readonly id: string
   readonly name: string
-  /** Of the rule book: its drawing stands beside the lesson. */
+  /** The chapter of the rule book whose drawing stands beside the lesson. */
   readonly chapter: KestaniRuleChapterId
   readonly title: string
   readonly body: string

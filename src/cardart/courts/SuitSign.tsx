@@ -6,7 +6,7 @@ interface SuitSignProps {
   suit: SuitArt
   x?: number
   y?: number
-  /** As a letter of this size would be. */
+  /** The sign is as large as a letter of this size. */
   size: number
   opacity?: number
 }

@@ -14,7 +14,7 @@ export function previewSuitOrder(trumpSuit?: SuitLetter, trumpRevealed = false):
   return [...order.filter((suit) => suit !== trumpSuit), trumpSuit]
 }
 
-/** By suit in the order given, then from the weakest to the strongest card. */
+/** Sorts by suit in the order given, then from the weakest to the strongest card. */
 export function comparePreviewCards(order: readonly SuitLetter[], first: PreviewCard, second: PreviewCard): number {
   return order.indexOf(first.suit) - order.indexOf(second.suit) || compareStrength(first, second)
 }

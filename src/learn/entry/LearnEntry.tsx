@@ -8,7 +8,7 @@ import './LearnEntry.css'
 type LearnEntryProps = {
   testId: string
   footTestId: string
-  /** Beside the words, where there is room. */
+  /** Stands beside the words, where there is room. */
   picture?: ReactNode
   title: string
   about: ReactNode

@@ -5,7 +5,7 @@ export type LearnAction = {
   readonly testId: string
   readonly title: string
   readonly sub: ReactNode
-  /** Beside the title. */
+  /** A word beside the title. */
   readonly badge?: string
   readonly onPress: () => void
 }

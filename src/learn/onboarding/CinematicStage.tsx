@@ -94,7 +94,7 @@ export function SkipButton({ onPress }: { onPress: () => void }) {
   )
 }
 
-/** Only for those who are as quick as promised: a longer time would read like a reproach. */
+/** Praises only those who are as quick as promised: a longer time would read like a reproach. */
 export function ElapsedLine({ tracker }: { tracker: OnboardingTracker }) {
   const { totalElapsedMs } = summarizeOnboarding(tracker, Date.now())
   // Nobody knows the time of a hand that was played before the page was loaded anew.

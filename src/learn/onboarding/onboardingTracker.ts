@@ -18,7 +18,7 @@ export const ONBOARDING_TARGET_MS = 45_000
 /** Where the player is in the first steps, and how long it took to come here. */
 export type OnboardingTracker = {
   readonly stepId: OnboardingStepId
-  /** Only steps that were entered. */
+  /** Holds only steps that were entered. */
   readonly stepEnteredAtMs: Readonly<Partial<Record<OnboardingStepId, number>>>
   /** Spent in the steps already left. */
   readonly totalElapsedMs: number

@@ -48,7 +48,7 @@ export function Learn304TutorialPage() {
   }
   const finish = () => {
     completeLearn304Progress(TUTORIAL_FRAME_COUNT - 1)
-    // In place of the last lesson: Back from the table would begin them anew, as if none had been finished.
+    // The table takes the place of the last lesson: Back from it would begin them anew, as if none had been finished.
     navigate(routes.play, { replace: true })
   }
 

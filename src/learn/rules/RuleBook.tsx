@@ -11,15 +11,15 @@ type RuleBookProps<Chapter extends BookChapter> = {
   open: Chapter | null
   onOpen: (id: string) => void
   onClose: () => void
-  /** Above all chapters. */
+  /** What stands above all chapters. */
   intro: ReactNode
   iconOf: (chapter: Chapter) => ReactNode
   bodyOf: (chapter: Chapter) => ReactNode
-  /** On the way back to all chapters. */
+  /** The words on the way back to all chapters. */
   backText: string
-  /** Beside that way. */
+  /** What stands beside that way. */
   placeOf?: (chapter: Chapter) => ReactNode
-  /** Of the chapters together, for those who hear the page. */
+  /** The name of all chapters together, for those who hear the page. */
   label: string
   testIds?: typeof TEST_IDS
   /** Worn by each chapter's card, beside its own class. */

@@ -6,7 +6,7 @@ import './Learn304Coach.css'
 
 interface Learn304CoachProps {
   coach: TutorialCoach
-  /** From 1. */
+  /** The first chapter is 1. */
   chapterIndex: number
   chapterTotal: number
   chapterLabel: string

@@ -20,7 +20,7 @@ export interface Learn304StageProps {
   initialFrameIndex?: number
   /** Left out: as the player prefers. */
   reducedMotion?: boolean
-  /** Told of each frame once, the first one included. */
+  /** Hears of each frame once, the first one included. */
   onFrameChange?: (index: number, frame: TutorialFrame) => void
   onSkip: () => void
   onBackToLobby: () => void

@@ -3,7 +3,7 @@ import type { TutorialChapter } from './tutorialChapters'
 
 /** One moment of the tutorial: a whole table, what the coach says to it, and what leads on. */
 export interface TutorialFrame {
-  /** Also an address: the tutorial page opens at the frame that `focus` names. */
+  /** This is an address, too: the tutorial page opens at the frame that `focus` names. */
   readonly id: string
   readonly group: TutorialChapter
   readonly state: TableView

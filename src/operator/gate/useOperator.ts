@@ -5,7 +5,7 @@ import type { CallState } from '../../shell/backend/useBackendCall'
 import { type OperatorPage, type OperatorView, operatorGate } from './operatorGate'
 
 export type Operator = {
-  /** For whom figures may be asked; null for everybody who is no tester. */
+  /** Who may ask for figures; null for everybody who is no tester. */
   testerId: string | null
   /** What the page shows, given what became of its figures. */
   viewOf(page: OperatorPage, figures?: CallState<unknown>): OperatorView

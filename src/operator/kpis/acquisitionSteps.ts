@@ -5,12 +5,12 @@ export type FunnelStep = {
   label: string
   value?: number
   hint?: string
-  /** Of all who signed up; not known without any. */
+  /** The share of all who signed up; not known without any. */
   percent?: number
   isAnchor?: boolean
 }
 
-/** From the installation to the first purchase. */
+/** The steps from the installation to the first purchase. */
 export function acquisitionSteps(snapshot: FounderKpiSnapshot | undefined): FunnelStep[] {
   const steps: FunnelStep[] = [
     { id: 'install', label: 'Installs', hint: 'Needs Play Install Referrer SDK — see roadmap below.' },

@@ -2,7 +2,7 @@ import type { FounderKpiSnapshot } from './founderKpiSnapshot'
 
 export type KnownFigures = Partial<FounderKpiSnapshot>
 
-/** Only what can be known: the backend sends 0 or 100 % for a share of nothing, and before its first answer there is nothing. */
+/** Leaves out what can't be known: the backend sends 0 or 100 % for a share of nothing, and before its first answer there is nothing. */
 export function knownFigures(snapshot: FounderKpiSnapshot | undefined): KnownFigures {
   if (!snapshot) return {}
   const hasPlayers = snapshot.dau_count > 0

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { onItsWay } from './onItsWay'
 
-/** As a backend client has them: questions that are only asked when somebody waits, and a part with its own functions. */
+/** A service like a backend client: its questions are only asked when somebody waits, and a part has its own functions. */
 function createService() {
   const heard: string[] = []
   const service = {

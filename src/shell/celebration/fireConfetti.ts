@@ -9,7 +9,7 @@ export type ConfettiOptions = {
   intensity?: number
   /** Width of the cone, in degrees. */
   spreadDeg?: number
-  /** In pixels of the viewport; absent, low in the middle. */
+  /** A place in pixels of the viewport; absent, low in the middle. */
   origin?: Point
 }
 

@@ -3,7 +3,7 @@ import './CloseButton.css'
 
 type CloseButtonProps = ComponentProps<'button'> & {
   'aria-label': string
-  /** At the end of a heading's line, which it does not make higher. */
+  /** It stands at the end of a heading's line, which it does not make higher. */
   inRow?: boolean
 }
 

@@ -8,7 +8,7 @@ import './Dialog.css'
 type DialogProps = {
   /** Called when the player asks to leave: Escape, Back, or a press beside the dialog. Absent: only its own buttons close it. */
   onDismiss?: () => void
-  /** For a dialog that neither Escape nor a press beside it closes: what Back means there. */
+  /** What Back means for a dialog that neither Escape nor a press beside it closes. */
   onBack?: () => void
   /** Escape does not ask for it; a press beside the dialog still does. */
   ignoresEscape?: boolean

@@ -12,7 +12,7 @@ type HeroHeadProps = {
   /** What is said in passing: the first to go where a phone has no room. */
   aside?: ReactNode
   align?: 'center' | 'start'
-  /** Of a page with room for it on phones, too: eyebrow, title and subtitle stay below each other. */
+  /** The page has room for it on phones, too: eyebrow, title and subtitle stay below each other. */
   roomy?: boolean
   /** What the player can do here. */
   children?: ReactNode

@@ -7,7 +7,7 @@ type HubTileFace = {
   icon: string
   heading: string
   text: string
-  /** Below: a figure, or what pressing it does. */
+  /** What stands below: a figure, or what pressing it does. */
   children?: ReactNode
 }
 

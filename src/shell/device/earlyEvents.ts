@@ -20,7 +20,7 @@ interface EarlyEvents {
 
 const kept = new Map<string, EarlyEvents>()
 
-/** To be called by the page's first script. */
+/** The page's first script calls it. */
 export function keepEarlyEvents() {
   for (const type of EARLY_EVENTS) {
     kept.get(type)?.forget()

@@ -61,7 +61,7 @@ function enterPage(how: 'pushState' | 'replaceState', page: Entry, url: string):
   const height = heightNow()
   if (how === 'replaceState') write(how, { ...page, over: height }, url)
   else {
-    // In place of what lay open over the page before.
+    // The new page takes the entry of what lay open over the one before.
     write(way?.to || height > 0 ? 'replaceState' : 'pushState', { ...page, over: 0 }, url)
     window.history.scrollRestoration = 'auto'
   }
@@ -95,7 +95,7 @@ function hearMove({ isTrusted }: PopStateEvent): void {
   // For a link within the page the browser makes an entry of its own.
   if (entryNow().idx === undefined) write('replaceState', { ...entryNow(), idx: (from?.idx ?? 0) + 1 })
   here = placeNow()
-  // Told by a script that has changed the address; the browser has not moved.
+  // A script that has changed the address tells so; the browser has not moved.
   if (!isTrusted) {
     tell(NavigationType.Pop)
     return
@@ -179,7 +179,7 @@ function replacePage(to: To, state?: unknown): void {
   tell(NavigationType.Replace)
 }
 
-/** As the browser's own `go`; a page that goes back takes along what lies open over it. */
+/** Does what the browser's own `go` does; a page that goes back takes along what lies open over it. */
 export function goInHistory(delta: number): void {
   const height = delta < 0 ? heightNow() : 0
   if (way?.to) way.meanwhile.push(() => goInHistory(delta))

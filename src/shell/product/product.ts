@@ -1,7 +1,7 @@
 import { isAtOrBelow } from './isAtOrBelow'
 import { isKestaniContext } from './isKestaniContext'
 
-/** Also the game whose matches, records and rewards it holds. */
+/** A product, and the game whose matches, records and rewards it holds. */
 export type ProductId = 'velmora304' | 'kestani29'
 
 /** Pages that both products have, by the name that the other pages know them by. */
@@ -46,13 +46,13 @@ type ProductRoutes = Record<
 
 /** One application, two products: what differs between them stands here, and pages ask it. */
 export type Product = {
-  /** Also the prefix of what the device keeps for this product. */
+  /** What the device keeps for this product begins with it, too. */
   readonly id: ProductId
   readonly name: string
   readonly tagline: string
-  /** Of the browser's tab, while no page names itself. */
+  /** The title of the browser's tab, while no page names itself. */
   readonly documentTitle: string
-  /** Before the test ids of what both products show; see `useTestId`. */
+  /** Test ids of what both products show begin with it; see `useTestId`. */
   readonly testIdPrefix: string
   readonly routes: ProductRoutes
 }

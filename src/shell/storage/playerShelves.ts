@@ -8,7 +8,7 @@ import { readText, writeText } from './storage'
  */
 type Shelves = {
   readonly guest: string
-  /** By the account's mark. */
+  /** The shelf of each account, by the account's mark. */
   readonly accounts: Readonly<Record<string, string>>
   /** How many have been opened behind the first. */
   readonly count: number

@@ -13,7 +13,7 @@ export type ClientQualityEvent = {
   metadata: Record<string, unknown>
 }
 
-/** As much of a backend client as the rows need. */
+/** The part of a backend client that the rows need. */
 export type QualityClient = {
   from(table: 'client_quality_events'): { insert(rows: ClientQualityEvent[]): PromiseLike<unknown> }
 }

@@ -6,7 +6,7 @@ const PAUSE_MS = 60_000
 /** Reports that got lost are no news: each would bring forth the next one. */
 const isReport = (address: string) => address.includes('/client_quality_events')
 
-/** Without what was asked for, and whose it is. */
+/** Names the place alone, without what was asked for and whose it is. */
 const endpointOf = (address: string) =>
   address.replace(/^https?:\/\/[^/]+|[?#].*$/gs, '').replace(/[\da-f-]{36}/gi, '<id>')
 

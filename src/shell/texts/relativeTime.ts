@@ -1,12 +1,12 @@
 type RelativeTimeOptions = {
   /** The smallest step that is told; what is younger happened just now. */
   from?: 'minutes' | 'hours'
-  /** From so many days on the date is told instead. */
+  /** After so many days the date is told instead. */
   datedAfterDays?: number
-  /** Of that date; an empty list: the browser's own. */
+  /** The language of that date; an empty list: the browser's own. */
   locale?: string | readonly string[]
   justNow?: string
-  /** For a time that is missing or can't be read. */
+  /** Said of a time that is missing or can't be read. */
   unknown?: string
 }
 

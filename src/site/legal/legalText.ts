@@ -18,7 +18,7 @@ export type PolicyWords = {
 
 export type LegalDocument = {
   readonly title: string
-  /** Of the last change, as YYYY-MM-DD. */
+  /** The day of the last change, as YYYY-MM-DD. */
   readonly date: string
   readonly testId: string
   readonly pagerTestId: string

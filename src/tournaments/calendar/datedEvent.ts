@@ -1,4 +1,4 @@
-/** From one moment to another. Both belong to it. */
+/** The time from one moment to another. Both belong to it. */
 export type TimeWindow = { readonly startsAtIso: string; readonly endsAtIso: string }
 
 /** Whatever happens on a date: a cup, a festival, a week that a banner announces. */

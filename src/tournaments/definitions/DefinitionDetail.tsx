@@ -8,7 +8,7 @@ import './DefinitionDetail.css'
 
 type DefinitionDetailProps = {
   definition: TournamentDefinition
-  /** Of the demo that plays it; absent for players. */
+  /** How far the demo has played it; absent for players. */
   demoStatus?: string
   onBack: () => void
 }

@@ -4,7 +4,7 @@ export type TournamentFormat =
 
 export type PrizeSlot = {
   readonly placements: readonly number[]
-  /** For each of the places. */
+  /** What each of the places gets. */
   readonly coins: number
   /** A title for the profile. */
   readonly titleFlair?: string

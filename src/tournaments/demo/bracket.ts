@@ -60,7 +60,7 @@ export const sideOf = (match: BracketMatch): BracketSide => match.side ?? 'winne
 export const isDecided = ({ status }: BracketMatch): boolean =>
   status === 'completed' || status === 'forfeit' || status === 'bye'
 
-/** Has been played, or lost without play; a bye is neither. */
+/** Whether a match has been played, or lost without play; a bye is neither. */
 export const isPlayed = ({ status }: BracketMatch): boolean => status === 'completed' || status === 'forfeit'
 
 /** The match with somebody in one of its slots; it can be played once both are filled. */

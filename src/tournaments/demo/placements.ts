@@ -38,7 +38,7 @@ function doubleElimPlaces(bracket: Bracket): PlaceOfLoser {
   return (side, round) => (side === 'grand_final' ? 2 : side === 'losers' ? places[round] : undefined)
 }
 
-/** By matches won, a free round among them. */
+/** Places go by matches won, a free round among them. */
 function roundRobinPlacements({ matches }: Bracket): Placements {
   const wins = new Map<string, number>()
   for (const match of matches) {

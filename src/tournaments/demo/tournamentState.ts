@@ -7,7 +7,7 @@ export type TournamentState = {
   readonly tournamentId: string
   readonly definitionId: string
   readonly status: 'registration' | 'in_progress' | 'completed' | 'cancelled'
-  /** In the order of registration, later in that of the seeds. */
+  /** The players in the order of registration, later in that of the seeds. */
   readonly participants: readonly BracketParticipant[]
   readonly rounds: readonly BracketRound[]
   readonly placements: Placements

@@ -38,12 +38,12 @@ export function phaseEntryChip({ key }: Pick<CalendarEventPhase, 'key'>, entryCo
   return { text: 'No extra entry', tone: 'neutral', aria: `${name} has no additional entry fee for qualified players.` }
 }
 
-/** Until the cup is drawn: the day on which it will be. */
+/** The day on which the cup will be drawn, until it is. */
 export function seedingText(event: CalendarEvent, status: PhaseStatus): string | null {
   const isBeforeSeeding = status.kind === 'upcoming' || (status.kind === 'live' && status.phase.key === 'open')
   return isBeforeSeeding ? `Seeding opens ${utcDayLabel(event.phases[0].endsAtIso)} UTC` : null
 }
 
-/** For players who are in: what counts until the cup is drawn. */
+/** What counts for players who are in, until the cup is drawn. */
 export const seedingRuleText = (event: CalendarEvent): string =>
   `Each match of 304 that you win until ${utcDayLabel(event.phases[0].endsAtIso)} counts for your seeding. Matches of 29 don't count.`

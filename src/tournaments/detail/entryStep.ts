@@ -18,7 +18,7 @@ export type EntryStep = {
   readonly ariaLabel?: string
   /** The price beside the label, "2.5k/player". */
   readonly price?: string
-  /** With whom the player sits: named once the pairs are drawn. Absent where they do not play. */
+  /** Who sits with the player, named once the pairs are drawn. Absent where they do not play. */
   readonly partner?: string
 }
 
@@ -84,7 +84,7 @@ function openRoundStep({ event, part }: Situation, isLive: boolean): EntryStep {
   return { ...offer, note: 'Paid once · no extra round fees', press: 'enter', tone: isLive ? 'gold' : 'quiet' }
 }
 
-/** For somebody who has paid, once the open round is over. */
+/** What comes next for somebody who has paid, once the open round is over. */
 function ownStep({ event, status, cup }: Situation, part: Extract<OwnPart, { kind: 'entered' }>): EntryStep {
   const { match, partner = null, prizeCoins } = part
   if (!match)

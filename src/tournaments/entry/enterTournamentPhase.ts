@@ -29,7 +29,7 @@ export type EntryResult = {
   readonly entryCoinsPaid: number
   readonly coinsBalance: number
   readonly enteredAt: string | null
-  /** For the player; null when they are in. */
+  /** What the player is told; null when they are in. */
   readonly errorMessage: string | null
 }
 

@@ -30,7 +30,7 @@ export const entryStatusOf = (code: string): EntryStatus =>
 export const entryReasonMessage = (code: string): string =>
   REASONS.get(code)?.message ?? OWN_REASONS.NETWORK_OR_DB_ERROR.message
 
-/** Until it is known whether the player is in: nobody is sold a seat twice. */
+/** Said until it is known whether the player is in: nobody is sold a seat twice. */
 export const LOOKING_FOR_ENTRY = 'Looking for your entry…'
 
 /** Guests hear this before anything about coins. */

@@ -23,7 +23,7 @@ export type OwnCup = {
   readonly prizeCoins: number
 }
 
-/** By the slugs of the events that the player has paid for. */
+/** The cups that the player has paid for, by the slugs of their events. */
 export type OwnCups = ReadonlyMap<string, OwnCup>
 
 const rows = v.array(

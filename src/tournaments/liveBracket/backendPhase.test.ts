@@ -5,7 +5,7 @@ import { backendPhase } from './backendPhase'
 import { followPhase } from './followPhase'
 import type { LiveBracketState } from './liveBracketState'
 
-/** For what has no promised time; other tests keep the machine busy. */
+/** The patience for what has no promised time; other tests keep the machine busy. */
 const PATIENCE_MS = 10_000
 
 let server: TestBackend

@@ -16,7 +16,7 @@ export type DrawnCup = {
   readonly isPaid: boolean
 }
 
-/** By the events' slugs. */
+/** The cups by the slugs of their events. */
 export type DrawnCups = ReadonlyMap<string, DrawnCup>
 
 const cupRows = v.array(

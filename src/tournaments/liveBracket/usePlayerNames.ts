@@ -6,7 +6,7 @@ import { shortUserId } from './liveBracketState'
 const nameRows = v.array(v.object({ auth_user_id: v.string(), display_name: v.string() }))
 type Names = ReadonlyMap<string, string>
 
-/** Of everybody who plays in the event. Visitors may read them, too. */
+/** The names of everybody who plays in the event. Visitors may read them, too. */
 async function fetchNames(eventSlug: string): Promise<ProcedureResult<Names>> {
   const answer = await callProcedure('get_cup_names_v1', { p_event_slug: eventSlug }, nameRows, { answer: 'whole' })
   if (!answer.ok) return answer

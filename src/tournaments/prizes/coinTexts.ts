@@ -5,7 +5,7 @@ import { formatCount } from '../../shell/texts/numberTexts'
 export const compactNumberText = (coins: number): string =>
   coins >= 10_000 && coins < 1_000_000 ? `${Math.round(coins / 1000)}k` : compactCoins(coins)
 
-/** As `compactNumberText`, for any number: -2.5k. */
+/** The same as `compactNumberText`, for any number: -2.5k. */
 export function compactSignedText(amount: number): string {
   if (!Number.isFinite(amount) || Math.abs(amount) < 1000) return wholeNumberText(amount)
   return `${amount < 0 ? '-' : ''}${compactNumberText(Math.abs(amount))}`
