@@ -1,6 +1,6 @@
 import { onPhoneBridge } from '../../shell/device/bridge'
 import { readAddress } from '../../shell/texts/readAddress'
-import { thrownMessage } from '../../shell/texts/thrownMessage'
+import { type ExchangeClient, exchangeCode } from './exchangeCode'
 import { clearPendingAuthorizeUrl } from './launchOAuth'
 import {
   getOAuthDiagEvents,
@@ -13,7 +13,6 @@ import {
 import { parseOAuthCallbackUrl } from './returnAddresses'
 
 type Listening = { remove(): Promise<void> }
-type Answer = { error: { message: string } | null }
 
 export type AppEvents = {
   addListener(event: 'appUrlOpen', listener: (opened: { url?: string }) => void): Promise<Listening>
@@ -22,12 +21,6 @@ export type AppEvents = {
 export type ClosingBrowser = {
   close(): Promise<void>
   addListener?(event: 'browserFinished', listener: () => void): Promise<Listening>
-}
-export type ExchangeClient = {
-  auth: {
-    exchangeCodeForSession(code: string): Promise<Answer>
-    getSession?(): Promise<{ data: { session: unknown } }>
-  }
 }
 
 export type NativeCallbackOptions = {
@@ -87,46 +80,10 @@ export async function installNativeOAuthCallbackHandler(options: NativeCallbackO
       return fail(answer.description || `Sign-in cancelled (${answer.error})`)
     }
     log('native.oauth.callback_has_code')
-    const reason = await exchange(answer.code)
+    const reason = await exchangeCode(answer.code, options.getClient(), log)
     if (reason) return fail(reason)
     log('native.oauth.route_lobby')
     options.onSuccess?.()
-  }
-
-  /** Answers why there is no session, or nothing when there is one. */
-  async function exchange(code: string): Promise<string | undefined> {
-    const client = options.getClient()
-    if (!client) {
-      log('native.oauth.exchange_error', { reason: 'client_unavailable' })
-      return 'Sign-in could not finish: the backend client is unavailable.'
-    }
-    log('native.oauth.exchange_start')
-    try {
-      const { error } = await client.auth.exchangeCodeForSession(code)
-      if (error) {
-        log('native.oauth.exchange_error', { reason: error.message || 'exchange_returned_error' })
-        return error.message || 'Sign-in could not finish.'
-      }
-    } catch (thrown) {
-      log('native.oauth.exchange_error', { reason: thrownMessage(thrown, 'exchange_threw') })
-      return thrownMessage(thrown, 'Sign-in could not finish.')
-    }
-    log('native.oauth.exchange_success')
-    if (!client.auth.getSession) {
-      log('auth.session_verify_skipped')
-      return undefined
-    }
-    try {
-      const { data } = await client.auth.getSession()
-      if (!data.session) {
-        log('auth.session_missing_after_exchange')
-        return 'Sign-in finished but no session was stored. The backend project must allow the app’s custom-scheme redirect. Please retry.'
-      }
-      log('auth.session_detected_after_exchange', { session_present: true })
-    } catch (thrown) {
-      log('auth.session_verify_threw', { reason: thrownMessage(thrown, 'session_read_failed') })
-    }
-    return undefined
   }
 
   log('native.oauth.listener_install')

@@ -2,7 +2,7 @@ import type { AuthUser } from './authUser'
 
 export type AuthSession = { access_token: string; user: AuthUser }
 export type AuthProviderId = 'google' | 'facebook'
-export type AuthResult<T = undefined> = { ok: true; value: T } | { ok: false; reason: string }
+export type AuthResult<T = void> = { ok: true; value: T } | { ok: false; reason: string }
 
 type Failure = { message: string; code?: string } | null
 

@@ -22,28 +22,28 @@ function returnUrl(path: string | undefined, otherwise: string) {
   return origin + (path && /^\/\S*$/.test(path) ? path : otherwise)
 }
 
-/** Runs a request of the player; whatever goes wrong becomes its reason. */
+/** Runs a request of the player; whatever it throws becomes its reason. */
 async function ask<T>(
   auth: AuthRecord,
   refusal: string,
   otherwise: string,
-  request: (client: AuthClient) => Promise<AuthResult<T>>,
+  request: (client: AuthClient) => Promise<T>,
 ): Promise<AuthResult<T>> {
   startAuth(auth)
   if (!auth.client) return { ok: false, reason: refusal }
-  let result: AuthResult<T>
   try {
-    result = await answerWithin(OPERATION_TIMEOUT_MS, request(auth.client))
+    return { ok: true, value: await answerWithin(OPERATION_TIMEOUT_MS, request(auth.client)) }
   } catch (thrown) {
-    result = { ok: false, reason: thrownMessage(thrown, otherwise) }
+    const reason = thrownMessage(thrown, otherwise)
+    updateAuth(auth, { error: reason })
+    return { ok: false, reason }
   }
-  if (!result.ok) updateAuth(auth, { error: result.reason })
-  return result
 }
 
-const done: AuthResult = { ok: true, value: undefined }
-const outcome = (error: { message: string } | null, otherwise: string): AuthResult =>
-  error ? { ok: false, reason: error.message || otherwise } : done
+/** The client tells of a failure in its answer. */
+function throwFailure({ error }: { error: { message: string } | null }) {
+  if (error) throw new Error(error.message)
+}
 
 export const signInWithPassword = (auth: AuthRecord, email: string, password: string) =>
   ask(
@@ -52,13 +52,12 @@ export const signInWithPassword = (auth: AuthRecord, email: string, password: st
     'Sign-in failed. Try again.',
     async (client) => {
       endChoosingPassword(auth)
-      const { error } = await client.signInWithPassword({ email, password })
-      return outcome(error, 'Sign-in failed. Try again.')
+      throwFailure(await client.signInWithPassword({ email, password }))
     },
   )
 
 export const signUpWithPassword = (auth: AuthRecord, email: string, password: string, { returnTo }: ReturnPath = {}) =>
-  ask<{ needsEmailConfirmation: boolean }>(
+  ask(
     auth,
     'Account creation is not available in this build. Continue as guest.',
     'Could not create account.',
@@ -69,19 +68,18 @@ export const signUpWithPassword = (auth: AuthRecord, email: string, password: st
       const options = { emailRedirectTo: returnUrl(returnTo, '/signin'), data: name ? { name } : {} }
       // The session may be there before the answer.
       noteSignUp(email)
-      const { data, error } = await client.signUp({ email, password, options })
-      if (error) {
-        // Whoever has an account already makes none. One whose answer was lost may have been made.
-        if (error.code === 'user_already_exists' || error.code === 'email_exists') forgetSignUp()
-        return { ok: false, reason: error.message || 'Could not create account.' }
-      }
+      const answer = await client.signUp({ email, password, options })
+      const { data, error } = answer
+      // Whoever has an account already makes none. One whose answer was lost may have been made.
+      if (error?.code === 'user_already_exists' || error?.code === 'email_exists') forgetSignUp()
+      throwFailure(answer)
       // A backend that confirms addresses does not say that one is taken: it answers somebody who has no way to sign
       // in, and sends no mail.
       if (!data.session && data.user?.identities?.length === 0) {
         forgetSignUp()
-        return { ok: false, reason: 'User already registered' }
+        throw new Error('User already registered')
       }
-      return { ok: true, value: { needsEmailConfirmation: Boolean(data.user) && !data.session } }
+      return { needsEmailConfirmation: Boolean(data.user) && !data.session }
     },
   )
 
@@ -94,13 +92,14 @@ export const signInWithOAuth = (auth: AuthRecord, provider: AuthProviderId, { re
       forgetPasswordReset(auth)
       if (onPhoneBridge()) {
         const { startNativeSignIn } = await import('../oauth/startNativeSignIn')
-        return startNativeSignIn(client, provider)
+        const opened = await startNativeSignIn(client, provider)
+        if (opened.ok) return
+        throw new Error(opened.reason)
       }
       // The provider's page takes the place of this one: without a connection, of the whole game.
-      if (navigator.onLine === false) return { ok: false, reason: 'offline' }
+      if (navigator.onLine === false) throw new Error('offline')
       const options = { redirectTo: returnUrl(returnTo, '/lobby') }
-      const { error } = await client.signInWithOAuth({ provider, options })
-      return outcome(error, 'Sign-in could not start.')
+      throwFailure(await client.signInWithOAuth({ provider, options }))
     },
   )
 
@@ -117,9 +116,8 @@ export async function requestPasswordReset(
     'Password reset is not available in this build. Continue as guest.',
     'Could not send reset email.',
     async (client) => {
-      const { error } = await client.resetPasswordForEmail(address, { redirectTo: returnUrl(returnTo, '/signin') })
-      if (!error) notePasswordReset('asked')
-      return outcome(error, 'Could not send reset email.')
+      throwFailure(await client.resetPasswordForEmail(address, { redirectTo: returnUrl(returnTo, '/signin') }))
+      notePasswordReset('asked')
     },
   )
 }
@@ -130,14 +128,12 @@ export const setNewPassword = (auth: AuthRecord, password: string) =>
     'Password reset is not available in this build. Continue as guest.',
     'Could not save the new password.',
     async (client) => {
-      const { error } = await client.updateUser({ password })
-      if (!error) endChoosingPassword(auth)
-      return outcome(error, 'Could not save the new password.')
+      throwFailure(await client.updateUser({ password }))
+      endChoosingPassword(auth)
     },
   )
 
 export const setAccountName = (auth: AuthRecord, name: string) =>
   ask(auth, 'Accounts are not available in this build.', 'Could not save the name.', async (client) => {
-    const { error } = await client.updateUser({ data: chosenName(name) })
-    return outcome(error, 'Could not save the name.')
+    throwFailure(await client.updateUser({ data: chosenName(name) }))
   })

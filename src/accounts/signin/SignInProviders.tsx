@@ -1,0 +1,64 @@
+import { useState } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { useTestId } from '../../shell/product/testIds'
+import { getOAuthProviders, PROVIDER_NAMES } from '../session/oauthProviders'
+import { ProviderButton } from './ProviderButton'
+import { useProviderTrouble } from './useProviderTrouble'
+import type { SignInForm } from './useSignInForm'
+
+type SignInProvidersProps = {
+  form: SignInForm
+  /** A provider's page that does not open is spoken of, and in the phone app there is another try. */
+  isWatched: boolean
+}
+
+/** The ways in through another service. */
+export function SignInProviders({ form, isWatched }: SignInProvidersProps) {
+  const id = useTestId()
+  const { auth, busy, redirecting } = form
+  const [providers] = useState(getOAuthProviders)
+  const trouble = useProviderTrouble(form)
+  const startProvider = isWatched ? trouble.start : form.startProvider
+  return (
+    <>
+      <div className="signin-providers" data-testid={id('signin-provider-row')}>
+        {[providers.google, providers.facebook].map((provider) => (
+          <ProviderButton
+            key={provider.id}
+            provider={provider}
+            live={provider.enabled && auth.isConfigured}
+            busy={busy}
+            className="signin-provider"
+            testId={id('signin-provider')}
+            onStart={() => startProvider(provider.id)}
+          />
+        ))}
+      </div>
+      {redirecting && (
+        <div
+          className="signin-redirecting"
+          role="status"
+          aria-live="polite"
+          data-testid={id('signin-oauth-redirecting')}
+        >
+          Redirecting to {PROVIDER_NAMES[redirecting]}…
+        </div>
+      )}
+      {trouble.visible && (
+        <div className="v-note signin-trouble" data-testid={id('signin-oauth-trouble-fallback')}>
+          <Button
+            tone="green"
+            disabled={trouble.relaunching}
+            data-testid={id('signin-oauth-trouble-fallback-button')}
+            onClick={trouble.relaunch}
+          >
+            {trouble.relaunching
+              ? 'Opening…'
+              : `Try ${trouble.lastProvider ? PROVIDER_NAMES[trouble.lastProvider] : 'Sign-in'} again in browser`}
+          </Button>
+          <small>The previous browser session may have stalled — this opens a fresh one.</small>
+        </div>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,23 @@
+import { Link } from 'react-router'
+import { currentProduct } from '../../shell/product/product'
+import { useTestId } from '../../shell/product/testIds'
+import { authUserLabel } from '../session/authUser'
+import type { AuthState } from '../session/useAuth'
+
+/** For somebody who is signed in already. */
+export function WelcomeBack({ auth }: { auth: AuthState }) {
+  const id = useTestId()
+  return (
+    <div className="signin-returning" data-testid={id('signin-returning-banner')}>
+      <span>
+        Welcome back, <strong>{authUserLabel(auth.user)}</strong>.
+      </span>
+      <Link className="v-link" to={currentProduct().routes.lobby} data-testid={id('signin-returning-continue')}>
+        Continue to Lobby →
+      </Link>
+      <button type="button" className="v-link" data-testid={id('signin-returning-signout')} onClick={auth.signOut}>
+        Sign out
+      </button>
+    </div>
+  )
+}
