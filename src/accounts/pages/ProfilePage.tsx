@@ -10,8 +10,6 @@ import { LandscapePages } from '../../shell/chrome/LandscapePages'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Button } from '../../shell/controls/Button'
-import { HeroHead } from '../../shell/controls/HeroHead'
-import { Panel } from '../../shell/controls/Panel'
 import { useOpenPart } from '../../shell/hooks/useOpenPart'
 import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
 import { levelProgress } from '../career/levels'
@@ -19,6 +17,7 @@ import { ProfilePhotoDialogs } from '../photo/ProfilePhotoDialogs'
 import { useProfilePhotoEditor } from '../photo/useProfilePhotoEditor'
 import { AchievementsSection } from '../profile/AchievementsSection'
 import { IdentitySection } from '../profile/IdentitySection'
+import { InviteSection } from '../profile/InviteSection'
 import { MatchesSection } from '../profile/MatchesSection'
 import { PlayerIdentityHero } from '../profile/PlayerIdentityHero'
 import { ProfileHub } from '../profile/ProfileHub'
@@ -89,16 +88,9 @@ export function ProfilePage() {
       />
     ),
     invite: (
-      <Panel data-testid="profile-invite-panel">
-        <HeroHead
-          align="start"
-          title={<span data-testid="pp-section-banner-invite">Invite friends to Velmora 304</span>}
-          aside="Share the game with friends. Pick a channel — every invite goes through the same premium share row used everywhere in the app."
-        />
-        <div data-testid="profile-invite-row">
-          <AppInviteShareRow variant="compact" testId="profile-app-invite-share" />
-        </div>
-      </Panel>
+      <InviteSection>
+        <AppInviteShareRow variant="compact" testId="profile-app-invite-share" />
+      </InviteSection>
     ),
     achievements: <AchievementsSection />,
     matches: <MatchesSection isGuest={!user} {...MATCHES} />,

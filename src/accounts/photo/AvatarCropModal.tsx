@@ -1,13 +1,13 @@
-import { useEffect, useRef, useState } from 'react'
-import type Cropper from 'react-easy-crop'
-import type { MediaSize } from 'react-easy-crop'
+import { useState } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { Dialog } from '../../shell/controls/Dialog'
+import { Notice } from '../../shell/controls/Notice'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
+import { CropSlider } from './CropSlider'
+import { CANNOT_OPEN, CropView, ZOOM } from './CropView'
 import { type AvatarCropArea, renderCroppedAvatar } from './renderCroppedAvatar'
 import { useObjectUrl } from './useObjectUrl'
 import './AvatarCropModal.css'
-import { Notice } from '../../shell/controls/Notice'
 
 type AvatarCropModalProps = {
   file: File
@@ -18,9 +18,6 @@ type AvatarCropModalProps = {
   testId?: string
 }
 
-const CANNOT_OPEN = 'Could not open the photo for cropping.'
-const CANNOT_LOAD = 'No connection. Check your network and try again.'
-
 /** Frames a photo: a round window over it, moved, scaled and turned. */
 export function AvatarCropModal({
   file,
@@ -30,29 +27,13 @@ export function AvatarCropModal({
   testId = 'avatar-crop-modal',
 }: AvatarCropModalProps) {
   const { url, failed } = useObjectUrl(file)
-  const [CropView, setCropView] = useState<typeof Cropper>()
-  const view = useRef<HTMLDivElement>(null)
-  const [fit, setFit] = useState<'contain' | 'horizontal-cover' | 'vertical-cover'>('contain')
-  const [position, setPosition] = useState({ x: 0, y: 0 })
   const [zoom, setZoom] = useState(1)
   const [rotation, setRotation] = useState(0)
   const [area, setArea] = useState<AvatarCropArea>()
   const [saving, setSaving] = useState(false)
   const [problem, setProblem] = useState('')
   const error = problem || (failed ? CANNOT_OPEN : '')
-
-  useEffect(() => {
-    import('react-easy-crop').then(
-      (module) => setCropView(() => module.default),
-      () => setProblem(CANNOT_LOAD),
-    )
-  }, [])
-
-  /** Left alone, a photo smaller than the view stays as small as it is. */
-  function fill({ naturalWidth, naturalHeight }: MediaSize) {
-    const { clientWidth = 1, clientHeight = 1 } = view.current ?? {}
-    setFit(naturalWidth / naturalHeight > clientWidth / clientHeight ? 'horizontal-cover' : 'vertical-cover')
-  }
+  const isResting = saving || Boolean(error)
 
   async function save() {
     if (!area || !url) return
@@ -85,64 +66,41 @@ export function AvatarCropModal({
             {saving ? 'Saving…' : 'Save'}
           </Button>
         </header>
-        <div ref={view} className="avatar-crop-view">
-          {url && CropView && !error ? (
-            <CropView
-              image={url}
-              crop={position}
-              zoom={zoom}
-              rotation={rotation}
-              aspect={1}
-              cropShape="round"
-              showGrid={false}
-              objectFit={fit}
-              onMediaLoaded={fill}
-              minZoom={1}
-              maxZoom={4}
-              zoomSpeed={0.4}
-              classes={{ cropAreaClassName: 'avatar-crop-window', mediaClassName: 'avatar-crop-photo' }}
-              mediaProps={{ onError: () => setProblem(CANNOT_OPEN) }}
-              onCropChange={setPosition}
-              onZoomChange={setZoom}
-              onRotationChange={setRotation}
-              onCropComplete={(_, pixels) => setArea(pixels)}
-            />
-          ) : (
-            !error && <p>Loading photo…</p>
-          )}
-        </div>
+        <CropView
+          url={url}
+          zoom={zoom}
+          rotation={rotation}
+          isBroken={Boolean(error)}
+          onZoom={setZoom}
+          onRotation={setRotation}
+          onArea={setArea}
+          onProblem={setProblem}
+        />
         <footer>
           {error && (
             <Notice tone="danger" data-testid="avatar-crop-error">
               {error}
             </Notice>
           )}
-          <label>
-            Zoom
-            <input
-              type="range"
-              min={1}
-              max={4}
-              step={0.01}
-              value={zoom}
-              disabled={saving || Boolean(error)}
-              data-testid="avatar-crop-zoom"
-              onChange={(event) => setZoom(event.currentTarget.valueAsNumber)}
-            />
-          </label>
-          <label>
-            Rotate
-            <input
-              type="range"
-              min={-180}
-              max={180}
-              step={5}
-              value={rotation}
-              disabled={saving || Boolean(error)}
-              data-testid="avatar-crop-rotation"
-              onChange={(event) => setRotation(event.currentTarget.valueAsNumber)}
-            />
-          </label>
+          <CropSlider
+            label="Zoom"
+            {...ZOOM}
+            step={0.01}
+            value={zoom}
+            disabled={isResting}
+            testId="avatar-crop-zoom"
+            onChange={setZoom}
+          />
+          <CropSlider
+            label="Rotate"
+            min={-180}
+            max={180}
+            step={5}
+            value={rotation}
+            disabled={isResting}
+            testId="avatar-crop-rotation"
+            onChange={setRotation}
+          />
         </footer>
       </div>
     </Dialog>

@@ -1,0 +1,72 @@
+import { useEffect, useRef, useState } from 'react'
+import type Cropper from 'react-easy-crop'
+import type { MediaSize } from 'react-easy-crop'
+import type { AvatarCropArea } from './renderCroppedAvatar'
+
+const CANNOT_LOAD = 'No connection. Check your network and try again.'
+export const CANNOT_OPEN = 'Could not open the photo for cropping.'
+export const ZOOM = { min: 1, max: 4 }
+
+type CropViewProps = {
+  /** Empty until the photo can be shown. */
+  url: string
+  zoom: number
+  rotation: number
+  /** Nothing is left to frame; the dialog says why. */
+  isBroken: boolean
+  onZoom: (zoom: number) => void
+  onRotation: (rotation: number) => void
+  /** What of the photo lies in the window. */
+  onArea: (area: AvatarCropArea) => void
+  onProblem: (text: string) => void
+}
+
+/** The photo beneath its round window, moved and scaled with fingers. */
+export function CropView({ url, zoom, rotation, isBroken, onZoom, onRotation, onArea, onProblem }: CropViewProps) {
+  const [PhotoCropper, setPhotoCropper] = useState<typeof Cropper>()
+  const view = useRef<HTMLDivElement>(null)
+  const [fit, setFit] = useState<'contain' | 'horizontal-cover' | 'vertical-cover'>('contain')
+  const [position, setPosition] = useState({ x: 0, y: 0 })
+
+  useEffect(() => {
+    import('react-easy-crop').then(
+      (module) => setPhotoCropper(() => module.default),
+      () => onProblem(CANNOT_LOAD),
+    )
+  }, [onProblem])
+
+  /** Left alone, a photo smaller than the view stays as small as it is. */
+  function fill({ naturalWidth, naturalHeight }: MediaSize) {
+    const { clientWidth = 1, clientHeight = 1 } = view.current ?? {}
+    setFit(naturalWidth / naturalHeight > clientWidth / clientHeight ? 'horizontal-cover' : 'vertical-cover')
+  }
+
+  return (
+    <div ref={view} className="avatar-crop-view">
+      {url && PhotoCropper && !isBroken ? (
+        <PhotoCropper
+          image={url}
+          crop={position}
+          zoom={zoom}
+          rotation={rotation}
+          aspect={1}
+          cropShape="round"
+          showGrid={false}
+          objectFit={fit}
+          onMediaLoaded={fill}
+          minZoom={ZOOM.min}
+          maxZoom={ZOOM.max}
+          zoomSpeed={0.4}
+          classes={{ cropAreaClassName: 'avatar-crop-window', mediaClassName: 'avatar-crop-photo' }}
+          mediaProps={{ onError: () => onProblem(CANNOT_OPEN) }}
+          onCropChange={setPosition}
+          onZoomChange={onZoom}
+          onRotationChange={onRotation}
+          onCropComplete={(_, pixels) => onArea(pixels)}
+        />
+      ) : (
+        !isBroken && <p>Loading photo…</p>
+      )}
+    </div>
+  )
+}
