@@ -6,7 +6,8 @@ import { FriendAvatar } from '../friends/FriendAvatar'
 import { ClubEmblem } from './ClubEmblem'
 import { ClubsError, VisitorNotice } from './ClubsNotice'
 import type { Club, ClubMember } from './clubsService'
-import type { ClubDetailState, Clubs } from './useClubs'
+import type { ClubDetailState } from './useClubDetail'
+import type { Clubs } from './useClubs'
 
 interface ClubDetailProps {
   clubs: Clubs

@@ -1,0 +1,63 @@
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { clubsErrorMessage } from './clubsError'
+import { type Club, type ClubMember, getClub, listClubMembers } from './clubsService'
+
+export type ClubDetailState = {
+  clubId: string
+  club: Club | null
+  members: readonly ClubMember[]
+  loading: boolean
+  error: string | null
+}
+
+/** Nobody tells an open page who joins: it looks itself. */
+const LOOKS_AGAIN_MS = 10_000
+
+const nothingOf = (clubId: string): ClubDetailState => ({
+  clubId,
+  club: null,
+  members: [],
+  loading: false,
+  error: null,
+})
+
+/** The club that is open, if one is. `onRead` hears of it, too; it has to stay the same. */
+export function useClubDetail(clubId: string | null, onRead: (club: Club) => void) {
+  const [lastRead, setLastRead] = useState<ClubDetailState | null>(null)
+  const newestDetail = useRef(0)
+
+  /** `isQuiet`: what is shown stays until there is news. */
+  const readClub = useCallback(
+    async (clubId: string, isQuiet = false) => {
+      if (!isQuiet) newestDetail.current += 1
+      const round = newestDetail.current
+      const nothing = nothingOf(clubId)
+      if (!isQuiet) setLastRead({ ...nothing, loading: true })
+      let answer: ClubDetailState
+      try {
+        const [club, members] = await Promise.all([getClub(clubId), listClubMembers(clubId)])
+        answer = { ...nothing, club, members, error: club ? null : 'Club not found.' }
+      } catch (thrown) {
+        if (isQuiet) return
+        answer = { ...nothing, error: clubsErrorMessage(thrown) }
+      }
+      if (round !== newestDetail.current) return
+      setLastRead(answer)
+      if (answer.club) onRead(answer.club)
+    },
+    [onRead],
+  )
+
+  useEffect(() => {
+    if (clubId === null) return
+    void readClub(clubId)
+    const timer = setInterval(() => {
+      if (!document.hidden) void readClub(clubId, true)
+    }, LOOKS_AGAIN_MS)
+    return () => clearInterval(timer)
+  }, [clubId, readClub])
+
+  let detail: ClubDetailState | null = null
+  if (clubId !== null) detail = lastRead?.clubId === clubId ? lastRead : { ...nothingOf(clubId), loading: true }
+  return { detail, readClub }
+}
