@@ -2,6 +2,7 @@ import type { FloatingReaction, ReactionChoice, TableHandlers } from '../../engi
 import { useCx } from '../profile/useCx'
 import { memoByContent } from '../stage/memoByContent'
 import { ChatIcon, CrossIcon, GearIcon, SmileIcon, SpeakerIcon } from './cornerIcons'
+import { ReactionTray } from './ReactionTray'
 import './CornerControls.css'
 
 interface CornerControlsProps {
@@ -96,30 +97,7 @@ export const CornerControls = memoByContent(function CornerControls(props: Corne
         </span>
       </button>
       {reactionTrayOpen && canReact && onSelectReaction && (
-        <div
-          className="corner-reaction-tray pt-plate"
-          data-testid="corner-reaction-tray"
-          role="menu"
-          aria-label="Reactions"
-        >
-          {reactionGlyphs.map(({ glyph, label }) => (
-            <button
-              key={glyph}
-              type="button"
-              className="corner-reaction-tray-btn"
-              data-testid={`corner-reaction-${glyph}`}
-              role="menuitem"
-              aria-label={label}
-              title={label}
-              onClick={(event) => {
-                event.stopPropagation()
-                onSelectReaction(glyph)
-              }}
-            >
-              {glyph}
-            </button>
-          ))}
-        </div>
+        <ReactionTray reactions={reactionGlyphs} onSelect={onSelectReaction} />
       )}
       {floatingReaction && (
         <span
