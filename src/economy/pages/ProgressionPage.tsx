@@ -5,17 +5,12 @@ import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { useOpenPart } from '../../shell/hooks/useOpenPart'
 import { currentProduct } from '../../shell/product/product'
 import type { CosmeticCategory } from '../catalogues/cosmetics'
-import { coinsForTables, playedTableTier } from '../progression/tableTierChoice'
 import { useClaimOnce } from '../progression/useClaimOnce'
 import { useLocalProgression } from '../progression/useLocalProgression'
-import { DailyMissionsPanel } from '../progressionPage/DailyMissionsPanel'
-import { DailyRewardPanel } from '../progressionPage/DailyRewardPanel'
-import { CoinsPanel, LevelPanel, RatingPanel, XpPanel } from '../progressionPage/figurePanels'
 import { HeroGradientDefs } from '../progressionPage/HeroMedallions'
+import { HubPanel } from '../progressionPage/HubPanel'
 import { type HubCardId, PROGRESSION_HUB_CARDS } from '../progressionPage/hubCards'
 import { ProgressionHub } from '../progressionPage/ProgressionHub'
-import { TableTiersPanel } from '../progressionPage/TableTiersPanel'
-import { UnlocksPanel } from '../progressionPage/UnlocksPanel'
 import { UNLOCK_CATEGORIES } from '../progressionPage/unlockCategories'
 import { useLadderRating } from '../progressionPage/useLadderRating'
 import { CoinChip } from '../wallet/CoinChip'
@@ -29,7 +24,7 @@ export function ProgressionPage() {
   const focus = query.get('focus') ?? ''
   const wallet = usePlayerWallet()
   const progression = useLocalProgression()
-  const { state, todayIso } = progression
+  const { state } = progression
   const { who, balance, xp } = wallet
   const isGuest = who.kind === 'guest'
   const rating = useLadderRating(who, state.rating)
@@ -40,47 +35,6 @@ export function ProgressionPage() {
   // Within the collection a kind of items opens.
   const category = UNLOCK_CATEGORIES.find(({ id }) => id === part.openId)?.id ?? null
   const openId = category ? 'unlocks' : part.openId
-
-  function panel(id: HubCardId) {
-    switch (id) {
-      case 'level':
-        return <LevelPanel state={state} xp={xp} />
-      case 'xp':
-        return <XpPanel state={state} xp={xp} />
-      case 'coins':
-        return <CoinsPanel state={state} todayIso={todayIso} balance={balance} isGuest={isGuest} />
-      case 'rating':
-        return <RatingPanel state={state} rating={rating} />
-      case 'daily':
-        return (
-          <DailyRewardPanel
-            state={state}
-            todayIso={todayIso}
-            bonusFor={wallet.economyEnabled && who.kind !== 'unknown' ? who.kind : null}
-            onClaim={progression.claimDaily}
-          />
-        )
-      case 'missions':
-        return (
-          <DailyMissionsPanel
-            state={state}
-            todayIso={todayIso}
-            isGuest={isGuest}
-            onClaim={(id) => claimOnce(() => progression.claimMission(id))}
-          />
-        )
-      case 'tiers':
-        return (
-          <TableTiersPanel
-            selectedId={playedTableTier(state.selectedTableTier, balance)}
-            balance={coinsForTables(balance)}
-            onSelect={(tierId) => progression.selectTier(tierId, coinsForTables(balance))}
-          />
-        )
-      case 'unlocks':
-        return <UnlocksPanel progression={progression} category={category} onOpen={part.open} onClose={part.close} />
-    }
-  }
 
   // What the server neither pays nor sells goes by the coins of the device.
   const isDevices = openId === 'daily' || openId === 'missions' || (openId === 'unlocks' && category !== 'card_back')
@@ -115,7 +69,16 @@ export function ProgressionPage() {
           testId={`progression-detail-${open.id}`}
           onBack={part.closeAll}
         >
-          {panel(open.id)}
+          <HubPanel
+            id={open.id}
+            progression={progression}
+            wallet={wallet}
+            rating={rating}
+            claimOnce={claimOnce}
+            category={category}
+            onOpenCategory={part.open}
+            onCloseCategory={part.close}
+          />
         </PremiumDetailView>
       ) : (
         <>

@@ -1,6 +1,7 @@
 import { Children, isValidElement, type ReactNode, type TouchEvent, useEffect, useRef, useState } from 'react'
 import { useTopDialog } from '../controls/openDialogs'
-import '../controls/layout.css'
+import { LandscapePageControls } from './LandscapePageControls'
+import { LandscapePageTabs } from './LandscapePageTabs'
 import './LandscapePages.css'
 
 type LandscapePagesProps = {
@@ -95,28 +96,7 @@ export function LandscapePages({
       onTouchEnd={onTouchEnd}
     >
       {tabLabels?.length === pages.length && (
-        <div
-          className="v-tabs"
-          role="tablist"
-          aria-label={totalLabel || 'Pages'}
-          data-testid="lp-tabs"
-          // The row scrolls under the finger; that is no request for another page.
-          onTouchStart={(event) => event.stopPropagation()}
-        >
-          {tabLabels.map((label, index) => (
-            <button
-              key={index}
-              type="button"
-              role="tab"
-              className={index === current ? 'lp-tab active' : 'lp-tab'}
-              aria-selected={index === current}
-              data-testid={`lp-tab-${index}`}
-              onClick={() => goTo(index)}
-            >
-              {label}
-            </button>
-          ))}
-        </div>
+        <LandscapePageTabs labels={tabLabels} current={current} name={totalLabel || 'Pages'} onOpen={goTo} />
       )}
       <div
         ref={track}
@@ -127,47 +107,7 @@ export function LandscapePages({
         {pages}
       </div>
       {!chromeless && pages.length > 1 && (
-        <div className="lp-controls" data-testid="lp-controls">
-          <button
-            type="button"
-            className="lp-arrow"
-            aria-label="Previous page"
-            data-testid="lp-prev"
-            disabled={current === 0}
-            onClick={() => goTo(current - 1)}
-          >
-            ◀
-          </button>
-          <div className="lp-middle">
-            <div className="lp-dots">
-              {pages.map((page, index) => (
-                <button
-                  key={page.key ?? index}
-                  type="button"
-                  className={index === current ? 'lp-dot active' : 'lp-dot'}
-                  aria-label={`Go to page ${index + 1}`}
-                  aria-current={index === current || undefined}
-                  data-testid={`lp-dot-${index}`}
-                  onClick={() => goTo(index)}
-                />
-              ))}
-            </div>
-            <div className="v-line lp-counter">
-              {current + 1} / {pages.length}
-              {totalLabel && ` · ${totalLabel}`}
-            </div>
-          </div>
-          <button
-            type="button"
-            className="lp-arrow"
-            aria-label="Next page"
-            data-testid="lp-next"
-            disabled={current === last}
-            onClick={() => goTo(current + 1)}
-          >
-            ▶
-          </button>
-        </div>
+        <LandscapePageControls pages={pages.length} current={current} label={totalLabel} onOpen={goTo} />
       )}
     </div>
   )

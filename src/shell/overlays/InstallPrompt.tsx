@@ -1,14 +1,13 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef } from 'react'
 import { useLocation } from 'react-router'
 import { Button } from '../controls/Button'
 import { CloseButton } from '../controls/CloseButton'
-import { hearFromStart } from '../device/earlyEvents'
 import { isAtOrBelow } from '../product/isAtOrBelow'
 import { PRODUCTS } from '../product/product'
 import { installStore } from './installStore'
+import { useInstallOffer } from './useInstallOffer'
 import './InstallPrompt.css'
 
-const DISMISSAL_MS = 7 * 24 * 60 * 60 * 1000
 const EXCLUDED_PATHS = [
   ...Object.values(PRODUCTS).flatMap(({ routes }) => [
     routes.signIn,
@@ -22,13 +21,7 @@ const EXCLUDED_PATHS = [
 ]
 const GLANCE_MS = 400
 
-/** The browser's offer to install the page; no standard types it yet. */
-type InstallOffer = Event & { prompt(): Promise<unknown>; userChoice: Promise<{ outcome: string }> }
-const isOffer = (event: Event): event is InstallOffer => 'prompt' in event && 'userChoice' in event
-
-type Mode = 'hidden' | 'android' | 'ios'
-
-/** Not while a question, a dialog or the request to turn the phone lies over it. */
+/** A question, a dialog or the request to turn the phone may lie over it. */
 function isInSight(element: HTMLElement): boolean {
   const { left, top, width, height } = element.getBoundingClientRect()
   return element.contains(document.elementFromPoint(left + width / 2, top + height / 2))
@@ -36,34 +29,13 @@ function isInSight(element: HTMLElement): boolean {
 
 /** Offers a place on the home screen, where the browser allows it and the player has not just declined. */
 export function InstallPrompt() {
-  const [mode, setMode] = useState<Mode>('hidden')
-  const [offer, setOffer] = useState<InstallOffer>()
-  const [busy, setBusy] = useState(false)
   const { pathname } = useLocation()
-
-  useEffect(() => {
-    if (installStore.isInstalled()) return installStore.announce('native')
-    const dismissedAt = installStore.dismissedAt()
-    if (dismissedAt !== undefined && Date.now() - dismissedAt < DISMISSAL_MS) return
-
-    const onOffer = (event: Event) => {
-      if (!isOffer(event)) return
-      event.preventDefault()
-      setOffer(event)
-      setMode('android')
-    }
-    if (installStore.isIosSafari()) setMode('ios')
-    return hearFromStart('beforeinstallprompt', onOffer)
-  }, [])
-
   const excluded = isAtOrBelow(pathname, EXCLUDED_PATHS)
-  useEffect(() => {
-    if (excluded && mode !== 'hidden') setMode('hidden')
-  }, [excluded, mode])
+  const { mode, canInstall, busy, dismiss, install } = useInstallOffer(excluded)
 
   const banner = useRef<HTMLDivElement>(null)
   const isOffered = mode !== 'hidden' && !excluded
-  // For the page, which makes room.
+  // The page makes room for it.
   useLayoutEffect(() => {
     document.documentElement.toggleAttribute('data-offers-install', isOffered)
   }, [isOffered])
@@ -78,29 +50,6 @@ export function InstallPrompt() {
   }, [isOffered])
 
   if (!isOffered) return null
-
-  const dismiss = () => {
-    installStore.rememberDismissal()
-    installStore.announce('dismissed')
-    setMode('hidden')
-  }
-
-  const install = async () => {
-    if (!offer) return
-    setBusy(true)
-    try {
-      installStore.announce('prompted')
-      await offer.prompt()
-      const { outcome } = await offer.userChoice
-      installStore.announce(outcome === 'accepted' ? 'accepted' : 'dismissed')
-      installStore.rememberDismissal()
-      setMode('hidden')
-    } finally {
-      // An offer opens its dialog only once.
-      setBusy(false)
-      setOffer(undefined)
-    }
-  }
 
   return (
     <div
@@ -123,7 +72,7 @@ export function InstallPrompt() {
             size="small"
             className="install-prompt-install"
             data-testid="install-prompt-install"
-            disabled={busy || !offer}
+            disabled={!canInstall}
             onClick={install}
           >
             {busy ? '…' : 'Install'}

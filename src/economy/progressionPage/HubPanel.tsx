@@ -1,0 +1,79 @@
+import type { CosmeticCategory } from '../catalogues/cosmetics'
+import { coinsForTables, playedTableTier } from '../progression/tableTierChoice'
+import type { useClaimOnce } from '../progression/useClaimOnce'
+import type { useLocalProgression } from '../progression/useLocalProgression'
+import type { PlayerWallet } from '../wallet/usePlayerWallet'
+import { DailyMissionsPanel } from './DailyMissionsPanel'
+import { DailyRewardPanel } from './DailyRewardPanel'
+import { CoinsPanel, LevelPanel, RatingPanel, XpPanel } from './figurePanels'
+import type { HubCardId } from './hubCards'
+import { TableTiersPanel } from './TableTiersPanel'
+import { UnlocksPanel } from './UnlocksPanel'
+
+type HubPanelProps = {
+  id: HubCardId
+  progression: ReturnType<typeof useLocalProgression>
+  wallet: PlayerWallet
+  rating: number | null
+  claimOnce: ReturnType<typeof useClaimOnce>
+  /** The kind of items that is open within the collection. */
+  category: CosmeticCategory | null
+  onOpenCategory: (category: CosmeticCategory) => void
+  onCloseCategory: () => void
+}
+
+/** What opens behind a card of the progression page. */
+export function HubPanel({
+  id,
+  progression,
+  wallet,
+  rating,
+  claimOnce,
+  category,
+  onOpenCategory,
+  onCloseCategory,
+}: HubPanelProps) {
+  const { state, todayIso } = progression
+  const { who, balance, xp } = wallet
+  const isGuest = who.kind === 'guest'
+  switch (id) {
+    case 'level':
+      return <LevelPanel state={state} xp={xp} />
+    case 'xp':
+      return <XpPanel state={state} xp={xp} />
+    case 'coins':
+      return <CoinsPanel state={state} todayIso={todayIso} balance={balance} isGuest={isGuest} />
+    case 'rating':
+      return <RatingPanel state={state} rating={rating} />
+    case 'daily':
+      return (
+        <DailyRewardPanel
+          state={state}
+          todayIso={todayIso}
+          bonusFor={wallet.economyEnabled && who.kind !== 'unknown' ? who.kind : null}
+          onClaim={progression.claimDaily}
+        />
+      )
+    case 'missions':
+      return (
+        <DailyMissionsPanel
+          state={state}
+          todayIso={todayIso}
+          isGuest={isGuest}
+          onClaim={(id) => claimOnce(() => progression.claimMission(id))}
+        />
+      )
+    case 'tiers':
+      return (
+        <TableTiersPanel
+          selectedId={playedTableTier(state.selectedTableTier, balance)}
+          balance={coinsForTables(balance)}
+          onSelect={(tierId) => progression.selectTier(tierId, coinsForTables(balance))}
+        />
+      )
+    case 'unlocks':
+      return (
+        <UnlocksPanel progression={progression} category={category} onOpen={onOpenCategory} onClose={onCloseCategory} />
+      )
+  }
+}
