@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
-import { isMatchRunning } from '../waitingRoom/lobby'
+import { isMatchRunning } from '../room/isMatchRunning'
 import type { PrivateTableFlowState } from './privateTableFlow'
 
 /** Long enough to read that it worked. */

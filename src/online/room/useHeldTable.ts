@@ -5,7 +5,7 @@ import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { GameSocket } from '../socket/useGameSocket'
 import { usePendingRequest } from '../socket/usePendingRequest'
-import { isMatchRunning } from '../waitingRoom/lobby'
+import { isMatchRunning } from './isMatchRunning'
 import { clearLastPrivateRoom, readLastPrivateRoom } from './privateRoomSession'
 import { isFatalRebindError, isTableGone } from './refusals'
 

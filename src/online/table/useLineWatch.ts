@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { roomPhaseTimer } from '../../engine/view/roomPhaseTimer'
+import { isMatchRunning } from '../room/isMatchRunning'
 import type { GameSocket } from '../socket/useGameSocket'
-import { isMatchRunning } from '../waitingRoom/lobby'
 
 const PING_MS = 5000
 /** The server's next word is due by then. */

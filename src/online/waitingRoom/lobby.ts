@@ -1,5 +1,4 @@
 import { SEATS, type SeatId } from '../../engine/rules/seats'
-import { isRoomMatchOver } from '../../engine/view/roomScorecard'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 
 export type Lobby = ReturnType<typeof lobbyOf>
@@ -42,13 +41,6 @@ export function awaitedText({ players, isReady, freeCount, isAllReady, awaits }:
   const who = others.length > 0 ? `${others.length + 1} players` : first.displayName || first.playerId
   return `Waiting for ${isReady ? who : 'you'} to be ready.`
 }
-
-/** Nothing is played here any more. Between two hands a table is `CLOSED`, too. */
-export function isTableOver(table: RoomPublicSnapshot): boolean {
-  return table.phase === 'CLOSED' && (table.abandoned === true || isRoomMatchOver(table))
-}
-
-export const isMatchRunning = (table: RoomPublicSnapshot): boolean => table.phase !== 'LOBBY' && !isTableOver(table)
 
 /** Only those who hold a seat here have any business at this table. */
 export const takesNobody = (table: RoomPublicSnapshot): boolean =>

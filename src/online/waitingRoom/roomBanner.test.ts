@@ -2,11 +2,11 @@ import { expect, it } from 'vitest'
 import { SEATS } from '../../engine/rules/seats'
 import { REFUSALS, type RefusalReason } from '../../engine/wire/refusals'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { isMatchRunning } from '../room/isMatchRunning'
 import { roomErrorMessage } from '../room/refusals'
 import type { HeldTable } from '../room/useHeldTable'
 import type { SeatBinding } from '../room/useRoomSeat'
 import { withReason } from '../socket/statedReason'
-import { isMatchRunning } from './lobby'
 import { roomBannerFor } from './roomBanner'
 
 const at = (changes: Partial<RoomPublicSnapshot>): RoomPublicSnapshot => ({

@@ -1,9 +1,10 @@
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { ServerRefusal } from '../../engine/wire/serverFrames'
+import { isMatchRunning, isTableOver } from '../room/isMatchRunning'
 import { isTableGone, roomErrorMessage, TABLE_FULL } from '../room/refusals'
 import type { HeldTable } from '../room/useHeldTable'
 import type { SeatBinding } from '../room/useRoomSeat'
-import { isMatchRunning, isTableOver, takesNobody } from './lobby'
+import { takesNobody } from './lobby'
 
 export type RoomBanner =
   /** The player sits at a table that waits: nothing stands in the way of its buttons. */

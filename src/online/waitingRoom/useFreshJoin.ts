@@ -8,12 +8,13 @@ import type { SeatId } from '../../engine/rules/seats'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomReply } from '../../engine/wire/serverFrames'
+import { isMatchRunning } from '../room/isMatchRunning'
 import { leaveOtherTable } from '../room/leaveOtherTable'
 import type { HeldSeat } from '../room/privateRoomSession'
 import { ACCOUNT_SILENT, isTableGone, roomErrorMessage, SERVER_UNAVAILABLE, TABLE_FULL } from '../room/refusals'
 import type { GameSocket } from '../socket/useGameSocket'
 import { usePendingRequest } from '../socket/usePendingRequest'
-import { isMatchRunning, preferredSeat } from './lobby'
+import { preferredSeat } from './lobby'
 
 export const LONGEST_NAME = 24
 
