@@ -1,11 +1,11 @@
-import { mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
-import { join } from 'node:path'
+import { rmSync } from 'node:fs'
 import { claimFolder } from '../claimFolder'
 import { changeLine, type KeptRoom, keptRoom, readKept, wholeLine } from './keptRoom'
 import type { Room } from './room'
 import { openTableFile, type TableFile } from './tableFile'
+import { createTableFolder } from './tableFolder'
 
-/** Of a process that ended; `null` cannot be read. */
+/** A table of a process that ended; a record of `null` cannot be read. */
 export type FoundTable = { code: string; record: ReturnType<typeof readKept> | null }
 
 export type TableKeeper = {
@@ -24,9 +24,7 @@ export type TableKeeper = {
   release(): Promise<void>
 }
 
-const SUFFIX = '.table'
-
-/** For a server whose tables end with it. */
+/** The keeper of a server whose tables end with it. */
 export const NO_KEEPER: TableKeeper = {
   find: () => [],
   keep: () => {},
@@ -37,35 +35,23 @@ export const NO_KEEPER: TableKeeper = {
   release: async () => {},
 }
 
-/** Written in one go when a disk is back, so that nobody waits for it. */
+/** No more tables are written in one go when a disk is back, so that nobody waits for it. */
 const MOST_AT_ONCE = 50
 
 /**
  * Keeps each table in a file of its own, from which the next process brings it back. The system has what was written,
  * also when this process is killed the moment after; the disk has it a second later.
  */
-export async function openTableKeeper(folder: string): Promise<TableKeeper> {
-  const release = await claimFolder(folder)
+export async function openTableKeeper(path: string): Promise<TableKeeper> {
+  const release = await claimFolder(path)
+  const folder = createTableFolder(path)
   const tables = new Map<string, { file: TableFile; kept: KeptRoom }>()
   const found = new Map<string, TableFile>()
-  /** Written since the disk last took them. */
+  /** Codes of tables that were written since the disk last took them. */
   const unsecured = new Set<string>()
   let isSecuring = false
-  let folderId: number | null = null
   let hasTrouble = false
   let isStopped = false
-
-  const pathOf = (code: string) => join(folder, `${code}${SUFFIX}`)
-  const namesInFolder = () => readdirSync(folder).filter((name) => name.endsWith(SUFFIX))
-
-  function openFolder(): void {
-    mkdirSync(folder, { recursive: true, mode: 0o700 })
-    folderId = statSync(folder).ino
-  }
-
-  function isFolderThere(): boolean {
-    return folderId !== null && statSync(folder, { throwIfNoEntry: false })?.ino === folderId
-  }
 
   function noteTrouble(cause: unknown): void {
     if (!hasTrouble)
@@ -79,7 +65,7 @@ export async function openTableKeeper(folder: string): Promise<TableKeeper> {
     found.delete(code)
     try {
       file?.close()
-      rmSync(pathOf(code), { force: true })
+      rmSync(folder.pathOf(code), { force: true })
     } catch (cause) {
       noteTrouble(cause)
     }
@@ -96,7 +82,7 @@ export async function openTableKeeper(folder: string): Promise<TableKeeper> {
         if (!known.file.add(line)) known.file.replace(wholeLine(known.kept, house.now()))
         return
       }
-      const table = { file: found.get(code) ?? openTableFile(pathOf(code)), kept: keptRoom(room) }
+      const table = { file: found.get(code) ?? openTableFile(folder.pathOf(code)), kept: keptRoom(room) }
       tables.set(code, table)
       unsecured.add(code)
       found.delete(code)
@@ -121,7 +107,7 @@ export async function openTableKeeper(folder: string): Promise<TableKeeper> {
 
   function read(code: string): FoundTable {
     try {
-      const file = openTableFile(pathOf(code))
+      const file = openTableFile(folder.pathOf(code))
       found.set(code, file)
       const lines = file.read()
       if (!lines) throw new Error('it is damaged')
@@ -135,8 +121,8 @@ export async function openTableKeeper(folder: string): Promise<TableKeeper> {
   return {
     find() {
       try {
-        openFolder()
-        return namesInFolder().map((name) => read(name.slice(0, -SUFFIX.length)))
+        folder.open()
+        return folder.codes().map(read)
       } catch (cause) {
         noteTrouble(cause)
         return []
@@ -160,12 +146,12 @@ export async function openTableKeeper(folder: string): Promise<TableKeeper> {
       if (isStopped) return
       void secure()
       try {
-        if (!isFolderThere()) {
-          noteTrouble(`${folder} is gone`)
+        if (!folder.isThere()) {
+          noteTrouble(`${path} is gone`)
           for (const code of [...tables.keys()]) erase(code)
-          openFolder()
-          // Of tables that have gone on without it.
-          for (const name of namesInFolder()) rmSync(join(folder, name))
+          folder.open()
+          // These files are of tables that have gone on without them.
+          for (const code of folder.codes()) rmSync(folder.pathOf(code))
         }
         if (!hasTrouble) return
         const missing = [...rooms].filter(({ code }) => !tables.has(code))

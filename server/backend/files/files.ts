@@ -1,0 +1,22 @@
+import type { AddressAllowances } from '../../rateLimits'
+import { Refusal } from '../http/exchange'
+import type { Database } from '../openDatabase'
+
+/** Players' files: their content in a folder, all else in tables whose row rules say who may do what. */
+export type Files = {
+  database: Database
+  folder: string
+  /** How many bytes an address may still upload. */
+  uploadedFrom: AddressAllowances
+  now: () => number
+}
+
+export const owner = { role: 'owner' } as const
+
+type Bucket = { id: string; public: boolean; file_size_limit: number | null; allowed_mime_types: string[] | null }
+
+export async function bucketOf({ database }: Files, id: string): Promise<Bucket> {
+  const [text] = await database.answer(owner, 'select to_json(b) from storage.buckets b where id = $1', [id])
+  if (!text) throw new Refusal(404, 'not_found', 'Bucket not found')
+  return JSON.parse(text)
+}

@@ -1,0 +1,84 @@
+import { randomUUID } from 'node:crypto'
+import { rm, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { type Answer, json, Refusal, type Request } from '../http/exchange'
+import { bucketOf, type Files, owner } from './files'
+
+/** One person may keep so many, beside the photo that the profile shows. */
+const MOST_FILES = 5
+
+export async function upload(files: Files, request: Request, bucketId: string, name: string): Promise<Answer> {
+  const { database, folder, uploadedFrom, now } = files
+  const bucket = await bucketOf(files, bucketId)
+  const { content, type, cacheControl } = await uploadOf(request)
+  if (bucket.allowed_mime_types && !bucket.allowed_mime_types.includes(type))
+    throw new Refusal(415, 'invalid_mime_type', `mime type ${type.slice(0, 60)} is not supported`)
+  if (bucket.file_size_limit !== null && content.length > bucket.file_size_limit)
+    throw new Refusal(413, 'Payload too large', 'The object exceeded the maximum allowed size')
+  if (!uploadedFrom(request.networkAddress, now()).take(now(), content.length))
+    throw new Refusal(429, 'over_request_rate_limit', 'Request rate limit reached')
+
+  const file = randomUUID()
+  await writeFile(join(folder, file), content, { flush: true })
+  const replaces = request.header('x-upsert') === 'true'
+  const values = [bucketId, name, file, String(content.length), type, cacheControl]
+  let former: string | null = null
+  try {
+    // The file that gives way is named by the same statement: of two uploads at once, each would see the one before both.
+    ;[former = null] = await database.answer(
+      request.caller,
+      `with former as (select file_id from storage.objects where bucket_id = $1 and name = $2)
+      insert into storage.objects (bucket_id, name, file_id, size, mime_type, cache_control, owner)
+      values ($1, $2, $3, $4, $5, $6, auth.uid())
+      ${
+        replaces
+          ? `on conflict (bucket_id, name) do update set file_id = excluded.file_id, size = excluded.size,
+              mime_type = excluded.mime_type, cache_control = excluded.cache_control, updated_at = public.app_now()`
+          : ''
+      }
+      returning (select file_id::text from former)`,
+      values,
+    )
+  } catch (cause) {
+    await rm(join(folder, file), { force: true })
+    throw cause
+  }
+  if (former) await rm(join(folder, former), { force: true })
+  await tidyUp(files, bucketId, name.split('/')[0])
+  return json(200, { Id: file, Key: `${bucketId}/${name}` })
+}
+
+/** Pages leave former photos behind. Whoever uploads without end still fills no disk. */
+async function tidyUp({ database, folder }: Files, bucketId: string, person: string) {
+  const [text] = await database.answer(
+    owner,
+    `with gone as (delete from storage.objects o where bucket_id = $1 and split_part(name, '/', 1) = $2
+      and id not in (select id from storage.objects where bucket_id = $1 and split_part(name, '/', 1) = $2
+        order by updated_at desc limit ${MOST_FILES})
+      and not exists (select from public.profiles where auth_user_id::text = $2
+        and right(split_part(avatar_url, '?', 1), length(o.name) + 1) = '/' || o.name)
+      returning file_id)
+    select json_agg(file_id) from gone`,
+    [bucketId, person],
+  )
+  for (const file of JSON.parse(text ?? '[]') ?? []) await rm(join(folder, file), { force: true })
+}
+
+/** Browsers send a form with the file in it, other callers the bare bytes. */
+async function uploadOf(request: Request) {
+  const type = request.header('content-type') ?? ''
+  if (!type.startsWith('multipart/form-data')) {
+    return { content: request.body, type, cacheControl: request.header('cache-control') ?? 'no-cache' }
+  }
+  const form = await new Response(new Uint8Array(request.body), { headers: { 'content-type': type } })
+    .formData()
+    .catch(() => new FormData())
+  const file = [...form.values()].find((value) => value instanceof Blob)
+  if (!file) throw new Refusal(400, 'invalid_request', 'There is no file in the request.')
+  const seconds = Number(form.get('cacheControl') ?? 0)
+  return {
+    content: Buffer.from(await file.arrayBuffer()),
+    type: file.type,
+    cacheControl: seconds > 0 ? `max-age=${seconds}` : 'no-cache',
+  }
+}
