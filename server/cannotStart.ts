@@ -4,7 +4,7 @@ export class CannotStart extends Error {}
 export const hasErrorCode = (cause: unknown, code: string) =>
   cause instanceof Error && 'code' in cause && cause.code === code
 
-/** For what may fail while a server starts. Any other failure is one of the code, and shows where. */
+/** Ends a start that failed for a reason outside. Any other failure is one of the code, and shows where. */
 export function endWithReason(cause: unknown): never {
   if (!(cause instanceof CannotStart)) throw cause
   console.error(cause.message)

@@ -1,6 +1,6 @@
 import type { WebSocket } from 'ws'
 
-/** For the close frame to reach the page: one that loses its connection without it does not come back by itself. */
+/** The close frame needs time to reach the page, which does not come back by itself when the line goes without one. */
 const FAREWELL_MS = 1000
 
 export function sayFarewell(socket: WebSocket, code: number, words = ''): void {

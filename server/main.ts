@@ -19,7 +19,7 @@ const isDev = process.argv.includes('--dev')
 const clockOffsetMs = clockOffset()
 
 const web = createServer()
-// Longer than a page pauses between its requests: one that comes just as its connection closes would be lost.
+// A page pauses less between its requests: one that comes just as its connection closes would be lost.
 web.keepAliveTimeout = 65_000
 // Time for a photo over a slow line, and none for those who only hold the line.
 web.requestTimeout = 120_000
@@ -52,7 +52,7 @@ const game = await createGameServer({
   keeper: await openTableKeeper(join(dataDir, 'tables')).catch(endWithReason),
 }).catch(endWithReason)
 await listenAt(web, port, 'PORT').catch(endWithReason)
-// Not before: a start may take its time, and one without room on the disk ends by itself.
+// The watch begins only now: a start may take its time, and one without room on the disk ends by itself.
 endAtStandstill(dataDir)
 const bound = web.address()
 console.log(`Velmora 304 is ready at http://localhost:${typeof bound === 'object' && bound ? bound.port : port}`)

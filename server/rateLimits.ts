@@ -40,7 +40,7 @@ export function createAddressAllowances(rate: Rate): AddressAllowances {
   const fullAfterMs = (rate.burst / rate.perSecond) * 1000
   return (address, nowMs) => {
     const allowance = known.get(address)?.allowance ?? createAllowance(rate)
-    // Taken out and put back, so that the map stays in the order of last use.
+    // The address is taken out and put back, so that the map stays in the order of last use.
     known.delete(address)
     for (const [other, { usedAtMs }] of known) {
       if (nowMs - usedAtMs < fullAfterMs) break

@@ -34,7 +34,7 @@ export type Backend = {
 export async function createBackend(options: {
   dataDir: string
   fresh: boolean
-  /** Without the players, clubs and cups that fill the screens of a new installation. */
+  /** The installation begins without the players, clubs and cups that would fill its screens. */
   isEmpty?: boolean
   clockOffsetMs?: number
 }): Promise<Backend> {
@@ -42,7 +42,7 @@ export async function createBackend(options: {
   if (options.fresh) await rm(options.dataDir, { recursive: true, force: true })
   const { clockOffsetMs = 0 } = options
   const now = () => Date.now() + clockOffsetMs
-  /** For limits: who may do something again in a minute must not wait for hours because somebody set the clock. */
+  /** The clock of limits: who may do something again in a minute must not wait for hours since somebody set another. */
   const steadyNow = steadyClock()
   const database = await openDatabase({
     dataDir: join(options.dataDir, 'database'),

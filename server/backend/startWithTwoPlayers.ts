@@ -1,7 +1,7 @@
 import { afterAll, vi } from 'vitest'
 import { startTestBackend } from './startTestBackend'
 
-/** For a test file about two players: ends by itself after the last test. */
+/** A backend for a test file about two players. It ends by itself after the last test. */
 export async function startWithTwoPlayers() {
   vi.spyOn(console, 'log').mockReturnValue()
   const backend = await startTestBackend()

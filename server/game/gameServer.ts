@@ -25,12 +25,12 @@ type Options = {
   settings?: Partial<GameSettings>
   /** A test that wants to know the cards brings its own. */
   random?: RandomSource
-  /** Without one the tables end with this process. */
+  /** The tables end with this process when there is none. */
   keeper?: TableKeeper
 }
 
 const LARGEST_FRAME = 64 * 1024
-/** Of an address, beside its players: refusals on their way, and lines that are just being opened. */
+/** An address has some lines beside those of its players: refusals on their way, and lines just being opened. */
 const SPARE_LINES = 100
 const PING_ROUND_MS = 5000
 /** While cards are played, a dead line is found before its person has missed two turns. */
@@ -91,7 +91,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
       const closed = new Promise((resolve) => web.close(resolve))
       // Lines that never became a socket: nobody would cut them any more, and an update would wait for them.
       web.closeAllConnections()
-      // Before the pages hear of it, and ask what leaving costs.
+      // The backend is told before the pages hear of it, and ask what leaving costs.
       const told = records.close(keeper.codes())
       for (const socket of sockets.clients) sayFarewell(socket, GOING_AWAY)
       await Promise.all([closed, told])
@@ -130,7 +130,7 @@ async function bringBackTables(keeper: TableKeeper, records: Records, hall: Hall
  */
 function keepPinging(socket: WebSocket, link: Link): void {
   let rounds = 0
-  /** Since the oldest ping without an answer. */
+  /** Milliseconds since the oldest ping without an answer. */
   let silence: number | null = null
   const pinging = setInterval(() => {
     const pace = link.held && isRunning(link.held.room) ? PINGS.match : PINGS.otherwise

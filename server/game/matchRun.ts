@@ -12,7 +12,7 @@ import { isMatchOver } from '../../src/engine/rules/lifelines'
 import type { SeatId } from '../../src/engine/rules/seats'
 import { isAwaited, isAway, isRunning, peopleOf, type Room, seatsOf } from './room'
 
-/** For the backend. */
+/** Who sits where, in the words of the backend. */
 export async function seatRecords(room: Room) {
   const seats = seatsOf(room)
   await Promise.all(seats.map(({ identified }) => identified))

@@ -38,7 +38,7 @@ function onRequest<Schema extends v.GenericSchema>(
   return (hall, link, fields) => answer(hall, link, read(schema, fields))
 }
 
-/** For those who sit at the table: the connection says who asks, whatever the request names. */
+/** Answers those who sit at the table: the connection says who asks, whatever the request names. */
 function onSeated<Schema extends v.GenericSchema<unknown, { roomId: string; playerId?: SeatId }>>(
   schema: Schema,
   answer: (held: Held, request: v.InferOutput<Schema>, hall: Hall) => Answer,
@@ -53,7 +53,7 @@ function onSeated<Schema extends v.GenericSchema<unknown, { roomId: string; play
   }
 }
 
-/** For requests that are granted without a word. */
+/** Answers requests that are granted without a word. */
 function onDeed<Schema extends v.GenericSchema<unknown, { roomId: string; playerId?: SeatId }>>(
   schema: Schema,
   act: (held: Held, request: v.InferOutput<Schema>, hall: Hall) => void,

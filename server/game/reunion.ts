@@ -22,7 +22,7 @@ type Person = Pick<Seat, 'displayName' | 'userId'>
 export const isSame = (awaited: Person, { userId, displayName }: Person) =>
   awaited.userId ? awaited.userId === userId : !userId && awaited.displayName === displayName
 
-/** Without a table before it, somebody has merely prepared this one. */
+/** Who is awaited at a new table. Without a table before it, somebody has merely prepared it. */
 export function newReunion(house: House, before: Room | undefined): Reunion {
   const seats = before ? seatsOf(before) : []
   const expected = seats.filter(({ id, isComputer }) => !isComputer && !before?.leftBehind.includes(id))
@@ -96,7 +96,7 @@ export function expectGuest(next: Room | undefined, late: Seat): void {
   next.changed()
 }
 
-/** Who said yes and is on the way. Nobody is waited for longer than a seat is held. */
+/** The guests who said yes and are on the way. Nobody is waited for longer than a seat is held. */
 export function awaitedGuests({ house, openedAtMs, reunion }: Room): Person[] {
   if (!reunion || house.now() >= openedAtMs + scaled(house, HELD_MS)) return []
   return reunion.guests.filter(({ isComing }) => isComing)

@@ -41,11 +41,11 @@ export type Link = {
 export type Seat = {
   id: SeatId
   displayName: string
-  /** Of a signed-in person. */
+  /** The account of a signed-in person. */
   userId: string | null
   /** Settles once the backend has said who it is. */
   identified: Promise<void>
-  /** Signed in, and the backend has not said so yet. */
+  /** The person is signed in, and the backend has not said so yet. */
   isUnnamed: boolean
   /** After a restart: takes the account that the page shows as it comes back. */
   claim: ((userId: string | null | Promise<string | null>) => void) | null
@@ -101,7 +101,7 @@ export type Reunion = {
   guests: { seat: SeatId; userId: string | null; displayName: string; isComing: boolean }[]
   /** They come along, and sit wherever nobody else does when the match begins. */
   computers: { seat: SeatId; displayName: string }[]
-  /** As soon as all who are coming are here. */
+  /** The match begins as soon as all who are coming are here. */
   beginsByItself: boolean
 }
 
@@ -121,7 +121,7 @@ export type Room = {
   firstVoteAtMs: number | null
   /** Code of the table where its people meet again. */
   successor: string | null
-  /** In parts of a millisecond, which tell moments apart. */
+  /** This time has parts of a millisecond, which tell moments apart. */
   successorNamedAtMs: number
   /** The match there has begun, and nobody can follow any more. */
   hasSuccessorBegun: boolean
@@ -129,7 +129,7 @@ export type Room = {
   leftBehind: readonly SeatId[]
   /** None in the lobby. */
   match: Readonly<MatchState> | null
-  /** Until then a match that outlived its server waits for its people. */
+  /** A match that outlived its server waits until then for its people. */
   waitsUntilMs: number | null
   /** When the match was decided or given up. */
   overAtMs: number | null
@@ -179,7 +179,7 @@ export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'us
   }
 }
 
-/** On the clock of the tables, which tests let run faster. */
+/** A time on the clock of the tables, which tests let run faster. */
 export function scaled(house: House, ms: number): number {
   return ms * house.settings.clockScale
 }
@@ -236,7 +236,7 @@ export function lifeEndOf(room: Room): number {
   return room.openedAtMs + scaled(room.house, ROOM_LIFE_MS)
 }
 
-/** To the next person in turn order, one who is there if anybody is. */
+/** The next person in turn order gets the mark, one who is there if anybody is. */
 export function passHostMark(room: Room): void {
   const others = [nextSeat(room.host)]
   while (others.length < 3) others.push(nextSeat(others[others.length - 1]))
@@ -249,14 +249,14 @@ export function keepVote(room: Room, seat: SeatId, vote: RoomRematch['votes'][Se
   room.firstVoteAtMs ??= room.house.now()
 }
 
-/** Counted from the first vote: who is gone by then holds the others up no longer. */
+/** The time for the vote runs from the first one: who is gone by its end holds the others up no longer. */
 export function voteEndOf({ house, firstVoteAtMs }: Room): number {
   return firstVoteAtMs === null ? Number.POSITIVE_INFINITY : firstVoteAtMs + scaled(house, REMATCH_WINDOW_MS)
 }
 
 /**
- * Of people who are gone, once the time for the vote is over or everybody else wants to play on. Whoever said yes is only
- * on the way. Nobody waits for one for whom a computer player sat in at the end.
+ * The seats of people who are gone, once the time for the vote is over or everybody else wants to play on. Whoever said
+ * yes is only on the way. Nobody waits for one for whom a computer player sat in at the end.
  */
 export function freeSeatsOf(room: Room): SeatId[] {
   const isUndecided = (seat: Seat) => !seat.hasLeft && !seat.isTakenOver && !room.votes[seat.id]

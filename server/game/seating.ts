@@ -15,7 +15,7 @@ export type Visitor = { displayName: string; userId: string | null; later?: Prom
 /** P1 is the host's, so it is given away last. */
 const ORDER_OF_ARRIVAL: readonly SeatId[] = ['P2', 'P3', 'P4', 'P1']
 
-/** As long as pages let players write them: `DISPLAY_NAME_MAX_LENGTH`. */
+/** Pages let players write names of this length: `DISPLAY_NAME_MAX_LENGTH`. */
 const LONGEST_NAME = 30
 
 export function cleanName(name: string): string {
@@ -73,7 +73,7 @@ export function demandFreeToEnter({ held }: Link, room: Room | null): void {
   demand(isAlone, 'boundElsewhere')
 }
 
-/** Asked with the room in which the connection now sits. */
+/** Frees the seat that a connection held before, unless it is at the table where it sits now. */
 export function vacate(held: Link['held'], room: Room): void {
   if (!held || held.room === room) return
   held.seat.link = null

@@ -4,11 +4,11 @@ import type { Rate } from '../rateLimits'
 export type GameSettings = {
   /** Stretches or shortens every wait at the tables, and with them how often somebody may ask; 1 is the real thing. */
   clockScale: number
-  /** The same for the cards alone, on top of it: a whole match in seconds, while people keep their time. */
+  /** The cards alone go faster by this, on top of it: a whole match in seconds, while people keep their time. */
   matchScale: number
   /** Where a match starts. With one lifeline left its first hand decides. */
   begin: MatchSettings['begin']
-  /** Ahead of the machine's clock, like the backend's. */
+  /** The clock runs so far ahead of the machine's, like the backend's. */
   clockOffsetMs: number
   /** Web sites whose pages may connect, besides this machine's own and those on the server's own host. */
   origins: string[]
@@ -30,7 +30,7 @@ export type GameSettings = {
     talk: Rate
     /** What one seat has passed on to the others for its voice. */
     voiceBytes: Rate
-    /** For each network address. */
+    /** Each network address may open so many. */
     roomsOpened: Rate
     failedJoins: Rate
   }

@@ -51,7 +51,7 @@ export function openTableFile(path: string): TableFile {
       const text = withSum(line)
       const length = Buffer.byteLength(text)
       if (end + length > HALF_BYTES) return false
-      // As a text, which saves making a buffer of it.
+      // The line is written as a text, which saves making a buffer of it.
       if (writeSync(file, text, half * HALF_BYTES + end) < length) throw new Error(DISK_FULL)
       end += length
       return true

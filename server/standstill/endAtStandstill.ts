@@ -2,9 +2,9 @@ import { url as debuggerAddress } from 'node:inspector'
 import { Worker } from 'node:worker_threads'
 
 export type Watched = {
-  /** Counted on by the main thread every second. */
+  /** The main thread adds to it every second. */
   beats: Int32Array
-  /** Not 0 while a debugger may have stopped it. */
+  /** This is not 0 while a debugger may have stopped the main thread. */
   isDebugged: Int32Array
   patienceSeconds: number
   dataDir: string

@@ -3,9 +3,9 @@ import { Refusal, type Request } from '../http/exchange'
 import { createShares, createTryCounter } from './tryCounter'
 
 const MINUTE = 60_000
-/** For each network address: a full hall, and no more than a script could use. */
+/** Each network address may open accounts for a full hall, and no more than a script could use. */
 const NEW_ACCOUNTS = { perSecond: 500 / 3600, burst: 500 }
-/** For each network address, whoever they are about: the counters remember only so many people. */
+/** Each network address may ask for so many, whoever they are about: the counters remember only so many people. */
 const RESETS_AND_CODES = { perSecond: 100 / 3600, burst: 100 }
 
 export const tooMany = (code: string) => new Refusal(429, code, 'Request rate limit reached')
@@ -18,7 +18,7 @@ export function createAccountLimits(now: () => number) {
     mails: createShares({ bySender: 5, inAll: 15, withinMs: 60 * MINUTE }, now),
     phoneCodes: createShares({ bySender: 3, inAll: 9, withinMs: 10 * MINUTE }, now),
     phoneCodesFrom: createTryCounter(10, 60 * MINUTE, now),
-    /** Fewer than a code bears: a stranger's guesses must not burn it before its owner has typed it. */
+    /** A sender has fewer guesses than a code bears: a stranger's must not burn it before its owner has typed it. */
     phoneGuesses: createTryCounter(5, 5 * MINUTE, now),
     resetsAndCodesFrom: createAddressAllowances(RESETS_AND_CODES),
     newAccountsFrom: createAddressAllowances(NEW_ACCOUNTS),

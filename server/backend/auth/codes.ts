@@ -8,7 +8,7 @@ type LinkKind = 'oauth' | 'confirmation' | 'recovery'
 
 const LINK_MINUTES = { oauth: 5, confirmation: 24 * 60, recovery: 60 }
 const PHONE_CODE_MINUTES = 5
-/** Of everybody together: each network address has half of them. */
+/** Everybody together has so many: each network address has half of them. */
 const WRONG_TRIES = 10
 
 /** One answer for all, as hosted backends give it: the page knows when it asked for the code. */

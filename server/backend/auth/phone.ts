@@ -36,7 +36,7 @@ export async function signInByPhone(
   })
 }
 
-/** With its country, and no signs between the digits but blanks: hosted backends take nothing else. */
+/** A number has its country, and no signs between the digits but blanks: hosted backends take nothing else. */
 function phoneDigits(sent: string): string {
   const phone = sent.replace(/^\+/, '').replaceAll(' ', '')
   if (!/^[1-9]\d{7,14}$/.test(phone))

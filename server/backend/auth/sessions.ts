@@ -6,9 +6,9 @@ import { readUser, type User } from './users'
 
 const ACCESS_SECONDS = 3600
 const REFRESH_HOURS = 720
-/** Of one session: a page has the newest, and some before it when answers were lost. */
+/** Tokens of one session: a page has the newest, and some before it when answers were lost. */
 const MOST_TOKENS = 20
-/** Of one player, who forgets to sign out of old devices. A script signs in a million times a day. */
+/** Sessions of one player, who forgets to sign out of old devices. A script signs in a million times a day. */
 const MOST_SESSIONS = 100
 
 export type Session = { access_token: string; refresh_token: string; expires_in: number; user: User }

@@ -35,7 +35,7 @@ export function createFairLine({ atOnce, mostWaiting }: { atOnce: number; mostWa
     try {
       return await work()
     } finally {
-      // Not at once: one answer after another would leave no moment to hear who else asks, or to move a card.
+      // The next one waits: one answer after another would leave no moment to hear who else asks, or to move a card.
       setImmediate(makeRoom)
     }
   }

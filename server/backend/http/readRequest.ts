@@ -54,7 +54,7 @@ export async function readRequest(
     body,
     caller,
     origin: `${protocol}://${host}`,
-    // Only when a link is made of it: the system takes its time to tell this machine's names.
+    // It is made only when a link needs it: the system takes its time to tell this machine's names.
     get safeOrigin() {
       return isOwnHost(host) ? `${protocol}://${host}` : `http://localhost:${message.socket.localPort}`
     },

@@ -31,7 +31,7 @@ export function serveConnection(channels: Channels, limits: ConnectionLimits, so
     try {
       if (message) receive(line, message)
     } catch (cause) {
-      // Such as lists in lists without end, which can be read and not written again. Its sender pays for it alone.
+      // Lists in lists without end can be read and not written again. The sender of such a message pays for it alone.
       console.error('A live message could not be handled:', cause instanceof Error ? cause.message : cause)
       socket.terminate()
     }

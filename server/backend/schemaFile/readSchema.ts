@@ -2,9 +2,9 @@ import type { Database } from '../openDatabase'
 
 export type Column = { name: string; type: string; extras: string }
 export type Table = {
-  /** With its schema, as all names here. */
+  /** All names here begin with their schema. */
   name: string
-  /** Of the platform, which brings it along; only what the migrations add to it is told. */
+  /** The platform brings the table along; only what the migrations add to it is told. */
   isPlatforms: boolean
   columns: Column[]
   /** `column` is set where a constraint speaks of one alone. */

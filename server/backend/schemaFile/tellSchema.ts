@@ -103,7 +103,7 @@ function tellRoutine({ name, inputs, result, manner, body, roles }: Routine, com
 const ofOneColumn = (constraint: string) =>
   constraint.replace(/^(PRIMARY KEY|UNIQUE) \(\w+\)/, '$1').replace(/^FOREIGN KEY \(\w+\) /, '')
 
-/** As people write SQL: the database shouts its keywords and names the type of each text. */
+/** Writes SQL as people do: the database shouts its keywords and names the type of each text. */
 function tidy(sql: string): string {
   return sql
     .replace(/\s+/g, ' ')
@@ -117,7 +117,7 @@ function tidy(sql: string): string {
     .replaceAll('timestamp with time zone', 'timestamptz')
 }
 
-/** In lines that fit, broken before an "and", else after a comma. */
+/** Breaks the text into lines that fit, before an "and", else after a comma. */
 function wrapped(line: string, indent: string): string[] {
   const lines: string[] = []
   let rest = line

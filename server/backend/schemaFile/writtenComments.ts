@@ -1,6 +1,6 @@
 /** What the migrations say above the things that they make. The database itself keeps no word of it. */
 export type WrittenComments = {
-  /** Of the function with this body; a comment that begins with "As before" goes on from the one before it. */
+  /** Comments on the function with this body; one that begins with "As before" goes on from the one before it. */
   ofFunction(body: string): string[]
   ofTable(name: string): string[]
   ofColumn(table: string, column: string): string[]

@@ -6,7 +6,7 @@ import { callProcedure } from './procedures'
 
 const reserved = new Set(['select', 'order', 'limit', 'or', 'and', 'columns'])
 
-/** As many as a hosted backend answers. */
+/** A hosted backend answers no more rows either. */
 const MOST_ROWS = 1000
 /** Pages write 32 reports at once. */
 const MOST_RECORDS = 100

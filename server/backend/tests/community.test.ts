@@ -204,7 +204,7 @@ describe('tournaments', () => {
     // The pool is that of all sixteen, as the page has said since the draw.
     expect(await close()).toMatchObject({ ok: true, pool: 38_000, players_paid: 6 })
 
-    // As in the bracket: the champions, whom they beat, and the winners of the match for third place.
+    // The places are those of the bracket: champions, whom they beat, and winners of the match for third place.
     const pairOf = (side: 'p1' | 'p2', match?: Row) => [match?.[`${side}_user_id`], match?.[`${side}_partner_user_id`]]
     const played = await matchesOf('final')
     const places = [pairOf('p2', played[2]), pairOf('p1', played[2]), pairOf('p2', played[3])]

@@ -3,7 +3,7 @@ import { PGlite } from '@electric-sql/pglite'
 import { expect, it } from 'vitest'
 import { openWorld } from './world'
 
-/** As a hosted platform has it: whoever deploys is not its master, and pages may use whatever is new in "public". */
+/** The roles of a hosted platform: whoever deploys is not its master, and pages may use whatever is new in "public". */
 const PLATFORM = `
   create role anon;
   create role authenticated;

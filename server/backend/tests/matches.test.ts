@@ -126,7 +126,7 @@ describe('match rewards', () => {
     await grant(ann, 'qp-3-aaaaaaaa', 'draw')
     const rows = await world.sql(ann, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")
     const match29 = String(rows[0]?.id)
-    // Also one whose record the server never opened.
+    // This match counts, too, although the server never opened its record.
     const unheard29 = 'k29-0f0e0d0c-0b0a-4908-8706-050403020100'
     for (const id of [match29, unheard29]) expect(await grant(ann, id, 'win')).toMatchObject({ coins_awarded: 150 })
     for (const id of ['qp-1-aaaaaaaa', 'qp-2-aaaaaaaa', 'qp-3-aaaaaaaa', match29, unheard29]) await record(id)

@@ -1,6 +1,6 @@
 import { openWorld, type World } from './world'
 
-/** By table and column, the rows that the tests of money count with. */
+/** The rows that the tests of money count with, by table and column. */
 const SAMPLE: readonly [table: string, key: string, column: string, rows: Readonly<Record<string, number>>][] = [
   [
     'amounts',

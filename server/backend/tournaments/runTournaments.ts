@@ -25,7 +25,7 @@ export async function runTournaments(database: Database, now: () => number): Pro
     for (const { slug, phase, endsAtMs } of waiting) {
       if (endsAtMs >= now()) continue
       const [answer] = await database.answer(service, STEPS[phase], [slug])
-      // Such as a final that is still being played.
+      // It may be a final that is still being played.
       if (!JSON.parse(answer ?? '{}').ok) next.push(now() + AGAIN_AFTER_MS)
     }
     return Math.min(...next)

@@ -28,7 +28,7 @@ export function createFrameLimits({ rates, clockScale }: GameSettings, takeEntry
   const control = createAllowance(CONTROL_FRAMES)
   const now = () => Date.now() / clockScale
   return {
-    /** For an account the backend has to be asked, whatever else is wanted. */
+    /** A request that names an account counts as an entry: the backend has to be asked, whatever else is wanted. */
     take(type: string, namesAccount: boolean): boolean {
       const rate = namesAccount ? 'entry' : (RATE_OF.get(type) ?? 'general')
       return allowances[rate].take(now()) && (rate !== 'entry' || takeEntryOfAddress())

@@ -8,7 +8,7 @@ import { textFrame } from '../textFrame'
 const CLOSE = { wrongData: 1003, tooMuch: 1008, slow: 1013 }
 
 const MOST_WAITING_BYTES = 1024 * 1024
-/** More than the stream takes before it says when it has room again. */
+/** The stream takes less before it says when it has room again. */
 const BEHIND_BYTES = 64 * 1024
 
 export type OpenLink = {

@@ -39,8 +39,8 @@ function newRoom(hall: Hall, code: string, openedFrom: string, record: RoomRecor
     spareAllowances: [],
     expiredTokens: [],
     timer: null,
-    // After the answer to the request at hand, but before the next connection is heard: in a rush nobody waits until
-    // everybody has been.
+    // The table settles after the answer to the request at hand, but before the next connection is heard: in a rush
+    // nobody waits until everybody has been.
     changed() {
       if (isSettling) return
       isSettling = true

@@ -4,7 +4,7 @@ import { settleRoom } from '../settleRoom'
 import { forget } from './closedRooms'
 import { type Hall, meetingAt } from './hall'
 
-/** Longer than a busy moment. */
+/** A busy moment is shorter. */
 const STANDSTILL_MS = 3000
 
 /** A machine that stood still let nobody come back, so that time does not count as theirs. */

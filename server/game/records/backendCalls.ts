@@ -6,7 +6,7 @@ import type { GameServerBackend } from '../../backend/gameServerBackend'
 export const PATIENCE_MS = 3000
 /** How long the result of a match may keep its players waiting. */
 export const RESULT_PATIENCE_MS = 5000
-/** Between the attempts to store something. The last one is short enough for players who wait for their reward. */
+/** Pauses between the attempts to store something. The last is short enough for players who wait for their reward. */
 const PAUSES_MS = [1000, 2000, 5000, 10_000, 30_000]
 const GIVEN_UP_AFTER_MS = 60 * 60_000
 

@@ -25,7 +25,7 @@ export type Records = {
   open(code: string, hostUserId: string | null): Promise<Opening>
   /** A table that a player has prepared in the backend for a rematch. */
   claim(code: string): Promise<Opening | { kind: 'unknown' }>
-  /** For a table that opens while the backend does not answer. */
+  /** The record of a table that opens while the backend does not answer. */
   recordLater(code: string, hostUserId: string | null): RoomRecord
   /** Goes on where the process before this one ended. */
   resume(code: string, owed: readonly Owed[], seats: Seats): RoomRecord

@@ -33,7 +33,7 @@ export type RoomRecord = {
 
 const NOTHING_OWED: readonly Owed[] = []
 
-/** For a server without a backend. */
+/** The record of a room on a server without a backend. */
 export const NO_RECORD: RoomRecord = {
   matchStarted: () => {},
   handIsPlayed: () => {},

@@ -30,7 +30,7 @@ export async function openTable(
 }
 
 const plenty = { perSecond: 1e6, burst: 1e6 }
-/** For tests that ask more than a person could. */
+/** The rates of tests that ask more than a person could. */
 export const NO_LIMITS: GameSettings['rates'] = {
   general: plenty,
   stateReads: plenty,
