@@ -55,6 +55,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn }: RematchProp
       onGoOn={localSeatId === table.hostPlayerId ? goOn : undefined}
       hasNextTable={newRoomCode !== null}
       hasNextBegun={hasNextBegun}
+      isOffline={!socket.isConnected}
     >
       <MatchResult table={table} mySeat={localSeatId} reward={reward} isSignedIn={isSignedIn} />
     </RematchModal>

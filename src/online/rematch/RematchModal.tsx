@@ -32,6 +32,8 @@ interface RematchModalProps {
   hasNextTable?: boolean
   /** They play there, and nobody can follow any more. */
   hasNextBegun?: boolean
+  /** This page has no line to the table, and what the table says of it lies behind the dialog. */
+  isOffline?: boolean
   /** How the match has ended, since the dialog lies over the table. */
   children?: ReactNode
 }
@@ -97,11 +99,15 @@ export function RematchModal(props: RematchModalProps) {
               </li>
             ))}
           </ul>
-          {isLate && (
+          {props.isOffline ? (
+            <p className="v-note" role="status" data-testid="rematch-modal-offline">
+              Reconnecting… Your answer counts as soon as the line is back.
+            </p>
+          ) : isLate ? (
             <p className="v-note" role="status" data-testid="rematch-modal-late">
               {lateText(isReady, props)}
             </p>
-          )}
+          ) : null}
           <div className="rematch-ways">
             {allConfirmed ? (
               <WayOut>{leave}</WayOut>
