@@ -12,8 +12,8 @@ const GIVEN_UP_AFTER_MS = 10 * 60_000
 
 const givenUp = new Set<string>()
 
-/** The player has left this table for good while this page was open. */
-export const hasGivenUp = (roomId: string) => givenUp.has(roomId)
+/** The player has left this table for good while this page was open, and holds no seat there again. */
+export const hasGivenUp = (roomId: string) => givenUp.has(roomId) && !readLastPrivateRoom(roomId)
 
 /**
  * The player leaves a match, or its result, for good. The others read at once that a computer player goes on, and
@@ -34,8 +34,14 @@ async function readPurseAnew(): Promise<void> {
 }
 
 /** The table's page is gone by then, and its line with it. Else the others would wait for somebody who has left. */
-function sayLater(leaving: RoomRequest, waitMs = FIRST_WAIT_MS, untilMs = performance.now() + GIVEN_UP_AFTER_MS): void {
+function sayLater(
+  leaving: RoomRequest<'LEAVE_ROOM'>,
+  waitMs = FIRST_WAIT_MS,
+  untilMs = performance.now() + GIVEN_UP_AFTER_MS,
+): void {
   setTimeout(() => {
+    // Whoever has come back by the code before the table heard of it stays.
+    if (!hasGivenUp(leaving.roomId)) return
     let isHeard = false
     const line = new WebSocket(defaultGameSocketUrl())
     line.onopen = () => line.send(JSON.stringify(leaving))
