@@ -101,7 +101,7 @@ export function RematchModal(props: RematchModalProps) {
           </ul>
           {props.isOffline ? (
             <p className="v-note" role="status" data-testid="rematch-modal-offline">
-              Reconnecting… Your answer counts as soon as the line is back.
+              Reconnecting… Your answer still counts.
             </p>
           ) : isLate ? (
             <p className="v-note" role="status" data-testid="rematch-modal-late">
