@@ -31,7 +31,8 @@ export const ComingRewards = ({ rewards, onShow }: ComingRewardsProps) => (
           data-testid={`battle-pass-coming-${next.track}-${next.tier}`}
           onClick={() => onShow(next.tier)}
         >
-          <small>{next.what}</small>
+          {/* On a phone the picture tells it. */}
+          <small className="v-unseen-low">{next.what}</small>
           <span className="pass-coming-picture" aria-hidden="true">
             <PassRewardPicture reward={next.reward} />
           </span>
