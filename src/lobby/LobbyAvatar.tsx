@@ -5,7 +5,7 @@ type LobbyAvatarProps = {
   player: LobbyPlayer
   size: number
   showVerified?: boolean
-  /** Of the frame; the photo's begins the same way. */
+  /** What tests call the frame; the photo's name begins the same way. */
   testId: string
 }
 

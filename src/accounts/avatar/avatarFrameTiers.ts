@@ -5,7 +5,7 @@ export type AvatarFrameTier = {
   displayName: string
   /** Lowest player level that earns the frame. */
   minLevel: number
-  /** From the top left to the bottom right. */
+  /** The ring's colours from the top left to the bottom right. */
   borderGradient: readonly [string, string]
   /** Width of the ring, as a share of the avatar's size. */
   borderThickness: number
@@ -40,7 +40,7 @@ const none: AvatarFrameTier = {
   description: 'Default chamber. Unlocks at level 1.',
 }
 
-/** From the lowest to the highest. */
+/** The frames from the lowest to the highest. */
 const AVATAR_FRAME_TIERS: readonly AvatarFrameTier[] = [
   none,
   {

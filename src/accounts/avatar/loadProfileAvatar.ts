@@ -25,11 +25,11 @@ export async function loadProfileAvatar(authUserId: string | null, { fallbackUrl
   profileAvatarStore.replace({ ...before, authUserId, status: 'loading' })
   const told = await readAvatarUrl(authUserId, client)
   const avatarUrl = told || fallback
-  const now = profileAvatarStore.read()
+  const avatar = profileAvatarStore.read()
   // The player may have signed out, or somebody else in, while the answer was on its way.
-  if (now.authUserId !== authUserId) return
+  if (avatar.authUserId !== authUserId) return
   // A frame that knows no fallback must not take away the one that its page has set meanwhile.
-  const known = now.status === 'ready' ? now.avatarUrl : null
+  const known = avatar.status === 'ready' ? avatar.avatarUrl : null
   profileAvatarStore.replace({
     authUserId,
     status: 'ready',
@@ -40,10 +40,10 @@ export async function loadProfileAvatar(authUserId: string | null, { fallbackUrl
 
 /** Asks for a photo that a lost line has kept away; several avatars on a page ask as one. */
 export async function askForAvatarAgain() {
-  const { isUnanswered, ...now } = profileAvatarStore.read()
-  if (!isUnanswered || !now.authUserId) return
-  profileAvatarStore.replace(now)
-  await reloadProfileAvatar(now.authUserId)
+  const { isUnanswered, ...avatar } = profileAvatarStore.read()
+  if (!isUnanswered || !avatar.authUserId) return
+  profileAvatarStore.replace(avatar)
+  await reloadProfileAvatar(avatar.authUserId)
 }
 
 /**
@@ -54,9 +54,9 @@ export async function reloadProfileAvatar(authUserId: string, client?: SupabaseC
   reloads += 1
   const reload = reloads
   const avatarUrl = await readAvatarUrl(authUserId, client)
-  const now = profileAvatarStore.read()
-  if (reload !== reloads || now.authUserId !== authUserId) return
-  if (avatarUrl === undefined) return profileAvatarStore.replace({ ...now, isUnanswered: true })
+  const avatar = profileAvatarStore.read()
+  if (reload !== reloads || avatar.authUserId !== authUserId) return
+  if (avatarUrl === undefined) return profileAvatarStore.replace({ ...avatar, isUnanswered: true })
   setProfileAvatarUrl(avatarUrl || avatarUrlFromAuthUser(authStore.getSnapshot().user))
 }
 let reloads = 0

@@ -59,7 +59,7 @@ export const ACHIEVEMENTS = Object.freeze([
   },
 ] as const satisfies readonly Achievement[])
 
-/** Of the last one. */
+/** So many wins earn the last one. */
 export const WINS_OF_A_MASTER = 10
 
 const isText = (value: unknown): value is string => typeof value === 'string'
@@ -131,7 +131,7 @@ export function subscribeAchievementUnlocks(
 
 export type UnlockedAchievement = Omit<Achievement, 'description'> & { readonly unlockedAt: string }
 
-/** At most three, newest first. */
+/** The newest unlocked ones: at most three, newest first. */
 export function latestUnlockedAchievements(gameId: ProductId = DEFAULT_GAME): UnlockedAchievement[] {
   return [...getAchievementUnlockTimes(gameId)]
     .sort(([, a], [, b]) => (a === b ? 0 : a < b ? 1 : -1))

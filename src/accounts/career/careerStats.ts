@@ -20,7 +20,7 @@ const schema = v.object({
   perfectBids: count,
   /** Tricks with the Jack and the Queen of one suit face up. */
   royalMatches: count,
-  /** Of the first three, what was played as a guest: an account that the guest makes later was never told of it. */
+  /** What a guest has added to the first three: an account that the guest makes later was never told of it. */
   guestMatches: count,
   guestWins: count,
   guestHands: count,
@@ -74,7 +74,7 @@ export function subscribeCareerStats(listener: () => void, gameId: ProductId = D
   return CAREER_STATS[gameId].subscribe(listener)
 }
 
-/** In whole percent; null before the first match. */
+/** The share of won matches in whole percent; null before the first match. */
 export function careerWinRate({ matchesPlayed, matchesWon }: CareerStats): number | null {
   return matchesPlayed > 0 ? Math.round((matchesWon / matchesPlayed) * 100) : null
 }

@@ -9,7 +9,7 @@ const itemSchema = v.object({
   id: v.string(),
   /** ISO time. */
   endedAt: v.string(),
-  /** From the player's side. */
+  /** The end as the player's side saw it. */
   outcome: v.picklist(['won', 'lost', 'tied']),
   /** Lifelines left to the player's team. */
   myLives: v.number(),
@@ -58,6 +58,6 @@ export function appendMatchHistory(entry: MatchHistoryEntry, gameId: ProductId =
     opLives: wholeLives(entry.opLives),
     mode: entry.mode,
   }
-  MATCH_HISTORY[gameId].update((now) => ({ items: [item, ...now.items].slice(0, MATCH_HISTORY_LIMIT) }))
+  MATCH_HISTORY[gameId].update((history) => ({ items: [item, ...history.items].slice(0, MATCH_HISTORY_LIMIT) }))
   return item
 }

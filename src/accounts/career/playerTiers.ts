@@ -18,7 +18,7 @@ export interface PlayerTier {
   readonly tagline: string
 }
 
-/** By rising level. */
+/** The tiers by rising level. */
 export const PLAYER_TIERS: readonly PlayerTier[] = Object.freeze([
   {
     id: 'apprentice',

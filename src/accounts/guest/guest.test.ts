@@ -7,7 +7,7 @@ import { DISPLAY_NAME_MAX_LENGTH, validateDisplayName } from './validateDisplayN
 const KEY = 'velmora304.guestIdentity.v1'
 const stored = () => JSON.parse(localStorage.getItem(KEY) ?? 'null')
 
-/** As after opening the page anew: nothing is left but the storage. */
+/** The page as if it were opened anew: nothing is left but the storage. */
 async function freshPage() {
   vi.resetModules()
   return { ...(await import('./guestIdentity')), ...(await import('./guestDeviceId')) }
@@ -85,9 +85,9 @@ test.each([
 ])('a device id of another length than allowed is replaced (%s)', async (id, kept) => {
   localStorage.setItem('velmora304.guestDeviceId.v1', id)
   const { getGuestDeviceId } = await freshPage()
-  const now = getGuestDeviceId()
-  expect(now === id).toBe(kept)
-  if (!kept) expect(now).toMatch(/^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/)
-  expect(getGuestDeviceId()).toBe(now)
-  expect((await freshPage()).getGuestDeviceId()).toBe(now)
+  const deviceId = getGuestDeviceId()
+  expect(deviceId === id).toBe(kept)
+  if (!kept) expect(deviceId).toMatch(/^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/)
+  expect(getGuestDeviceId()).toBe(deviceId)
+  expect((await freshPage()).getGuestDeviceId()).toBe(deviceId)
 })

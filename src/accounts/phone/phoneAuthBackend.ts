@@ -71,7 +71,7 @@ function signedIn(session: Session, nowMs: number, phone?: string): PhoneSignInA
   }
 }
 
-/** On the shared client, so that a right code signs the player in for the whole application. */
+/** Works on the shared client, so that a right code signs the player in for the whole application. */
 export function createPhoneAuthBackend(
   client: PhoneAuthClient | undefined = backendOrNothing()?.auth,
 ): PhoneAuthBackend {
@@ -127,8 +127,8 @@ export function createPhoneAuthBackend(
 
     async refreshSession(token, nowMs) {
       const answer = await ask(async (client) => {
-        const { data: now } = await client.getSession()
-        if (now.session?.access_token !== token) return null
+        const { data: kept } = await client.getSession()
+        if (kept.session?.access_token !== token) return null
         const { data, error } = await client.refreshSession()
         return data.session && !error ? sessionOf(data.session, nowMs) : null
       })

@@ -35,7 +35,7 @@ export async function removeAvatar(
   }
 }
 
-/** Of a photo that no profile shows any more. */
+/** Deletes the file of a photo that no profile shows any more. */
 export async function deleteStoredPhoto(client: SupabaseClient, url: string | null) {
   const [, path] = new RegExp(`/${AVATAR_BUCKET}/([^?]+)`).exec(url ?? '') ?? []
   try {

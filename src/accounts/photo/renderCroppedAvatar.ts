@@ -7,7 +7,7 @@ import {
   loadImage,
 } from './processAvatarImage'
 
-/** In pixels of the box around the rotated photo. */
+/** A part of the photo, in pixels of the box around it once it is rotated. */
 export type AvatarCropArea = { x: number; y: number; width: number; height: number }
 
 /** The box around a photo after its rotation. */

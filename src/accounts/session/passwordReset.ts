@@ -13,7 +13,7 @@ export function readPasswordReset(): PasswordReset {
   return stored === 'asked' || stored === 'open' ? stored : 'none'
 }
 
-export function notePasswordReset(now: PasswordReset) {
-  if (now === 'none') removeText(KEY)
-  else writeText(KEY, now)
+export function notePasswordReset(reset: PasswordReset) {
+  if (reset === 'none') removeText(KEY)
+  else writeText(KEY, reset)
 }

@@ -29,13 +29,13 @@ function whoIs(kind: WhoPlays['kind'], userId = ''): WhoPlays {
   return kind === 'guest' ? GUEST : { kind, expectedId: readStoredUser()?.id ?? null }
 }
 
-/** At this moment, for what works outside of a screen. */
+/** Who plays at this moment, for what works outside of a screen. */
 export function whoPlays(): WhoPlays {
   const auth = authStore.getSnapshot()
   return whoIs(kindOf(auth), auth.user?.id)
 }
 
-/** For what has to be booked for somebody, whenever that is known. */
+/** Ends when it is known who plays: for what has to be booked for somebody. */
 export function whoIsKnown(): Promise<void> {
   return new Promise((resolve) => {
     if (whoPlays().kind !== 'unknown') return resolve()

@@ -21,8 +21,8 @@ const STATUS_LINES: Record<string, string> = {
 let shown: OAuthDiagEvent[] = []
 /** The same list until the log changes, as React wants it. */
 function currentEvents() {
-  const now = getOAuthDiagEvents()
-  if (now.length !== shown.length || now.at(-1) !== shown.at(-1)) shown = now
+  const events = getOAuthDiagEvents()
+  if (events.length !== shown.length || events.at(-1) !== shown.at(-1)) shown = events
   return shown
 }
 

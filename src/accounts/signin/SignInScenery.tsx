@@ -3,7 +3,7 @@ import { afterFrame } from '../../shell/hooks/afterFrame'
 import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
 import './SignInScenery.css'
 
-/** Beside the card there is room for them only on an upright page. */
+/** The floating cards have room beside the form only on an upright page. */
 const HAS_ROOM_FOR_CARDS = '(orientation: portrait) and (min-height: 521px)'
 
 const SIGNIN_FLOATING_CARDS = [

@@ -4,7 +4,7 @@ import { useTestId } from '../../shell/product/testIds'
 import { authUserLabel } from '../session/authUser'
 import type { AuthState } from '../session/useAuth'
 
-/** For somebody who is signed in already. */
+/** The greeting of somebody who is signed in already. */
 export function WelcomeBack({ auth }: { auth: AuthState }) {
   const id = useTestId()
   return (

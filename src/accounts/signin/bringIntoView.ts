@@ -1,7 +1,7 @@
 /** A page that has just opened is still finding its form. */
 const SETTLES_WITHIN_MS = 4000
 
-/** For what a player has to read now, on a card that may be higher than a phone. */
+/** Shows what a player has to read now, on a card that may be higher than a phone. */
 export function bringIntoView(element: HTMLElement | null) {
   if (!element) return
   const show = () => element.scrollIntoView({ block: 'nearest' })

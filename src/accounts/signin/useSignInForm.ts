@@ -61,7 +61,7 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
   const { lobby, signIn } = currentProduct().routes
   const { status, choosingPassword, isConfigured } = auth
   const [fields, setFields] = useState(EMPTY)
-  const change = (next: Partial<Fields>) => setFields((now) => ({ ...now, ...next }))
+  const change = (next: Partial<Fields>) => setFields((fields) => ({ ...fields, ...next }))
   const { mode, password, email: typedEmail } = fields
   const email = typedEmail.trim()
 
@@ -72,13 +72,13 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
 
   useEffect(() => {
     const words = status === 'loading' ? null : takeLinkWords()
-    if (words && status !== 'authenticated') setFields((now) => ({ ...now, ...words }))
+    if (words && status !== 'authenticated') setFields((fields) => ({ ...fields, ...words }))
   }, [status])
 
   // The browser may bring the page back as it was left, with the provider's page long closed.
   useEffect(() => {
     const onShow = (event: PageTransitionEvent) => {
-      if (event.persisted) setFields((now) => ({ ...now, redirecting: null, busy: false }))
+      if (event.persisted) setFields((fields) => ({ ...fields, redirecting: null, busy: false }))
     }
     window.addEventListener('pageshow', onShow)
     return () => window.removeEventListener('pageshow', onShow)

@@ -11,7 +11,7 @@ type GoldMedallionProps = {
   dark: string
   glyph: string
   glyphSize: number
-  /** Of the glyph, below the centre. */
+  /** How far below the centre the glyph stands. */
   baseline: number
   /** A fine line between rim and disc. */
   hasInnerRing?: boolean

@@ -40,7 +40,7 @@ export async function buyCardBackAsGuest(backId: string): Promise<CardBackOutcom
 export async function buyCardBack(userId: string, backId: string, price: number): Promise<CardBackOutcome> {
   const name = nameOf(userId, backId)
   const key = openPurchases.read()[name] ?? cardBackIdempotencyKey(backId)
-  openPurchases.update((now) => ({ ...now, [name]: key }))
+  openPurchases.update((purchases) => ({ ...purchases, [name]: key }))
   const answer = await unlockCardBack(backId, price, key)
   if (!answer.ok && answer.reason === 'network_error') return answer
   closePurchase(name)

@@ -9,7 +9,7 @@ export const CARD_BACK_RARITY_STYLES: Readonly<Record<CardBackRarity, { label: s
   legendary: { label: 'Legendary', tone: '#a8f0ff' },
 }
 
-/** For an element whose style sheet draws in the rarity's colour. */
+/** The rarity's colour, for an element whose style sheet draws in it. */
 export const rarityTone = (rarity: CardBackRarity): CSSProperties & Record<'--rarity-tone', string> => ({
   '--rarity-tone': CARD_BACK_RARITY_STYLES[rarity].tone,
 })

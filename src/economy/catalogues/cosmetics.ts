@@ -4,13 +4,13 @@ export type CosmeticItem = {
   readonly id: string
   readonly category: CosmeticCategory
   readonly title: string
-  /** In coins of the progression record; 0 for free and season items. */
+  /** The price in coins of the progression record; 0 for free and season items. */
   readonly unlockCost: number
   /** Every new record owns it. */
   readonly defaultOwned: boolean
 }
 
-/** Also the order in which items are shown. The last ones are rewards of the season pass, by track and tier. */
+/** The items in the order in which they are shown. The last ones are rewards of the season pass, by track and tier. */
 export const COSMETICS_CATALOG: readonly CosmeticItem[] = Object.freeze([
   item('skin_classic_felt', 'table_skin', 'Classic Felt Skin', 0, true),
   item('skin_royal_green', 'table_skin', 'Royal Green Skin', 2500),

@@ -10,29 +10,29 @@ export const ACCOUNT_STARTER = Object.freeze({ coins: 3000, gems: 50, xp: 100 })
 /** What a guest begins with, on the device. */
 export const GUEST_STARTER_COINS = 2000
 
-/** For finishing the first steps. */
+/** What finishing the first steps pays. */
 export const STARTER_BUNDLE_COINS = 1000
 export const STARTER_BUNDLE_XP = 500
 
-/** For a friend who comes by invitation, and as much for who invited. */
+/** What a friend who comes by invitation gets, and as much who invited. */
 export const REFERRAL_COINS = 2000
 
 /** Coins for days 1 to 7 of the daily login loop. */
 export const DAILY_LOGIN_REWARDS: readonly number[] = Object.freeze([500, 750, 1000, 1250, 1500, 2000, 3000])
 
-/** For whoever comes on all seven. */
+/** What they are together, for whoever comes on all seven. */
 export const DAILY_LOGIN_WEEK_COINS = DAILY_LOGIN_REWARDS.reduce((sum, coins) => sum + coins)
 
 /** Coins for days 1 to 7 of the streak that greets players in the lobby: the device's own, which no server pays. */
 export const DAILY_STREAK_REWARDS: readonly number[] = Object.freeze([100, 150, 200, 300, 500, 700, 1500])
 
-/** For closed testers, once. */
+/** What closed testers get, once. */
 export const CLOSED_TEST_COINS = 20_000
 
-/** For every match that counts. */
+/** What every match pays that counts. */
 export const MATCH_COMPLETION_REWARD = Object.freeze({ coins: 50, xp: 50 })
 
-/** On top for a won one. */
+/** What a won one pays on top. */
 export const MATCH_WIN_BONUS = Object.freeze({ coins: 100, xp: 100 })
 
 /** What leaving a running private match costs. */
@@ -41,13 +41,13 @@ export const ABANDON_PENALTY_COINS = 1500
 /** What each cup costs a player, once. */
 export const CUP_ENTRY_COINS = 2500
 
-/** Of all entries, for the cup's pool; the rest leaves the game. */
+/** The share of all entries that goes into the cup's pool; the rest leaves the game. */
 export const PRIZE_POOL_PERCENT = 95
 
-/** Of a cup's pool, for the pairs at the final table. The last place takes what rounding leaves over. */
+/** The shares of a cup's pool for the pairs at the final table. The last place takes what rounding leaves over. */
 export const PRIZE_SPLIT_PERCENT = [50, 25, 15, 10] as const
 
 export const PREMIUM_PASS_COST_COINS = 9500
 
-/** On each track of the season pass. */
+/** How many tiers each track of the season pass has. */
 export const PASS_TIER_COUNT = 50

@@ -40,7 +40,7 @@ export function DailyWheelCard({ state, variant = 'compact', opensByItself = fal
 
   useEffect(() => {
     if (kind === 'spinning') setWheel('open')
-    if (kind === 'error') setWheel((now) => (now === 'open' ? 'interrupted' : now))
+    if (kind === 'error') setWheel((wheel) => (wheel === 'open' ? 'interrupted' : wheel))
     if (!opensByItself || hasOpenedByItself.current || (kind !== 'available' && kind !== 'claimed')) return
     hasOpenedByItself.current = true
     setWheel('open')
@@ -61,7 +61,7 @@ export function DailyWheelCard({ state, variant = 'compact', opensByItself = fal
         <DailyWheelContent
           state={state}
           onOpen={open}
-          onRetry={() => setWheel((now) => (now === 'interrupted' ? 'open' : now))}
+          onRetry={() => setWheel((wheel) => (wheel === 'interrupted' ? 'open' : wheel))}
         />
       </DailyTile>
       {wheel === 'open' && (

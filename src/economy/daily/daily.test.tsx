@@ -27,12 +27,12 @@ const BONUS_DONE = row({ ...OPEN, already_claimed_today: true, current_streak_da
 const WHEEL_OPEN = row({ spin_date_utc: '2026-05-04', already_spun_today: false, streak_day: 7, last_slot_index: 2 })
 const spun = (columns: object) => row({ spin_date_utc: '2026-05-04', already_spun_today: true, ...columns })
 
-function Bonus({ userId = 'ana', onClaimed }: { userId?: string; onClaimed?: (now: DailyBonusSnapshot) => void }) {
+function Bonus({ userId = 'ana', onClaimed }: { userId?: string; onClaimed?: (snapshot: DailyBonusSnapshot) => void }) {
   const state = useDailyBonus({ who: userId ? { kind: 'member', userId } : { kind: 'guest' }, onClaimed })
   return <DailyBonusCard state={state} />
 }
 
-function Wheel({ onSpun }: { onSpun?: (now: DailySpinSnapshot) => void }) {
+function Wheel({ onSpun }: { onSpun?: (snapshot: DailySpinSnapshot) => void }) {
   return <DailyWheelCard state={useDailyWheel({ who: ANA, onSpun })} />
 }
 

@@ -16,13 +16,13 @@ export type DailyClaimRecord<Snapshot> = {
  */
 export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onClaimed: (snapshot: Snapshot) => void) {
   const listeners = new Set<() => void>()
-  let now: DailyClaimRecord<Snapshot> = { phase: 'loading', snapshot: null, errorMessage: '' }
+  let record: DailyClaimRecord<Snapshot> = { phase: 'loading', snapshot: null, errorMessage: '' }
   let newestQuestion = 0
   let hasAskedForClaim = false
   let toldDay = ''
 
   function set(change: Partial<DailyClaimRecord<Snapshot>>) {
-    now = { ...now, ...change }
+    record = { ...record, ...change }
     for (const listener of [...listeners]) listener()
   }
 
@@ -46,17 +46,17 @@ export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onCl
     if (question === newestQuestion) accept(answer)
   }
 
-  /** Without a word on the screen: what is shown stays until something newer is known. */
+  /** Reads anew without a word on the screen: what is shown stays until something newer is known. */
   async function lookAgain() {
-    if (now.phase === 'error') return look()
-    if (now.phase !== 'ready') return
+    if (record.phase === 'error') return look()
+    if (record.phase !== 'ready') return
     const question = ++newestQuestion
     const answer = await askDailyService(service, 'status')
     if (question === newestQuestion && answer.status !== 'error') accept(answer)
   }
 
   async function claim() {
-    if (now.phase !== 'ready') return
+    if (record.phase !== 'ready') return
     const question = ++newestQuestion
     hasAskedForClaim = true
     set({ phase: 'claiming' })
@@ -74,7 +74,7 @@ export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onCl
   }
 
   return {
-    read: () => now,
+    read: () => record,
     subscribe(listener: () => void) {
       listeners.add(listener)
       return () => void listeners.delete(listener)

@@ -11,7 +11,7 @@ export type DailyAnswer<Snapshot> =
 
 /** Something that the backend gives away once a UTC day. It decides the day, the streak and every amount. */
 export type DailyService<Snapshot> = {
-  /** As the player reads it. */
+  /** What players call it. */
   readonly name: string
   readonly statusProcedure: string
   readonly claimProcedure: string

@@ -32,7 +32,7 @@ const dailySpinRow = v.pipe(
     lastMultiplier: row.last_multiplier,
     lastAwardedCoins: row.last_awarded_coins,
     lastAwardedXp: row.last_awarded_xp,
-    /** Of today's spin, done or not. */
+    /** The day that today's spin has in the streak, done or not. */
     streakDay: row.streak_day,
     coinsBalance: row.coins_balance,
     gemsBalance: row.gems_balance,

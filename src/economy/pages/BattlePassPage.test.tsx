@@ -22,12 +22,12 @@ const said = () => at('battle-pass-toast').textContent
 const cardOf = (claim: string) => at(`battle-pass-claim-${claim}`).closest('li')?.dataset
 
 function visit(pass: Partial<BattlePassState> = {}, velmoraCoins = 0, address = '/battle-pass') {
-  const now = loadProgressionState()
+  const state = loadProgressionState()
   saveProgressionState({
-    ...now,
+    ...state,
     velmoraCoins,
     joinedGuestCoins: GUEST_STARTER_COINS,
-    battlePassState: { ...now.battlePassState, ...pass },
+    battlePassState: { ...state.battlePassState, ...pass },
   })
   render(
     <MemoryRouter initialEntries={[address]}>

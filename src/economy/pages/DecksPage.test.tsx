@@ -10,12 +10,12 @@ import { loadProgressionState } from '../progression/progressionRecord'
 import { DecksPage } from './DecksPage'
 
 const session = vi.hoisted(() => ({
-  now: { status: 'loading', user: null as { id: string } | null },
+  auth: { status: 'loading', user: null as { id: string } | null },
   listeners: new Set<() => void>(),
   asked: [] as string[],
 }))
 vi.mock('../../accounts/session/useAuth', () => {
-  const getSnapshot = () => session.now
+  const getSnapshot = () => session.auth
   const subscribe = (listener: () => void) => {
     session.listeners.add(listener)
     return () => session.listeners.delete(listener)
@@ -37,7 +37,7 @@ vi.mock('../../shell/backend/backend', async (original) => ({
 
 const become = (status: string, id?: string) =>
   act(async () => {
-    session.now = { status, user: id ? { id } : null }
+    session.auth = { status, user: id ? { id } : null }
     for (const listener of session.listeners) listener()
   })
 const coins = () => loadProgressionState().velmoraCoins
@@ -46,7 +46,7 @@ const offers = () => screen.getAllByTestId<HTMLButtonElement>(/^deck-unlock-/)
 beforeEach(async () => {
   localStorage.clear()
   localStorage.setItem('sb-x-auth-token', JSON.stringify({ user: { id: 'ana' } }))
-  Object.assign(session, { now: { status: 'loading', user: null }, asked: [] })
+  Object.assign(session, { auth: { status: 'loading', user: null }, asked: [] })
   progressionActions.grantBundle({ coins: 50_000 })
   render(<DecksPage />, { wrapper: MemoryRouter })
 })

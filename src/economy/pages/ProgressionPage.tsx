@@ -32,7 +32,7 @@ export function ProgressionPage() {
   const claimOnce = useClaimOnce()
 
   const part = useOpenPart<HubCardId | CosmeticCategory>(focus === 'daily' || focus === 'missions' ? focus : null)
-  // Within the collection a kind of items opens.
+  // The collection opens one kind of items at a time.
   const category = UNLOCK_CATEGORIES.find(({ id }) => id === part.openId)?.id ?? null
   const openId = category ? 'unlocks' : part.openId
 

@@ -25,7 +25,7 @@ function formatTrophyDate(iso: string | undefined): string {
 
 /** Every achievement there is, and which of them the player has. */
 export function TrophyCabinetPage() {
-  // With matches on other devices, too, there are trophies on those.
+  // An account has trophies on other devices, too.
   const { isAccounts } = useCareer()
   const { id: gameId, routes } = currentProduct()
   const { unlockedIds, times, unlocksSeen } = useTrophies(gameId)

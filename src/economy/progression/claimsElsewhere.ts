@@ -19,10 +19,10 @@ export function withClaims(state: ProgressionState, claims: readonly string[], t
   const missions = endsAfter(`mission/${today}/`)
   const season = state.battlePassState
   const tiers = (track: string) => endsAfter(`season/${season.seasonId}/${track}/`).map(Number)
-  const now = missions.length > 0 ? rollMissionDay(state, today) : state
+  const rolled = missions.length > 0 ? rollMissionDay(state, today) : state
   return {
-    ...now,
-    claimedDailyMissions: union(now.claimedDailyMissions, missions),
+    ...rolled,
+    claimedDailyMissions: union(rolled.claimedDailyMissions, missions),
     battlePassState: {
       ...season,
       freeClaimedTiers: union(season.freeClaimedTiers, tiers('free')),

@@ -24,7 +24,7 @@ export type MatchResultBreakdown = {
   readonly leveledUp: boolean
   readonly levelUpRewards: readonly LevelUpReward[]
   readonly levelUpBonusCoins: number
-  /** Only those that are new to the player. */
+  /** Items that the new level brings, without those that the player has. */
   readonly levelUpUnlockedCosmetics: readonly string[]
   readonly levelUpTitleFlairs: readonly string[]
   readonly levelUpMilestoneLabel?: string

@@ -44,7 +44,7 @@ const APPLIED_KEPT = 40
 type Outcome = { readonly ok: true; readonly next: ProgressionState } | { readonly ok: false }
 
 /** Applies an operation to the record as it stands at this moment, so that tabs and screens build on each other. */
-function apply<Result extends Outcome>(operation: (now: ProgressionState) => Result): Result {
+function apply<Result extends Outcome>(operation: (state: ProgressionState) => Result): Result {
   const result = operation(loadProgressionState())
   if (result.ok) saveProgressionState(result.next)
   return result
@@ -57,7 +57,7 @@ function applyMatchEnd(outcome: MatchOutcome, options: MatchEndOptions = {}): vo
   if (isChecked && !checkRewardAuthEligibility({ mode, authState: authState ?? 'unknown', matchType }).eligible) return
   if (matchId) {
     if (appliedMatches.read().includes(matchId)) return
-    appliedMatches.update((now) => [...now, matchId].slice(-APPLIED_KEPT))
+    appliedMatches.update((ids) => [...ids, matchId].slice(-APPLIED_KEPT))
   }
   const result = applyMatchResult(
     loadProgressionState(),
@@ -85,18 +85,18 @@ function grantBundle({ coins = 0, xp = 0, items = [] }: ProgressionBundle): { re
 }
 
 function selectTier(tierId: TableTierId, balance: number) {
-  const choice = apply((now) => selectTableTier(now, tierId, balance))
+  const choice = apply((state) => selectTableTier(state, tierId, balance))
   return choice.ok ? ({ ok: true } as const) : { ok: false as const, required: choice.required, have: choice.have }
 }
 
 function claimMission(missionId: string): void {
   const today = localDateIso()
-  const claimed = apply((now) => claimDailyMission(now, missionId, today))
+  const claimed = apply((state) => claimDailyMission(state, missionId, today))
   if (claimed.ok) claimProgressXp(`mission/${today}/${missionId}`)
 }
 
 function claimBattlePassTier(tier: number, track: BattlePassTrack, tiers: readonly BattlePassTier[]) {
-  const claimed = apply((now) => claimBattlePassReward(now, tiers, tier, track))
+  const claimed = apply((state) => claimBattlePassReward(state, tiers, tier, track))
   if (claimed.ok && claimed.xpAwarded > 0)
     claimProgressXp(`season/${claimed.next.battlePassState.seasonId}/${track}/${tier}`)
   return claimed
@@ -106,10 +106,10 @@ function claimBattlePassTier(tier: number, track: BattlePassTrack, tiers: readon
 export const progressionActions = {
   /** Has every screen look again, and leaves a whole record on the device. */
   refresh: () => void saveProgressionState(loadProgressionState()),
-  claimDaily: () => void apply((now) => claimDailyLoginReward(now, localDateIso())),
+  claimDaily: () => void apply((state) => claimDailyLoginReward(state, localDateIso())),
   claimMission,
-  unlockItem: (id: string): boolean => apply((now) => purchaseCosmetic(now, id)).ok,
-  selectItem: (id: string): boolean => apply((now) => equipCosmetic(now, id)).ok,
+  unlockItem: (id: string): boolean => apply((state) => purchaseCosmetic(state, id)).ok,
+  selectItem: (id: string): boolean => apply((state) => equipCosmetic(state, id)).ok,
   selectTier,
   applyMatchEnd,
   grantBundle,

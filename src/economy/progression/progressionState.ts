@@ -63,7 +63,7 @@ export const COSMETIC_FIELDS = {
   profile_frame: { owned: 'ownedProfileFrames', selected: 'selectedProfileFrame', initial: 'frame_classic' },
 } as const satisfies Record<CosmeticCategory, { owned: string; selected: string; initial: string }>
 
-/** Of the season pass that runs now. */
+/** The season whose pass runs now. */
 export const SEASON_ID = 's1'
 const NO_DATE = '1970-01-01'
 

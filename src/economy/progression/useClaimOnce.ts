@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { takeOverClaims } from './claimsElsewhere'
 
-/** For rewards of an account: what was claimed on another device is neither offered nor paid again. */
+/** Claims rewards of an account: what was claimed on another device is neither offered nor paid again. */
 export function useClaimOnce(): (claim: () => void) => void | Promise<void> {
   const who = useWhoPlays()
 

@@ -16,7 +16,7 @@ export function expectInWallet(coins: number): void {
   const account = accountHere()
   const before = syncedCoins.read()[account] ?? 0
   if (!unpaidBalances.has(account)) unpaidBalances.set(account, before)
-  syncedCoins.update((now) => ({ ...now, [account]: before + coins }))
+  syncedCoins.update((synced) => ({ ...synced, [account]: before + coins }))
 }
 
 /** The account is not paid after all. */
@@ -25,7 +25,7 @@ export function expectNothingInWallet(): void {
   const balance = unpaidBalances.get(account)
   if (balance === undefined) return
   unpaidBalances.delete(account)
-  syncedCoins.update((now) => ({ ...now, [account]: balance }))
+  syncedCoins.update((synced) => ({ ...synced, [account]: balance }))
 }
 
 /** What the wallet has gained or spent since the last time; null while a match is still to be paid. */
@@ -38,7 +38,7 @@ function changeOfWallet(balance: number): number | null {
     return null
   }
   unpaidBalances.delete(account)
-  if (balance !== expected) syncedCoins.update((now) => ({ ...now, [account]: balance }))
+  if (balance !== expected) syncedCoins.update((synced) => ({ ...synced, [account]: balance }))
   return balance - expected
 }
 
@@ -47,9 +47,9 @@ function withLevelOf(state: ProgressionState, xp: number): ProgressionState {
   const level = levelFromXp(xp)
   const items = LEVEL_MILESTONES.flatMap(({ atLevel, unlockCosmeticId: id }) => (id && atLevel <= level ? [id] : []))
   return items.reduce<ProgressionState>(
-    (now, id) => {
-      const granted = grantCosmetic(now, id)
-      return granted.ok ? granted.next : now
+    (state, id) => {
+      const granted = grantCosmetic(state, id)
+      return granted.ok ? granted.next : state
     },
     { ...state, xp, level },
   )
@@ -57,7 +57,7 @@ function withLevelOf(state: ProgressionState, xp: number): ProgressionState {
 
 /** The device's record follows the signed-in player's wallet: its coins with every gain and purchase, and its level. */
 export function followWallet({ coins, xp }: { readonly coins: number; readonly xp: number }): void {
-  // Read first: a record that begins anew has taken over nothing yet.
+  // The record is read first: one that begins anew has taken over nothing yet.
   const state = loadProgressionState()
   const change = changeOfWallet(coins)
   if (change === null || (change === 0 && xp === state.xp)) return

@@ -19,7 +19,7 @@ const figure = (value: number | null) => (value === null ? '—' : formatCount(M
 
 type Figures = Pick<ProgressionHubProps, 'xp' | 'balance' | 'rating'>
 
-const FIGURES: Readonly<Partial<Record<HubCardId, (now: Figures) => string>>> = {
+const FIGURES: Readonly<Partial<Record<HubCardId, (figures: Figures) => string>>> = {
   level: ({ xp }) => `Lv. ${xp === null ? '—' : levelFromXp(xp)}`,
   xp: ({ xp }) => `${figure(xp)} XP`,
   coins: ({ balance }) => figure(balance),

@@ -18,8 +18,8 @@ type ReferralAction =
 export const isFinalAnswer = ({ status }: ReferralAnswer) =>
   status !== 'error' && status !== 'rpc_unavailable' && status !== 'unauthenticated'
 
-export function referralReducer(now: ReferralState, action: ReferralAction): ReferralState {
-  if (action.type === 'reset') return now.status === 'idle' ? now : INITIAL_REFERRAL_STATE
+export function referralReducer(state: ReferralState, action: ReferralAction): ReferralState {
+  if (action.type === 'reset') return state.status === 'idle' ? state : INITIAL_REFERRAL_STATE
   const fresh = { ...INITIAL_REFERRAL_STATE, resolvedForUserId: action.userId }
   if (action.type === 'start') return { ...fresh, status: 'applying' }
   const { result } = action

@@ -22,7 +22,7 @@ function isMissingProcedureError({ code, message }: ProcedureError): boolean {
   return code === '42883' || /function .*does not exist|could not find the function/i.test(message)
 }
 
-/** For a player who confirmed leaving a private table. A guest pays nothing; the device is noted instead. */
+/** Charges a player who confirmed leaving a private table. A guest pays nothing; the device is noted instead. */
 export async function applyPrivateTableAbandonPenalty(leaving: {
   readonly userId: string | null | undefined
   readonly roomId: string

@@ -73,7 +73,7 @@ function show(claim: Claim, state: MatchClaimState) {
 }
 
 function replace(claim: Claim, by: readonly Claim[]) {
-  openClaims.update((now) => [...now.filter((other) => keyOf(other) !== keyOf(claim)), ...by])
+  openClaims.update((claims) => [...claims.filter((other) => keyOf(other) !== keyOf(claim)), ...by])
 }
 
 /** The backend pays whoever is signed in, so a claim waits until that is its own player. */

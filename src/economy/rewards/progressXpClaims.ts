@@ -18,7 +18,7 @@ const playerHere = () => authStore.getSnapshot().user?.id
 export function claimProgressXp(claim: string): void {
   const owner = ownerId(whoPlays())
   if (!owner) return
-  openClaims.update((now) => [...now, claim])
+  openClaims.update((claims) => [...claims, claim])
   void collectProgressXp(owner)
 }
 
@@ -39,6 +39,6 @@ export async function collectProgressXp(userId: string): Promise<void> {
   const settled = claims.filter((_, index) => replies[index]?.ok)
   // Another player's claims may lie there by now.
   if (settled.length === 0 || playerHere() !== userId) return
-  openClaims.update((now) => now.filter((claim) => !settled.includes(claim)))
+  openClaims.update((claims) => claims.filter((claim) => !settled.includes(claim)))
   refreshSignedInWallet(userId)
 }

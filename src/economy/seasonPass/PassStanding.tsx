@@ -5,7 +5,7 @@ import { ProgressBar } from '../../shell/controls/ProgressBar'
 import './PassStanding.css'
 
 type PassStandingProps = {
-  /** Of the figure of the tier. */
+  /** What tests call the figure of the tier. */
   testId: string
   /** Null while it is not known. */
   tier: number | null

@@ -29,14 +29,14 @@ export const INITIAL_TESTER_STATE = {
 } as const
 
 function testerReducer<Row extends { grant_applied: boolean }>(
-  now: TesterState<Row>,
+  state: TesterState<Row>,
   action: TesterAction<Row>,
 ): TesterState<Row> {
-  if (action.type === 'reset') return now.status === 'idle' ? now : INITIAL_TESTER_STATE
+  if (action.type === 'reset') return state.status === 'idle' ? state : INITIAL_TESTER_STATE
   const fresh = { ...INITIAL_TESTER_STATE, resolvedForUserId: action.userId }
   switch (action.type) {
     case 'start':
-      return { ...now, status: 'checking', error: null, resolvedForUserId: action.userId }
+      return { ...state, status: 'checking', error: null, resolvedForUserId: action.userId }
     case 'resolve_not_tester':
       return { ...fresh, status: 'not_tester' }
     case 'resolve_timeout':

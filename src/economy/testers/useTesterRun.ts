@@ -9,7 +9,7 @@ import type { TesterCheck, TesterGrant } from './testerProcedures'
 import { INITIAL_TESTER_STATE, type TesterAction, type TesterState } from './testerReducer'
 
 type TesterRun<Row> = {
-  reducer: (now: TesterState<Row>, action: TesterAction<Row>) => TesterState<Row>
+  reducer: (state: TesterState<Row>, action: TesterAction<Row>) => TesterState<Row>
   check: (client: ProcedureClient) => Promise<TesterCheck>
   grant: (client: ProcedureClient) => Promise<TesterGrant<Row>>
   /** How long each of the two may take. */
@@ -53,7 +53,7 @@ export function useTesterRun<Row extends { grant_applied: boolean }>(
     round,
   )
 
-  const retry = useCallback(() => setRound((now) => now + 1), [])
+  const retry = useCallback(() => setRound((round) => round + 1), [])
   // What was found out about one player is nothing that the next one on the device could use, not even for one frame.
   return { state: state.resolvedForUserId === userId ? state : INITIAL_TESTER_STATE, retry }
 }

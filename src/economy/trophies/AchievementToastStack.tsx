@@ -48,11 +48,11 @@ export function AchievementToastStack() {
       isShowing = achievement !== undefined
       if (!achievement) return
       const key = ++lastKey
-      setShown((now) => [...now.slice(1 - MOST_VISIBLE), { key, achievement }])
+      setShown((toasts) => [...toasts.slice(1 - MOST_VISIBLE), { key, achievement }])
       visible.add(key)
       after(LIFETIME_MS, () => {
         visible.delete(key)
-        setShown((now) => now.filter((toast) => toast.key !== key))
+        setShown((toasts) => toasts.filter((toast) => toast.key !== key))
       })
       after(GAP_MS, showNext)
     }

@@ -3,7 +3,7 @@ import { createLocalRecord } from '../../shell/storage/localRecord'
 import { GUEST_STARTER_COINS, STARTER_BUNDLE_COINS } from '../catalogues/prices'
 import { emptyWallet, type WalletRecord, type WalletSnapshot } from './walletSnapshot'
 
-/** Of the guest's first coins. The device's count takes them in, and from then on there is one balance. */
+/** The entry of the guest's first coins. The device's count takes them in, and from then on there is one balance. */
 const GRANT_NAME = 'GUEST_STARTER_GRANT_COINS'
 
 const balance = v.pipe(v.number(), v.safeInteger(), v.minValue(0))
@@ -87,15 +87,15 @@ export function readGuestWallet(guestId: string): { snapshot: WalletSnapshot; ne
 
 /** Changes the guest's wallet once under a key. */
 function storeGuestWallet({ wallet, updatedAtMs }: WalletSnapshot, newSeenKey: string): void {
-  guestWalletRecord.update((now) => {
-    const entry = now.subjects[wallet.userId]
+  guestWalletRecord.update((wallets) => {
+    const entry = wallets.subjects[wallet.userId]
     const next: GuestWalletEntry = {
       wallet,
       seenKeys: [...(entry?.seenKeys ?? []), newSeenKey],
       recent: entry?.recent ?? [],
       updatedAtMs,
     }
-    return { ...now, subjects: { ...now.subjects, [wallet.userId]: next } }
+    return { ...wallets, subjects: { ...wallets.subjects, [wallet.userId]: next } }
   })
 }
 
@@ -105,7 +105,7 @@ export function openGuestWallet(guestId: string): void {
   if (newSeenKey) storeGuestWallet(snapshot, newSeenKey)
 }
 
-/** Of coins of this ledger that were paid into the device's count, too. */
+/** The entry of coins that were paid into the device's count, too. */
 const BUNDLE_NAME = 'STARTER_BUNDLE_COINS'
 
 /** What the guest was given here and the device's count does not hold yet. */

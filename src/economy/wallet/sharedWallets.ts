@@ -73,7 +73,7 @@ function createSignedInWallet(userId: string): SharedWallet {
   const subjectId = `signed:${userId}`
   const listeners = new Set<() => void>()
   let latestRequest = 0
-  let now: WalletSnapshot = {
+  let snapshot: WalletSnapshot = {
     ...UNKNOWN_WALLET,
     wallet: emptyWallet(subjectId),
     durability: 'signed-loading',
@@ -81,14 +81,14 @@ function createSignedInWallet(userId: string): SharedWallet {
   }
 
   function set(change: Partial<WalletSnapshot>) {
-    now = { ...now, ...change }
+    snapshot = { ...snapshot, ...change }
     for (const listener of [...listeners]) listener()
   }
 
   /** Figures that are only looked after (`isCheck`) stay as they are until there are newer ones. */
   async function ask(isCheck = false) {
     const request = ++latestRequest
-    const isQuiet = isCheck && now.durability === 'signed-server'
+    const isQuiet = isCheck && snapshot.durability === 'signed-server'
     if (!isQuiet) set({ durability: 'signed-loading', errorMessage: null })
     const answer = await fetchSignedInWallet()
     // The one answer that tells of the grant may be overtaken by another screen's request.
@@ -108,13 +108,13 @@ function createSignedInWallet(userId: string): SharedWallet {
   /** The device's records may be another player's by now. */
   function tellDevice() {
     if (authStore.getSnapshot().user?.id !== userId) return
-    followWallet(now.wallet)
-    tellOtherTabs(now.wallet)
+    followWallet(snapshot.wallet)
+    tellOtherTabs(snapshot.wallet)
   }
   let stopFollowing = () => {}
 
   return {
-    read: () => now,
+    read: () => snapshot,
     subscribe(listener) {
       if (listeners.size === 0) stopFollowing = followAccount(() => void ask(true))
       listeners.add(listener)
@@ -125,8 +125,8 @@ function createSignedInWallet(userId: string): SharedWallet {
     },
     sync: () => void ask(),
     applyServerWallet({ coins, gems, xp, trophies }) {
-      const { wallet } = now
-      const wasKnown = areBalancesKnown(now)
+      const { wallet } = snapshot
+      const wasKnown = areBalancesKnown(snapshot)
       set({
         wallet: {
           userId: subjectId,
@@ -160,7 +160,7 @@ export function sharedWallet(userId: string | null, guestId: string | null): Sha
   return noWallet
 }
 
-/** After a payment: screens that show this player's wallet read it anew. */
+/** Screens that show this player's wallet read it anew, as after a payment. */
 export function refreshSignedInWallet(userId: string): void {
   wallets.get(`signed:${userId}`)?.sync()
 }

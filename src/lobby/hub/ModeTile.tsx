@@ -10,8 +10,8 @@ import './ModeTile.css'
 const pictureOf = (id: LobbyMode['id']) => `/lobby-art/${id}.webp`
 
 /**
- * On their way while the lobby is being drawn, which takes a slow phone as long. Not as soon as this code is there: a table
- * fetches it long before anybody goes to the lobby.
+ * The pictures are on their way while the lobby is being drawn, which takes a slow phone as long. The lobby asks, and not
+ * this code as soon as it is there: a table fetches it long before anybody goes to the lobby.
  */
 export function askForModePictures(): void {
   for (const { id } of LOBBY_MODES) preload(pictureOf(id), { as: 'image' })

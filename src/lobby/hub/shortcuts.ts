@@ -65,7 +65,7 @@ const ON_PHONE: readonly ShortcutId[] = [
   'store',
 ]
 
-/** For a lobby that has no other way to them. */
+/** All of them, for a lobby that has no other way there. */
 const EVERYTHING: readonly ShortcutId[] = [...IN_HUB, 'wheel', 'leaderboards', 'tournaments', 'events', 'replays']
 
 const PLACES = { hub: IN_HUB, phone: ON_PHONE, all: EVERYTHING } as const

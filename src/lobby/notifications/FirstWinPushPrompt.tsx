@@ -13,7 +13,7 @@ const COPY = {
 }
 
 type FirstWinPushPromptProps = {
-  /** In the player's life. */
+  /** How many the player has ever won. */
   wonMatches: number
   onDecision?: (decision: 'enabled' | 'deferred' | 'skipped') => void
 }

@@ -44,7 +44,7 @@ export const notificationRecord = createLocalRecord<NotificationRecord>({
 })
 
 export function patchNotificationRecord(change: Partial<NotificationRecord>): NotificationRecord {
-  notificationRecord.update((now) => ({ ...now, ...change }))
+  notificationRecord.update((prefs) => ({ ...prefs, ...change }))
   return notificationRecord.read()
 }
 
@@ -53,6 +53,6 @@ export function setMasterEnabled(masterEnabled: boolean) {
   patchNotificationRecord({ preferences: { ...preferences, masterEnabled } })
 }
 
-/** Once in a player's life: after the first match won, when notifications have not been decided on. */
+/** The offer comes once in a player's life: after the first match won, if notifications are not decided on. */
 export const shouldOfferFirstWinPrompt = ({ record, wonMatches }: { record: NotificationRecord; wonMatches: number }) =>
   !record.firstWinPromptSeen && wonMatches === 1 && canShowPrePermission({ state: record.state, userGesture: true })

@@ -33,7 +33,7 @@ export function GameplaySettings({ hasPacingTimes }: { hasPacingTimes: boolean }
           name="Show legal cards highlight"
           desc="Glow legal cards during your turn"
           checked={legalHighlight}
-          onChange={(on) => tableAids.update((now) => ({ ...now, legalHighlight: on }))}
+          onChange={(on) => tableAids.update((aids) => ({ ...aids, legalHighlight: on }))}
         />
         <ToggleRow
           testId="settings-gameplay-hint"
@@ -44,7 +44,7 @@ export function GameplaySettings({ hasPacingTimes }: { hasPacingTimes: boolean }
             </>
           }
           checked={cardHint}
-          onChange={(on) => tableAids.update((now) => ({ ...now, cardHint: on }))}
+          onChange={(on) => tableAids.update((aids) => ({ ...aids, cardHint: on }))}
         />
         <SelectRow
           testId="settings-gameplay-trump"

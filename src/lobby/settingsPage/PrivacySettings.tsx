@@ -24,7 +24,7 @@ export function PrivacySettings() {
           testId="settings-privacy-visibility"
           name="Profile visibility"
           desc="Who can view your stats"
-          // As it is until players can choose.
+          // Every profile is public until players can choose.
           value="public"
           options={AUDIENCES}
           comingSoon

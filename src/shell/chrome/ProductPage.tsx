@@ -8,7 +8,7 @@ import { PremiumPageShell } from './PremiumPageShell'
 /** What a product's table of pages says of one of them. */
 export type PageFrame = {
   readonly path: string
-  /** Of the browser's tab; a page without one keeps that of the page before. */
+  /** The title of the browser's tab; a page without one keeps that of the page before. */
   readonly documentTitle?: string
   readonly title: string
   readonly titleNode?: ReactNode

@@ -31,7 +31,7 @@ export function useClubForm(found: (club: CreateClubInput) => Promise<void>) {
     setIsSubmitting(false)
   }
 
-  const change = (part: Partial<typeof EMPTY_FORM>) => setForm((now) => ({ ...now, ...part }))
+  const change = (part: Partial<typeof EMPTY_FORM>) => setForm((form) => ({ ...form, ...part }))
   return { ...form, change, submit, isSubmitting, error, clearError: () => setError(null) }
 }
 

@@ -1,6 +1,6 @@
 import { ServiceError } from '../../shell/backend/serviceError'
 
-/** In letters, as the backend takes them. */
+/** How many letters the backend takes. */
 export const CLUB_LENGTHS = { shortestName: 3, longestName: 32, longestMotto: 120 } as const
 
 /** What the clubs' procedures refuse with, and a lost connection. */

@@ -36,7 +36,7 @@ const TAB_ORDER: readonly Tab[] = ['friends', 'requests', 'invite']
 interface FriendsHubProps {
   lists: FriendLists
   referral: ReferralStats | null
-  /** Under which the player invites others to the game. */
+  /** The name under which the player invites others to the game. */
   playerName: string
 }
 

@@ -26,13 +26,13 @@ type Reading = () => Promise<void>
 
 /** Calls that come while one is under way share the next one. */
 function inTurn(read: Reading): Reading {
-  let now = Promise.resolve()
+  let underWay = Promise.resolve()
   let next: Promise<void> | null = null
   return () => {
-    next ??= now.then(() => {
+    next ??= underWay.then(() => {
       next = null
-      now = read()
-      return now
+      underWay = read()
+      return underWay
     })
     return next
   }
@@ -44,12 +44,12 @@ export function useFriendLists(userId: string | null) {
   const [busyKeys, setBusyKeys] = useState<ReadonlySet<string>>(new Set())
   const reading = useRef<Reading | null>(null)
   const fail = useCallback((thrown: unknown) => {
-    setData((now) => ({ ...now, error: friendsPageErrorText(thrown) }))
+    setData((data) => ({ ...data, error: friendsPageErrorText(thrown) }))
   }, [])
 
   /** Ends when everything that was known at the time of the call is on the screen. */
   const load = useCallback(async () => {
-    setData((now) => (now.error ? { ...now, error: null } : now))
+    setData((data) => (data.error ? { ...data, error: null } : data))
     await reading.current?.()
   }, [])
   useAskAgain(data.error !== null && !data.loaded, load)
@@ -69,7 +69,7 @@ export function useFriendLists(userId: string | null) {
       } catch (thrown) {
         change = { error: friendsPageErrorText(thrown) }
       }
-      if (!isOver) setData((now) => ({ ...now, ...change }))
+      if (!isOver) setData((data) => ({ ...data, ...change }))
     })
     reading.current = readLists
     void readLists()
@@ -84,14 +84,14 @@ export function useFriendLists(userId: string | null) {
 
   /** Does one thing to one row, whose button rests meanwhile. */
   async function act(key: string, operation: () => Promise<unknown>) {
-    setBusyKeys((now) => new Set(now).add(key))
+    setBusyKeys((keys) => new Set(keys).add(key))
     try {
       await operation()
       await load()
     } catch (thrown) {
       fail(thrown)
     }
-    setBusyKeys((now) => new Set([...now].filter((other) => other !== key)))
+    setBusyKeys((keys) => new Set([...keys].filter((other) => other !== key)))
   }
 
   return { ...data, load, fail, act, isBusy: (key: string) => busyKeys.has(key) }

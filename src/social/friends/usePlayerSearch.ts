@@ -7,7 +7,7 @@ type Search =
   | { kind: 'too-short' }
   | { kind: 'searching'; found: readonly PlayerSearchResult[] }
   | { kind: 'done'; found: readonly PlayerSearchResult[] }
-  /** With what was found before. */
+  /** What was found before is still there. */
   | { kind: 'failed'; found: readonly PlayerSearchResult[] }
 
 /** Searches while the player types; only the answer to the newest text counts. */
@@ -24,15 +24,15 @@ export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
       return
     }
     let isNewest = true
-    const known = (now: Search) => (now.kind === 'too-short' ? [] : now.found)
-    setSearch((now) => ({ kind: 'searching', found: known(now) }))
+    const known = (search: Search) => (search.kind === 'too-short' ? [] : search.found)
+    setSearch((search) => ({ kind: 'searching', found: known(search) }))
     const timer = setTimeout(async () => {
       try {
         const found = await searchPlayers(wanted)
         if (isNewest) setSearch({ kind: 'done', found })
       } catch (thrown) {
         if (!isNewest) return
-        setSearch((now) => ({ kind: 'failed', found: known(now) }))
+        setSearch((search) => ({ kind: 'failed', found: known(search) }))
         onFailure(thrown)
       }
     }, FRIENDS_SEARCH_DEBOUNCE_MS)
@@ -42,5 +42,5 @@ export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
     }
   }, [wanted, onFailure, round])
 
-  return { text, setText, search, searchAgain: () => setRound((now) => now + 1) }
+  return { text, setText, search, searchAgain: () => setRound((round) => round + 1) }
 }

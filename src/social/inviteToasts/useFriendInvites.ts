@@ -24,7 +24,7 @@ function withInvite(held: Held, invite: TableInvite): Held {
   return [...held, { ...invite, expiresAt }].slice(-MAX_HELD_INVITES)
 }
 
-/** By what the inviter knows the one who answers. */
+/** The name by which the inviter knows the one who answers. */
 function inviteResponderName({ user_metadata, email }: AuthUser): string {
   const { display_name } = user_metadata ?? {}
   const ownName = typeof display_name === 'string' ? display_name.trim() : ''

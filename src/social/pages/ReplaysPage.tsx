@@ -21,7 +21,7 @@ import '../replays/Replays.css'
 export function ReplaysPage() {
   const [library, setLibrary] = useState(seedDemoReplayLibrary)
   const toggleStar = ({ id, starred }: ReplayEntry) =>
-    setLibrary((now) => (starred ? unstarReplay(now, id) : starReplay(now, id)))
+    setLibrary((library) => (starred ? unstarReplay(library, id) : starReplay(library, id)))
 
   return (
     <PremiumPageShell

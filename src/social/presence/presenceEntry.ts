@@ -8,7 +8,7 @@ export type PresenceRoute = (typeof PRESENCE_ROUTE)[number]
 /** What everybody may know of a player who is there. Whoever has no entry is offline. */
 export type PresenceEntry = { userId: string; status: PresenceStatus; routeLabel: PresenceRoute; since: number }
 
-/** By user id. */
+/** Who is there, by user id. */
 export type PresenceSnapshot = ReadonlyMap<string, PresenceEntry>
 
 const PLACES: readonly (readonly [RegExp, PresenceRoute])[] = [

@@ -7,7 +7,7 @@ import type { RankedLeaderboardRow } from './rankedService'
 import { BOARD_SIZE, type RankedLadder } from './useRankedLadder'
 import '../../accounts/tiers/metals.css'
 
-/** Of the first three. */
+/** The colours of the first three. */
 const METALS = ['gold', 'silver', 'bronze']
 
 /** A full board tells nothing of how many more there are; the player's own standing does. */

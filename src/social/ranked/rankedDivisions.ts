@@ -1,5 +1,5 @@
 export type RankedDivision = Readonly<{
-  /** Also the name that players read. */
+  /** Players read it as the name, too. */
   id: 'Bronze' | 'Silver' | 'Gold' | 'Diamond' | 'Master'
   min: number
   /** The last rating that belongs to it; the top division is open. */
@@ -46,7 +46,7 @@ export function nextDivision(id: string): RankedDivision | undefined {
 
 export const ratingRangeLabel = ({ min, max }: RankedDivision): string => (max === null ? `${min}+` : `${min}–${max}`)
 
-/** With one decimal; nothing before the first match. */
+/** The share of won matches with one decimal; nothing before the first match. */
 export const winRatePercent = (played: number, won: number): number | null =>
   played > 0 ? Math.round((won * 1000) / played) / 10 : null
 

@@ -52,7 +52,7 @@ export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
     }
   }, [isPlayerKnown, round])
 
-  const retry = useCallback(() => setRound((now) => now + 1), [])
+  const retry = useCallback(() => setRound((round) => round + 1), [])
   useAskAgain(ladder.error !== null, retry)
   return { ...ladder, retry }
 }

@@ -5,7 +5,7 @@ export type ReplayEntry = {
   /** Absent for a match outside a tournament. */
   tournamentId?: string
   savedAtMs: number
-  /** As an ISO 8601 duration. */
+  /** How long the match took, as an ISO 8601 duration. */
   durationIso: string
   starred: boolean
 }
@@ -34,7 +34,7 @@ export const unstarReplay = markReplay(false)
 export const replaysNewestFirst = ({ entries }: ReplayLibrary): ReplayEntry[] =>
   [...entries].sort((a, b) => b.savedAtMs - a.savedAtMs)
 
-/** Also nothing fills a page: an empty one. */
+/** Nothing at all still makes one page, an empty one. */
 export const chunkPages = <Item>(items: readonly Item[], n: number): Item[][] =>
   Array.from({ length: Math.max(1, Math.ceil(items.length / n)) }, (_, page) => items.slice(page * n, (page + 1) * n))
 

@@ -49,10 +49,10 @@ const UNDER_WAY: readonly Offer['kind'][] = ['loading', 'verifying', 'granted']
 
 /** What this device knows of the placement, now or when its cooldown has run out. */
 function deviceOffer(placementId: string, onAndroid: boolean): Offer {
-  const now = initialRewardedAdState(placementId, onAndroid)
-  if (now.kind !== 'cooldown') return now
-  const later = initialRewardedAdState(placementId, onAndroid, Date.now() + now.cooldownSeconds * 1000)
-  return pauseFor(now.cooldownSeconds, later.kind === 'cooldown' ? { kind: 'cap_reached' } : later)
+  const offer = initialRewardedAdState(placementId, onAndroid)
+  if (offer.kind !== 'cooldown') return offer
+  const later = initialRewardedAdState(placementId, onAndroid, Date.now() + offer.cooldownSeconds * 1000)
+  return pauseFor(offer.cooldownSeconds, later.kind === 'cooldown' ? { kind: 'cap_reached' } : later)
 }
 
 const offerWith = (remainingToday: number): Step =>
@@ -76,7 +76,7 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
   // biome-ignore lint/correctness/useExhaustiveDependencies: each player has seen ads of their own
   useEffect(() => {
     const next = deviceOffer(placementId, platformAndroidNative)
-    setOffer((now) => (UNDER_WAY.includes(now.kind) ? now : next))
+    setOffer((offer) => (UNDER_WAY.includes(offer.kind) ? offer : next))
   }, [placementId, platformAndroidNative, userId])
 
   useEffect(() => () => clearTimeout(hold.current), [])
@@ -128,7 +128,7 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
     latest.current.onGranted?.({ coinsCredited: reply.coins_credited, coinsBalanceAfter: reply.coins_balance })
     const offered = offerWith(remainingToday)
     const next = remainingToday > 0 && waitSeconds ? pauseFor(waitSeconds, offered) : offered
-    hold.current = setTimeout(() => setOffer((now) => (now.kind === 'granted' ? next : now)), AD_GRANTED_HOLD_MS)
+    hold.current = setTimeout(() => setOffer((offer) => (offer.kind === 'granted' ? next : offer)), AD_GRANTED_HOLD_MS)
     return { kind: 'granted', coinsCredited: reply.coins_credited, remainingToday }
   }
 

@@ -116,7 +116,7 @@ export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
     if (reply.coins_balance !== null) wallet.applyServerWallet({ coins: reply.coins_balance })
     wallet.retry()
     hold.current = setTimeout(
-      () => setOffer((now) => (now.kind === 'granted' ? offerTo(player) : now)),
+      () => setOffer((offer) => (offer.kind === 'granted' ? offerTo(player) : offer)),
       AD_GRANTED_HOLD_MS,
     )
     return { kind: 'granted', coinsCredited, grantsToday, dailyCap }

@@ -1,15 +1,15 @@
 import { STORE_AD } from '../../economy/catalogues/adPlacements'
 import { type Cooldown, waitText } from '../ads/useOffer'
 
-/** Until the server names its own. */
+/** This holds until the server names its own. */
 export const STORE_AD_DAILY_CAP = 5
 
 type Count = { readonly grantsToday: number; readonly dailyCap: number }
 
 export type WatchEarnCardState =
-  /** In a browser: ads run in the Android app only. */
+  /** The page is open in a browser: ads run in the Android app only. */
   | { readonly kind: 'native_only' }
-  /** In the phone app, for whom nothing can be watched. */
+  /** The phone app has nothing to watch for this player. */
   | { readonly kind: 'coming_soon' }
   | ({ readonly kind: 'available' } & Count)
   | { readonly kind: 'loading' | 'verifying' }

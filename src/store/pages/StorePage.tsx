@@ -31,8 +31,8 @@ export function StorePage({ adsBridge = getAdMobBridge() }: StorePageProps) {
 
   const choose = (next: StoreTab) =>
     setQuery(
-      (now) => {
-        const changed = new URLSearchParams(now)
+      (query) => {
+        const changed = new URLSearchParams(query)
         if (next === 'free') changed.set(STORE_TAB_PARAM, next)
         else changed.delete(STORE_TAB_PARAM)
         return changed

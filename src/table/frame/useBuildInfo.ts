@@ -19,12 +19,12 @@ export function useBuildInfo(): GameBuildInfo | null {
         const parsed = v.safeParse(schema, await answer.json())
         if (!parsed.success || leaving.signal.aborted) return
         const next = parsed.output
-        setInfo((now) => (now?.sha === next.sha && now.builtAtLocal === next.builtAtLocal ? now : next))
+        setInfo((info) => (info?.sha === next.sha && info.builtAtLocal === next.builtAtLocal ? info : next))
       } catch {
         // asked again in a moment
       }
     }
-    // After the table, which has just been drawn.
+    // The table, which has just been drawn, goes first.
     setTimeout(ask)
     const poll = setInterval(ask, POLL_MS)
     return () => {

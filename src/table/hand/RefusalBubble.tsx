@@ -16,7 +16,7 @@ const MAX_SHIFT = 90
 
 interface RefusalBubbleProps {
   refusal: ShownRefusal
-  /** Of the card in the fan. */
+  /** The angle of the card in the fan. */
   angle: number
   onGone: () => void
 }

@@ -5,7 +5,7 @@ const STEP = 4.2
 /** A trump is picked among cards that lie further apart. */
 const PICKING_STEP = 8.4
 
-/** In px: what the cards stand further apart than their angles alone set them, the more the fewer they are. */
+/** So many px the cards stand further apart than their angles alone set them, the more the fewer they are. */
 const MAX_AIR = 24
 const PICKING_AIR = 7
 const ROOM = 255

@@ -36,7 +36,7 @@ export class HeldCard {
     element.style.transition = 'none'
   }
 
-  /** By how much the finger has moved since the press, in artboard units. */
+  /** `x` and `y` tell how far the finger has moved since the press, in artboard units. */
   moveTo(x: number, y: number, isOver: boolean): void {
     this.target = { x, y, scale: isOver ? OVER_SCALE : HELD_SCALE }
     this.frame ||= requestAnimationFrame(this.step)

@@ -16,7 +16,7 @@ export interface DraggedCard {
 interface DragRecord {
   readonly card: CardView
   readonly pointerId: number
-  /** In screen pixels. */
+  /** Where the finger came down, in screen pixels. */
   readonly startX: number
   readonly startY: number
   /** What moves: the card's inner part. */

@@ -18,7 +18,7 @@ export function coverTable(): () => void {
 
 export const isTableCovered = () => covers.size > 0
 
-/** For a match: hears of each cover that comes or goes. */
+/** A match hears by this of each cover that comes or goes. */
 export function hearOfCovers(listener: () => void): () => void {
   listeners.add(listener)
   return () => {

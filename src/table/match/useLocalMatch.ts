@@ -41,7 +41,7 @@ const ME: SeatId = 'P1'
 export interface LocalMatchServices<LevelUp> {
   /** When the match is decided, while its last scorecard is up. Calls back when the player rose a level. */
   readonly applyMatchEnd: (report: ProgressionReport, onLevelUp: (record: LevelUp) => void) => void
-  /** After the last scorecard, in this order. */
+  /** All that follows is called after the last scorecard, in this order. */
   readonly considerInterstitial: () => void
   readonly stageLevelUp: (record: LevelUp | null) => void
   readonly stageSummary: (summary: LocalMatchSummary, played: PlayedMatch) => void
@@ -70,9 +70,9 @@ export interface LocalMatchController {
   readonly trumpOpeningNotice: TrumpOpeningNoticeState | null
   readonly bidResultNotice: BidResultNoticeState | null
   readonly castContinuationVote: (decision: VoteDecision) => void
-  /** For a learner whose turn it is; never where the match counts. */
+  /** The hint for a learner whose turn it is; never where the match counts. */
   readonly suggestedCardId: string | null
-  /** For the match reward: claimed as soon as `enabled`. */
+  /** What the match reward is claimed with, as soon as it is `enabled`. */
   readonly reward: ReturnType<typeof rewardReport> & { readonly matchId: string; readonly enabled: boolean }
 }
 

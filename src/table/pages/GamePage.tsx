@@ -109,7 +109,7 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
       stageMatchSummaryEnvelope(summary)
       keepMatchStory({ ...played, tableTier, userId: owner })
     },
-    // In place of the table: Back must not deal a new match.
+    // The summary takes the place of the table: Back must not deal a new match.
     openSummary: () => navigate('/match-summary', { replace: true }),
   }
   const game = useLocalMatch({ mode, continuationVote, settings, level, avatarUrl, services })

@@ -8,7 +8,7 @@ import './TrumpRevealCeremony.css'
 interface TrumpRevealCeremonyProps extends TableRevealCeremony {
   /** The trump was the local player's. */
   isMine?: boolean
-  /** Of the trump's owner; without it the seat is named. */
+  /** The name of the trump's owner; without it the seat is named. */
   ownerName?: string
 }
 

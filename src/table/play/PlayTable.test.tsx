@@ -27,10 +27,10 @@ function openTable(state: TableView, props: Partial<PlayTableProps> = {}) {
   return {
     show: (next: TableView) => rerender(table(next)),
     /** Redraws the table every tenth of a second, as its clocks do. */
-    wait: (ms: number, now: TableView) => {
+    wait: (ms: number, view: TableView) => {
       for (let t = 0; t < ms; t += 100) {
         act(() => vi.advanceTimersByTime(100))
-        rerender(table({ ...now }))
+        rerender(table({ ...view }))
       }
     },
     unmount,

@@ -27,7 +27,7 @@ const Notes = memo(function Notes({ view, tellsBids }: TrickNotesProps) {
       {!isOnlyShown && (
         <SpokenNews
           state={view}
-          newsOf={(before, now) => tableNews(before, now, tellsBids)}
+          newsOf={(before, table) => tableNews(before, table, tellsBids)}
           label="Table"
           testId="table-words"
         />

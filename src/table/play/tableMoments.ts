@@ -29,7 +29,7 @@ export interface TableMoments {
     readonly suit: SuitLetter | null
     readonly flight: TrumpRevealFlight | null
   }
-  /** By seat; a seat says something at most once for each trick number. */
+  /** What is said at each seat: something at most once for each trick number. */
   readonly quips: Readonly<Partial<Record<SeatId, { readonly text: string; readonly count: number }>>>
   readonly quipped: readonly string[]
 }

@@ -45,6 +45,6 @@ export const CardPointsHelper = memo(function CardPointsHelper({ defaultOpen = f
       {open && <LateDialog code={REFERENCE} onDismiss={close} props={{ id: POPOVER_ID, onClose: close }} />}
     </>
   )
-  // On the body, so that no transformed container of the page moves what is fixed to the screen.
+  // The card hangs on the body, so that no transformed container of the page moves what is fixed to the screen.
   return typeof document === 'undefined' ? content : createPortal(content, document.body)
 })

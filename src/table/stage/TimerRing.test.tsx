@@ -17,7 +17,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** As the device's own setting does it, in the midst of a turn. */
+/** The device's own setting changes in the midst of a turn. */
 function preferStillness(matches: boolean) {
   Object.assign(motion, { matches })
   act(() => void motion.dispatchEvent(new Event('change')))

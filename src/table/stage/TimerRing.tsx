@@ -47,7 +47,7 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
     if (still !== null || startedAtMs === null || durationMs === null) {
       const share = still ?? 1
       write(element, share)
-      // Of a thousand milliseconds that never pass.
+      // The disc stands still: these thousand milliseconds never pass.
       turn(element, 1000, 1000 * (1 - share))
       return
     }
@@ -57,7 +57,7 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
     const step = () => {
       const left = leftMs()
       write(element, left / durationMs)
-      // On the same beat as the table's count of seconds: one frame serves both.
+      // The ring keeps the beat of the table's count of seconds: one frame serves both.
       if (left > 0) timer = setTimeout(step, left % WRITE_EVERY_MS || WRITE_EVERY_MS)
     }
     step()

@@ -47,5 +47,5 @@ export const COLLECT_TARGETS: PerPosition = {
 
 export const TRICK_LANDING_MS = 460
 
-/** In screen pixels: a shorter travel is a tap. */
+/** A shorter travel, in screen pixels, is a tap. */
 export const DRAG_START_PX = 8

@@ -54,7 +54,7 @@ export interface SummaryContent {
   readonly heading: string
   /** Follows the heading in another voice. */
   readonly headingAside?: ReactNode
-  /** In the colour of a team. */
+  /** A word in the colour of a team. */
   readonly chip?: { readonly team: Team; readonly text: string }
   readonly line: string
   readonly scoreLabel: string

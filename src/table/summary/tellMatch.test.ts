@@ -6,8 +6,8 @@ import { tellMatch } from './tellMatch'
 
 function storyOf(seed: number): MatchStory {
   const hands: HandStory[] = []
-  const { match } = runMatch(seed, undefined, undefined, ({ match: now, effects }) => {
-    const hand = effects.some(({ kind }) => kind === 'handScored') && tellHand(now)
+  const { match } = runMatch(seed, undefined, undefined, ({ match: played, effects }) => {
+    const hand = effects.some(({ kind }) => kind === 'handScored') && tellHand(played)
     if (hand) hands.push(hand)
   })
   return {

@@ -20,7 +20,7 @@ function durationText(ms: number): string {
 
 const HEADINGS = { win: 'Victory', loss: 'Defeat', draw: 'Honours Even' } as const
 
-/** As at the table, seen by the player at the device. */
+/** What the player's own side is called, as at the table. */
 const OURS = { name: 'Your team', mark: 'Us' }
 const THEIRS = { name: 'Their team', mark: 'Them' }
 

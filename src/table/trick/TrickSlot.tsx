@@ -16,12 +16,12 @@ interface TrickSlotProps {
   card: CardView
   visibility: TableTrickCard['visibility']
   position: TablePosition
-  /** In the trick, from 0. */
+  /** The place in the trick, from 0. */
   index: number
   state: TrickState
   isWinner: boolean
   collectTo: TablePoint | null
-  /** Under a closed card, for the owner of the hidden trump alone. */
+  /** What lies under a closed card, for the owner of the hidden trump alone. */
   peek: CardView | null
 }
 
