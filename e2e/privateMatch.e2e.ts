@@ -1,7 +1,7 @@
 import { expect as expectSoon, type Locator, test, type WebSocketRoute } from '@playwright/test'
 import { createGameServer } from '../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
-import { returningPlayer } from './returningPlayer'
+import { LAST_HAND, returningPlayer } from './returningPlayer'
 import { sitDown } from './sitDown'
 
 /** With all the other journeys beside it, a table takes its time to open. */
@@ -88,7 +88,7 @@ test('two friends and two computer players end a match, and play the next one at
   browser,
 }) => {
   test.slow()
-  const server = await createGameServer({ port: 0, settings: { matchScale: 0.002, rates: NO_LIMITS } })
+  const server = await createGameServer({ port: 0, settings: { matchScale: 0.02, begin: LAST_HAND, rates: NO_LIMITS } })
   const wsUrl = `ws://127.0.0.1:${server.port}/ws`
   const arrive = async (path: string) => {
     const page = await (await browser.newContext({ viewport: { width: 844, height: 390 } })).newPage()
@@ -106,6 +106,8 @@ test('two friends and two computer players end a match, and play the next one at
   await expect(host).toHaveURL(/\/private-room\/\w{6}$/)
   const firstTable = host.url()
   const { page: friend, dropLine } = await arrive(`/private-table?join=${firstTable.slice(-6)}`)
+  // Of a match that takes seconds, a page that is still loading would only see the end.
+  await expect(friend.getByTestId('private-room-ready-toggle')).toBeEnabled()
   await expect(host.getByTestId('private-room-seat-P2')).not.toContainText('Available')
   await host.getByTestId('private-room-start-with-bots').click()
   for (const page of [host, friend]) {
