@@ -1,7 +1,6 @@
 import { useCallback, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
-import { placementCoins } from '../../economy/catalogues/adPlacements'
 import { useDailyBonus } from '../../economy/daily/useDailyBonus'
 import { useDailyWheel } from '../../economy/daily/useDailyWheel'
 import { coinsForTables } from '../../economy/progression/tableTierChoice'
@@ -12,18 +11,16 @@ import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 import { useLastPrivateRoom } from '../../online/room/privateRoomSession'
 import { LateDialog, LateExtra, lateCode, usePrepared } from '../../shell/controls/LatePart'
-import { getNativePlatform } from '../../shell/device/bridge'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { SocialFollowFooter } from '../../shell/follow/SocialFollowFooter'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { currentProduct } from '../../shell/product/product'
 import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
-import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
-import { useRewardedAd } from '../../store/ads/useRewardedAd'
 import { LobbyAside } from '../aside/LobbyAside'
 import { LobbyFrame } from '../hub/LobbyFrame'
 import { askForModePictures } from '../hub/ModeTile'
 import type { LobbyMode } from '../hub/modes'
+import { useDailyChest } from '../hub/useDailyChest'
 import { LobbyGreeting } from '../LobbyGreeting'
 import { PhoneExtras } from '../playerDock/PhoneExtras'
 import { dailySummaryOf } from '../playerDock/PlayerDockDailyBonus'
@@ -62,15 +59,7 @@ export function LobbyPage() {
   const internalTester = useInternalTester(who)
   const closedTest = useClosedTestGrant(who)
   useReferralRedemption(who)
-  const ad = useRewardedAd({
-    placementId: 'lobby_daily_chest',
-    platformAndroidNative: getNativePlatform() === 'android',
-    who,
-    onGranted({ coinsBalanceAfter }) {
-      if (coinsBalanceAfter !== null) wallet.applyServerWallet({ coins: coinsBalanceAfter })
-      wallet.retry()
-    },
-  })
+  const chest = useDailyChest(wallet)
 
   const hasSeat = useLastPrivateRoom() !== null
 
@@ -97,14 +86,6 @@ export function LobbyPage() {
     closeDock()
   }
 
-  const chest = (testId: string) => (
-    <RewardedAdCta
-      state={ad.state}
-      onTrigger={ad.trigger}
-      mainLabel={`+${placementCoins('lobby_daily_chest')} Coins`}
-      testId={testId}
-    />
-  )
   const { durability, economyEnabled, retry } = wallet
 
   return (
