@@ -3,7 +3,7 @@ import react from '@vitejs/plugin-react'
 import { loadEnv, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { bengaliFace } from './scripts/site/bengaliFace.ts'
-import { codeSplitting, filesAskedWith } from './scripts/site/codeSplitting.ts'
+import { codeSplitting } from './scripts/site/codeSplitting.ts'
 import { drawnAhead } from './scripts/site/drawnAhead.ts'
 import { filesBeside, type Settings } from './scripts/site/filesBeside.ts'
 import { firstScreens } from './scripts/site/firstScreens.ts'
@@ -50,7 +50,6 @@ export default defineConfig(({ mode }) => ({
     // A small face inside the first style sheet would hold up pages that show none of its letters.
     assetsInlineLimit: (file) => (file.endsWith('.woff2') ? false : undefined),
     chunkSizeWarningLimit: 800,
-    modulePreload: { resolveDependencies: filesAskedWith },
     rolldownOptions: { output: { codeSplitting } },
   },
   test: {

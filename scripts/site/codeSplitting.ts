@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import { basename, join } from 'node:path'
+import { join } from 'node:path'
 import { demandFound, modulesOf } from './namedFiles.ts'
 
 const HERE = 'scripts/site/codeSplitting.ts'
@@ -7,9 +7,6 @@ const SOURCE = join(import.meta.dirname, '../../src')
 
 const START = 'app/startup/startApp.tsx'
 demandFound(existsSync(join(SOURCE, START)), START, HERE)
-/** Comes when the first page stands, in peace: to ask for all its files at once would be a long piece of work. */
-const LATER = 'app/roots/RootsAfterPage.tsx'
-demandFound(existsSync(join(SOURCE, LATER)), LATER, HERE)
 
 type ModuleInfos = { getModuleInfo: (id: string) => { importedIds: string[] } | null }
 
@@ -103,7 +100,3 @@ export const codeSplitting = {
     { name: 'daily', test: modulesOf(['economy/daily/']), minShareCount: 2 },
   ].map((group, place, { length }) => ({ ...group, priority: length - place })),
 }
-
-/** What the browser is told to fetch together with a file. */
-export const filesAskedWith = (file: string, needed: string[]) =>
-  file.includes(`/${basename(LATER, '.tsx')}-`) ? [] : needed

@@ -10,8 +10,6 @@ type Screens = typeof import('../../src/app/firstScreen/renderFirstScreens.tsx')
 const HERE = 'scripts/site/firstScreens.ts'
 const SCREENS = 'src/app/firstScreen/renderFirstScreens.tsx'
 const FIRST_SCRIPT = '<script type="module"'
-/** Runs while the browser waits for the style sheets, and not as one piece of work with the page's end. */
-const EARLY_SCRIPT = '<script type="module" async'
 const START = '/app/startup/startApp.tsx'
 const LANDING = '/site/pages/LandingPage.tsx'
 const LOBBY = '/lobby/pages/LobbyPage.tsx'
@@ -67,7 +65,7 @@ type FilesAhead = { at: string[]; files: string[] }
 
 /**
  * Every address is answered with the same page, so what only some of them need is asked for by a script. It stands
- * before all style sheets, for which the browser would let it wait. Asking is work, too: each file is a piece of its own.
+ * before all style sheets, for which the browser would let it wait.
  */
 const askAhead = (pages: FilesAhead[]) => `<script>
       const KINDS = { js: 'script', css: 'style', woff2: 'font' }
@@ -82,18 +80,16 @@ const askAhead = (pages: FilesAhead[]) => `<script>
       }
       for (const { at, files } of ${JSON.stringify(pages)})
         if (at.includes(location.pathname) && !location.search.includes('room='))
-          for (const file of files) setTimeout(ask, 0, file)
+          files.forEach(ask)
     </script>
     `
 
-/** The page's own style sheets count after those of all pages. By then all of them are asked for. */
+/** The page's own style sheets count after those of all pages. */
 const USE_STYLES = `
-      setTimeout(() => {
-        for (const link of document.querySelectorAll('link[as="style"]')) {
-          link.rel = 'stylesheet'
-          document.head.append(link)
-        }
-      }, 0)
+      for (const link of document.querySelectorAll('link[as="style"]')) {
+        link.rel = 'stylesheet'
+        document.head.append(link)
+      }
     `
 
 /** Drawing words needs no style sheets, and the runner cannot read any. */
@@ -146,7 +142,7 @@ export function firstScreens(): Plugin {
           { tag: 'script', children: USE_STYLES, injectTo: 'head' },
           ...Object.entries(screens).map(([name, drawing]) => template(name, drawing)),
         ]
-        return { html: html.replace(FIRST_SCRIPT, () => ahead + EARLY_SCRIPT), tags }
+        return { html: html.replace(FIRST_SCRIPT, () => ahead + FIRST_SCRIPT), tags }
       },
     },
   }

@@ -1,17 +1,21 @@
-import { type ComponentType, useEffect, useLayoutEffect } from 'react'
+import { useCallback, useEffect, useLayoutEffect } from 'react'
 import { Button, ButtonLink } from '../shell/controls/Button'
 import { Spinner } from '../shell/controls/Spinner'
 import { useLateCode } from '../shell/controls/useLateCode'
 import { currentProduct } from '../shell/product/product'
+import { arrivedPage, fetchPage } from './arrivedPages'
 import { CrashGuard } from './CrashGuard'
 import { endFirstScreen, pressAgain } from './firstScreen/firstScreen'
 import { loadFonts } from './loadFonts'
+import type { PageRoute } from './pages'
 import './PageLoader.css'
 
 /** Fetches a page's own piece of code when it is first opened; a lost connection offers another try, never a white screen. */
-export function PageLoader({ load }: { load: () => Promise<ComponentType> }) {
-  const { code, tryAgain } = useLateCode(load, { onArrival: loadFonts })
+export function PageLoader({ load }: Pick<PageRoute, 'load'>) {
+  const fetch = useCallback(() => fetchPage(load), [load])
+  const { code, tryAgain } = useLateCode(fetch, { here: arrivedPage(load) })
   useLayoutEffect(() => {
+    if (code.kind === 'ready') loadFonts()
     if (code.kind !== 'loading') endFirstScreen()
   }, [code.kind])
   useEffect(() => {

@@ -1,5 +1,4 @@
-import { type CSSProperties, useEffect, useId, useState } from 'react'
-import { afterFrame } from '../../shell/hooks/afterFrame'
+import { type CSSProperties, useId } from 'react'
 import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
 import './SignInScenery.css'
 
@@ -28,9 +27,6 @@ const DUST = Array.from({ length: 24 }, (_, i): Custom => {
 
 /** Candlelight over the sign-in page: cards that drift in the dark, and gold dust. */
 export function SignInScenery() {
-  const [motes, setMotes] = useState(0)
-  // Two dozen motions are work for a slow phone: they come after the page, some at a time.
-  useEffect(() => (motes < DUST.length ? afterFrame(() => setMotes(motes + 8)) : undefined), [motes])
   const hasCards = useMediaQuery(HAS_ROOM_FOR_CARDS)
   return (
     <div className="signin-scenery" aria-hidden="true">
@@ -51,7 +47,7 @@ export function SignInScenery() {
             </div>
           )
         })}
-      {DUST.slice(0, motes).map((style, index) => (
+      {DUST.map((style, index) => (
         <i key={index} className="signin-mote" style={style} />
       ))}
     </div>

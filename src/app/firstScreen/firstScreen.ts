@@ -1,4 +1,4 @@
-import { nextFrame, nextTask, quietMoment } from '../../shell/hooks/moments'
+import { nextFrame, quietMoment } from '../../shell/hooks/moments'
 import { BOOT_SPLASH_MS, takeSplashTurn } from '../../shell/overlays/splashTurn'
 import { isKestaniContext } from '../../shell/product/isKestaniContext'
 import { LANDING_SCREEN, LOBBY_SCREEN, SPLASH_SCREEN } from './screenNames'
@@ -64,8 +64,6 @@ function showSplash() {
 }
 
 async function showPage(page: DocumentFragment) {
-  // A task of its own, after the first script.
-  await nextTask()
   await stylesHere()
   // Laid out once, in its own faces: a second time would keep a slow phone.
   const faces = document.fonts.load('16px Inter, Cinzel, Signs', page.textContent ?? '')

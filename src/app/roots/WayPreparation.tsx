@@ -30,7 +30,7 @@ export function WayPreparation() {
   const { pathname } = useLocation()
   useEffect(() => {
     const timer = setTimeout(() => {
-      for (const way of waysOnFrom(pathname)) preloadPage(way)?.catch(() => {})
+      for (const way of waysOnFrom(pathname)) preloadPage(way)
     }, AFTER_PAGE_MS)
     return () => clearTimeout(timer)
   }, [pathname])

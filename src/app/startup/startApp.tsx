@@ -1,4 +1,3 @@
-import { startTransition } from 'react'
 import { createRoot } from 'react-dom/client'
 import { getGuestDeviceId } from '../../accounts/guest/guestDeviceId'
 import { isNobodySignedIn } from '../../accounts/session/isNobodySignedIn'
@@ -12,7 +11,6 @@ import { loadAndApplyAudioPrefs } from '../../shell/audio/audioPrefs'
 import { backendOrNothing, fetchClientAfter } from '../../shell/backend/backend'
 import { hasConsent, onceConsented } from '../../shell/consent/consent'
 import { onPhoneBridge } from '../../shell/device/bridge'
-import { nextTask } from '../../shell/hooks/moments'
 import { followMotionPreference } from '../../shell/motion/motionPreference'
 import {
   flushClientQualityTelemetry,
@@ -74,8 +72,11 @@ async function takeOverSignIn() {
   if (readSignInAnswer()) await (await import('../../accounts/session/takeOverSignIn')).takeOverSignIn()
 }
 
+/** A page that comes within this time is the first thing to be drawn, in place of a sign of waiting. */
+const SPINS_AFTER_MS = 150
+
 /** Runs once when the application's code has loaded; what it does not wait for runs beside the first render. */
-export async function startApp(root: HTMLElement) {
+export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   if (isNobodySignedIn()) fetchClientAfter(firstPageDrawn)
   step(ignoreAnimationProgress)
   step(followMotionPreference)
@@ -106,8 +107,6 @@ export async function startApp(root: HTMLElement) {
       },
     }),
   )
-  // On a slow phone a start in one piece would be a long one.
-  await nextTask()
   step(startObservability)
   window.addEventListener('pageshow', (event) => event.persisted && step(() => sendAppOpen('warm')))
   step(loadPageTags)
@@ -115,13 +114,11 @@ export async function startApp(root: HTMLElement) {
   if (onPhoneBridge()) step(async () => (await import('./nativeSignIn')).listenForNativeSignIns())
   step(() => (screen.orientation as { lock?: (to: string) => Promise<void> } | undefined)?.lock?.('landscape'))
   step(initMatchPacing)
-  // Under way already; the first render waits for it.
-  const socketConfig = fetchRuntimeSocketConfig()
-  // A task of its own, after the request: start-up is a long one on a slow phone.
-  setTimeout(loadFonts, 0)
-  await Promise.all([socketConfig, takeOverSignIn().catch(() => {})])
-  // As a transition React draws in small steps, between which a slow phone stays responsive.
-  startTransition(() => createRoot(root).render(<AppRouter />))
+  step(fetchRuntimeSocketConfig)
+  loadFonts()
+  const pageOrWait = Promise.race([firstPage, new Promise((resolve) => setTimeout(resolve, SPINS_AFTER_MS))])
+  await Promise.all([takeOverSignIn().catch(() => {}), pageOrWait])
+  createRoot(root).render(<AppRouter />)
   step(() => onFirstPaint((latencyMs) => recordColdStart({ latencyMs })))
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'hidden') flushOnParting()

@@ -4,7 +4,7 @@ import { isConnectionLost, nextConnectionStatus } from './connectionStatus'
 import { become, changeState, type GameLine } from './gameLine'
 import { defaultGameSocketUrl } from './gameSocketUrl'
 import { handleMessage, hearSomething, write } from './lineFrames'
-import { isSocketConfigSettled, socketConfigAnswer } from './runtimeSocketConfig'
+import { fetchRuntimeSocketConfig, isSocketConfigSettled } from './runtimeSocketConfig'
 
 const MAX_RECONNECT_ATTEMPTS = 3
 const RECONNECT_DELAY_MS = 2000
@@ -14,7 +14,7 @@ export function connect(line: GameLine): void {
   if (!line.mounted || (line.socket && line.socket.readyState <= WebSocket.OPEN)) return
   if (line.state.connection.status !== 'reconnecting') become(line, 'connecting')
   if (line.url || isSocketConfigSettled()) open(line)
-  else void socketConfigAnswer().then(() => open(line))
+  else void fetchRuntimeSocketConfig().then(() => open(line))
 }
 
 function open(line: GameLine): void {

@@ -1,5 +1,4 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { nextTask } from '../hooks/moments'
 import { configFor, isSupabaseConfigured } from './backendConfig'
 import { isRecord } from './isRecord'
 import { onItsWay } from './onItsWay'
@@ -27,8 +26,6 @@ function arrive(): Promise<SupabaseClient> {
 async function fetchClient() {
   await turn
   const { getSupabaseBrowserClient } = await import('./backendClient')
-  // A slow phone has just read a large file, and making the client is work, too.
-  await nextTask()
   here = getSupabaseBrowserClient()
   return here
 }

@@ -1,14 +1,11 @@
 import { type ComponentType, useEffect } from 'react'
 import { afterFrame } from '../hooks/afterFrame'
-import { nextTask } from '../hooks/moments'
 import { Dialog } from './Dialog'
 import { FailedState, LoadingState } from './states'
 import { useLateCode } from './useLateCode'
 
 export type LateCode<Props> = {
   load: () => Promise<ComponentType<Props>>
-  /** The same, as a piece of work of its own: asking for several files is one. */
-  loadInPeace: () => Promise<ComponentType<Props>>
   /** Fetches it before it is drawn, so that it opens at once. */
   prepare: () => void
   here?: ComponentType<Props>
@@ -32,7 +29,6 @@ export function lateCode<Props>(fetch: () => Promise<ComponentType<Props>>): Lat
       )
       return coming
     },
-    loadInPeace: () => nextTask().then(code.load),
     prepare: () => void code.load().catch(() => {}),
   }
   return code
@@ -79,7 +75,7 @@ export function LateDialog<Props extends object>(props: LatePartProps<Props> & {
 
 /** What nobody asked for: nothing stands in its place until it has come, or when it does not. */
 export function LateExtra<Props extends object>({ code, props }: LatePartProps<Props>) {
-  const { code: late } = useLateCode(code.loadInPeace, { here: code.here, keepsPage: true })
+  const { code: late } = useLateCode(code.load, { here: code.here, keepsPage: true })
   return late.kind === 'ready' ? <late.part {...props} /> : null
 }
 

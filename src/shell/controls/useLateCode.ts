@@ -18,14 +18,12 @@ type Options<Props> = {
   here?: ComponentType<Props>
   /** Never loads the page anew, whatever that might help. */
   keepsPage?: boolean
-  /** Runs before it is drawn; the same function each time. */
-  onArrival?: () => void
 }
 
 /** Fetches what is drawn from a piece of code of its own; a lost connection offers another try. */
 export function useLateCode<Props>(
   load: () => Promise<ComponentType<Props>>,
-  { here, keepsPage, onArrival }: Options<Props> = {},
+  { here, keepsPage }: Options<Props> = {},
 ) {
   const [arrived, setArrived] = useState<{ by: unknown; code: ArrivingCode<Props> }>()
   const [attempt, setAttempt] = useState(0)
@@ -37,7 +35,6 @@ export function useLateCode<Props>(
     setCode({ kind: 'loading' })
     load().then(
       (part) => {
-        onArrival?.()
         // Drawn in small steps, so that a large page does not hold up a slow phone.
         startTransition(() => {
           if (!left) setCode({ kind: 'ready', part })
@@ -55,7 +52,7 @@ export function useLateCode<Props>(
     return () => {
       left = true
     }
-  }, [load, attempt, isHere, keepsPage, onArrival])
+  }, [load, attempt, isHere, keepsPage])
   // What came for another part that stood in this place is not for this one.
   const code: ArrivingCode<Props> = arrived?.by === load ? arrived.code : { kind: 'loading' }
   // It may also have come for somebody else.

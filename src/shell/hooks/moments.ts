@@ -1,7 +1,5 @@
 export const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
 
-export const nextTask = () => new Promise((resolve) => setTimeout(resolve, 0))
-
 /** When the browser has nothing better to do, or at the latest after `withinMs`. */
 export const quietMoment = (withinMs?: number) =>
   new Promise<unknown>((resolve) => {
