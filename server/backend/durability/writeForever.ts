@@ -1,4 +1,5 @@
 // Started by the test beside it, which kills it in the middle of its work.
+import { writeSync } from 'node:fs'
 import { openDatabase } from '../openDatabase'
 
 const [dataDir, session] = process.argv.slice(2)
@@ -12,6 +13,7 @@ for (let n = 1; ; n += 1) {
     player,
     String(n),
   ])
-  // Printed only once the database has answered.
-  process.stdout.write(`${n}\n`)
+  // Printed only once the database has answered. Fails, and so ends this, when the test has gone: between answers there is
+  // no moment in which a stream could tell.
+  writeSync(1, `${n}\n`)
 }
