@@ -11,6 +11,10 @@ test.each([
   ['.page .v-spinner { animation: turn 1s }', '.page .v-spinner { animation: turn 1s }'],
   ['.v-spinner b { animation: turn 1s }', `.v-spinner b { ${WELCOME} { animation: turn 1s } }`],
   [
+    '@keyframes a { 20% { animation-timing-function: linear; scale: 1 } }',
+    '@keyframes a { 20% { animation-timing-function: linear; scale: 1 } }',
+  ],
+  [
     '@media (prefers-reduced-motion: reduce) { .a { animation: fade 1s } }',
     '@media (prefers-reduced-motion: reduce) { .a { animation: fade 1s } }',
   ],

@@ -5,10 +5,11 @@ const GOES_ON = /\.(pt-timer-ring__disc|v-spinner|pt-bootsplash|late)(?![\w-])[^
 
 const MOTION = /^(animation|transition)(-|$)/
 
-/** A sheet that asks for itself has thought about it. */
+/** A sheet that asks for itself has thought about it, and the steps of a motion come only with the motion. */
 const isAsked = ({ parent }: { parent?: unknown }): boolean => {
-  const above = parent as { params?: string; parent?: unknown } | undefined
-  return above !== undefined && (!!above.params?.includes('prefers-reduced-motion') || isAsked(above))
+  const above = parent as { name?: string; params?: string; parent?: unknown } | undefined
+  if (above === undefined) return false
+  return above.name === 'keyframes' || !!above.params?.includes('prefers-reduced-motion') || isAsked(above)
 }
 
 /**
