@@ -25,6 +25,12 @@ const address = `http://127.0.0.1:${E2E_PORT}`
 const LONG_JOURNEYS =
   '**/{coins,match,privateMatch,privateTable,rewards,datedEvent,friends,photo,firstVisit,start,accessible,operator,restart}.e2e.ts'
 
+const CHROMIUM = process.env.CHROMIUM || '/usr/bin/chromium'
+/** The same engine without a window of its own: drawing that, which nobody sees, takes 40 % of the work for each page. */
+const BARE_CHROMIUM = '/usr/bin/chromium-headless-shell'
+/** It never lets a page have the microphone. */
+const NEEDS_WINDOW = '**/voice.e2e.ts'
+
 /**
  * What a browser of today does besides showing pages. The last three draw an address bar's suggestions for each new page,
  * which costs as much as the page itself, and start a process for a page that may never come. The runner's own list, which this one replaces, names the others.
@@ -46,6 +52,22 @@ const UNNEEDED_FEATURES = [
   'SpareRendererForSitePerProcess',
 ]
 
+const launchOptions = {
+  executablePath: existsSync(BARE_CHROMIUM) ? BARE_CHROMIUM : CHROMIUM,
+  args: [
+    `--disable-features=${UNNEEDED_FEATURES}`,
+    '--disable-quic',
+    '--no-first-run',
+    '--disable-background-networking',
+    '--disable-component-update',
+    '--disable-sync',
+    // Drawing plainly is quicker than imitating a graphics card.
+    '--disable-gpu',
+    '--disable-software-rasterizer',
+    '--use-fake-device-for-media-stream',
+  ],
+}
+
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
@@ -54,7 +76,12 @@ export default defineConfig({
   // In this order: a long journey that starts last would keep everybody waiting.
   projects: [
     { name: 'long', testMatch: LONG_JOURNEYS },
-    { name: 'short', testMatch: '**/*.e2e.ts', testIgnore: LONG_JOURNEYS },
+    {
+      name: 'voice',
+      testMatch: NEEDS_WINDOW,
+      use: { launchOptions: { ...launchOptions, executablePath: CHROMIUM } },
+    },
+    { name: 'short', testMatch: '**/*.e2e.ts', testIgnore: [LONG_JOURNEYS, NEEDS_WINDOW] },
   ],
   timeout: 60_000,
   reporter: 'list',
@@ -65,21 +92,7 @@ export default defineConfig({
     // Without a graphics card, ornaments that never rest take a core for each open page.
     contextOptions: { reducedMotion: 'reduce' },
     screenshot: 'only-on-failure',
-    launchOptions: {
-      executablePath: process.env.CHROMIUM || '/usr/bin/chromium',
-      args: [
-        `--disable-features=${UNNEEDED_FEATURES}`,
-        '--disable-quic',
-        '--no-first-run',
-        '--disable-background-networking',
-        '--disable-component-update',
-        '--disable-sync',
-        // Drawing plainly is quicker than imitating a graphics card.
-        '--disable-gpu',
-        '--disable-software-rasterizer',
-        '--use-fake-device-for-media-stream',
-      ],
-    },
+    launchOptions,
   },
   webServer: {
     command: `${isBuilt ? '' : 'node node_modules/vite/bin/vite.js build --logLevel warn && '}node --import tsx server/main.ts`,

@@ -106,7 +106,11 @@ test('held upright, a phone that asks the covering prompt to close goes back all
   await page.keyboard.press('Escape')
   await expect(panel).toBeAttached()
 
-  const askToClose = () => prompt.evaluate((dialog) => dialog.dispatchEvent(new Event('cancel', { cancelable: true })))
+  // Not within the answer: the page may be left at once.
+  const askToClose = () =>
+    prompt.evaluate((dialog) => {
+      setTimeout(() => dialog.dispatchEvent(new Event('cancel', { cancelable: true })))
+    })
   await askToClose()
   await expect(panel).toHaveCount(0)
   await expect(prompt).toBeVisible()

@@ -82,17 +82,28 @@ const [FIRST_DAY] = DAILY_LOGIN_REWARDS
 const priceOfDeck = (deck: string) => DECK_CATALOG.find(({ id }) => id === deck)?.unlockCoins ?? 0
 const priceOfBack = (back: string) => findCosmetic(back)?.unlockCost ?? 0
 
-test('every page tells the same coins, from the first visit to the next person on the device', async ({
-  page,
-  browser,
-}) => {
-  test.setTimeout(300_000)
-  await page.addInitScript(returningPlayer)
+const GIVEN = ACCOUNT_STARTER.coins + STARTER_BUNDLE_COINS
+const REST = GIVEN + FIRST_DAY - priceOfDeck('jade_pavilion') - priceOfBack('back_royal')
 
-  await expectCoins(page, GUEST_STARTER_COINS, 'a guest')
+async function takeStarterBundle(page: Page) {
   await page.goto('/onboarding?replay=1&step=complete')
   await page.getByTestId('onboarding-next').click()
   await expect(page).toHaveURL(/\/lobby$/)
+}
+
+async function claimInDock(page: Page) {
+  await page.goto('/lobby')
+  await page.getByTestId('lobby-topbar-avatar').click()
+  await page.getByTestId('player-dock-daily-claim').click()
+  await expect(page.getByTestId('player-dock-daily')).toHaveAttribute('data-state', 'claimed')
+}
+
+test.beforeEach(({ page }) => page.addInitScript(returningPlayer))
+
+test('every page tells the same coins, from the first visit to the purchases of an account', async ({ page }) => {
+  test.setTimeout(300_000)
+  await expectCoins(page, GUEST_STARTER_COINS, 'a guest')
+  await takeStarterBundle(page)
   await expectCoins(page, GUEST_STARTER_COINS + STARTER_BUNDLE_COINS, 'with the starter bundle')
   await page.goto('/progression?focus=daily')
   await page.getByTestId('progression-daily-claim').click()
@@ -100,25 +111,33 @@ test('every page tells the same coins, from the first visit to the next person o
   const left = GUEST_STARTER_COINS + STARTER_BUNDLE_COINS + FIRST_DAY - priceOfDeck('ruby_rose_gold')
   await expectCoins(page, left, 'after a reward and a deck')
 
-  const ana = newAddress('ana')
-  await signUp(page, ana)
-  const given = ACCOUNT_STARTER.coins + STARTER_BUNDLE_COINS
-  await expectCoins(page, given, 'an account with its own gifts')
-  await page.goto('/lobby')
-  await page.getByTestId('lobby-topbar-avatar').click()
-  await page.getByTestId('player-dock-daily-claim').click()
-  await expect(page.getByTestId('player-dock-daily')).toHaveAttribute('data-state', 'claimed')
-  await expectCoins(page, given + FIRST_DAY, 'after the daily bonus')
+  await signUp(page, newAddress('ana'))
+  await expectCoins(page, GIVEN, 'an account with its own gifts')
+  await claimInDock(page)
+  await expectCoins(page, GIVEN + FIRST_DAY, 'after the daily bonus')
   await buyDeck(page, 'jade_pavilion')
   await buyCardBack(page, 'back_royal')
-  const rest = given + FIRST_DAY - priceOfDeck('jade_pavilion') - priceOfBack('back_royal')
-  await expectCoins(page, rest, 'after a deck and a card back')
+  await expectCoins(page, REST, 'after a deck and a card back')
   await expectOwned(page, { ruby_rose_gold: true, jade_pavilion: true }, { back_royal: true })
+})
+
+test('every page tells the coins of whoever plays: on a second device, and to the next person on the first', async ({
+  page,
+  browser,
+}) => {
+  test.setTimeout(300_000)
+  await takeStarterBundle(page)
+  await buyDeck(page, 'ruby_rose_gold')
+  const ana = newAddress('ana')
+  await signUp(page, ana)
+  await claimInDock(page)
+  await buyDeck(page, 'jade_pavilion')
+  await buyCardBack(page, 'back_royal')
 
   const second = await (await browser.newContext()).newPage()
   await second.addInitScript(returningPlayer)
   await signInByForm(second, ana)
-  await expectCoins(second, rest, 'on a second device')
+  await expectCoins(second, REST, 'on a second device')
   await expectOwned(second, { jade_pavilion: true }, { back_royal: true })
   await second.close()
 
@@ -132,6 +151,6 @@ test('every page tells the same coins, from the first visit to the next person o
 
   await signOut(page)
   await signInByForm(page, ana)
-  await expectCoins(page, rest, 'back again')
+  await expectCoins(page, REST, 'back again')
   await expectOwned(page, { ruby_rose_gold: true, jade_pavilion: true }, { back_royal: true })
 })

@@ -57,18 +57,21 @@ function findChromium() {
   }
 }
 
-function installChromium() {
+/** With further packages only where they can be had: the browser alone does. */
+function installChromium(...further) {
   const found = findChromium()
-  if (found) return found
+  const missing = further.filter((name) => spawnSync('which', [name]).status !== 0)
+  if (found && missing.length === 0) return found
   const mayInstall = process.getuid?.() === 0 && spawnSync('which', ['apt-get']).status === 0
   if (mayInstall) {
     console.log('Installing Chromium for the browser tests…')
     const quiet = { stdio: ['ignore', 'ignore', 'inherit'] }
     spawnSync('apt-get', ['update'], quiet)
-    spawnSync('apt-get', ['install', '-y', '--no-install-recommends', 'chromium'], quiet)
-    const installed = findChromium()
-    if (installed) return installed
+    const packages = found ? missing : ['chromium', ...missing]
+    spawnSync('apt-get', ['install', '-y', '--no-install-recommends', ...packages], quiet)
   }
+  const usable = findChromium()
+  if (usable) return usable
   console.error(
     'The browser tests need Chromium. Install your system’s package "chromium", or set CHROMIUM to its path.',
   )
@@ -95,7 +98,7 @@ if (command === 'start') {
 } else if (command === 'dev') {
   node(['--max-semi-space-size=64', '--import', 'tsx', 'server/main.ts', '--dev', ...rest], localBuild)
 } else if (command === 'test') {
-  const chromium = installChromium()
+  const chromium = installChromium('chromium-headless-shell')
   const folder = mkdtempSync(join(tmpdir(), 'velmora-e2e-'))
   const pages = { VITE_LOCAL_BACKEND: '1', VITE_FAST_MATCHES: '1', DIST_DIR: join(folder, 'dist') }
   process.on('exit', () => rmSync(folder, { recursive: true, force: true }))
