@@ -55,6 +55,12 @@ export const codeSplitting = {
       test: modulesOf(['accounts/', 'economy/', 'store/', 'lobby/'], ['accounts/session/friendlyAuthError']),
       minShareCount: 6,
     },
+    // The lobby needs no other rules.
+    {
+      name: 'seats',
+      test: modulesOf(['engine/rules/seats', 'cardart/faces/SuitGlyph', 'cardart/faces/suitPaths']),
+      minShareCount: 5,
+    },
     {
       name: 'rules',
       test: modulesOf([
@@ -62,7 +68,6 @@ export const codeSplitting = {
         'engine/match/',
         'engine/view/tableView.ts',
         'game29/view/tableView.ts',
-        'cardart/faces/SuitGlyph',
         'cardart/courts/Jewel',
         'cardart/courts/CourtJewel',
         'cardart/portraits/PortraitJewel',

@@ -1,10 +1,9 @@
-import { memo, type ReactNode, useDeferredValue, useEffect, useRef } from 'react'
+import { memo, type ReactNode, useEffect, useRef } from 'react'
 import { installFacePaints } from '../../cardart/faces/facePaints'
 import { FeltOrnament } from '../../cardart/felt/FeltOrnament'
 import type { TableTierId } from '../../economy/catalogues/tableTiers'
 import { LateExtra, lateCode } from '../../shell/controls/LatePart'
 import { afterFrame } from '../../shell/hooks/afterFrame'
-import { coverTable } from '../match/coverTable'
 import { ownVariables } from '../profile/ownVariables'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
@@ -46,10 +45,6 @@ export function PlayTableStage(props: PlayTableStageProps) {
   const viewport = useRef<HTMLDivElement>(null)
   const artboard = useRef<HTMLDivElement>(null)
   useArtboardFit(viewport, artboard)
-  // The bare table first: measured and drawn together with all that lies on it, it would hold up a slow phone.
-  const isSet = useDeferredValue(true, false)
-  // Every card of a match that went on meanwhile would have a slow phone begin the rest anew.
-  useEffect(() => (isSet ? undefined : coverTable()), [isSet])
   useEffect(() => afterFrame(prepareCards), [])
   const colours = deckColours(deckId)
   return (
@@ -74,7 +69,7 @@ export function PlayTableStage(props: PlayTableStageProps) {
       >
         <Felt />
         {isSpectator && <LateExtra code={SPECTATOR} props={{ otherSpectatorCount }} />}
-        {isSet && <StageContext value={viewport}>{children}</StageContext>}
+        <StageContext value={viewport}>{children}</StageContext>
       </div>
       <div className={cx('pt-vignette')} aria-hidden="true" />
     </div>
