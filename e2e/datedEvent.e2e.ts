@@ -16,7 +16,7 @@ test('on the day of an event a player pays for one seat, and follows the bracket
   await page.getByTestId('event-card-grand-opening-view-bracket').click()
   await expect(page.getByTestId('event-detail-status')).toHaveText('Open Round · Live')
   const coins = page.getByTestId('tournaments-coin-hud-value')
-  await expect(coins).toHaveText('3k')
+  await expect(coins).toHaveText('3,000')
   const enter = page.getByTestId('event-detail-enter')
   await enter.click()
   await page.getByTestId('entry-confirm-submit').dblclick()

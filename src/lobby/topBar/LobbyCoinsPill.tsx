@@ -1,7 +1,7 @@
 import { Link } from 'react-router'
 import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
 import { CoinSign } from '../../economy/wallet/CoinSign'
-import { compactCoins } from '../../shell/chrome/compactCoins'
+import { purseText } from '../../shell/chrome/compactCoins'
 import { CountedNumber } from '../../shell/controls/CountedNumber'
 import { currentProduct } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
@@ -14,10 +14,6 @@ type LobbyCoinsPillProps = {
   level: number | null
   dailyBonus: DailyBonusState
 }
-
-/** 9,999 and 12.3K. */
-export const shortBalance = (coins: number): string =>
-  coins >= 10_000 ? compactCoins(coins).toUpperCase() : formatLocalCount(coins)
 
 /** What the player has, and the way to the store. */
 export function LobbyCoinsPill({ coins, isGuest, level, dailyBonus }: LobbyCoinsPillProps) {
@@ -37,7 +33,7 @@ export function LobbyCoinsPill({ coins, isGuest, level, dailyBonus }: LobbyCoins
     >
       <CoinSign />
       <b data-testid="lobby-topbar-coins-balance">
-        {coins === null ? '—' : <CountedNumber value={coins} format={shortBalance} />}
+        {coins === null ? '—' : <CountedNumber value={coins} format={purseText} />}
       </b>
       <span className="lt-coins-divider" aria-hidden="true">
         ·

@@ -45,7 +45,7 @@ test('a balance without a top-up cannot be pressed and does not promise one', ()
   rerender(<CoinHud coins={2500} onTopUp={topUp} hideTopUp />)
   const button = screen.getByRole('button', { name: 'Your balance: 2500 Velmora Coins' })
   expect(button).toHaveProperty('disabled', true)
-  expect(button.textContent).toBe('2.5k')
+  expect(button.textContent).toBe('2,500')
 })
 
 test.each([

@@ -55,8 +55,8 @@ it('keeps the tab in the address, and one step back leaves the store', async () 
 })
 
 it.each([
-  ['guest', 7400, 'Your balance 7,400 🪙 · Sign in to enter', '7.4k'],
-  ['signed-server', 4999, 'Your balance 4,999 🪙 · 1 entry available', '5k'],
+  ['guest', 7400, 'Your balance 7,400 🪙 · Sign in to enter', '7,400'],
+  ['signed-server', 4999, 'Your balance 4,999 🪙 · 1 entry available', '4,999'],
   ['signed-loading', 0, undefined, '—'],
   ['signed-error', 0, undefined, '—'],
 ] as const)('a wallet that is %s with %d coins', (durability, coins, balance, figure) => {
