@@ -25,7 +25,6 @@ import { loadFonts } from '../loadFonts'
 import { onFirstPaint } from './firstPaint'
 import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
-import { ignoreAnimationProgress } from './ignoreAnimationProgress'
 import { loadPageTags } from './pageTags'
 
 /** Nothing that goes wrong in one step keeps the steps after it from running. */
@@ -78,7 +77,6 @@ const SPINS_AFTER_MS = 150
 /** Runs once when the application's code has loaded; what it does not wait for runs beside the first render. */
 export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   if (isNobodySignedIn()) fetchClientAfter(firstPageDrawn)
-  step(ignoreAnimationProgress)
   step(followMotionPreference)
   step(async () => {
     await firstPageDrawn
