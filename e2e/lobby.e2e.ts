@@ -79,6 +79,21 @@ test('the lobby is there before the application, and what is tapped then happens
   }
 })
 
+test.describe('with a device that allows motion', () => {
+  test.use({ contextOptions: { reducedMotion: 'no-preference' } })
+
+  test('the lobby comes without motion to whoever wished for a still page', async ({ page }) => {
+    await page.addInitScript(returningPlayer)
+    await page.addInitScript(() => localStorage.setItem('velmora304.motion.v1', '{"reduced":true}'))
+    const comesAtLast = await holdApplication(page)
+    await page.goto('/lobby', { waitUntil: 'commit' })
+    const shown = page.locator('.first-screen')
+    await expect(shown.locator('.mode-tile').first()).toBeVisible()
+    expect(await shown.evaluate((screen) => screen.getAnimations({ subtree: true }).length)).toBe(0)
+    comesAtLast()
+  })
+})
+
 test('whoever presses everything twice chooses a table and sits down once: Back leads out', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   // Here the choice of tables leaves the tile free: the second press would land beside it.

@@ -1,4 +1,5 @@
 import { nextFrame, quietMoment } from '../../shell/hooks/moments'
+import { stillFromStart } from '../../shell/motion/stillFromStart'
 import { BOOT_SPLASH_MS, takeSplashTurn } from '../../shell/overlays/splashTurn'
 import { isKestaniContext } from '../../shell/product/isKestaniContext'
 import { LANDING_SCREEN, LOBBY_SCREEN, SPLASH_SCREEN } from './screenNames'
@@ -50,6 +51,7 @@ function readyMade(id: string): DocumentFragment | undefined {
 /** Ends when the visitor sees something, or need not wait for it. Never fails. */
 export async function showFirstScreen(path: string): Promise<void> {
   if (isKestaniContext()) return
+  stillFromStart()
   showSplash()
   const page = path in PAGES && readyMade(PAGES[path])
   if (page && !document.hidden) await within(SHOWN_WITHIN_MS, showPage(page)).catch(() => {})

@@ -1,11 +1,12 @@
 import * as v from 'valibot'
 import { switchMotionOff } from '../hooks/useMediaQuery'
 import { createLocalRecord } from '../storage/localRecord'
+import { MOTION_KEY } from './stillFromStart'
 import { answerStillPage } from './styleSheetQuestions'
 
 /** The player's wish for a still page, whatever the device says. */
 export const motionPreference = createLocalRecord({
-  key: 'velmora304.motion.v1',
+  key: MOTION_KEY,
   of: 'device',
   schema: v.object({ reduced: v.fallback(v.boolean(), false) }),
   initial: () => ({ reduced: false }),
