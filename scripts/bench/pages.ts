@@ -3,101 +3,130 @@ import { returningPlayer } from '../../e2e/returningPlayer'
 import { sitDown } from '../../e2e/sitDown'
 import { openTable } from '../../server/game/tests/openTable'
 import { KESTANI_PAGES, MAIN_PAGES } from '../../src/app/pages'
+import { countPageWork, pageWorkMs } from './pageWork'
+
+declare global {
+  interface Window {
+    bytesByBench: number
+  }
+}
 
 const GOAL_KB = 190
 const GOAL_TABLE_KB = 250
 const TABLES = ['/game', '/preview/playtable', '/learn-304/tutorial', '/zoze/play', '/kestani29/play']
-/** A page that starts well once may start badly the next time. */
-const RUNS = 5
-const GOAL_TASK_MS = 80
-const MEASURED = ['/', '/lobby', '/signin', '/game']
+/** Started as on a phone, and what must be seen there. */
+const STARTED = {
+  '/': 'landing-play-free-hero',
+  '/lobby': 'lobby-topbar-coins-pill',
+  '/signin': 'signin-logo',
+  '/decks': 'decks-coin-balance',
+  '/store': 'store-entries-available',
+  '/kestani29/lobby': 'kestani29-lobby',
+  '/game': 'player-seat-P1-avatar-tap',
+}
+const STARTS = 3
+/** A page still works after it is seen. */
+const SETTLED_MS = 1500
 
-type Seen = { paint: number; longest: number; bytes: number }
-
-const goTo = (path: string) => (page: Page) => page.goto(path, { waitUntil: 'load' })
-
-async function open(browser: Browser, baseURL: string, phone: boolean, enter: (page: Page) => Promise<unknown>) {
+async function newPage(browser: Browser, baseURL: string): Promise<Page> {
   const context = await browser.newContext({ baseURL, viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
-  const page = await context.newPage()
-  await page.addInitScript(returningPlayer)
-  const devtools = await context.newCDPSession(page)
-  if (phone) {
-    await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-    await devtools.send('Network.emulateNetworkConditions', {
-      offline: false,
-      latency: 70,
-      downloadThroughput: (9_000_000 / 8) * 0.9,
-      uploadThroughput: 1_500_000 / 8,
-    })
-  }
+  await context.addInitScript(returningPlayer)
+  return context.newPage()
+}
+
+/** Runs in the page: tells when its content answers at its own place. What lies under a cover isn't seen. */
+function tellWhenSeen(testId: string) {
+  const content = document.querySelector(`[data-testid="${testId}"]`)
+  const { x, y, width, height } = content?.getBoundingClientRect() ?? new DOMRect()
+  if (content?.contains(document.elementFromPoint(x + width / 2, y + height / 2)))
+    console.log('seen', performance.now())
+  else requestAnimationFrame(() => tellWhenSeen(testId))
+}
+
+async function start(browser: Browser, baseURL: string, path: string, testId: string) {
+  const page = await newPage(browser, baseURL)
+  const devtools = await page.context().newCDPSession(page)
+  await countPageWork(devtools)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  await devtools.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: 70,
+    downloadThroughput: (9_000_000 / 8) * 0.9,
+    uploadThroughput: 1_500_000 / 8,
+  })
+  await page.addInitScript(tellWhenSeen, testId)
+  // Looking for it from here would bring scripts of our own into the page, as work that no player's phone has.
+  const told = page.waitForEvent('console', (message) => message.text().startsWith('seen ')).catch(() => null)
+  await page.goto(path)
+  const message = await told
+  if (!message) throw Error(`${path}: nobody sees ${testId}`)
+  await page.waitForTimeout(SETTLED_MS)
+  const work = await pageWorkMs(devtools)
+  await page.context().close()
+  return { seen: Number(message.text().slice('seen '.length)), work }
+}
+
+/** Kilobytes of scripts and styles that come before the page is drawn. */
+async function weigh(browser: Browser, baseURL: string, enter: (page: Page) => Promise<unknown>): Promise<number> {
+  const page = await newPage(browser, baseURL)
   await page.addInitScript(() => {
-    const seen = { paint: 0, longest: 0, bytes: 0 }
-    Object.assign(window, { seenByBench: seen })
     performance.setResourceTimingBufferSize(1000)
     // Told by the page itself: on a busy machine this process hears of it when more has come.
     new MutationObserver(() => {
       const isDrawn = document.querySelector('#root > *') && !document.querySelector('[data-testid="page-loading"]')
       // A page may lead on to another, which then is the first.
-      if (!isDrawn) seen.bytes = 0
-      else if (seen.bytes === 0)
+      if (!isDrawn) window.bytesByBench = 0
+      else if (!window.bytesByBench)
         for (const entry of performance.getEntriesByType('resource') as PerformanceResourceTiming[])
-          if (/\.(js|css)$/.test(entry.name)) seen.bytes += entry.transferSize
+          if (/\.(js|css)$/.test(entry.name)) window.bytesByBench += entry.transferSize
     }).observe(document, { childList: true, subtree: true })
-    new PerformanceObserver((list) => {
-      for (const entry of list.getEntries()) seen.paint = entry.startTime
-    }).observe({ type: 'largest-contentful-paint', buffered: true })
-    new PerformanceObserver((list) => {
-      for (const { duration } of list.getEntries()) seen.longest = Math.max(seen.longest, duration)
-    }).observe({ type: 'longtask', buffered: true })
   })
   await enter(page)
-  if (phone) {
-    // Looking for anything would bring scripts of our own into the page, as work that no player's phone has.
-    await page.waitForTimeout(5000)
-  } else {
-    await page.locator('#root > *').first().waitFor({ state: 'attached' })
-    await page.getByTestId('page-loading').waitFor({ state: 'detached' })
-    await page.waitForTimeout(100)
-  }
-  const seen = await page.evaluate(() => (window as unknown as { seenByBench: Seen }).seenByBench)
-  await context.close()
-  return { kilobytes: seen.bytes / 1024, ...seen }
+  await page.locator('#root > *').first().waitFor({ state: 'attached' })
+  await page.getByTestId('page-loading').waitFor({ state: 'detached' })
+  await page.waitForTimeout(100)
+  const bytes = await page.evaluate(() => window.bytesByBench)
+  await page.context().close()
+  return bytes / 1024
 }
 
 const weightLine = (page: string, kilobytes: number, goal: number) =>
   `  ${page.padEnd(34)} ${kilobytes.toFixed(0).padStart(4)} KB  ${kilobytes > goal ? `over ${goal}` : ''}`
 
-/** What a player waits for: the weight of each page's first paint, and four pages as a mid-range phone shows them. */
+const median = (values: number[]) =>
+  values
+    .sort((a, b) => a - b)
+    [values.length >> 1].toFixed(0)
+    .padStart(5)
+
+/** What a player waits for: when pages are seen on a mid-range phone, and the weight of each page's first paint. */
 export async function benchPages(address: string): Promise<string[]> {
   const browser = await chromium.launch({
     executablePath: process.env.CHROMIUM,
     // The recorder asks who sent each request. To answer, the engine would read all code again, which no player's does.
     args: ['--js-flags=--no-enable-lazy-source-positions'],
   })
-  const lines = ['Compressed scripts and styles until the first paint']
-  for (const { path, load } of [{ path: '/', load: true }, ...MAIN_PAGES, ...KESTANI_PAGES]) {
-    if (!load || path.includes(':')) continue
-    const { kilobytes } = await open(browser, address, false, goTo(path))
-    lines.push(weightLine(path, kilobytes, TABLES.includes(path) ? GOAL_TABLE_KB : GOAL_KB))
+  try {
+    const lines = ['First visits on a mid-range phone (processor slowed four times, 9 Mbit/s, 70 ms)']
+    for (const [path, testId] of Object.entries(STARTED)) {
+      const starts = []
+      while (starts.length < STARTS) starts.push(await start(browser, address, path, testId))
+      const [seen, work] = [median(starts.map((one) => one.seen)), median(starts.map((one) => one.work))]
+      lines.push(`  ${path.padEnd(16)} seen after ${seen} ms, work of the page ${work} ms`)
+    }
+    lines.push('Compressed scripts and styles until the first paint')
+    for (const { path, load } of [{ path: '/', load: true }, ...MAIN_PAGES, ...KESTANI_PAGES]) {
+      if (!load || path.includes(':')) continue
+      const kilobytes = await weigh(browser, address, (page) => page.goto(path))
+      lines.push(weightLine(path, kilobytes, TABLES.includes(path) ? GOAL_TABLE_KB : GOAL_KB))
+    }
+    const [host] = await openTable(Number(process.env.GAME_PORT), 1)
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    const kilobytes = await weigh(browser, address, (page) => sitDown(page, host))
+    await host.leave()
+    lines.push(weightLine('/game?room=… (live table)', kilobytes, GOAL_TABLE_KB))
+    return lines
+  } finally {
+    await browser.close()
   }
-  const [host] = await openTable(Number(process.env.GAME_PORT), 1)
-  await host.ask('START_MATCH_WITH_BOTS', host.at)
-  const { kilobytes } = await open(browser, address, false, (page) => sitDown(page, host))
-  await host.leave()
-  lines.push(weightLine('/game?room=… (live table)', kilobytes, GOAL_TABLE_KB))
-  lines.push('A mid-range phone (processor slowed four times, 9 Mbit/s, 70 ms)')
-  for (const path of MEASURED) {
-    const runs: Seen[] = []
-    while (runs.length < RUNS) runs.push(await open(browser, address, true, goTo(path)))
-    const median = (values: number[]) => values.sort((a, b) => a - b)[RUNS >> 1]
-    const paint = (median(runs.map((seen) => seen.paint)) / 1000).toFixed(2)
-    // Only what lasts longer than 50 ms is told.
-    const longest = runs.map((seen) => seen.longest.toFixed(0)).join(', ')
-    const isOver = runs.some((seen) => seen.longest > GOAL_TASK_MS)
-    lines.push(
-      `  ${path.padEnd(10)} largest paint ${paint} s, longest task ${longest} ms  ${isOver ? `over ${GOAL_TASK_MS}` : ''}`,
-    )
-  }
-  await browser.close()
-  return lines
 }

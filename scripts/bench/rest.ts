@@ -1,7 +1,8 @@
-import { type Browser, type CDPSession, chromium } from '@playwright/test'
+import { type Browser, chromium } from '@playwright/test'
 import { returningPlayer } from '../../e2e/returningPlayer'
 import { newAccount, signIn } from '../../e2e/signIn'
 import { RESTS_AFTER_MS } from '../../src/shell/motion/restingPage'
+import { countPageWork, pageWorkMs } from './pageWork'
 
 /** A mid-range phone against this machine. */
 const SLOWDOWN = 4
@@ -13,12 +14,6 @@ const MEASURED_MS = 10_000
 const OWN_PAGES = ['/lobby', '/store', '/profile']
 const PAGES = [...OWN_PAGES, '/', '/signin', '/game']
 
-/** Processor time of the page's own thread, in seconds: a busy machine changes it little. */
-async function workOf(devtools: CDPSession): Promise<number> {
-  const { metrics } = await devtools.send('Performance.getMetrics')
-  return metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0
-}
-
 async function watch(browser: Browser, baseURL: string, path: string): Promise<{ first: number; later: number }> {
   const context = await browser.newContext({ baseURL, viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
   await context.addInitScript(returningPlayer)
@@ -26,12 +21,12 @@ async function watch(browser: Browser, baseURL: string, path: string): Promise<{
   if (OWN_PAGES.includes(path)) await signIn(page, (await newAccount(page, 'rest')).email)
   await page.goto(path)
   const devtools = await context.newCDPSession(page)
-  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
+  await countPageWork(devtools)
   const share = async () => {
-    const [before, start] = [await workOf(devtools), performance.now()]
+    const [before, start] = [await pageWorkMs(devtools), performance.now()]
     await page.waitForTimeout(MEASURED_MS)
-    const worked = (await workOf(devtools)) - before
-    return (100_000 * SLOWDOWN * worked) / (performance.now() - start)
+    const worked = (await pageWorkMs(devtools)) - before
+    return (100 * SLOWDOWN * worked) / (performance.now() - start)
   }
   await page.waitForTimeout(SETTLED_MS)
   const first = await share()

@@ -1,17 +1,12 @@
 import { type CDPSession, chromium, type Page } from '@playwright/test'
 import { returningPlayer } from '../../e2e/returningPlayer'
 import { clockOffset, clockScript } from '../../server/clock'
+import { countPageWork, pageWorkMs } from './pageWork'
 
 const SLOWDOWN = 4
 /** Two refreshes of the screen, with a hair's breadth for the clock. */
 const FRAME_LIMIT_MS = 33.5
 const EVENT_DAY = '2026-06-13T12:00Z'
-
-/** What the page's own thread has worked so far. Its own clock: other programs on this machine don't count. */
-async function workMs(devtools: CDPSession): Promise<number> {
-  const { metrics } = await devtools.send('Performance.getMetrics')
-  return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0)
-}
 
 /** Runs in the page: notes each frame and each long piece of work until `stopWatch` is called. */
 function startWatch() {
@@ -41,9 +36,9 @@ const stopWatch = () => (window as unknown as { stopWatch: () => { frames: numbe
 
 async function watch(page: Page, devtools: CDPSession, name: string, act: () => Promise<unknown>): Promise<string> {
   await page.evaluate(startWatch)
-  const before = await workMs(devtools)
+  const before = await pageWorkMs(devtools)
   await act()
-  const work = (await workMs(devtools)) - before
+  const work = (await pageWorkMs(devtools)) - before
   const { frames, longest } = await page.evaluate(stopWatch)
   const span = frames.reduce((sum, ms) => sum + ms, 0)
   const late = frames.filter((ms) => ms > FRAME_LIMIT_MS).length
@@ -70,7 +65,7 @@ export async function benchTournaments(address: string): Promise<string[]> {
     await context.addInitScript(returningPlayer, undefined)
     const page = await context.newPage()
     const devtools = await context.newCDPSession(page)
-    await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
+    await countPageWork(devtools)
     await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
     const swipe = (xDistance: number, yDistance = 0) =>
       devtools.send('Input.synthesizeScrollGesture', {
