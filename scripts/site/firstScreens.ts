@@ -41,9 +41,10 @@ const link = (rel: string, file: string, attributes = {}): HtmlTagDescriptor => 
   injectTo: 'head',
 })
 
-const template = (id: string, children: string): HtmlTagDescriptor => ({
-  tag: 'template',
-  attrs: { id },
+/** As a text: the browser makes elements of it only on the page that shows it. */
+const drawnScreen = (id: string, children: string): HtmlTagDescriptor => ({
+  tag: 'script',
+  attrs: { id, type: 'text/html' },
   children,
   injectTo: 'body',
 })
@@ -140,7 +141,7 @@ export function firstScreens(): Plugin {
             link('preload', file, { as: 'font', type: 'font/woff2' }),
           ),
           { tag: 'script', children: USE_STYLES, injectTo: 'head' },
-          ...Object.entries(screens).map(([name, drawing]) => template(name, drawing)),
+          ...Object.entries(screens).map(([name, drawing]) => drawnScreen(name, drawing)),
         ]
         return { html: html.replace(FIRST_SCRIPT, () => ahead + FIRST_SCRIPT), tags }
       },

@@ -44,8 +44,11 @@ const stylesHere = () =>
 
 /** What a built page brings along to show before the application is there. */
 function readyMade(id: string): DocumentFragment | undefined {
-  const template = document.getElementById(id)
-  return template instanceof HTMLTemplateElement ? template.content : undefined
+  const drawn = document.getElementById(id)?.textContent
+  if (!drawn) return undefined
+  const template = document.createElement('template')
+  template.innerHTML = drawn
+  return template.content
 }
 
 /** Ends when the visitor sees something, or need not wait for it. Never fails. */

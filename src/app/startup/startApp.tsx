@@ -2,6 +2,7 @@ import { createRoot } from 'react-dom/client'
 import { getGuestDeviceId } from '../../accounts/guest/guestDeviceId'
 import { isNobodySignedIn } from '../../accounts/session/isNobodySignedIn'
 import { readSignInAnswer } from '../../accounts/session/signInAnswer'
+import { authStore } from '../../accounts/session/useAuth'
 import { initMatchPacing } from '../../lobby/pacing/matchPacing'
 import { fetchRuntimeSocketConfig } from '../../online/socket/runtimeSocketConfig'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
@@ -116,6 +117,8 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   loadFonts()
   const pageOrWait = Promise.race([firstPage, new Promise((resolve) => setTimeout(resolve, SPINS_AFTER_MS))])
   await Promise.all([takeOverSignIn().catch(() => {}), pageOrWait])
+  // Whether a guest plays is known at once: a page that first heard of it while it is drawn would be drawn twice.
+  step(() => authStore.subscribe(() => {}))
   createRoot(root).render(<AppRouter />)
   step(() => onFirstPaint((latencyMs) => recordColdStart({ latencyMs })))
   document.addEventListener('visibilitychange', () => {
