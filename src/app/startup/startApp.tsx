@@ -1,3 +1,4 @@
+import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { getGuestDeviceId } from '../../accounts/guest/guestDeviceId'
 import { isNobodySignedIn } from '../../accounts/session/isNobodySignedIn'
@@ -119,7 +120,8 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   await Promise.all([takeOverSignIn().catch(() => {}), pageOrWait])
   // Whether a guest plays is known at once: a page that first heard of it while it is drawn would be drawn twice.
   step(() => authStore.subscribe(() => {}))
-  createRoot(root).render(<AppRouter />)
+  // At once: what else the browser has to do with new code can wait until the page is seen.
+  flushSync(() => createRoot(root).render(<AppRouter />))
   step(() => onFirstPaint((latencyMs) => recordColdStart({ latencyMs })))
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'hidden') flushOnParting()
