@@ -23,7 +23,6 @@ import {
 import { partingClient } from '../../shell/telemetry/partingClient'
 import { AppRouter } from '../AppRouter'
 import { firstPageDrawn } from '../firstScreen/firstScreen'
-import { loadFonts } from '../loadFonts'
 import { onFirstPaint } from './firstPaint'
 import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
@@ -114,14 +113,13 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   if (onPhoneBridge()) step(async () => (await import('./nativeSignIn')).listenForNativeSignIns())
   step(() => (screen.orientation as { lock?: (to: string) => Promise<void> } | undefined)?.lock?.('landscape'))
   step(initMatchPacing)
-  step(fetchRuntimeSocketConfig)
-  loadFonts()
   const pageOrWait = Promise.race([firstPage, new Promise((resolve) => setTimeout(resolve, SPINS_AFTER_MS))])
   await Promise.all([takeOverSignIn().catch(() => {}), pageOrWait])
   // Whether a guest plays is known at once: a page that first heard of it while it is drawn would be drawn twice.
   step(() => authStore.subscribe(() => {}))
   // At once: what else the browser has to do with new code can wait until the page is seen.
   flushSync(() => createRoot(root).render(<AppRouter />))
+  step(fetchRuntimeSocketConfig)
   step(() => onFirstPaint((latencyMs) => recordColdStart({ latencyMs })))
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'hidden') flushOnParting()
