@@ -75,7 +75,8 @@ export async function tellChoice(): Promise<CardBackOutcome> {
   const backId = untoldChoice.read()
   if (!backId || whoPlays().kind !== 'member') return { ok: true }
   const answer = await equipCardBack(backId)
-  const isHeard = answer.ok || answer.reason !== 'network_error'
+  // A session that has run out may be renewed: the account hears of the choice then.
+  const isHeard = answer.ok || !['network_error', 'unauthenticated'].includes(answer.reason)
   if (isHeard && untoldChoice.read() === backId) untoldChoice.clear()
   // The server knows nothing of backs that were a gift for a level.
   const isGift = !answer.ok && answer.reason === 'not_owned' && loadProgressionState().ownedCardBacks.includes(backId)

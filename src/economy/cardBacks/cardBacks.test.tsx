@@ -18,6 +18,7 @@ const server = vi.hoisted(() => ({
   owned: [] as string[],
   keys: [] as unknown[],
   isAnswerLost: false,
+  isSessionOver: false,
   equipped: null as string | null,
   /** Called when the session is confirmed; until then it is being renewed. */
   confirm: null as (() => void) | null,
@@ -49,6 +50,7 @@ function ask(name: string, args: Record<string, unknown>) {
   if (name === 'get_my_card_backs') return { owned_ids: server.owned, equipped_id: server.equipped }
   if (name === 'equip_card_back_v1') {
     if (server.isAnswerLost) throw new TypeError('Failed to fetch')
+    if (server.isSessionOver) return { ok: false, reason: 'unauthenticated' }
     if (isOwned) server.equipped = id
     return { ok: isOwned, reason: isOwned ? 'ok' : 'not_owned' }
   }
@@ -82,7 +84,7 @@ const press = (id: string) => fireEvent.click(screen.getByTestId(id))
 beforeEach(() => {
   localStorage.clear()
   Object.assign(server, { user: { id: `player ${++visits}` }, coins: 4000, owned: [], keys: [], isAnswerLost: false })
-  Object.assign(server, { equipped: null, confirm: null })
+  Object.assign(server, { equipped: null, confirm: null, isSessionOver: false })
 })
 afterEach(cleanup)
 
@@ -128,7 +130,7 @@ test('a device without coins owes nothing for what the account has paid', async 
   await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(4000 - priceOf('back_crimson_lacquer')))
 })
 
-test.each(['being renewed', 'without a line'])(
+test.each(['being renewed', 'without a line', 'not yet known to have run out'])(
   "a back that is put on stays on, and reaches the account later: the player's session is %s",
   async (trouble) => {
     server.owned = ['back_kolam', 'back_royal']
@@ -136,13 +138,14 @@ test.each(['being renewed', 'without a line'])(
     await openVault()
     await vi.waitFor(() => expect(readActiveCardBackId()).toBe('back_royal'))
     if (trouble === 'being renewed') server.confirm = () => {}
-    else server.isAnswerLost = true
+    else if (trouble === 'without a line') server.isAnswerLost = true
+    else server.isSessionOver = true
     look('back_kolam')
     press('card-back-equip')
     await screen.findByTestId('card-back-equipped')
     expect(server.equipped).toBe('back_royal')
     cleanup()
-    server.isAnswerLost = false
+    server.isAnswerLost = server.isSessionOver = false
     server.confirm?.()
     await openVault()
     await vi.waitFor(() => expect(server.equipped).toBe('back_kolam'))
