@@ -25,7 +25,8 @@ const address = `http://127.0.0.1:${E2E_PORT}`
 const LONG_JOURNEYS =
   '**/{coins,match,privateMatch,privateTable,rewards,datedEvent,friends,photo,firstVisit,start,accessible,operator,restart}.e2e.ts'
 
-const CHROMIUM = process.env.CHROMIUM || '/usr/bin/chromium'
+const USUAL_CHROMIUM = '/usr/bin/chromium'
+const CHROMIUM = process.env.CHROMIUM || USUAL_CHROMIUM
 /** The same engine without a window of its own: drawing that, which nobody sees, takes 40 % of the work for each page. */
 const BARE_CHROMIUM = '/usr/bin/chromium-headless-shell'
 /** It never lets a page have the microphone. */
@@ -53,7 +54,7 @@ const UNNEEDED_FEATURES = [
 ]
 
 const launchOptions = {
-  executablePath: existsSync(BARE_CHROMIUM) ? BARE_CHROMIUM : CHROMIUM,
+  executablePath: CHROMIUM === USUAL_CHROMIUM && existsSync(BARE_CHROMIUM) ? BARE_CHROMIUM : CHROMIUM,
   args: [
     `--disable-features=${UNNEEDED_FEATURES}`,
     '--disable-quic',

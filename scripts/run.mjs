@@ -60,7 +60,7 @@ function findChromium() {
 /** With further packages only where they can be had: the browser alone does. */
 function installChromium(...further) {
   const found = findChromium()
-  const missing = further.filter((name) => spawnSync('which', [name]).status !== 0)
+  const missing = process.env.CHROMIUM ? [] : further.filter((name) => spawnSync('which', [name]).status !== 0)
   if (found && missing.length === 0) return found
   const mayInstall = process.getuid?.() === 0 && spawnSync('which', ['apt-get']).status === 0
   if (mayInstall) {
@@ -68,7 +68,8 @@ function installChromium(...further) {
     const quiet = { stdio: ['ignore', 'ignore', 'inherit'] }
     spawnSync('apt-get', ['update'], quiet)
     const packages = found ? missing : ['chromium', ...missing]
-    spawnSync('apt-get', ['install', '-y', '--no-install-recommends', ...packages], quiet)
+    // One by one: apt installs nothing when it does not know one of the names.
+    for (const name of packages) spawnSync('apt-get', ['install', '-y', '--no-install-recommends', name], quiet)
   }
   const usable = findChromium()
   if (usable) return usable

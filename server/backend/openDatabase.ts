@@ -7,12 +7,14 @@ import { Mutex, PGlite, protocol, type Transaction, types } from '@electric-sql/
 
 const { serialize } = protocol
 
+/** The owner of everything, for the server's own bookkeeping. */
+export const owner = { role: 'owner' } as const
+
 export type Caller =
   | { role: 'anon' }
   | { role: 'authenticated'; userId: string; sessionId?: string }
   | { role: 'service_role' }
-  /** The owner of everything, for the server's own bookkeeping. */
-  | { role: 'owner' }
+  | typeof owner
 
 export type Database = {
   /** Runs the work in one transaction with the rights of the caller; an error takes everything back. */

@@ -12,8 +12,8 @@ import './PageLoader.css'
 
 /** Fetches a page's own piece of code when it is first opened; a lost connection offers another try, never a white screen. */
 export function PageLoader({ load }: Pick<PageRoute, 'load'>) {
-  const fetch = useCallback(() => fetchPage(load), [load])
-  const { code, tryAgain } = useLateCode(fetch, { here: arrivedPage(load) })
+  const fetchCode = useCallback(() => fetchPage(load), [load])
+  const { code, tryAgain } = useLateCode(fetchCode, { here: arrivedPage(load) })
   useLayoutEffect(() => {
     if (code.kind === 'ready') loadFonts()
     if (code.kind !== 'loading') endFirstScreen()

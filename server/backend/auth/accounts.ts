@@ -16,5 +16,3 @@ export type Accounts = {
 }
 
 export type Operation = (accounts: Accounts, request: Request) => Promise<Answer>
-
-export const owner = { role: 'owner' } as const

@@ -1,6 +1,7 @@
 import { type Answer, json, Refusal, type Request } from '../http/exchange'
+import { owner } from '../openDatabase'
 import { demandAccountAllowance, demandAllowanceOfAddress, demandMailAllowance } from './accountLimits'
-import { type Accounts, owner } from './accounts'
+import type { Accounts } from './accounts'
 import { challengeOf, readFields } from './fields'
 import type { Outbox } from './outbox'
 import { demandGoodPassword, hashPassword } from './passwords'

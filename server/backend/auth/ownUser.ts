@@ -1,5 +1,6 @@
 import { type Answer, json, Refusal, type Request } from '../http/exchange'
-import { type Accounts, owner } from './accounts'
+import { owner } from '../openDatabase'
+import type { Accounts } from './accounts'
 import { readFields } from './fields'
 import { demandGoodPassword, hashPassword } from './passwords'
 import { demandShort, readUser } from './users'

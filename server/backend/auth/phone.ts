@@ -1,6 +1,7 @@
 import { type Answer, json, Refusal, type Request } from '../http/exchange'
+import { owner } from '../openDatabase'
 import { demandAllowanceOfAddress, tooMany } from './accountLimits'
-import { type Accounts, owner } from './accounts'
+import type { Accounts } from './accounts'
 import { phoneCodeRefusal } from './codes'
 import { readFields } from './fields'
 import { addUser } from './users'

@@ -1,6 +1,7 @@
 import { type Answer, json, Refusal, type Request } from '../http/exchange'
+import { owner } from '../openDatabase'
 import { tooMany } from './accountLimits'
-import { type Accounts, owner } from './accounts'
+import type { Accounts } from './accounts'
 import { readFields } from './fields'
 import { isPassword } from './passwords'
 

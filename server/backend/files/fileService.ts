@@ -3,8 +3,8 @@ import { join } from 'node:path'
 import { array, object, safeParse, string } from 'valibot'
 import { createAddressAllowances } from '../../rateLimits'
 import { type Answer, json, Refusal, type Request, readJson } from '../http/exchange'
-import type { Database } from '../openDatabase'
-import { bucketOf, type Files, owner } from './files'
+import { type Database, owner } from '../openDatabase'
+import { bucketOf, type Files } from './files'
 import { upload } from './upload'
 
 /** Each network address may upload the photos of a full hall. A script that opens accounts would else fill the disk. */

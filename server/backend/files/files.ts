@@ -1,6 +1,6 @@
 import type { AddressAllowances } from '../../rateLimits'
 import { Refusal } from '../http/exchange'
-import type { Database } from '../openDatabase'
+import { type Database, owner } from '../openDatabase'
 
 /** Players' files: their content in a folder, all else in tables whose row rules say who may do what. */
 export type Files = {
@@ -10,8 +10,6 @@ export type Files = {
   uploadedFrom: AddressAllowances
   now: () => number
 }
-
-export const owner = { role: 'owner' } as const
 
 type Bucket = { id: string; public: boolean; file_size_limit: number | null; allowed_mime_types: string[] | null }
 

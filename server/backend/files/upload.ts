@@ -2,7 +2,8 @@ import { randomUUID } from 'node:crypto'
 import { rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { type Answer, json, Refusal, type Request } from '../http/exchange'
-import { bucketOf, type Files, owner } from './files'
+import { owner } from '../openDatabase'
+import { bucketOf, type Files } from './files'
 
 /** One person may keep so many, beside the photo that the profile shows. */
 const MOST_FILES = 5

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 
-export type LobbyErrorCode =
+type LobbyErrorCode =
   | 'NOT_SIGNED_IN'
   | 'STORE_ERROR'
   | 'PROFILE_MISSING'
@@ -9,7 +9,7 @@ export type LobbyErrorCode =
   | 'ROOM_CLOSED'
   | 'ROOM_FULL'
   | 'DUPLICATE_SEAT'
-export type LobbyFailure = { ok: false; code: LobbyErrorCode; message: string }
+type LobbyFailure = { ok: false; code: LobbyErrorCode; message: string }
 export type LobbyResult<Value> = { ok: true; value: Value } | LobbyFailure
 
 export const roomOk = <Value>(value: Value) => ({ ok: true, value }) as const

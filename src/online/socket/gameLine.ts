@@ -8,7 +8,7 @@ import { createSendThrottle } from './sendThrottle'
 import { createServerClock } from './serverClock'
 import { NO_NEWS, type SocketFrame, type SocketNews } from './socketNews'
 
-export type GameConnectionState = SocketNews & {
+type GameConnectionState = SocketNews & {
   readonly connection: ConnectionState
   /** Counts the connections that opened: each is a stranger to the server until it has bound its seat. */
   readonly openedCount: number

@@ -8,7 +8,6 @@ import { CARD_POINTS_CHIP } from '../../table/practice/cardPointsChip'
 import { LateChat } from '../chat/LateChat'
 import type { HeldSeat } from '../room/privateRoomSession'
 import { SERVER_ERROR_MESSAGES } from '../room/refusals'
-import { isConnectionUp } from '../socket/connectionStatus'
 import { useConnectionLabel } from '../socket/useConnectionLabel'
 import type { GameSocket } from '../socket/useGameSocket'
 import type { TableVoice } from '../voice/useTableVoice'
@@ -53,7 +52,7 @@ export function AroundTable(props: AroundTableProps) {
         seatNames={Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))}
       />
       <VoicePanel {...voice.panel} />
-      {isConnectionUp(socket.connection) ? (
+      {isConnected ? (
         !isRoomMatchOver(table) && <LateExtra code={LEAVING_COST} props={{ roomId: table.roomId }} />
       ) : (
         <ConnectionNotice connection={connection} />

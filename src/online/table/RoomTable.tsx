@@ -13,7 +13,7 @@ import { giveUpSeat } from '../room/giveUpSeat'
 import type { HeldSeat } from '../room/privateRoomSession'
 import { buildRoomTableHandlers } from '../room/roomTableHandlers'
 import { useTableCommands } from '../room/useTableCommands'
-import { connectionLabel, isConnectionUp } from '../socket/connectionStatus'
+import { connectionLabel } from '../socket/connectionStatus'
 import type { GameSocket } from '../socket/useGameSocket'
 import { useTableVoice } from '../voice/useTableVoice'
 import { AroundTable } from './AroundTable'
@@ -135,11 +135,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
     },
   })
   return (
-    <div
-      className="room-table"
-      data-testid="gamepage-room-mode"
-      data-line={isConnectionUp(socket.connection) ? undefined : 'lost'}
-    >
+    <div className="room-table" data-testid="gamepage-room-mode" data-line={isConnected ? undefined : 'lost'}>
       <TableSettingsControl onSettingsClick={openSettings} />
       <TableFrame>
         <HostedTable

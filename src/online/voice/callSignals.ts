@@ -3,7 +3,7 @@ import type { RoomVoiceSignal } from '../../engine/wire/serverFrames'
 export type SendSignal = (kind: RoomVoiceSignal['voiceKind'], payload: string) => boolean
 
 /** What the two sides of a call tell each other over the game server, until they hear each other directly. */
-export type CallSignals = ReturnType<typeof createCallSignals>
+type CallSignals = ReturnType<typeof createCallSignals>
 
 export function createCallSignals(send: SendSignal) {
   return {

@@ -5,7 +5,7 @@ import { createVoiceMeters } from './voiceMeters'
 import type { VoicePeerStatus, VoicePermission } from './voiceRules'
 import { IDLE_PEER_STATES, UNMUTED_SEATS, type VoiceSeat } from './voiceSettings'
 
-export type VoiceState = {
+type VoiceState = {
   readonly permission: VoicePermission
   readonly isTransmitting: boolean
   readonly peerStatus: Readonly<Record<VoiceSeat, VoicePeerStatus>>
