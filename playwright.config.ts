@@ -65,6 +65,10 @@ const launchOptions = {
     // Drawing plainly is quicker than imitating a graphics card.
     '--disable-gpu',
     '--disable-software-rasterizer',
+    // One drawing for the whole page instead of twenty pieces, each of which goes through every shadow again.
+    '--default-tile-width=1280',
+    '--default-tile-height=720',
+    '--num-raster-threads=1',
     '--use-fake-device-for-media-stream',
   ],
 }

@@ -8,7 +8,6 @@ import { ownVariables } from '../profile/ownVariables'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { deckColours } from './deckColours'
-import { Later } from './nextFrame'
 import type { TablePoint } from './tableGeometry'
 import { StageContext } from './tableMarks'
 import { useArtboardFit } from './useArtboardFit'
@@ -101,9 +100,6 @@ const Felt = memo(function Felt() {
     <>
       <div className={cx('pt-felt-bezel')} aria-hidden="true" />
       <div className={cx('pt-felt')} aria-hidden="true">
-        <Later frames={5}>
-          <div className="pt-felt__nap" />
-        </Later>
         <FeltOrnament letter={feltLetter} numeral={feltNumeral} />
       </div>
     </>

@@ -1,0 +1,84 @@
+// Draws the fine grain of the pages' ground and the nap of a felt: one small tile each, which a browser lays without computing noise.
+// Run `CHROMIUM=/usr/bin/chromium npx tsx scripts/assets/grain.ts`.
+import { writeFileSync } from 'node:fs'
+import { crc32, deflateSync } from 'node:zlib'
+import { chromium } from '@playwright/test'
+
+const SIDE = 80
+const LEVELS = 4
+
+type Grain = { file: string; frequency: number; color: [number, number, number]; alpha: (noise: number) => number }
+
+const GRAINS: Grain[] = [
+  {
+    file: 'src/shell/styles/grain.png',
+    frequency: 0.9,
+    color: [231, 244, 231],
+    alpha: (noise) => 0.06 * noise,
+  },
+  { file: 'src/table/stage/nap.png', frequency: 0.85, color: [0, 0, 0], alpha: (noise) => 0.36 * noise - 0.1 },
+]
+
+/** One noise value from 0 to 1 for each pixel; the tile's edges fit each other. */
+async function noiseOf(frequency: number): Promise<number[]> {
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="${SIDE}" height="${SIDE}"><filter id="n" x="0" y="0" width="1" height="1" color-interpolation-filters="sRGB"><feTurbulence type="fractalNoise" baseFrequency="${frequency}" numOctaves="2" stitchTiles="stitch"/><feColorMatrix values="0 0 0 1 0 0 0 0 1 0 0 0 0 1 0 0 0 0 0 1"/></filter><rect width="${SIDE}" height="${SIDE}" filter="url(#n)"/></svg>`
+  return page.evaluate(
+    async ([source, side]) => {
+      const image = new Image()
+      image.src = source
+      await image.decode()
+      const canvas = new OffscreenCanvas(side, side).getContext('2d')
+      canvas?.drawImage(image, 0, 0)
+      const { data } = canvas?.getImageData(0, 0, side, side) ?? { data: [] }
+      return Array.from({ length: side * side }, (_, pixel) => (data[4 * pixel] ?? 0) / 255)
+    },
+    [`data:image/svg+xml,${encodeURIComponent(drawing)}`, SIDE] as const,
+  )
+}
+
+function chunk(type: string, data: Uint8Array): Buffer {
+  const body = Buffer.concat([Buffer.from(type), data])
+  const framed = Buffer.alloc(body.length + 8)
+  framed.writeUInt32BE(data.length, 0)
+  body.copy(framed, 4)
+  framed.writeUInt32BE(crc32(body), body.length + 4)
+  return framed
+}
+
+/** A picture of one colour in four strengths, each of which covers a quarter of it: two bits a pixel. */
+function pictureOf(noise: number[], { color, alpha }: Grain): Buffer {
+  const sorted = noise.toSorted((a, b) => a - b)
+  const strengths = Array.from({ length: LEVELS }, (_, level) => {
+    const part = sorted.slice((level * sorted.length) / LEVELS, ((level + 1) * sorted.length) / LEVELS)
+    const mean = part.reduce((sum, value) => sum + Math.max(0, alpha(value)), 0) / part.length
+    return Math.round(255 * mean)
+  })
+  const levelOf = (value: number) => Math.min(LEVELS - 1, Math.floor((LEVELS * sorted.indexOf(value)) / sorted.length))
+  const rows = Array.from({ length: SIDE }, (_, y) => {
+    const row = new Uint8Array(1 + SIDE / 4)
+    for (let x = 0; x < SIDE; x++)
+      row[1 + (x >> 2)] = (row[1 + (x >> 2)] ?? 0) | (levelOf(noise[y * SIDE + x] ?? 0) << (6 - 2 * (x & 3)))
+    return row
+  })
+  const header = Buffer.alloc(13)
+  header.writeUInt32BE(SIDE, 0)
+  header.writeUInt32BE(SIDE, 4)
+  header.set([2, 3, 0, 0, 0], 8)
+  return Buffer.concat([
+    Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]),
+    chunk('IHDR', header),
+    chunk('PLTE', Uint8Array.from(strengths.flatMap(() => color))),
+    chunk('tRNS', Uint8Array.from(strengths)),
+    chunk('IDAT', deflateSync(Buffer.concat(rows), { level: 9 })),
+    chunk('IEND', new Uint8Array()),
+  ])
+}
+
+const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
+const page = await browser.newPage()
+for (const grain of GRAINS) {
+  const bytes = pictureOf(await noiseOf(grain.frequency), grain)
+  writeFileSync(grain.file, bytes)
+  console.log(`${grain.file} ${bytes.length}`)
+}
+await browser.close()
