@@ -61,17 +61,18 @@ export default defineConfig(({ mode }) => ({
     projects: [
       {
         extends: true,
-        // A process for each of these files would take longer to start than their tests to run; worlds of their own do.
-        test: {
-          name: 'pages',
-          include: ['src/**/*.test.tsx'],
-          pool: 'vmForks',
-          setupFiles: 'scripts/patientTests.ts',
-        },
+        // Starts first, by its name: these files take longest, each in a process of its own as servers have it.
+        test: { name: 'alone', include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'] },
       },
       {
         extends: true,
-        test: { name: 'rest', include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'scripts/**/*.test.ts'] },
+        // A process for each of these files would take longer to start than their tests to run; worlds of their own do.
+        test: {
+          name: 'together',
+          include: ['src/**/*.test.{ts,tsx}'],
+          pool: 'vmForks',
+          setupFiles: 'scripts/patientTests.ts',
+        },
       },
     ],
   },

@@ -10,7 +10,7 @@ export async function openKeys(dataDir: string): Promise<Keys> {
   try {
     return JSON.parse(await readFile(path, 'utf8'))
   } catch (cause) {
-    if (!(cause instanceof Error && 'code' in cause && cause.code === 'ENOENT')) throw cause
+    if ((cause as NodeJS.ErrnoException).code !== 'ENOENT') throw cause
   }
   const keys = { tokenSecret: randomBytes(32).toString('base64url'), serviceKey: randomBytes(32).toString('base64url') }
   // Renamed when whole: half a file would keep every later start from reading it.
