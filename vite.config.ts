@@ -57,6 +57,9 @@ export default defineConfig(({ mode }) => ({
     environment: 'node',
     globalSetup: 'server/backend/prepareTests.ts',
     testTimeout: 20_000,
+    env: { DATABASE_MEMORY: '16MB' },
+    // A database runs too briefly here to win back what compiling it a second time, for speed, costs.
+    execArgv: ['--liftoff-only'],
     passWithNoTests: true,
     projects: [
       {

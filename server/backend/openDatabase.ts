@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { existsSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -34,6 +34,12 @@ const here = fileURLToPath(new URL('.', import.meta.url))
 const cacheDir = fileURLToPath(new URL('../../.cache/', import.meta.url))
 const databasePackage = new URL('../../node_modules/@electric-sql/pglite/package.json', import.meta.url)
 
+/** All of it is filled before the first question: a test, whose database is small, takes less than the usual 128 MB. */
+function pageMemory() {
+  const { DATABASE_MEMORY } = process.env
+  return DATABASE_MEMORY ? ['-c', `shared_buffers=${DATABASE_MEMORY}`] : []
+}
+
 const parsers = { [types.INT8]: Number, [types.NUMERIC]: Number }
 const becomeCaller = `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true)`
 
@@ -62,6 +68,7 @@ export async function openDatabase(
   const pg = await PGlite.create({
     dataDir: options.dataDir,
     parsers,
+    startParams: [...PGlite.defaultStartParams, ...pageMemory()],
     loadDataDir: isNew ? await migratedImage() : undefined,
   }).catch((cause: unknown) => {
     throw new Error(`The database in ${options.dataDir} cannot be opened. Is its disk full?`, { cause })
@@ -202,7 +209,8 @@ export async function migratedImage(): Promise<Blob> {
     await writeFile(aside, Buffer.from(await image.arrayBuffer()))
     await rename(aside, path)
   }
-  return new Blob([await readFile(path)])
+  // A blob of Node's would copy all of it twice, which takes as long as the rest of opening a database.
+  return Object.assign(new Blob(), { arrayBuffer: async () => readFileSync(path).buffer })
 }
 
 /**
