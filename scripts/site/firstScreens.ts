@@ -1,11 +1,11 @@
 import { join } from 'node:path'
 import react from '@vitejs/plugin-react'
 import { type HtmlTagDescriptor, type Plugin, type Rolldown, runnerImport } from 'vite'
-import { LOBBY_SCREEN } from '../../src/app/firstScreen/screenNames.ts'
+import { LANDING_SCREEN, LOBBY_SCREEN, SPLASH_SCREEN } from '../../src/app/firstScreen/screenNames.ts'
 import { demandFound } from './namedFiles.ts'
 
 type Bundle = Rolldown.OutputBundle
-type Screens = typeof import('../../src/app/firstScreen/renderFirstScreens.tsx')
+type Drawings = typeof import('../../src/app/firstScreen/renderFirstScreens.tsx')
 
 const HERE = 'scripts/site/firstScreens.ts'
 const SCREENS = 'src/app/firstScreen/renderFirstScreens.tsx'
@@ -41,14 +41,6 @@ const link = (rel: string, file: string, attributes = {}): HtmlTagDescriptor => 
   injectTo: 'head',
 })
 
-/** As a text: the browser makes elements of it only on the page that shows it. */
-const drawnScreen = (id: string, children: string): HtmlTagDescriptor => ({
-  tag: 'script',
-  attrs: { id, type: 'text/html' },
-  children,
-  injectTo: 'body',
-})
-
 function fontFiles(name: string, bundle: Bundle) {
   const found = Object.keys(bundle).filter((file) => file.includes(name) && file.endsWith('.woff2'))
   demandFound(found.length, `the font ${name}`, HERE)
@@ -69,7 +61,7 @@ type FilesAhead = { at: string[]; files: string[] }
  * before all style sheets, for which the browser would let it wait.
  */
 const askAhead = (pages: FilesAhead[]) => `<script>
-      const KINDS = { js: 'script', css: 'style', woff2: 'font' }
+      const KINDS = { js: 'script', css: 'style', woff2: 'font', html: 'fetch' }
       const ask = (href) => {
         const kind = KINDS[href.split('.').pop()] ?? 'image'
         const link = document.createElement('link')
@@ -101,24 +93,38 @@ const withoutStyles: Plugin = {
   load: (id) => (id === '\0style' ? '' : undefined),
 }
 
+async function drawScreens() {
+  const { module } = await runnerImport<Drawings>(join(import.meta.dirname, '../..', SCREENS), {
+    configFile: false,
+    plugins: [react(), withoutStyles],
+  })
+  return module.renderFirstScreens()
+}
+
 /**
- * A built page asks for the application together with its first script, and brings along what it can show before: the
- * game's name, the top of the landing page and the lobby, drawn by the application's own components.
+ * A built page asks for the application together with its first script, and has something to show before it: the game's
+ * name, which it brings along, and the top of the landing page or the lobby, drawn by the application's own components.
+ * Those two are files of their own, since every other page would have to read them, too.
  */
 export function firstScreens(): Plugin {
+  let screens: Awaited<ReturnType<typeof drawScreens>>
+  const files: Record<string, string> = {}
   return {
     name: 'first-screens',
     apply: 'build',
+    generateBundle: {
+      order: 'pre',
+      async handler() {
+        screens = await drawScreens()
+        for (const name of [LANDING_SCREEN, LOBBY_SCREEN] as const)
+          files[name] = this.getFileName(this.emitFile({ type: 'asset', name: `${name}.html`, source: screens[name] }))
+      },
+    },
     transformIndexHtml: {
       order: 'post',
       async handler(html, { bundle = {} }) {
         const isNew = (file: string) => !html.includes(file)
         const start = filesFor(START, bundle)
-        const { module } = await runnerImport<Screens>(join(import.meta.dirname, '../..', SCREENS), {
-          configFile: false,
-          plugins: [react(), withoutStyles],
-        })
-        const screens = module.renderFirstScreens()
         const fonts = (name: string) => fontFiles(name, bundle)
         demandFound(html.includes(FIRST_SCRIPT), FIRST_SCRIPT, HERE)
         const filesAhead = (at: string[], page: string, others: string[] = []): FilesAhead => {
@@ -128,8 +134,9 @@ export function firstScreens(): Plugin {
           return { at, files: [...own(styles), ...others, ...own(scripts)].map(addressOf) }
         }
         const ahead = askAhead([
+          { at: ['/'], files: [addressOf(files[LANDING_SCREEN])] },
           filesAhead(['/', '/kestani29', '/kestani29/'], LANDING, [...fonts('more-'), ...fonts('symbols-')]),
-          filesAhead(['/lobby'], LOBBY, [...fonts('more-'), ...picturesIn(screens[LOBBY_SCREEN])]),
+          filesAhead(['/lobby'], LOBBY, [files[LOBBY_SCREEN], ...fonts('more-'), ...picturesIn(screens[LOBBY_SCREEN])]),
           filesAhead(['/signin'], SIGN_IN),
           // A table with friends needs others.
           filesAhead(['/game'], TABLE),
@@ -141,7 +148,13 @@ export function firstScreens(): Plugin {
             link('preload', file, { as: 'font', type: 'font/woff2' }),
           ),
           { tag: 'script', children: USE_STYLES, injectTo: 'head' },
-          ...Object.entries(screens).map(([name, drawing]) => drawnScreen(name, drawing)),
+          // As a text: the browser makes elements of it only where it is shown.
+          {
+            tag: 'script',
+            attrs: { id: SPLASH_SCREEN, type: 'text/html' },
+            children: screens[SPLASH_SCREEN],
+            injectTo: 'body',
+          },
         ]
         return { html: html.replace(FIRST_SCRIPT, () => ahead + FIRST_SCRIPT), tags }
       },

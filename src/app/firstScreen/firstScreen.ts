@@ -14,7 +14,7 @@ const DRAWN_WITHIN_MS = 3000
 /** Nor does what waits for the first page wait longer for a moment of rest after it. */
 const RESTS_WITHIN_MS = 500
 
-/** The pages whose top a built page brings along. */
+/** The pages whose top is drawn when the application is built. */
 const PAGES: Readonly<Record<string, string>> = { '/': LANDING_SCREEN, '/lobby': LOBBY_SCREEN }
 
 let tellDrawn = () => {}
@@ -42,10 +42,7 @@ const stylesHere = () =>
       .map((link) => new Promise((resolve, reject) => Object.assign(link, { onload: resolve, onerror: reject }))),
   )
 
-/** What a built page brings along to show before the application is there. */
-function readyMade(id: string): DocumentFragment | undefined {
-  const drawn = document.getElementById(id)?.textContent
-  if (!drawn) return undefined
+function elementsOf(drawn: string): DocumentFragment {
   const template = document.createElement('template')
   template.innerHTML = drawn
   return template.content
@@ -56,19 +53,24 @@ export async function showFirstScreen(path: string): Promise<void> {
   if (isKestaniContext()) return
   stillFromStart()
   showSplash()
-  const page = path in PAGES && readyMade(PAGES[path])
-  if (page && !document.hidden) await within(SHOWN_WITHIN_MS, showPage(page)).catch(() => {})
+  // The page's head has asked for it already.
+  const file = path in PAGES && document.querySelector<HTMLLinkElement>(`link[as="fetch"][href*="${PAGES[path]}"]`)
+  if (file && !document.hidden) await within(SHOWN_WITHIN_MS, showPage(file.href)).catch(() => {})
 }
 
 /** The game's name. The application shows it where the page brings none along. */
 function showSplash() {
-  const picture = readyMade(SPLASH_SCREEN)?.firstElementChild
+  const drawn = document.getElementById(SPLASH_SCREEN)?.textContent
+  const picture = drawn && elementsOf(drawn).firstElementChild
   if (!picture || !takeSplashTurn()) return
   document.body.append(picture)
   setTimeout(() => picture.remove(), BOOT_SPLASH_MS)
 }
 
-async function showPage(page: DocumentFragment) {
+async function showPage(file: string) {
+  const answer = await fetch(file)
+  if (!answer.ok) return
+  const page = elementsOf(await answer.text())
   await stylesHere()
   // Laid out once, in its own faces: a second time would keep a slow phone.
   const faces = document.fonts.load('16px Inter, Cinzel, Signs', page.textContent ?? '')
