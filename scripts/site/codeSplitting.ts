@@ -33,11 +33,11 @@ export const codeSplitting = {
   groups: [
     { name: 'first', tags: ['$initial' as const] },
     { debugName: 'start', name: (id: string, infos: ModuleInfos) => (isForStart(id, infos) ? 'start' : null) },
-    // The two small modules would bring the whole player to pages that know none; what is left out, few need.
+    // The small modules would bring much more to pages that need nothing else of theirs; what is left out, few need.
     {
       name: 'shell',
       test: modulesOf(
-        ['shell/', 'accounts/session/authUser', 'economy/catalogues/prices'],
+        ['shell/', 'accounts/session/authUser', 'economy/catalogues/prices', 'online/room/privateRoomSession'],
         [
           'shell/icons/goldIcons',
           'shell/chrome/LandscapePage',
@@ -46,7 +46,7 @@ export const codeSplitting = {
           'shell/motion/restingPage',
         ],
       ),
-      minShareCount: 3,
+      minShareCount: 2,
     },
     { name: 'late', test: modulesOf(['shell/controls/LatePart', 'online/table/leaveTable']), minShareCount: 2 },
     { name: 'settings', test: modulesOf(['lobby/settingsKit/']), minShareCount: 3 },
@@ -101,6 +101,36 @@ export const codeSplitting = {
       minShareCount: 2,
     },
     { name: 'table', test: modulesOf(['engine/', 'table/']), minShareCount: 4 },
+    {
+      name: 'signIn',
+      test: modulesOf(['accounts/signin/', 'accounts/oauth/', 'accounts/session/friendlyAuthError']),
+      minShareCount: 2,
+    },
+    {
+      name: 'ownTable',
+      test: modulesOf(['online/room/useHeldTable', 'online/returnToTable/', 'online/leavingCost/', 'online/invites/']),
+      minShareCount: 2,
+    },
+    {
+      name: 'deals',
+      test: modulesOf([
+        'economy/player/DealButton',
+        'economy/wallet/CoinChip',
+        'economy/cosmetics/shopAnswers',
+        'economy/progression/useTodayIso',
+      ]),
+      minShareCount: 2,
+    },
+    {
+      name: 'hub',
+      test: modulesOf(['lobby/hub/ShortcutDock', 'social/appInvite/AppInviteShareRow', 'shell/icons/goldIcons']),
+      minShareCount: 2,
+    },
+    {
+      name: 'hub29',
+      test: modulesOf(['game29/frame/', 'game29/brand/Kestani29Brand', 'app29/frame/']),
+      minShareCount: 2,
+    },
     { name: 'ads', test: modulesOf(['store/ads/']), minShareCount: 2 },
     { name: 'daily', test: modulesOf(['economy/daily/']), minShareCount: 2 },
   ].map((group, place, { length }) => ({ ...group, priority: length - place })),
