@@ -1,43 +1,83 @@
+/** Writes a point of a figure at its turn around the middle. */
+type At = (x: number, y: number) => string
+type Figure = (at: At) => string
+
 /** A leaf that points outwards, from one radius to the next. */
-const leaf = (from: number, to: number, half: number) => {
-  const middle = from + (to - from) * 0.55
-  return `M0 ${-from}C${half} ${-from - 4} ${half} ${-middle} 0 ${-to}C${-half} ${-middle} ${-half} ${-from - 4} 0 ${-from}Z`
+const leaf =
+  (from: number, to: number, half: number): Figure =>
+  (at) => {
+    const middle = from + (to - from) * 0.55
+    const side = (x: number) => [at(x, -from - 4), at(x, -middle)]
+    const [near, far] = [side(half), side(-half)]
+    return `M${at(0, -from)}C${near[0]} ${near[1]} ${at(0, -to)}C${far[1]} ${far[0]} ${at(0, -from)}Z`
+  }
+
+const dot =
+  (radius: number, y: number): Figure =>
+  (at) => {
+    const half = `A${radius} ${radius} 0 1 0 `
+    return `M${at(-radius, y)}${half}${at(radius, y)}${half}${at(-radius, y)}`
+  }
+
+/** Curves through these points, each after its two handles. */
+const curves =
+  (start: readonly [number, number], ...rest: (readonly [number, number])[]): Figure =>
+  (at) =>
+    `M${at(...start)}C${rest.map((point) => at(...point)).join(' ')}`
+
+const at =
+  (degrees: number): At =>
+  (x, y) => {
+    const turn = (degrees * Math.PI) / 180
+    const short = (value: number) => String(Math.round(10 * value) / 10)
+    return `${short(x * Math.cos(turn) - y * Math.sin(turn))} ${short(x * Math.sin(turn) + y * Math.cos(turn))}`
+  }
+
+type RingProps = { count: number; figures: Figure[]; filled?: boolean; offset?: number }
+
+/** One element for the whole ring: a page that shows the ornament has to style each. */
+const Ring = ({ count, figures, filled = false, offset = 0 }: RingProps) => {
+  const turns = Array.from({ length: count }, (_, place) => at(((place + offset) * 360) / count))
+  return (
+    <path
+      fill={filled ? 'currentColor' : 'none'}
+      d={turns.flatMap((turn) => figures.map((draw) => draw(turn))).join('')}
+    />
+  )
 }
 
-type RingProps = { count: number; d: string; filled?: boolean; offset?: number }
-
-const Ring = ({ count, d, filled = false, offset = 0 }: RingProps) => (
-  <g fill={filled ? 'currentColor' : 'none'}>
-    {Array.from({ length: count }, (_, place) => {
-      const turn = ((place + offset) * 360) / count
-      return <path key={turn} d={d} transform={`rotate(${turn})`} />
-    })}
-  </g>
-)
+const VINE: readonly (readonly [number, number])[] = [
+  [3, -140],
+  [14, -150],
+  [20, -146],
+  [25, -142],
+  [20, -135],
+  [15, -138],
+]
 
 /** What is painted with rice paste on a Bengali threshold when guests are expected. 400 across, around (0, 0). */
 export const Alpona = () => (
   <g stroke="currentColor" strokeWidth={1.6} strokeLinecap="round" strokeLinejoin="round" fill="none">
-    <Ring count={8} d={leaf(7, 36, 10)} filled />
+    <Ring count={8} figures={[leaf(7, 36, 10)]} filled />
     <circle r={42} />
     <circle r={46.5} strokeWidth={0.8} />
-    <Ring count={16} d={leaf(50, 84, 9)} />
-    <Ring count={16} d={leaf(56, 74, 3.4)} filled />
-    <Ring count={16} d="M0-88m-2.400 0a2.400 2.400 0 1 0 4.800 0a2.400 2.400 0 1 0-4.800 0" filled offset={0.5} />
+    <Ring count={16} figures={[leaf(50, 84, 9)]} />
+    <Ring count={16} figures={[leaf(56, 74, 3.4)]} filled />
+    <Ring count={16} figures={[dot(2.4, -88)]} filled offset={0.5} />
     <circle r={96} strokeWidth={2.4} />
     <circle r={101} strokeWidth={0.8} />
     {/* Waves of a shell, each with a bud. */}
-    <Ring count={16} d="M-20.200-101.500C-18-128 18-128 20.200-101.500" />
-    <Ring count={16} d={leaf(106, 118, 4)} filled />
-    <Ring count={16} d={leaf(122, 150, 8)} offset={0.5} />
-    <Ring count={16} d={leaf(128, 142, 2.8)} filled offset={0.5} />
+    <Ring count={16} figures={[curves([-20.2, -101.5], [-18, -128], [18, -128], [20.2, -101.5])]} />
+    <Ring count={16} figures={[leaf(106, 118, 4)]} filled />
+    <Ring count={16} figures={[leaf(122, 150, 8)]} offset={0.5} />
+    <Ring count={16} figures={[leaf(128, 142, 2.8)]} filled offset={0.5} />
     {/* A vine that curls to both sides of each leaf. */}
     <Ring
       count={16}
-      d="M0-124C3-140 14-150 20-146C25-142 20-135 15-138M0-124C-3-140-14-150-20-146C-25-142-20-135-15-138"
+      figures={[curves([0, -124], ...VINE), curves([0, -124], ...VINE.map(([x, y]) => [-x, y] as const))]}
     />
-    <Ring count={16} d="M0-146V-162M0-168m-2 0a2 2 0 1 0 4 0a2 2 0 1 0-4 0" />
+    <Ring count={16} figures={[(at) => `M${at(0, -146)}L${at(0, -162)}`, dot(2, -168)]} />
     <circle r={178} strokeWidth={1.2} />
-    <Ring count={48} d={leaf(182, 194, 3.6)} filled />
+    <Ring count={48} figures={[leaf(182, 194, 3.6)]} filled />
   </g>
 )
