@@ -4,24 +4,38 @@ import { writeFileSync } from 'node:fs'
 import { crc32, deflateSync } from 'node:zlib'
 import { chromium } from '@playwright/test'
 
-const SIDE = 80
-const LEVELS = 4
-
-type Grain = { file: string; frequency: number; color: [number, number, number]; alpha: (noise: number) => number }
+type Grain = {
+  file: string
+  side: number
+  bits: 1 | 2
+  frequency: number
+  color: [number, number, number]
+  alpha: (noise: number) => number
+}
 
 const GRAINS: Grain[] = [
   {
     file: 'src/shell/styles/grain.png',
+    // Every page loads it, and it is hardly seen.
+    side: 56,
+    bits: 1,
     frequency: 0.9,
     color: [231, 244, 231],
     alpha: (noise) => 0.06 * noise,
   },
-  { file: 'src/table/stage/nap.png', frequency: 0.85, color: [0, 0, 0], alpha: (noise) => 0.36 * noise - 0.1 },
+  {
+    file: 'src/table/stage/nap.png',
+    side: 80,
+    bits: 2,
+    frequency: 0.85,
+    color: [0, 0, 0],
+    alpha: (noise) => 0.36 * noise - 0.1,
+  },
 ]
 
 /** One noise value from 0 to 1 for each pixel; the tile's edges fit each other. */
-async function noiseOf(frequency: number): Promise<number[]> {
-  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="${SIDE}" height="${SIDE}"><filter id="n" x="0" y="0" width="1" height="1" color-interpolation-filters="sRGB"><feTurbulence type="fractalNoise" baseFrequency="${frequency}" numOctaves="2" stitchTiles="stitch"/><feColorMatrix values="0 0 0 1 0 0 0 0 1 0 0 0 0 1 0 0 0 0 0 1"/></filter><rect width="${SIDE}" height="${SIDE}" filter="url(#n)"/></svg>`
+async function noiseOf({ side, frequency }: Grain): Promise<number[]> {
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="${side}" height="${side}"><filter id="n" x="0" y="0" width="1" height="1" color-interpolation-filters="sRGB"><feTurbulence type="fractalNoise" baseFrequency="${frequency}" numOctaves="2" stitchTiles="stitch"/><feColorMatrix values="0 0 0 1 0 0 0 0 1 0 0 0 0 1 0 0 0 0 0 1"/></filter><rect width="${side}" height="${side}" filter="url(#n)"/></svg>`
   return page.evaluate(
     async ([source, side]) => {
       const image = new Image()
@@ -32,7 +46,7 @@ async function noiseOf(frequency: number): Promise<number[]> {
       const { data } = canvas?.getImageData(0, 0, side, side) ?? { data: [] }
       return Array.from({ length: side * side }, (_, pixel) => (data[4 * pixel] ?? 0) / 255)
     },
-    [`data:image/svg+xml,${encodeURIComponent(drawing)}`, SIDE] as const,
+    [`data:image/svg+xml,${encodeURIComponent(drawing)}`, side] as const,
   )
 }
 
@@ -45,25 +59,27 @@ function chunk(type: string, data: Uint8Array): Buffer {
   return framed
 }
 
-/** A picture of one colour in four strengths, each of which covers a quarter of it: two bits a pixel. */
-function pictureOf(noise: number[], { color, alpha }: Grain): Buffer {
+/** A picture of one colour in two or four strengths, each of which covers as much of it as the others. */
+function pictureOf(noise: number[], { side, bits, color, alpha }: Grain): Buffer {
+  const levels = 2 ** bits
+  const inByte = 8 / bits
   const sorted = noise.toSorted((a, b) => a - b)
-  const strengths = Array.from({ length: LEVELS }, (_, level) => {
-    const part = sorted.slice((level * sorted.length) / LEVELS, ((level + 1) * sorted.length) / LEVELS)
+  const strengths = Array.from({ length: levels }, (_, level) => {
+    const part = sorted.slice((level * sorted.length) / levels, ((level + 1) * sorted.length) / levels)
     const mean = part.reduce((sum, value) => sum + Math.max(0, alpha(value)), 0) / part.length
     return Math.round(255 * mean)
   })
-  const levelOf = (value: number) => Math.min(LEVELS - 1, Math.floor((LEVELS * sorted.indexOf(value)) / sorted.length))
-  const rows = Array.from({ length: SIDE }, (_, y) => {
-    const row = new Uint8Array(1 + SIDE / 4)
-    for (let x = 0; x < SIDE; x++)
-      row[1 + (x >> 2)] = (row[1 + (x >> 2)] ?? 0) | (levelOf(noise[y * SIDE + x] ?? 0) << (6 - 2 * (x & 3)))
+  const levelOf = (value: number) => Math.min(levels - 1, Math.floor((levels * sorted.indexOf(value)) / sorted.length))
+  const rows = Array.from({ length: side }, (_, y) => {
+    const row = new Uint8Array(1 + side / inByte)
+    for (let x = 0; x < side; x++)
+      row[1 + Math.floor(x / inByte)] |= levelOf(noise[y * side + x] ?? 0) << (8 - bits * (1 + (x % inByte)))
     return row
   })
   const header = Buffer.alloc(13)
-  header.writeUInt32BE(SIDE, 0)
-  header.writeUInt32BE(SIDE, 4)
-  header.set([2, 3, 0, 0, 0], 8)
+  header.writeUInt32BE(side, 0)
+  header.writeUInt32BE(side, 4)
+  header.set([bits, 3, 0, 0, 0], 8)
   return Buffer.concat([
     Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]),
     chunk('IHDR', header),
@@ -77,7 +93,7 @@ function pictureOf(noise: number[], { color, alpha }: Grain): Buffer {
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
 const page = await browser.newPage()
 for (const grain of GRAINS) {
-  const bytes = pictureOf(await noiseOf(grain.frequency), grain)
+  const bytes = pictureOf(await noiseOf(grain), grain)
   writeFileSync(grain.file, bytes)
   console.log(`${grain.file} ${bytes.length}`)
 }

@@ -46,7 +46,7 @@ export const codeSplitting = {
           'shell/motion/restingPage',
         ],
       ),
-      minShareCount: 2,
+      minShareCount: 3,
     },
     { name: 'late', test: modulesOf(['shell/controls/LatePart', 'online/table/leaveTable']), minShareCount: 2 },
     { name: 'settings', test: modulesOf(['lobby/settingsKit/']), minShareCount: 3 },
@@ -101,9 +101,11 @@ export const codeSplitting = {
       minShareCount: 2,
     },
     { name: 'table', test: modulesOf(['engine/', 'table/']), minShareCount: 4 },
+    // Settings need it without the sign-in.
+    { name: 'authErrors', test: modulesOf(['accounts/session/friendlyAuthError']), minShareCount: 2 },
     {
       name: 'signIn',
-      test: modulesOf(['accounts/signin/', 'accounts/oauth/', 'accounts/session/friendlyAuthError']),
+      test: modulesOf(['accounts/signin/', 'accounts/oauth/']),
       minShareCount: 2,
     },
     {
@@ -116,6 +118,7 @@ export const codeSplitting = {
       test: modulesOf([
         'economy/player/DealButton',
         'economy/wallet/CoinChip',
+        'shell/chrome/CoinHud',
         'economy/cosmetics/shopAnswers',
         'economy/progression/useTodayIso',
       ]),
@@ -123,7 +126,12 @@ export const codeSplitting = {
     },
     {
       name: 'hub',
-      test: modulesOf(['lobby/hub/ShortcutDock', 'social/appInvite/AppInviteShareRow', 'shell/icons/goldIcons']),
+      test: modulesOf([
+        'lobby/hub/ShortcutDock',
+        'lobby/topBar/LobbySoundToggle',
+        'social/appInvite/AppInviteShareRow',
+        'shell/icons/goldIcons',
+      ]),
       minShareCount: 2,
     },
     {
