@@ -101,14 +101,22 @@ async function drawScreens() {
   return module.renderFirstScreens()
 }
 
+/** As a text: the browser makes elements of it only on the page that shows it. */
+const drawnScreen = (id: string, children: string): HtmlTagDescriptor => ({
+  tag: 'script',
+  attrs: { id, type: 'text/html' },
+  children,
+  injectTo: 'body',
+})
+
 /**
- * A built page asks for the application together with its first script, and has something to show before it: the game's
- * name, which it brings along, and the top of the landing page or the lobby, drawn by the application's own components.
- * Those two are files of their own, since every other page would have to read them, too.
+ * A built page asks for the application together with its first script, and has something to show before it, drawn by
+ * the application's own components: the game's name, the top of the landing page, and the lobby. The lobby is a file of
+ * its own, since it is three times as long as the page, and every other address would have to read it, too.
  */
 export function firstScreens(): Plugin {
   let screens: Awaited<ReturnType<typeof drawScreens>>
-  const files: Record<string, string> = {}
+  let lobbyFile = ''
   return {
     name: 'first-screens',
     apply: 'build',
@@ -116,8 +124,8 @@ export function firstScreens(): Plugin {
       order: 'pre',
       async handler() {
         screens = await drawScreens()
-        for (const name of [LANDING_SCREEN, LOBBY_SCREEN] as const)
-          files[name] = this.getFileName(this.emitFile({ type: 'asset', name: `${name}.html`, source: screens[name] }))
+        const file = this.emitFile({ type: 'asset', name: `${LOBBY_SCREEN}.html`, source: screens[LOBBY_SCREEN] })
+        lobbyFile = this.getFileName(file)
       },
     },
     transformIndexHtml: {
@@ -134,9 +142,9 @@ export function firstScreens(): Plugin {
           return { at, files: [...own(styles), ...others, ...own(scripts)].map(addressOf) }
         }
         const ahead = askAhead([
-          { at: ['/'], files: [addressOf(files[LANDING_SCREEN])] },
+          { at: ['/lobby'], files: [addressOf(lobbyFile)] },
           filesAhead(['/', '/kestani29', '/kestani29/'], LANDING, [...fonts('more-'), ...fonts('symbols-')]),
-          filesAhead(['/lobby'], LOBBY, [files[LOBBY_SCREEN], ...fonts('more-'), ...picturesIn(screens[LOBBY_SCREEN])]),
+          filesAhead(['/lobby'], LOBBY, [...fonts('more-'), ...picturesIn(screens[LOBBY_SCREEN])]),
           filesAhead(['/signin'], SIGN_IN),
           // A table with friends needs others.
           filesAhead(['/game'], TABLE),
@@ -148,13 +156,7 @@ export function firstScreens(): Plugin {
             link('preload', file, { as: 'font', type: 'font/woff2' }),
           ),
           { tag: 'script', children: USE_STYLES, injectTo: 'head' },
-          // As a text: the browser makes elements of it only where it is shown.
-          {
-            tag: 'script',
-            attrs: { id: SPLASH_SCREEN, type: 'text/html' },
-            children: screens[SPLASH_SCREEN],
-            injectTo: 'body',
-          },
+          ...([SPLASH_SCREEN, LANDING_SCREEN] as const).map((name) => drawnScreen(name, screens[name])),
         ]
         return { html: html.replace(FIRST_SCRIPT, () => ahead + FIRST_SCRIPT), tags }
       },

@@ -42,6 +42,15 @@ const stylesHere = () =>
       .map((link) => new Promise((resolve, reject) => Object.assign(link, { onload: resolve, onerror: reject }))),
   )
 
+/** What a built page brings along, or what its head has asked for already. */
+async function drawingOf(name: string): Promise<string> {
+  const brought = document.getElementById(name)?.textContent
+  const file = document.querySelector<HTMLLinkElement>(`link[as="fetch"][href*="${name}"]`)
+  if (brought || !file) return brought ?? ''
+  const answer = await fetch(file.href)
+  return answer.ok ? answer.text() : ''
+}
+
 function elementsOf(drawn: string): DocumentFragment {
   const template = document.createElement('template')
   template.innerHTML = drawn
@@ -53,9 +62,7 @@ export async function showFirstScreen(path: string): Promise<void> {
   if (isKestaniContext()) return
   stillFromStart()
   showSplash()
-  // The page's head has asked for it already.
-  const file = path in PAGES && document.querySelector<HTMLLinkElement>(`link[as="fetch"][href*="${PAGES[path]}"]`)
-  if (file && !document.hidden) await within(SHOWN_WITHIN_MS, showPage(file.href)).catch(() => {})
+  if (path in PAGES && !document.hidden) await within(SHOWN_WITHIN_MS, showPage(PAGES[path])).catch(() => {})
 }
 
 /** The game's name. The application shows it where the page brings none along. */
@@ -67,10 +74,10 @@ function showSplash() {
   setTimeout(() => picture.remove(), BOOT_SPLASH_MS)
 }
 
-async function showPage(file: string) {
-  const answer = await fetch(file)
-  if (!answer.ok) return
-  const page = elementsOf(await answer.text())
+async function showPage(name: string) {
+  const drawn = await drawingOf(name)
+  if (!drawn) return
+  const page = elementsOf(drawn)
   await stylesHere()
   // Laid out once, in its own faces: a second time would keep a slow phone.
   const faces = document.fonts.load('16px Inter, Cinzel, Signs', page.textContent ?? '')
