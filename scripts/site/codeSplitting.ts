@@ -55,12 +55,8 @@ export const codeSplitting = {
       test: modulesOf(['accounts/', 'economy/', 'store/', 'lobby/'], ['accounts/session/friendlyAuthError']),
       minShareCount: 6,
     },
-    // The lobby needs no other rules.
-    {
-      name: 'seats',
-      test: modulesOf(['engine/rules/seats', 'cardart/faces/SuitGlyph', 'cardart/faces/suitPaths']),
-      minShareCount: 5,
-    },
+    // The lobby shows suits, and needs nothing else of the cards.
+    { name: 'suits', test: modulesOf(['cardart/faces/SuitGlyph', 'cardart/faces/suitPaths']), minShareCount: 5 },
     {
       name: 'rules',
       test: modulesOf([
