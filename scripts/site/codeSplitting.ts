@@ -8,19 +8,60 @@ const SOURCE = join(import.meta.dirname, '../../src')
 const START = 'app/startup/startApp.tsx'
 demandFound(existsSync(join(SOURCE, START)), START, HERE)
 
-type ModuleInfos = { getModuleInfo: (id: string) => { importedIds: string[] } | null }
+type ModuleInfo = { importedIds: string[]; importers: string[]; dynamicImporters: string[] }
+type ModuleInfos = { getModuleInfo: (id: string) => ModuleInfo | null }
 
-/** All that the application needs to start. Every page stands on it, so it comes as one file. */
-function createStartTest() {
-  const needed = new Set<string>()
-  function add(id: string, infos: ModuleInfos) {
-    if (needed.has(id)) return
-    needed.add(id)
-    for (const next of infos.getModuleInfo(id)?.importedIds ?? []) add(next, infos)
+/** The modules that can be reached from one, itself among them, by the ways that `next` names. */
+function reach(from: string, next: (info: ModuleInfo) => string[], infos: ModuleInfos): Set<string> {
+  const reached = new Set([from])
+  for (const id of reached) {
+    const info = infos.getModuleInfo(id)
+    for (const other of info ? next(info) : []) reached.add(other)
   }
+  return reached
+}
+
+/** What most pages need, and what is so small that asking for it takes longer than reading it. */
+const PARTS = modulesOf(
+  [
+    'shell/',
+    'accounts/session/authUser',
+    'cardart/faces/SuitGlyph',
+    'cardart/faces/suitPaths',
+    'economy/catalogues/prices',
+    'lobby/patchNotes/patchNotes',
+    'online/room/privateRoomSession',
+  ],
+  ['shell/icons/goldIcons', 'shell/motion/restingPage'],
+)
+const SHEETS = modulesOf([
+  'shell/',
+  'accounts/avatar/',
+  'accounts/tiers/',
+  'cardart/backs/',
+  'economy/decks/',
+  'economy/wallet/',
+  'lobby/hub/',
+  'online/invites/',
+  'online/returnToTable/',
+  'online/room/',
+  'online/table/RoomModePage',
+  'social/appInvite/',
+  'store/ads/RewardedAdCta',
+])
+
+/** How many pages, and other parts that come later, bring a module along. */
+const usersOf = (id: string, infos: ModuleInfos) =>
+  [...reach(id, ({ importers }) => importers, infos)].filter((user) => infos.getModuleInfo(user)?.dynamicImporters[0])
+    .length
+
+/** All that the application needs to start. Every page stands on it, so it comes as one file, and a style sheet. */
+function createStartTest() {
+  let needed: Set<string> | undefined
   return (id: string, infos: ModuleInfos) => {
-    if (needed.size === 0) add(join(SOURCE, START), infos)
-    return needed.has(id)
+    needed ??= reach(join(SOURCE, START), ({ importedIds }) => importedIds, infos)
+    if (needed.has(id)) return true
+    return id.endsWith('.css') ? SHEETS.test(id) && usersOf(id, infos) > 1 : PARTS.test(id) && usersOf(id, infos) > 2
   }
 }
 const isForStart = createStartTest()
@@ -33,30 +74,12 @@ export const codeSplitting = {
   groups: [
     { name: 'first', tags: ['$initial' as const] },
     { debugName: 'start', name: (id: string, infos: ModuleInfos) => (isForStart(id, infos) ? 'start' : null) },
-    // The small modules would bring much more to pages that need nothing else of theirs; what is left out, few need.
-    {
-      name: 'shell',
-      test: modulesOf(
-        ['shell/', 'accounts/session/authUser', 'economy/catalogues/prices', 'online/room/privateRoomSession'],
-        [
-          'shell/icons/goldIcons',
-          'shell/chrome/LandscapePage',
-          'shell/controls/LatePart',
-          'shell/hooks/afterFrame',
-          'shell/motion/restingPage',
-        ],
-      ),
-      minShareCount: 3,
-    },
-    { name: 'late', test: modulesOf(['shell/controls/LatePart', 'online/table/leaveTable']), minShareCount: 2 },
     { name: 'settings', test: modulesOf(['lobby/settingsKit/']), minShareCount: 3 },
     {
       name: 'player',
       test: modulesOf(['accounts/', 'economy/', 'store/', 'lobby/'], ['accounts/session/friendlyAuthError']),
       minShareCount: 6,
     },
-    // The lobby shows suits, and needs nothing else of the cards.
-    { name: 'suits', test: modulesOf(['cardart/faces/SuitGlyph', 'cardart/faces/suitPaths']), minShareCount: 5 },
     {
       name: 'rules',
       test: modulesOf([
@@ -106,20 +129,39 @@ export const codeSplitting = {
     },
     {
       name: 'ownTable',
-      test: modulesOf(['online/room/useHeldTable', 'online/returnToTable/', 'online/leavingCost/', 'online/invites/']),
-      minShareCount: 2,
-    },
-    {
-      name: 'deals',
       test: modulesOf([
-        'economy/player/DealButton',
-        'economy/wallet/CoinChip',
-        'shell/chrome/CoinHud',
-        'economy/cosmetics/shopAnswers',
-        'economy/progression/useTodayIso',
+        'online/invites/',
+        'online/leavingCost/',
+        'online/returnToTable/',
+        'online/room/SettingsAction',
+        'online/room/leaveOtherTable',
+        'online/room/useHeldTable',
+        'shell/sharing/tableInvites',
       ]),
       minShareCount: 2,
     },
+    {
+      name: 'own',
+      test: modulesOf(
+        [
+          'accounts/career/',
+          'accounts/profile/maskEmail',
+          'accounts/profile/saveProfileRow',
+          'accounts/tiers/',
+          'economy/cosmetics/shopAnswers',
+          'economy/player/DealButton',
+          'economy/progression/',
+          'economy/seasonPass/passTexts',
+          'economy/wallet/',
+          'shell/chrome/CoinHud',
+          'shell/flags/isDevFlag',
+          'tournaments/calendar/datedEvent',
+        ],
+        ['accounts/tiers/MatchHistoryCard', 'economy/wallet/WalletStrip', 'economy/wallet/WalletDisclaimerSheet'],
+      ),
+      minShareCount: 2,
+    },
+    { name: 'vault', test: modulesOf(['economy/cardBacks/', 'cardart/useOwnedCardBackIds']), minShareCount: 2 },
     {
       name: 'hub',
       test: modulesOf([
@@ -127,6 +169,7 @@ export const codeSplitting = {
         'lobby/topBar/LobbySoundToggle',
         'social/appInvite/AppInviteShareRow',
         'shell/icons/goldIcons',
+        'shell/strings/',
       ]),
       minShareCount: 2,
     },
