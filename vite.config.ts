@@ -7,6 +7,7 @@ import { codeSplitting } from './scripts/site/codeSplitting.ts'
 import { drawnAhead } from './scripts/site/drawnAhead.ts'
 import { filesBeside, type Settings } from './scripts/site/filesBeside.ts'
 import { firstScreens } from './scripts/site/firstScreens.ts'
+import { leanRouter } from './scripts/site/leanRouter.ts'
 import { packedFiles } from './scripts/site/packedFiles.ts'
 import { screenUnits } from './scripts/styles/screenUnits.ts'
 import { stillPage } from './scripts/styles/stillPage.ts'
@@ -35,6 +36,7 @@ export default defineConfig(({ mode }) => ({
     bengaliFace(),
     ...[filesBeside, pageHosts].map((plugin) => plugin(loadEnv(mode, import.meta.dirname))),
     firstScreens(),
+    leanRouter(),
     packedFiles(),
   ],
   // The router's own entry is the one for developers, with its warnings.
@@ -50,6 +52,10 @@ export default defineConfig(({ mode }) => ({
     // A small face inside the first style sheet would hold up pages that show none of its letters.
     assetsInlineLimit: (file) => (file.endsWith('.woff2') ? false : undefined),
     chunkSizeWarningLimit: 800,
+    // The page itself has asked for these.
+    modulePreload: {
+      resolveDependencies: (_, files) => files.filter((file) => !/\/(start|index|rolldown-runtime)-/.test(file)),
+    },
     rolldownOptions: { output: { codeSplitting } },
   },
   test: {
