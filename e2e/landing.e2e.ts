@@ -51,11 +51,11 @@ test('the page is there before the application, and what is pressed then happens
 test('a visitor whose application does not come is told so, and gets it by another try', async ({ page }) => {
   await page.addInitScript(returningPlayer, undefined)
   await page.route(/start-[^/]*\.js$/, (route) => route.abort())
+  await page.clock.install()
   await page.goto('/')
   const again = page.getByRole('button', { name: 'Try again' })
   await expect(again).toBeHidden()
-  // Its patience is over at once.
-  await page.locator('.late').evaluate((note) => note.getAnimations()[0].finish())
+  await page.clock.fastForward(15_000)
   await page.unroute(/start-[^/]*\.js$/)
   await again.click()
   await expect(page.getByTestId('landing-page')).toBeVisible()

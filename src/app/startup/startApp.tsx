@@ -119,7 +119,10 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   step(() => authStore.subscribe(() => {}))
   // At once: what else the browser has to do with new code can wait until the page is seen.
   flushSync(() => createRoot(root).render(<AppRouter />))
-  step(fetchRuntimeSocketConfig)
+  step(async () => {
+    await firstPageDrawn
+    await fetchRuntimeSocketConfig()
+  })
   step(() => onFirstPaint((latencyMs) => recordColdStart({ latencyMs })))
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'hidden') flushOnParting()

@@ -220,7 +220,8 @@ export function compareDecks(a: DeckTheme, b: DeckTheme): number {
   return (
     RARITY_ORDER.indexOf(a.rarity) - RARITY_ORDER.indexOf(b.rarity) ||
     a.unlockCoins - b.unlockCoins ||
-    a.name.localeCompare(b.name)
+    // Comparing as people of a language do costs a slow phone a visible moment.
+    Number(a.name > b.name) - Number(a.name < b.name)
   )
 }
 

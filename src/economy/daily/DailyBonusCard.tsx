@@ -1,5 +1,5 @@
-import { Link } from 'react-router'
 import { Button } from '../../shell/controls/Button'
+import { Link } from '../../shell/history/Link'
 import { currentProduct } from '../../shell/product/product'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { DailyTile, type DailyTileVariant } from './DailyTile'

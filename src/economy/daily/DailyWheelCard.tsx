@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
-import { Link } from 'react-router'
 import { Button } from '../../shell/controls/Button'
 import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart'
+import { Link } from '../../shell/history/Link'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { currentProduct } from '../../shell/product/product'
 import { awardText, DailyTile, type DailyTileVariant } from './DailyTile'

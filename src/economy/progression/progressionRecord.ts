@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { isRecord } from '../../shell/backend/isRecord'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { shareGiftedCardBacks } from './giftedCardBacks'
 import { localDateIso } from './localDates'
@@ -20,7 +21,7 @@ function beginProgression(): ProgressionState {
 const record = createLocalRecord<ProgressionState>({
   key: 'velmora304.progression.v1',
   schema: v.pipe(
-    v.looseObject({}),
+    v.custom(isRecord),
     v.transform((stored) => normalizeProgressionState(stored, localDateIso())),
   ),
   initial: beginProgression,

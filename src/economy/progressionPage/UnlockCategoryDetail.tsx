@@ -1,7 +1,7 @@
-import { Link } from 'react-router'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { Tile, TileGrid } from '../../shell/controls/TileGrid'
+import { Link } from '../../shell/history/Link'
 import { currentProduct } from '../../shell/product/product'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { CardBackCollection } from '../cardBacks/CardBackCollection'

@@ -22,12 +22,15 @@ export function useGuestCooldown(): { blockedBy: GuestCooldownRow | null; isChec
   useEffect(() => {
     if (isAuthenticated) return
     let isCurrent = true
-    void checkGuestDeviceCooldown().then((answer) => {
+    // As a piece of work of its own: the page is seen first.
+    const asking = setTimeout(async () => {
+      const answer = await checkGuestDeviceCooldown()
       if (isCurrent) setResult(answer)
-    })
+    }, 0)
     const overdue = setTimeout(() => setIsOverdue(true), PATIENCE_MS)
     return () => {
       isCurrent = false
+      clearTimeout(asking)
       clearTimeout(overdue)
     }
   }, [isAuthenticated])
