@@ -41,6 +41,8 @@ function CurrentPage({ target }: { target: string | null }) {
   if (firstSteps) return <Navigate to={firstSteps} replace state={LED_TO_FIRST_STEPS} />
 
   const page = pageAt(pathname)
+  // Only for a part of the address that has a name does the router have to look into it.
+  if (page && !page.path.includes(':')) return pageOf(page)
   return (
     <Routes>
       {page && <Route path={page.path} element={pageOf(page)} />}

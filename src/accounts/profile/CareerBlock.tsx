@@ -1,7 +1,7 @@
-import { Link } from 'react-router'
 import { Card } from '../../shell/controls/Card'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { HeroHead } from '../../shell/controls/HeroHead'
+import { Link } from '../../shell/history/Link'
 import { PRODUCTS, type ProductId } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 import { useLocalRecord } from '../../shell/storage/localRecord'

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react'
-import { Link } from 'react-router'
 import { ButtonLink } from '../../shell/controls/Button'
+import { Link } from '../../shell/history/Link'
 import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 import { isOAuthDiagPanelEnabled } from '../oauth/oauthDiagLog'

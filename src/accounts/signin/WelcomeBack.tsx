@@ -1,4 +1,4 @@
-import { Link } from 'react-router'
+import { Link } from '../../shell/history/Link'
 import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 import { authUserLabel } from '../session/authUser'

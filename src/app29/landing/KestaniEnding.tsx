@@ -1,7 +1,7 @@
-import { Link } from 'react-router'
 import { Bn } from '../../game29/brand/Bn'
 import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
 import { ButtonLink } from '../../shell/controls/Button'
+import { Link } from '../../shell/history/Link'
 import { PRODUCTS } from '../../shell/product/product'
 import '../frame/kestaniPage.css'
 import './KestaniEnding.css'

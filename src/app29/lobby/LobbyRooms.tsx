@@ -1,5 +1,5 @@
-import { Link } from 'react-router'
 import { ShortcutDock } from '../../lobby/hub/ShortcutDock'
+import { Link } from '../../shell/history/Link'
 import { PRODUCTS } from '../../shell/product/product'
 import './LobbyRooms.css'
 

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
 import { Bn } from '../../game29/brand/Bn'
 import { KESTANI_FIRST_PHASE_BIDS, KESTANI_SECOND_PHASE_BIDS } from '../../game29/rules/bids'
 import { KESTANI_CARD_POINTS, KESTANI_RANK_ORDER } from '../../game29/rules/cards'
 import { kestaniBidderLifeLoss, kestaniOpponentLifeLoss, STARTING_LIFE_POINTS } from '../../game29/rules/lifePoints'
 import { PenaltyTable, PointsGrid, RankRow } from '../../learn/rules/RuleFigures'
 import { BidLadder, Callout, ChapterSection } from '../../learn/rules/RuleParts'
+import { Link } from '../../shell/history/Link'
 import { PRODUCTS } from '../../shell/product/product'
 import { chapterNumber, type KestaniRuleChapterId } from './kestaniRuleChapters'
 

@@ -1,5 +1,5 @@
-import { Link } from 'react-router'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
+import { Link } from '../../shell/history/Link'
 import { currentProduct } from '../../shell/product/product'
 import { NewsCard } from '../news/NewsCard'
 import { NewsPostMeta } from '../news/NewsPostMeta'

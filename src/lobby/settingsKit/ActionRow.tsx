@@ -1,5 +1,5 @@
-import { Link } from 'react-router'
 import { Button } from '../../shell/controls/Button'
+import { Link } from '../../shell/history/Link'
 import { type RowControlMarks, SettingsRow, type SettingsRowBasics } from './SettingsRow'
 
 type ActionRowProps = SettingsRowBasics & {

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
+import { Link } from '../../shell/history/Link'
 import '../../shell/controls/layout.css'
 
 type SettingsPolicyLinkProps = { to: string; icon: ReactNode; name: ReactNode; desc: ReactNode; testId?: string }

@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { Link } from 'react-router'
 import { useProfileAvatar } from '../../accounts/avatar/useProfileAvatar'
 import { guestDisplayName } from '../../accounts/guest/guestIdentity'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
@@ -9,6 +8,7 @@ import { avatarUrlFromAuthUser, resolveDisplayName } from '../../accounts/sessio
 import { useAuth } from '../../accounts/session/useAuth'
 import { useShownUser } from '../../accounts/session/whoPlays'
 import { Portrait } from '../../shell/controls/Portrait'
+import { Link } from '../../shell/history/Link'
 import { currentProduct } from '../../shell/product/product'
 import { COUNTRY_LIST } from '../country/countryList'
 import { readPlayerCountry, savePlayerCountry } from '../country/playerCountry'

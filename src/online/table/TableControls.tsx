@@ -1,4 +1,4 @@
-import { Link } from 'react-router'
+import { Link } from '../../shell/history/Link'
 import { currentProduct } from '../../shell/product/product'
 
 /** A button that nobody sees, for the keyboard and for screen readers. */

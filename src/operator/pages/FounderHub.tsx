@@ -1,5 +1,5 @@
-import { Link } from 'react-router'
 import { Chip } from '../../shell/controls/Card'
+import { Link } from '../../shell/history/Link'
 import { ConsoleFrame, ConsoleHeader } from '../frame/ConsoleFrame'
 import { GatePanel } from '../gate/GatePanel'
 import { useOperator } from '../gate/useOperator'

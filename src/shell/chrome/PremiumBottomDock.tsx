@@ -1,5 +1,6 @@
 import { type ComponentType, memo } from 'react'
-import { Link, useLocation } from 'react-router'
+import { useLocation } from 'react-router'
+import { Link } from '../history/Link'
 import { currentProduct, dockRoutesOf } from '../product/product'
 import { DockDailyIcon, DockFriendsIcon, DockMissionsIcon, DockProfileIcon, PlayGlyph } from './DockGlyphs'
 import './PremiumBottomDock.css'

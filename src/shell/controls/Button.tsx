@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { Link } from 'react-router'
+import { Link } from '../history/Link'
 import { Spinner } from './Spinner'
 import './controls.css'
 

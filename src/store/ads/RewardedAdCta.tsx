@@ -1,4 +1,4 @@
-import { Link } from 'react-router'
+import { Link } from '../../shell/history/Link'
 import { currentProduct } from '../../shell/product/product'
 import { type RewardedAdState, rewardedAdCtaLabels } from './rewardedAdState'
 import './RewardedAdCta.css'

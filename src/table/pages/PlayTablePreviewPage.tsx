@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
-import { Link } from 'react-router'
 import { NOOP_TABLE_HANDLERS, type TABLE_PHASE } from '../../engine/view/tableView'
+import { Link } from '../../shell/history/Link'
 import { motionPreference, stillPage } from '../../shell/motion/motionPreference'
 import { PlayTable } from '../play/PlayTable'
 import { PHASE_SAMPLE_STATES, PREVIEW_PHASE_LABELS, PREVIEW_PHASE_ORDER } from '../samples/phaseSamples'

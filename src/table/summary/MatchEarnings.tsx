@@ -1,5 +1,5 @@
-import { Link } from 'react-router'
 import { hasMatchRewardAmounts, type MatchRewardState, useMatchReward } from '../../economy/rewards/useMatchReward'
+import { Link } from '../../shell/history/Link'
 import { MatchRewardChip } from './MatchRewardChip'
 import type { MatchStory } from './matchStory'
 import './MatchEarnings.css'

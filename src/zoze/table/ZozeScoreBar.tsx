@@ -1,4 +1,4 @@
-import { Link } from 'react-router'
+import { Link } from '../../shell/history/Link'
 import { ZOZE_SUIT_NAMES } from '../cards/zozeSuitLooks'
 import { ME } from '../match/zozeRoster'
 import { DASTS_FOR_MATCH } from '../rules/zozeScoring'

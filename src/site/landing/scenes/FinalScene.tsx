@@ -1,6 +1,6 @@
-import { Link } from 'react-router'
 import { ButtonLink } from '../../../shell/controls/Button'
 import { SocialFollowFooter } from '../../../shell/follow/SocialFollowFooter'
+import { Link } from '../../../shell/history/Link'
 import './Scene.css'
 import './FinalScene.css'
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
 import { Chip } from '../../../shell/controls/Card'
+import { Link } from '../../../shell/history/Link'
 import { GetAppQr } from '../getapp/GetAppQr'
 import { GooglePlayBadge } from '../getapp/GooglePlayBadge'
 import { AndroidMark, BrowserMark, IosMark } from './platformMarks'
