@@ -1,0 +1,44 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter, useLocation } from 'react-router'
+import { afterEach, expect, test, vi } from 'vitest'
+import { Link } from './Link'
+
+afterEach(cleanup)
+
+function Here() {
+  const { pathname, search, state } = useLocation()
+  return <output>{`${pathname}${search} ${state ?? ''}`.trim()}</output>
+}
+
+/** Presses a link on /store?tab=coins, and tells where the player is then and whether the browser was left to follow it. */
+function press(link: Partial<Parameters<typeof Link>[0]>, how = {}) {
+  render(
+    <MemoryRouter initialEntries={['/store?tab=coins']}>
+      <Here />
+      <Link to="/decks" {...link}>
+        Go
+      </Link>
+    </MemoryRouter>,
+  )
+  const isBrowsers = fireEvent.click(screen.getByText('Go'), how)
+  return [screen.getByRole('status').textContent, isBrowsers ? 'by the browser' : 'here']
+}
+
+test.each([
+  ['leads to a page', {}, {}, '/decks', 'here'],
+  ['tells the page something', { state: 'won' }, {}, '/decks won', 'here'],
+  ['leads to a part of this page', { to: '?tab=gems' }, {}, '/store?tab=gems', 'here'],
+  ['opens another tab', {}, { ctrlKey: true }, '/store?tab=coins', 'by the browser'],
+  ['loads the application anew', { reloadDocument: true }, {}, '/store?tab=coins', 'by the browser'],
+  ['runs no script', { to: 'javascript:alert(1)' }, {}, '/store/javascript:alert(1)', 'here'],
+  ['never leaves the site', { to: '//elsewhere.example/x' }, {}, '/elsewhere.example/x', 'here'],
+])('a link %s', (_, link, how, place, follower) => {
+  expect(press(link, how)).toEqual([place, follower])
+})
+
+test('what a link does besides can keep the player', () => {
+  const onClick = vi.fn((event) => event.preventDefault())
+  expect(press({ onClick })[0]).toBe('/store?tab=coins')
+  expect(onClick).toHaveBeenCalledOnce()
+})
