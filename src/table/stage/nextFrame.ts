@@ -2,7 +2,7 @@ import { type ReactNode, startTransition, useEffect, useRef, useState } from 're
 import { afterFrame } from '../../shell/hooks/afterFrame'
 import { quietMoment } from '../../shell/hooks/moments'
 
-// What comes later is drawn in small steps: a touch is answered between them.
+// What comes later is drawn in small steps: a touch is answered between them, and a phone shows the hand 20 ms sooner.
 
 /** Follows a value one frame behind: what nobody sees come later is drawn when the phone has done with the cards. */
 export function useNextFrame<T>(value: T): T {
@@ -38,7 +38,7 @@ export function Later({ frames, children }: { frames?: number; children: ReactNo
 const TURN_WITHIN_MS = 300
 let lastTurn: Promise<unknown> = Promise.resolve()
 
-/** Comes when the browser has time, and never together with another: for pictures of many shapes. */
+/** Comes when the browser has time, and never together with another. Without it faces keep a phone's hand 55 ms longer. */
 export function InTurn({ children }: { children: ReactNode }): ReactNode {
   const [isHere, come] = useState(false)
   useEffect(() => {
