@@ -52,10 +52,6 @@ export default defineConfig(({ mode }) => ({
     // A small face inside the first style sheet would hold up pages that show none of its letters.
     assetsInlineLimit: (file) => (file.endsWith('.woff2') ? false : undefined),
     chunkSizeWarningLimit: 800,
-    // The page itself has asked for these.
-    modulePreload: {
-      resolveDependencies: (_, files) => files.filter((file) => !/\/(start|index|rolldown-runtime)-/.test(file)),
-    },
     rolldownOptions: { output: { codeSplitting } },
   },
   test: {

@@ -41,7 +41,7 @@ function CurrentPage({ target }: { target: string | null }) {
   if (firstSteps) return <Navigate to={firstSteps} replace state={LED_TO_FIRST_STEPS} />
 
   const page = pageAt(pathname)
-  // Only for a part of the address that has a name does the router have to look into it.
+  // The router has to look only into addresses that tell a page something, such as a room's code.
   if (page && !page.path.includes(':')) return pageOf(page)
   return (
     <Routes>

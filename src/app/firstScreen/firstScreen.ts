@@ -68,8 +68,8 @@ export async function showFirstScreen(path: string): Promise<void> {
 /** The game's name. The application shows it where the page brings none along. */
 function showSplash() {
   const drawn = document.getElementById(SPLASH_SCREEN)?.textContent
-  const picture = drawn && elementsOf(drawn).firstElementChild
-  if (!picture || !takeSplashTurn()) return
+  if (!drawn || !takeSplashTurn()) return
+  const [picture] = elementsOf(drawn).children
   document.body.append(picture)
   setTimeout(() => picture.remove(), BOOT_SPLASH_MS)
 }
