@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { accountMark } from '../../accounts/session/accountMark'
 import { whoIsKnown, whoPlays } from '../../accounts/session/whoPlays'
-import { equipCardBackLocally, unlockCardBackLocally } from '../../cardart/cardBackStore'
+import { equipCardBackLocally, readActiveCardBackId, unlockCardBackLocally } from '../../cardart/cardBackStore'
 import { findSeasonCardBack } from '../../cardart/seasonCardBacks'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { syncCardBacksKeepingGifts } from '../progression/giftedCardBacks'
@@ -91,6 +91,7 @@ export function takeOverListing(userId: string, listing: Extract<CardBackListing
     progressionActions.grantBundle({ items: [backId] })
     closePurchase(name)
   }
-  const equippedId = untoldChoice.read() || listing.equippedId
+  // A new account has put on no back: the one that its player wore as a guest stays.
+  const equippedId = untoldChoice.read() || listing.equippedId || readActiveCardBackId()
   syncCardBacksKeepingGifts({ ...listing, equippedId }, loadProgressionState())
 }

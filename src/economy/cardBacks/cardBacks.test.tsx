@@ -2,7 +2,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { readActiveCardBackId } from '../../cardart/cardBackStore'
+import { equipCardBackLocally, isCardBackOwned, readActiveCardBackId } from '../../cardart/cardBackStore'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { findCosmetic } from '../catalogues/cosmetics'
 import { GUEST_STARTER_COINS } from '../catalogues/prices'
@@ -153,6 +153,14 @@ test.each(['being renewed', 'without a line', 'not yet known to have run out'])(
     expect(readActiveCardBackId()).toBe('back_kolam')
   },
 )
+
+test('a free back that a guest wears stays on the cards of the new account', async () => {
+  equipCardBackLocally('back_emerald')
+  server.owned = ['back_night']
+  await openVault()
+  await vi.waitFor(() => expect(isCardBackOwned('back_night')).toBe(true))
+  expect(readActiveCardBackId()).toBe('back_emerald')
+})
 
 test.each(['account', 'guest'])('a gift is worn without a word of the server: %s', async (who) => {
   if (who === 'guest') server.user = null

@@ -72,7 +72,7 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, give
   /** Somebody else's word takes the place of the device's. */
   function replace(ownedIds: readonly string[], activeId: string | null): void {
     listed.write(ownedIds.filter((id) => isKnown(id) && !givenIds.includes(id)))
-    writeText(playerKey(activeKey), isKnown(activeId) ? activeId : defaultId)
+    writeText(playerKey(activeKey), isKnown(activeId) && isOwned(activeId) ? activeId : defaultId)
     announce()
   }
 
