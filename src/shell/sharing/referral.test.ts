@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
+import { openPlayerShelf } from '../storage/playerShelves'
 import { readPendingReferralCode, referralErrorText, storePendingReferralCode } from './referral'
 
 const KEY = 'velmora304.pendingReferralCode.v1'
@@ -24,4 +25,16 @@ test.each([
   [new Error('offline'), 'offline'],
 ])('%j', (error, text) => {
   expect(referralErrorText(error)).toBe(text)
+})
+
+test('an account from elsewhere leaves the code to the guest who brought it', () => {
+  storePendingReferralCode('ABCD2345')
+  openPlayerShelf('ana')
+  expect(readPendingReferralCode()).toBeNull()
+  openPlayerShelf(null)
+  expect(readPendingReferralCode()).toBe('ABCD2345')
+  openPlayerShelf('made by the guest', true)
+  expect(readPendingReferralCode()).toBe('ABCD2345')
+  openPlayerShelf(null)
+  expect(readPendingReferralCode()).toBeNull()
 })

@@ -1,4 +1,5 @@
 import { isRecord } from '../backend/backend'
+import { playerKey } from '../storage/playerShelves'
 import { readText, removeText, writeText } from '../storage/storage'
 import { normalizeReferralCode } from './appInvites'
 
@@ -29,21 +30,24 @@ export const INITIAL_REFERRAL_STATE = {
   resolvedForUserId: null,
 } as const
 
-/** Keeps the code of the friend's link until the player signs in. Answers whether it is kept. */
+/**
+ * Keeps the code of the friend's link until the guest who followed it has an account; others who sign in on this device
+ * leave it alone. Answers whether it is kept.
+ */
 export function storePendingReferralCode(value: unknown): boolean {
   const code = normalizeReferralCode(value)
-  return code !== undefined && writeText(KEY, code)
+  return code !== undefined && writeText(playerKey(KEY), code)
 }
 
 export function readPendingReferralCode(): string | null {
-  const stored = readText(KEY)
+  const stored = readText(playerKey(KEY))
   const code = normalizeReferralCode(stored)
-  if (stored !== null && code === undefined) removeText(KEY)
+  if (stored !== null && code === undefined) removeText(playerKey(KEY))
   return code ?? null
 }
 
 export function clearPendingReferralCode() {
-  removeText(KEY)
+  removeText(playerKey(KEY))
 }
 
 export function referralErrorText(error: unknown): string {
