@@ -16,6 +16,8 @@ export type AuthSnapshot = {
 
 export type AuthOptions = {
   getClient: () => AuthClient
+  /** Ends when the client's code has loaded after all. */
+  onceClientLoaded?: () => Promise<unknown>
   /** Whether nobody can be signed in, so that no page waits for the client to say so. */
   isNobodySignedIn?: () => boolean
   /** Told who plays, null for a guest, before any screen hears of it. */
@@ -37,8 +39,6 @@ export type AuthRecord = Readonly<AuthOptions> & {
   client?: AuthClient
   /** The sign-out that is under way. */
   leaving?: Promise<void>
-  /** The client is asking for a new access token. */
-  renewing?: boolean
 }
 
 export const newAuthRecord = (options: AuthOptions): AuthRecord => ({

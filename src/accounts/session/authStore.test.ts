@@ -173,24 +173,39 @@ test('only the link of the last reset request leads to a new password', async ()
   expect(arrive()).toBe(false)
 })
 
-test('a call refused for the present token asks for a new one, once; other tokens are no news', async () => {
-  const refreshSession = vi.fn(async () => ({ error: null }))
-  const { store, tell } = open({ refreshSession })
+test('a session is followed although the client’s code was lost at first', async () => {
+  let load = () => {}
+  const loaded = new Promise<void>((resolve) => {
+    load = resolve
+  })
+  const { client, tell } = fakeClient()
+  let isLoaded = false
+  const lost = async () => Promise.reject(new Error('Failed to fetch'))
+  const early = {
+    ...client,
+    getSession: () => (isLoaded ? client.getSession() : lost()),
+    onAuthStateChange: (listener: Parameters<AuthClient['onAuthStateChange']>[0]) =>
+      // The stand-in for a client whose code is on its way answers with a promise.
+      isLoaded ? client.onAuthStateChange(listener) : (lost() as never),
+  }
+  const store = createAuthStore({ getClient: () => early, onceClientLoaded: () => loaded })
+  store.subscribe(() => {})
+  await vi.advanceTimersByTimeAsync(0)
+  expect(store.getSnapshot().status).toBe('error')
+  isLoaded = true
+  load()
+  await vi.advanceTimersByTimeAsync(0)
   tell('SIGNED_IN', ana)
-  store.hearSessionSign({ kind: 'token-refused', token: 'an older one' })
-  expect(refreshSession).not.toHaveBeenCalled()
-  store.hearSessionSign({ kind: 'token-refused', token: 't1' })
-  store.hearSessionSign({ kind: 'token-refused', token: 't1' })
-  expect(refreshSession).toHaveBeenCalledTimes(1)
+  expect(store.getSnapshot()).toMatchObject({ status: 'authenticated', user: ana.user })
 })
 
 test('only a session that the player did not end here is reported as lost', async () => {
   const { store, tell, onSessionLost } = open({ signOut: never })
   tell('SIGNED_IN', ana)
-  store.hearSessionSign({ kind: 'session-over' })
+  store.loseSession()
   expect(onSessionLost).toHaveBeenCalledTimes(1)
   void store.signOut()
-  store.hearSessionSign({ kind: 'session-over' })
+  store.loseSession()
   expect(onSessionLost).toHaveBeenCalledTimes(1)
 })
 

@@ -1,4 +1,3 @@
-import type { SessionSign } from '../../shell/backend/sessionSigns'
 import type { AuthProviderId, AuthResult } from './authClient'
 import { type AuthOptions, type AuthSnapshot, newAuthRecord } from './authRecord'
 import {
@@ -11,7 +10,7 @@ import {
   signUpWithPassword,
 } from './authRequests'
 import { endChoosingPassword, startChoosingPassword } from './choosingPassword'
-import { hearSessionSign, startAuth } from './followSession'
+import { startAuth } from './followSession'
 import { readPasswordReset } from './passwordReset'
 import { signOut } from './signOut'
 
@@ -37,8 +36,8 @@ export type AuthStore = AuthOperations & {
   subscribe(listener: () => void): () => void
   /** A sign-in's code stands in the address, and the client is about to take it. Answers how to undo this. */
   expectCode(): () => void
-  /** What an answer of the backend, to whichever call, has told of the session. */
-  hearSessionSign(sign: SessionSign): void
+  /** The backend has told that the session is over. */
+  loseSession(): void
 }
 
 /** Who is signed in, as every page sees it: one reading of the session and one subscription for all of them. */
@@ -58,7 +57,9 @@ export function createAuthStore(options: AuthOptions): AuthStore {
       startChoosingPassword(auth)
       return keepOldPassword
     },
-    hearSessionSign: (sign) => hearSessionSign(auth, sign),
+    loseSession() {
+      if (!auth.leaving) auth.onSessionLost?.()
+    },
 
     signInWithPassword: (email, password) => signInWithPassword(auth, email, password),
     signUpWithPassword: (email, password, path) => signUpWithPassword(auth, email, password, path),

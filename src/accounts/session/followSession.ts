@@ -1,4 +1,3 @@
-import type { SessionSign } from '../../shell/backend/sessionSigns'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import type { AuthClient, AuthSession } from './authClient'
 import { type AuthRecord, updateAuth } from './authRecord'
@@ -54,7 +53,7 @@ function follow(auth: AuthRecord, client: AuthClient) {
   }, AUTH_SESSION_TIMEOUT_MS)
   if (auth.isNobodySignedIn?.()) settle(() => setSession(auth, null))
 
-  client.onAuthStateChange((event, session) => {
+  const following = client.onAuthStateChange((event, session) => {
     // The client reports "no session" first of all also when it merely could not read one.
     if (event === 'INITIAL_SESSION' && !session) return
     if (event === 'PASSWORD_RECOVERY') startChoosingPassword(auth)
@@ -63,6 +62,8 @@ function follow(auth: AuthRecord, client: AuthClient) {
     if (isKnown) updateAuth(auth, { error: null })
     else setSession(auth, session, null)
   })
+  // The client's code may be lost on its way, and whoever fetches it the next time does not follow the session.
+  Promise.resolve(following).catch(() => auth.onceClientLoaded?.().then(() => follow(auth, client)))
   client.getSession().then(
     ({ data, error }) =>
       settle(() =>
@@ -70,21 +71,4 @@ function follow(auth: AuthRecord, client: AuthClient) {
       ),
     (thrown) => settle(() => giveUp(auth, 'error', thrownMessage(thrown, 'Could not read auth session.'))),
   )
-}
-
-/** Takes what an answer of the backend, to whichever call, has told of the session. */
-export function hearSessionSign(auth: AuthRecord, sign: SessionSign) {
-  if (sign.kind === 'session-over') {
-    if (!auth.leaving) auth.onSessionLost?.()
-    return
-  }
-  // A token may merely have run out while the device slept. Who gets no new one is a guest from then on.
-  if (!auth.client || auth.renewing || sign.token !== auth.snapshot.session?.access_token) return
-  auth.renewing = true
-  auth.client
-    .refreshSession()
-    .catch(() => {})
-    .finally(() => {
-      auth.renewing = false
-    })
 }

@@ -1,6 +1,6 @@
 import { useMemo, useSyncExternalStore } from 'react'
-import { getBackendClient, isBackendConfigured } from '../../shell/backend/backend'
-import { onSessionSign } from '../../shell/backend/sessionSigns'
+import { getBackendClient, isBackendConfigured, onceClientLoaded } from '../../shell/backend/backend'
+import { onSessionOver } from '../../shell/backend/sessionSigns'
 import { accountNotice } from './accountNotice'
 import type { AuthSnapshot } from './authRecord'
 import { type AuthOperations, createAuthStore } from './authStore'
@@ -29,6 +29,7 @@ export function beforeSignOut(farewell: () => Promise<unknown>): () => void {
 
 export const authStore = createAuthStore({
   getClient: () => getBackendClient().auth,
+  onceClientLoaded,
   isNobodySignedIn,
   onPlayer(user) {
     // Whoever is in again needs no news of the account. The end of a session may be told before the page hears of it.
@@ -43,9 +44,9 @@ export const authStore = createAuthStore({
   },
 })
 
-onSessionSign(authStore.hearSessionSign)
+onSessionOver(authStore.loseSession)
 
-const { getSnapshot, subscribe, expectCode: _, hearSessionSign: __, ...operations } = authStore
+const { getSnapshot, subscribe, expectCode: _, loseSession: __, ...operations } = authStore
 
 export type AuthState = AuthSnapshot & AuthOperations & { isConfigured: boolean }
 

@@ -1,6 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomReply, ServerRefusal } from '../../engine/wire/serverFrames'
+import { getBackendClient } from '../../shell/backend/backend'
+import { renewToken } from '../../shell/backend/renewToken'
 import { type GameSocket, useSocketFrames } from './useGameSocket'
 
 export const REPLY_PATIENCE_MS = 8000
@@ -11,7 +13,12 @@ export type RequestOutcome =
   /** No reply in time, or none can come because the line is down. */
   | { kind: 'unanswered' }
 
-type Held = { requestId: string; settle: (outcome: RequestOutcome) => void; timer: ReturnType<typeof setTimeout> }
+type Held = {
+  request: RoomRequest
+  settle: (outcome: RequestOutcome) => void
+  timer: ReturnType<typeof setTimeout>
+  isRepeated?: boolean
+}
 type Late = (reply: RoomReply) => void
 
 /**
@@ -35,7 +42,7 @@ export function usePendingRequest<Request extends RoomRequest = RoomRequest>(soc
 
   const giveUp = useCallback(
     (requestId: string) => {
-      if (held.current?.requestId === requestId) release()?.settle({ kind: 'unanswered' })
+      if (held.current?.request.requestId === requestId) release()?.settle({ kind: 'unanswered' })
     },
     [release],
   )
@@ -44,7 +51,7 @@ export function usePendingRequest<Request extends RoomRequest = RoomRequest>(soc
     (request: Request, settle: Held['settle'], onLate?: Late) => {
       const { requestId } = request
       release()
-      held.current = { requestId, settle, timer: setTimeout(() => giveUp(requestId), REPLY_PATIENCE_MS) }
+      held.current = { request, settle, timer: setTimeout(() => giveUp(requestId), REPLY_PATIENCE_MS) }
       if (onLate) late.current.set(requestId, onLate)
       setPending(request)
       void sendInTurn(request).then((isSent) => isSent || giveUp(requestId))
@@ -52,21 +59,36 @@ export function usePendingRequest<Request extends RoomRequest = RoomRequest>(soc
     [giveUp, release, sendInTurn],
   )
 
+  /** The access token that the server refuses may merely have expired. False when there is no other. */
+  async function repeatWithNewToken(refused: Held): Promise<boolean> {
+    const { request, isRepeated } = refused
+    if (isRepeated || !('accessToken' in request) || !request.accessToken) return false
+    refused.isRepeated = true
+    const accessToken = await renewToken(getBackendClient().auth, request.accessToken).catch(() => undefined)
+    return accessToken !== undefined && sendInTurn({ ...request, accessToken })
+  }
+
   useSocketFrames(socket, ({ reply }) => {
     if (!reply) return
     const undo = late.current.get(reply.requestId)
     late.current.delete(reply.requestId)
-    if (held.current?.requestId !== reply.requestId) {
+    const answered = held.current
+    if (answered?.request.requestId !== reply.requestId) {
       if (reply.type === 'OK') undo?.(reply)
       return
     }
-    const { settle } = release() ?? {}
     const { reason, error } = reply
-    settle?.(reply.type === 'OK' ? { kind: 'ok', reply } : { kind: 'refused', reason, error })
+    const settle = () => {
+      if (held.current !== answered) return
+      release()
+      answered.settle(reply.type === 'OK' ? { kind: 'ok', reply } : { kind: 'refused', reason, error })
+    }
+    if (reason === 'badAccessToken') void repeatWithNewToken(answered).then((isSent) => isSent || settle())
+    else settle()
   })
 
   useEffect(() => {
-    if (!isConnected && held.current) giveUp(held.current.requestId)
+    if (!isConnected && held.current) giveUp(held.current.request.requestId)
   }, [isConnected, giveUp])
 
   useEffect(() => () => clearTimeout(held.current?.timer), [])

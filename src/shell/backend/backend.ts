@@ -1,4 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
+import { onReturn } from '../device/onReturn'
 import { configFor, isSupabaseConfigured } from './backendConfig'
 import { isRecord } from './isRecord'
 import { onItsWay } from './onItsWay'
@@ -27,7 +28,17 @@ async function fetchClient() {
   await turn
   const { getSupabaseBrowserClient } = await import('./backendClient')
   here = getSupabaseBrowserClient()
+  for (const tell of waiting) tell()
   return here
+}
+
+const waiting = new Set<() => void>()
+
+/** Ends when the client is here, whoever has fetched it; after a failure it is fetched again when the connection is back. */
+export function onceClientLoaded(): Promise<void> {
+  if (here) return Promise.resolve()
+  const stop = onReturn(() => void arrive().catch(() => {}))
+  return new Promise<void>((resolve) => waiting.add(resolve)).finally(stop)
 }
 
 const early = onItsWay(arrive)

@@ -2,7 +2,8 @@ import { createClient, type SupabaseClient } from '@supabase/supabase-js'
 import { askText } from '../storage/storage'
 import { notingFailures } from '../telemetry/failedRequests'
 import { type BackendSettings, configFor } from './backendConfig'
-import { fetchWatchingSession } from './sessionSigns'
+import { renewToken } from './renewToken'
+import { sessionFetch } from './sessionSigns'
 
 export { isSupabaseConfigured } from './backendConfig'
 
@@ -12,10 +13,19 @@ export function createSupabaseBrowserClient(settings?: BackendSettings): Supabas
   const bridgePage = typeof window !== 'undefined' && window.location.pathname === '/auth/native-callback'
   // Where storage is refused, so are the locks by which tabs share a session: it then lives as long as the page.
   const persistSession = askText('session') !== undefined
-  return createClient(url, anonKey, {
-    auth: { persistSession, autoRefreshToken: true, detectSessionInUrl: !bridgePage, flowType: 'pkce' },
-    global: { fetch: notingFailures(fetchWatchingSession) },
+  const client: SupabaseClient = createClient(url, anonKey, {
+    auth: {
+      persistSession,
+      autoRefreshToken: true,
+      detectSessionInUrl: !bridgePage,
+      flowType: 'pkce',
+      // The client's own lock is taken from a tab that renews its session on a slow line, and all calls of that tab fail
+      // from then on. Two tabs may renew at the same time: the backend accepts a token again whose successor is unused.
+      lock: (_name, _timeoutMs, run) => run(),
+    },
+    global: { fetch: notingFailures(sessionFetch((refused) => renewToken(client.auth, refused))) },
   })
+  return client
 }
 
 let shared: SupabaseClient | undefined

@@ -1,12 +1,17 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
+import { renewToken } from './renewToken'
 
 /**
  * Asks the backend who is signed in. Asked without its token, the client would let everybody else's questions wait for
  * the answer, and fail when that is slow.
  */
 export async function confirmedUser({ auth }: Pick<SupabaseClient, 'auth'>) {
-  const { data, error } = await auth.getSession()
-  if (!data.session) return { user: null, error }
-  const answer = await auth.getUser(data.session.access_token)
-  return { user: answer.data.user, error: answer.error }
+  const stored = await auth.getSession()
+  const token = stored.data.session?.access_token
+  if (!token) return { user: null, error: stored.error }
+  const answer = await auth.getUser(token)
+  const isRefused = answer.error?.status === 401 || answer.error?.status === 403
+  const renewed = isRefused && (await renewToken(auth, token).catch(() => undefined))
+  const { data, error } = renewed ? await auth.getUser(renewed) : answer
+  return { user: data.user, error }
 }

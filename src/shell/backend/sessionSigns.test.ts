@@ -1,28 +1,72 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { createSupabaseBrowserClient } from './backendClient'
-import { fetchWatchingSession, onSessionSign, type SessionSign } from './sessionSigns'
+import { onSessionOver, sessionFetch } from './sessionSigns'
 
-afterEach(() => vi.unstubAllGlobals())
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})
 
 const rest = 'https://cards.test/rest/v1/rpc/wallet'
 const renewal = 'https://cards.test/auth/v1/token?grant_type=refresh_token'
+const expired = { code: 'PGRST301', message: 'JWT expired' }
 
-test.each<[string, number, unknown, SessionSign[]]>([
-  [rest, 401, { code: 'PGRST301', message: 'JWT expired' }, [{ kind: 'token-refused', token: 't1' }]],
-  [rest, 401, { code: 'PGRST303', message: 'JWT expired' }, [{ kind: 'token-refused', token: 't1' }]],
-  [rest, 401, { code: '42501', message: 'not signed in' }, []],
-  [rest, 500, { code: 'PGRST301' }, []],
-  [renewal, 400, { code: 'refresh_token_not_found' }, [{ kind: 'session-over' }]],
-  [renewal, 503, 'busy', []],
-])('%s answered with %i %j', async (address, status, body, signs) => {
-  vi.stubGlobal('fetch', async () => Response.json(body, { status }))
-  const heard: SessionSign[] = []
-  const stop = onSessionSign((sign) => heard.push(sign))
-  const answer = await fetchWatchingSession(address, { headers: { Authorization: 'Bearer t1' } })
+test.each<[string, number, unknown, string[], boolean]>([
+  [rest, 401, expired, ['t1', 't2'], false],
+  [rest, 401, { code: 'PGRST303' }, ['t1', 't2'], false],
+  [rest, 401, { code: '42501', message: 'not signed in' }, ['t1'], false],
+  [rest, 500, expired, ['t1'], false],
+  ['https://cards.test/auth/v1/logout', 401, expired, ['t1'], false],
+  [renewal, 400, { code: 'refresh_token_not_found' }, ['t1'], true],
+  [renewal, 503, 'busy', ['t1'], false],
+])('%s answered with %i %j', async (url, status, body, tokens, isOver) => {
+  const sent: unknown[] = []
+  vi.stubGlobal('fetch', async (_: unknown, { headers }: RequestInit) => {
+    sent.push(new Headers(headers).get('authorization')?.slice('Bearer '.length))
+    return Response.json(body, { status })
+  })
+  const hearEnd = vi.fn()
+  const stop = onSessionOver(hearEnd)
+  const response = await sessionFetch(async () => 't2')(url, { headers: { Authorization: 'Bearer t1' } })
   stop()
-  expect(heard).toEqual(signs)
-  expect(await answer.json(), 'the caller reads it as well').toEqual(body)
+  expect(sent).toEqual(tokens)
+  expect(hearEnd.mock.calls.length > 0).toBe(isOver)
+  expect(await response.json(), 'the caller reads it as well').toEqual(body)
 })
+
+test('calls whose token the server refuses succeed after one renewal', async () => {
+  const tokens = ['old', 'new'].map(
+    (name) => `e30.${btoa(JSON.stringify({ name, exp: 4e9 })).replaceAll('=', '')}.c2ln`,
+  )
+  let renewals = 0
+  vi.stubGlobal('fetch', async (input: unknown, init?: RequestInit) => {
+    const url = String(input)
+    if (url.includes('/user')) return Response.json({ id: 'ann' })
+    if (url.includes('/token')) {
+      renewals += 1
+      return Response.json({ access_token: tokens[1], refresh_token: 'r2', expires_in: 3600, user: { id: 'ann' } })
+    }
+    const isFresh = new Headers(init?.headers).get('authorization') === `Bearer ${tokens[1]}`
+    return isFresh ? Response.json([{ coins: 5 }]) : Response.json(expired, { status: 401 })
+  })
+  const client = createSupabaseBrowserClient({ url: 'https://cards.test', publishableKey: 'key' })
+  await client.auth.setSession({ access_token: tokens[0] ?? '', refresh_token: 'r1' })
+  const answers = await Promise.all([client.rpc('wallet'), client.rpc('streak'), client.from('clubs').select()])
+  await client.auth.stopAutoRefresh()
+  expect(answers.map(({ data }) => data)).toEqual(Array(3).fill([{ coins: 5 }]))
+  expect(renewals).toBe(1)
+})
+
+test.each([-20, 20])(
+  'a device clock that is %i minutes off lets no session seem valid too long',
+  async (minutesOff) => {
+    const serverTime = 1_800_000_000
+    vi.useFakeTimers({ now: (serverTime + minutesOff * 60) * 1000, toFake: ['Date'] })
+    vi.stubGlobal('fetch', async () => Response.json({ expires_in: 3600, expires_at: serverTime + 3600 }))
+    const session = await (await sessionFetch(async () => undefined)(renewal)).json()
+    expect(session.expires_at - Date.now() / 1000).toBe(3600)
+  },
+)
 
 test('a backend that is busy or out of order signs nobody out', async () => {
   const tokenUntil = (exp: number) => `e30.${btoa(JSON.stringify({ sub: 'ann', exp }))}.c2ln`
@@ -34,12 +78,12 @@ test('a backend that is busy or out of order signs nobody out', async () => {
     new Response('<h1>One moment</h1>', { status: 403 }),
   ]
   vi.stubGlobal('fetch', async () => answers.shift() ?? Response.json(renewed))
-  const heard: SessionSign[] = []
-  const stop = onSessionSign((sign) => heard.push(sign))
+  const hearEnd = vi.fn()
+  const stop = onSessionOver(hearEnd)
   const { auth } = createSupabaseBrowserClient({ url: 'https://cards.test', publishableKey: 'key' })
   const { data } = await auth.setSession({ access_token: tokenUntil(1), refresh_token: 'r1' })
   stop()
   await auth.stopAutoRefresh()
   expect(data.session?.refresh_token).toBe('r2')
-  expect(heard).toEqual([])
+  expect(hearEnd).not.toHaveBeenCalled()
 })
