@@ -29,7 +29,7 @@ export function beforeSignOut(farewell: () => Promise<unknown>): () => void {
 
 export const authStore = createAuthStore({
   getClient: () => getBackendClient().auth,
-  onceClientLoaded,
+  onceClientLoaded: () => onceClientLoaded(),
   isNobodySignedIn,
   onPlayer(user) {
     // Whoever is in again needs no news of the account. The end of a session may be told before the page hears of it.
