@@ -164,6 +164,18 @@ begin
 end
 $$;
 
+create function private.follow_account_name() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_name text := private.name_for_new_user(new.raw_user_meta_data, new.email);
+begin
+  if v_name <> private.name_for_new_user(old.raw_user_meta_data, old.email) then
+    update profiles set display_name = v_name, updated_at = app_now() where auth_user_id = new.id;
+  end if;
+  return null;
+end
+$$;
+
 -- Accounts ------------------------------------------------------------------------------------------------------------
 
 -- auth.users is the platform's. These are added to it:
@@ -171,6 +183,8 @@ create trigger create_profile after insert on auth.users
   for each row execute function private.create_profile();
 create trigger remove_photos after delete on auth.users
   for each row execute function private.remove_photos();
+create trigger follow_account_name after update of raw_user_meta_data on auth.users
+  for each row execute function private.follow_account_name();
 
 -- storage.buckets is the platform's. These are added to it:
 grant select on storage.buckets to anon, authenticated;
@@ -265,6 +279,8 @@ create function private.name_for_new_user(p_metadata jsonb, p_email text) return
 language sql immutable as $$
   with part as (select (regexp_split_to_array(split_part(trim(coalesce(p_email, '')), '@', 1), '[._+-]'))[1] as token)
   select coalesce(
+    -- Providers write their own name over the others with each sign-in.
+    nullif(trim(p_metadata ->> 'chosen_name'), ''),
     nullif(trim(p_metadata ->> 'name'), ''),
     nullif(trim(p_metadata ->> 'full_name'), ''),
     nullif(trim(p_metadata ->> 'display_name'), ''),

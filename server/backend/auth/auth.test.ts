@@ -33,6 +33,10 @@ describe('accounts', () => {
     })
     const profile = await client.from('profiles').select('display_name').eq('auth_user_id', data.user?.id).single()
     expect(profile.data).toEqual({ display_name: 'Nimali' })
+    await client.auth.updateUser({ data: { chosen_name: 'Queen of Galle' } })
+    await client.auth.updateUser({ data: { name: 'Nimali Perera' } })
+    const renamed = await client.from('profiles').select('display_name').eq('auth_user_id', data.user?.id).single()
+    expect(renamed.data, 'as the account is called').toEqual({ display_name: 'Queen of Galle' })
 
     const endless = { data: { city: 'x'.repeat(5000) } }
     expect((await client.auth.updateUser(endless)).error?.message).toContain('more than an account can hold')

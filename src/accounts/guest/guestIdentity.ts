@@ -48,9 +48,9 @@ export const newGuestIdentity = (): GuestIdentity => ({ guestId: newGuestId(), d
 /** Who plays on this device while nobody is signed in. */
 export const guestIdentityRecord = createLocalRecord<GuestIdentity>({ key: KEY, schema, initial: newGuestIdentity })
 
-export function readGuestIdentity(): GuestIdentity | undefined {
+export function readGuestIdentity(keyOf = playerKey): GuestIdentity | undefined {
   try {
-    const parsed = v.safeParse(schema, JSON.parse(readText(playerKey(KEY)) ?? ''))
+    const parsed = v.safeParse(schema, JSON.parse(readText(keyOf(KEY)) ?? ''))
     return parsed.success ? parsed.output : undefined
   } catch {
     return undefined

@@ -2,6 +2,7 @@ import { answerWithin } from '../../shell/backend/answerWithin'
 import { backendOrNothing, isRecord } from '../../shell/backend/backend'
 import type { AuthProviderId, AuthSession } from '../session/authClient'
 import { type AuthUser, resolveDisplayName } from '../session/authUser'
+import { noteSignUp } from '../session/signUp'
 import type { PhoneIdentity, PhoneSession } from './phoneAuthReducer'
 import { isValidPhoneNumber, phoneDigits } from './phoneNumber'
 
@@ -90,6 +91,7 @@ export function createPhoneAuthBackend(
   return {
     async requestOtp(typed, nowMs) {
       if (!isValidPhoneNumber(typed)) return { ok: false, reason: 'invalid_phone' }
+      noteSignUp({ phone: typed })
       return ask(async (client) => {
         const { error } = await client.signInWithOtp({ phone: phoneDigits(typed) })
         if (error) return { ok: false, reason: reasonOf(error) }

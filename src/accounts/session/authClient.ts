@@ -1,4 +1,5 @@
 import type { AuthUser } from './authUser'
+import type { GuestDetails } from './signUp'
 
 export type AuthSession = { access_token: string; user: AuthUser }
 export type AuthProviderId = 'google' | 'facebook'
@@ -16,7 +17,7 @@ export type AuthClient = {
   signUp(credentials: {
     email: string
     password: string
-    options: { emailRedirectTo: string; data: { name?: string } }
+    options: { emailRedirectTo: string; data: GuestDetails }
   }): Promise<{
     data: { user: Pick<AuthUser, 'identities'> | null; session: unknown }
     error: Failure
@@ -26,9 +27,7 @@ export type AuthClient = {
     options: { redirectTo: string; skipBrowserRedirect?: boolean }
   }): Promise<{ data: { url: string | null }; error: Failure }>
   resetPasswordForEmail(email: string, options: { redirectTo: string }): Promise<{ error: Failure }>
-  updateUser(
-    change: { password: string } | { data: { name: string; display_name: string } },
-  ): Promise<{ error: Failure }>
+  updateUser(change: { password: string } | { data: GuestDetails }): Promise<{ error: Failure }>
   /** Gets a new access token; without one the client ends the session by itself. */
   refreshSession(): Promise<{ error: Failure }>
   signOut(options?: { scope: 'global' | 'local' }): Promise<{ error: Failure }>

@@ -2,14 +2,13 @@ import { answerWithin } from '../../shell/backend/answerWithin'
 import { onPhoneBridge } from '../../shell/device/bridge'
 import { productOrigin } from '../../shell/sharing/siteOrigin'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
-import { readGuestIdentity } from '../guest/guestIdentity'
 import type { AuthClient, AuthProviderId, AuthResult } from './authClient'
 import { type AuthRecord, updateAuth } from './authRecord'
 import { chosenName } from './authUser'
 import { endChoosingPassword, forgetPasswordReset } from './choosingPassword'
 import { startAuth } from './followSession'
-import { forgetSignUp, noteSignUp } from './openRecordsOf'
 import { notePasswordReset } from './passwordReset'
+import { detailsFromGuest, noteSignUp } from './signUp'
 
 /** How long a player waits for the answer to a button. */
 const OPERATION_TIMEOUT_MS = 15_000
@@ -63,22 +62,13 @@ export const signUpWithPassword = (auth: AuthRecord, email: string, password: st
     'Could not create account.',
     async (client) => {
       forgetPasswordReset(auth)
-      // Whoever has chosen a name as a guest keeps it.
-      const name = readGuestIdentity()?.displayName.trim()
-      const options = { emailRedirectTo: returnUrl(returnTo, '/signin'), data: name ? { name } : {} }
-      // The session may be there before the answer.
-      noteSignUp(email)
+      const options = { emailRedirectTo: returnUrl(returnTo, '/signin'), data: detailsFromGuest() }
       const answer = await client.signUp({ email, password, options })
-      const { data, error } = answer
-      // Whoever has an account already makes none. One whose answer was lost may have been made.
-      if (error?.code === 'user_already_exists' || error?.code === 'email_exists') forgetSignUp()
+      const { data } = answer
       throwFailure(answer)
       // A backend that confirms addresses does not say that one is taken: it answers somebody who has no way to sign
       // in, and sends no mail.
-      if (!data.session && data.user?.identities?.length === 0) {
-        forgetSignUp()
-        throw new Error('User already registered')
-      }
+      if (!data.session && data.user?.identities?.length === 0) throw new Error('User already registered')
       return { needsEmailConfirmation: Boolean(data.user) && !data.session }
     },
   )
@@ -90,6 +80,7 @@ export const signInWithOAuth = (auth: AuthRecord, provider: AuthProviderId, { re
     'Sign-in could not start.',
     async (client) => {
       forgetPasswordReset(auth)
+      noteSignUp({ provider })
       if (onPhoneBridge()) {
         const { startNativeSignIn } = await import('../oauth/startNativeSignIn')
         const opened = await startNativeSignIn(client, provider)

@@ -6,6 +6,7 @@ import type { AuthSnapshot } from './authRecord'
 import { type AuthOperations, createAuthStore } from './authStore'
 import { isNobodySignedIn } from './isNobodySignedIn'
 import { openRecordsOf } from './openRecordsOf'
+import { untoldDetails } from './signUp'
 import { forgetTabRecords } from './storedSession'
 
 const signOutListeners = new Set<() => void>()
@@ -35,6 +36,12 @@ export const authStore = createAuthStore({
     // Whoever is in again needs no news of the account. The end of a session may be told before the page hears of it.
     if (user) accountNotice.dismiss()
     openRecordsOf(user)
+    const data = user && untoldDetails(user)
+    // What gets lost is told with the next session.
+    if (data)
+      getBackendClient()
+        .auth.updateUser({ data })
+        .catch(() => {})
   },
   beforeSignOut: () => Promise.allSettled([...farewells].map((farewell) => farewell())),
   onSessionLost: () => accountNotice.show({ kind: 'signed-out' }),

@@ -42,6 +42,9 @@ let shelf = shelfOf(readShelves() ?? NOBODY_YET)
 /** Where the present player's text of this key lies. */
 export const playerKey = (key: string): string => key + shelf
 
+/** Where the guest's text lies, whoever plays at present. */
+export const guestKey = (key: string): string => key + (readShelves() ?? NOBODY_YET).guest
+
 function withAccount(shelves: Shelves, account: string, isGuests: boolean): Shelves {
   if (shelves.accounts[account] !== undefined) return { ...shelves, here: account }
   const count = shelves.count + 1
