@@ -1,17 +1,30 @@
 import { useEffect } from 'react'
-import { switchMotionOff } from '../../shell/hooks/useMediaQuery'
-import { motionPreference } from '../../shell/motion/motionPreference'
+import type { MotionSwitch } from '../../lobby/settingsPage/SoundSettings'
+import { motionPreference, stillPage } from '../../shell/motion/motionPreference'
+import { useLocalRecord } from '../../shell/storage/localRecord'
 import { kestaniPrefs } from '../prefs/kestaniPrefs'
 
-/** While the table of 29 is open, the wish for a still table counts beside that for still pages. */
-export function useKestaniMotion(): void {
+/**
+ * While the table of 29 is open, the wish for a still table counts beside that for still pages. The switch at the table
+ * stands for both.
+ */
+export function useKestaniMotion(): MotionSwitch {
+  const page = useLocalRecord(motionPreference)
+  const table = useLocalRecord(kestaniPrefs)
   useEffect(() => {
-    const apply = () => switchMotionOff(motionPreference.read().reduced || kestaniPrefs.read().reduceMotion)
+    const apply = () => stillPage(motionPreference.read().reduced || kestaniPrefs.read().reduceMotion)
     apply()
     const stops = [motionPreference.subscribe(apply), kestaniPrefs.subscribe(apply)]
     return () => {
       for (const stop of stops) stop()
-      switchMotionOff(motionPreference.read().reduced)
+      stillPage(motionPreference.read().reduced)
     }
   }, [])
+  return {
+    isReduced: page.reduced || table.reduceMotion,
+    onChange(reduced) {
+      kestaniPrefs.update((prefs) => ({ ...prefs, reduceMotion: reduced }))
+      motionPreference.write({ reduced })
+    },
+  }
 }

@@ -4,7 +4,10 @@ import { createMemoryRouter, MemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { equipDeck } from '../../economy/decks/deckStore'
 import { openKestaniTable } from '../page/kestaniTable'
+import { KESTANI_PREFS_DEFAULTS, saveKestaniPrefs } from '../prefs/kestaniPrefs'
 import { KestaniGamePage } from './KestaniGamePage'
+// Loaded beforehand: here it would keep the table waiting.
+import '../../table/settings/TableSettings'
 
 vi.mock(import('../page/kestaniTable'), async (load) => {
   const original = await load()
@@ -26,6 +29,23 @@ test('the table of 29 wears the deck that its player has put on, and its own fel
   expect(deck()).toBe('default')
   act(() => void equipDeck('sapphire_brass'))
   expect(deck()).toBe('sapphire_brass')
+})
+
+test('"Reduce motion" of 29 stills its table and all that style sheets move there, and the switch at the table says so', async () => {
+  saveKestaniPrefs({ ...KESTANI_PREFS_DEFAULTS, reduceMotion: true })
+  const sheet = document.head.appendChild(document.createElement('style'))
+  sheet.textContent = '@media (prefers-reduced-motion: reduce) { .pt-card { animation: none } }'
+  const [rule] = sheet.sheet?.cssRules ?? []
+  const isStill = () => (rule as CSSMediaRule).media.mediaText !== '(prefers-reduced-motion: reduce)'
+  render(<KestaniGamePage />, { wrapper: MemoryRouter })
+  expect(isStill()).toBe(true)
+
+  fireEvent.click(await screen.findByTestId('corner-settings'))
+  const control = await screen.findByTestId('settings-sound-reduced-motion-control')
+  const isOn = () => control.getAttribute('aria-checked')
+  expect(isOn()).toBe('true')
+  fireEvent.click(control)
+  expect([isOn(), isStill()]).toEqual(['false', false])
 })
 
 test.each([

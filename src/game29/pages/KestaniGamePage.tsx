@@ -49,7 +49,7 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
     matchRecord: { mode: 'quickplay', matchId: newMatchId() } as const,
   }))
   useTableScreen()
-  useKestaniMotion()
+  const motion = useKestaniMotion()
   const navigate = useNavigate()
   const { table, view, actions, bidResult } = useKestaniTable(tier, options)
   const openSummary = useMatchEnd(table, matchRecord.matchId, tier)
@@ -73,6 +73,7 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
             ruleProfile={KESTANI_TABLE_PROFILE}
             openTrumpAllowed={mayOpenTrump(table.match)}
             matchRecord={matchRecord}
+            motion={motion}
           />
         </div>
       </div>

@@ -11,11 +11,27 @@ import { ToggleRow } from '../settingsKit/ToggleRow'
 
 const inPercent = (volume: number) => Math.round(volume * 100)
 
-export function SoundSettings() {
+export interface MotionSwitch {
+  isReduced: boolean
+  onChange: (isReduced: boolean) => void
+}
+
+function useMotionPreference(): MotionSwitch {
+  const { reduced } = useLocalRecord(motionPreference)
+  return { isReduced: reduced, onChange: (reduced) => motionPreference.write({ reduced }) }
+}
+
+interface SoundSettingsProps {
+  /** Where more than the preference for all pages stills what the player sees. */
+  motion?: MotionSwitch
+}
+
+export function SoundSettings(props: SoundSettingsProps) {
   const [sound, setSound] = useState(getAudioPrefs)
   const change = (next: Parameters<typeof updateAudioPrefs>[0]) => setSound(updateAudioPrefs(next))
   const music = useLocalRecord(musicPrefs)
-  const motion = useLocalRecord(motionPreference)
+  const preference = useMotionPreference()
+  const { isReduced, onChange } = props.motion ?? preference
   const isDeviceStill = useMediaQuery('(prefers-reduced-motion: reduce)')
 
   return (
@@ -72,9 +88,9 @@ export function SoundSettings() {
               ? 'Your device asks for reduced motion already'
               : 'Disables flying-card animations (system pref overrides)'
           }
-          checked={motion.reduced || isDeviceStill}
+          checked={isReduced || isDeviceStill}
           disabled={isDeviceStill}
-          onChange={(reduced) => motionPreference.write({ reduced })}
+          onChange={onChange}
         />
       </SettingsSection>
     </div>

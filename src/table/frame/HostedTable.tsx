@@ -6,6 +6,7 @@ import { useActiveDeck } from '../../economy/decks/useActiveDeck'
 import { useWornLook } from '../../economy/progression/useWornLook'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TableHandlers } from '../../engine/view/tableView'
+import type { MotionSwitch } from '../../lobby/settingsPage/SoundSettings'
 import { tableAids } from '../../lobby/tableAids'
 import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart'
 import { feelTap } from '../../shell/device/feelTap'
@@ -28,11 +29,13 @@ interface HostedTableProps extends Omit<PlayTableProps, 'on' | 'reducedMotion' |
   onSoundToggled?: (isOn: boolean) => void
   /** With voice chat, a seat's profile sheet can silence its player. */
   onToggleVoiceMute?: (seat: SeatId) => void
+  /** For a game that has a wish of its own for a still table. */
+  motion?: MotionSwitch
 }
 
 /** A play table with everything that is the same for each game: sound, touch, motion, help, what the player has put on, and who sits there. */
 export function HostedTable(props: HostedTableProps) {
-  const { state, on, onSoundToggled, onToggleVoiceMute, tableTier, ...table } = props
+  const { state, on, onSoundToggled, onToggleVoiceMute, motion, tableTier, ...table } = props
   const ownId = ownerId(useWhoPlays())
   const { isSoundOn, toggleSound } = useTableSound()
   const [activeDeckId] = useActiveDeck()
@@ -89,7 +92,9 @@ export function HostedTable(props: HostedTableProps) {
           onTapSeat: setTappedSeat,
         }}
       />
-      {isSettingsOpen && <LateDialog code={SETTINGS} onDismiss={closeSettings} props={{ onClose: closeSettings }} />}
+      {isSettingsOpen && (
+        <LateDialog code={SETTINGS} onDismiss={closeSettings} props={{ onClose: closeSettings, motion }} />
+      )}
       {tapped && (
         <LateDialog
           code={PROFILE}

@@ -1,7 +1,7 @@
 import { useNavigate } from 'react-router'
 import { ActionRow } from '../../lobby/settingsKit/ActionRow'
 import { SettingsPrimitivesStyle } from '../../lobby/settingsKit/SettingsPrimitivesStyle'
-import { SoundSettings } from '../../lobby/settingsPage/SoundSettings'
+import { type MotionSwitch, SoundSettings } from '../../lobby/settingsPage/SoundSettings'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { currentProduct } from '../../shell/product/product'
@@ -15,6 +15,7 @@ interface TableSettingsProps {
   path?: string
   /** Goes there; for a table that has a question first. */
   onAllSettings?: () => void
+  motion?: MotionSwitch
 }
 
 /** What a player changes in the middle of a match. The other settings are a page of their own, and a match does not outlive its page. */
@@ -31,7 +32,7 @@ export function TableSettings(props: TableSettingsProps) {
           <CloseButton inRow onClick={onClose} aria-label="Back to the table" data-testid="table-settings-close" />
         </header>
         <div className="table-settings__body psds-panel">
-          <SoundSettings />
+          <SoundSettings motion={props.motion} />
           <ActionRow
             name="All settings"
             desc={`They are on a page of their own. ${loss}`}
