@@ -12,7 +12,7 @@ import { keepMatchSummary } from './zozeMatchSummary'
 import { ME } from './zozeRoster'
 import { soundsOf } from './zozeSounds'
 
-/** A second tap that was meant for the card just played must not lead the next trick. */
+/** A second tap that was meant for the suit just declared, or for the card just played, must not play another card. */
 const DOUBLE_TAP_MS = 300
 
 export const isMyDeclaration = (match: ZozeMatchState) =>
@@ -46,15 +46,17 @@ function openTable(settings?: Partial<ZozeSettings>) {
   const driver = createLocalDriver(pacedGame(zozeGame(settings)), createFollower())
   const send = (move: ZozeMove) => driver.send({ kind: 'move', move })
   const match = () => driver.read().state.game.match
-  let playedAtMs = Number.NEGATIVE_INFINITY
+  let decidedAtMs = Number.NEGATIVE_INFINITY
   const actions: ZozeTableActions = {
     declare(suit) {
-      if (isMyDeclaration(match())) send({ kind: 'declare', suit })
+      if (!isMyDeclaration(match())) return
+      decidedAtMs = performance.now()
+      send({ kind: 'declare', suit })
     },
     play(card) {
-      if (performance.now() - playedAtMs < DOUBLE_TAP_MS) return
+      if (performance.now() - decidedAtMs < DOUBLE_TAP_MS) return
       if (!myLegalCards(match()).some(({ id }) => id === card.id)) return
-      playedAtMs = performance.now()
+      decidedAtMs = performance.now()
       feelTap()
       send({ kind: 'play', card })
     },

@@ -39,6 +39,11 @@ const open = () =>
   )
 const at = (testId: string) => screen.getByTestId(testId)
 const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
+/** Long enough after it for a tap to be meant. */
+function declareHearts() {
+  fireEvent.click(at('zoze-declare-hearts'))
+  wait(300)
+}
 const legal = () => document.querySelectorAll<HTMLElement>('[data-testid="zoze-hand"] [role="button"]')
 const onTable = () => at('zoze-trick-area').querySelectorAll('[data-testid^="zoze-trick-card-"]').length
 
@@ -56,7 +61,7 @@ test('the hakem sees five cards, and the computer players follow in their time',
   open()
   expect(at('zoze-declare-modal').querySelectorAll('.zoze-card')).toHaveLength(5)
   expect(at('zoze-hand').inert).toBe(true)
-  fireEvent.click(at('zoze-declare-hearts'))
+  declareHearts()
   expect(screen.queryByTestId('zoze-declare-modal')).toBeNull()
   expect(legal()).toHaveLength(13)
   fireEvent.click(legal()[0])
@@ -78,7 +83,7 @@ test.each([
 ] as const)('at a %s pace, chosen in the settings, a computer player follows after %i ms', (pace, afterMs) => {
   setMatchPacing(pace)
   open()
-  fireEvent.click(at('zoze-declare-hearts'))
+  declareHearts()
   fireEvent.click(legal()[0])
   wait(afterMs - 1)
   expect(onTable()).toBe(1)
@@ -94,7 +99,7 @@ test('whoever hears the table is told the zoze, each card and the own turn', asy
   }
   new MutationObserver(listen).observe(at('zoze-words'), { childList: true })
   const settle = () => act(async () => {})
-  fireEvent.click(at('zoze-declare-hearts'))
+  declareHearts()
   await settle()
   fireEvent.click(legal()[0])
   for (let i = 0; i < 3; i++) {
@@ -110,10 +115,13 @@ test('whoever hears the table is told the zoze, each card and the own turn', asy
   ])
 })
 
-test('a second tap on the same spot leads no card that nobody chose', () => {
+test('a second tap on the same spot plays no card that nobody chose', () => {
   open()
   fireEvent.click(at('zoze-declare-hearts'))
   const [first, second] = legal()
+  fireEvent.click(first)
+  expect(onTable()).toBe(0)
+  wait(300)
   fireEvent.click(first)
   fireEvent.click(second)
   expect([onTable(), at('zoze-hand').querySelectorAll('.zoze-card').length]).toEqual([1, 12])
