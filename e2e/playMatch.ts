@@ -22,7 +22,7 @@ export async function play(page: Page, input: keyof typeof PRESSES, isDone: (car
   const enabled = (testId: string) => page.locator(`[data-testid^="${testId}"]:enabled`).first()
   const cards = (state: string) => {
     const card = `[data-card-state="${state}"]`
-    return page.locator(input === 'keyboard' ? card : `${card} + [data-testid^="hand-hit-"]`).first()
+    return page.locator(input === 'keyboard' ? card : `${card} [data-testid^="hand-hit-"]`).first()
   }
   const offers = () => [
     at('scorecard-skip'),

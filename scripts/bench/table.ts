@@ -36,7 +36,7 @@ function lookAtTable() {
     isOver: element('[data-testid="scorecard"]') !== null,
     pass: pointOf(element('[data-testid="pass-bid"]:enabled')),
     closed: pointOf(element('[data-testid="tcp-closed"]:enabled')),
-    card: pointOf(element('[data-card-state="playable"] + .pt-hand-hit'), 0.25),
+    card: pointOf(element('[data-card-state="playable"] .pt-hand-hit'), 0.25),
     trick: pointOf(element('[data-testid="trick-area"]')),
   }
 }

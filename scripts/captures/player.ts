@@ -48,10 +48,10 @@ export async function playUntil(page: Page, isSeen: () => Promise<boolean>): Pro
     page.getByTestId('scorecard-skip'),
     page.getByTestId('tcp-closed'),
     first('[data-testid^="confirm-bid"]:enabled'),
-    first('[data-card-state="pending"] + [data-testid^="hand-hit-"]'),
+    first('[data-card-state="pending"] [data-testid^="hand-hit-"]'),
     first('[data-testid^="pass-bid"]:enabled'),
     first('[data-testid^="bid-btn-"]:enabled'),
-    first('[data-card-state="playable"] + [data-testid^="hand-hit-"]'),
+    first('[data-card-state="playable"] [data-testid^="hand-hit-"]'),
   ]
   while (!(await isSeen())) {
     const shown = await Promise.all(offers.map((offer) => offer.isVisible()))

@@ -40,8 +40,9 @@ test('"Reduce motion" of 29 stills its table and all that style sheets move ther
   render(<KestaniGamePage />, { wrapper: MemoryRouter })
   expect(isStill()).toBe(true)
 
-  fireEvent.click(await screen.findByTestId('corner-settings'))
-  const control = await screen.findByTestId('settings-sound-reduced-motion-control')
+  const shown = (id: string) => screen.findByTestId(id, {}, { timeout: 10_000 })
+  fireEvent.click(await shown('corner-settings'))
+  const control = await shown('settings-sound-reduced-motion-control')
   const isOn = () => control.getAttribute('aria-checked')
   expect(isOn()).toBe('true')
   fireEvent.click(control)

@@ -91,8 +91,8 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
             )}
           </div>
         </div>
+        {!props.isDealing && <HitStrip id={id} isDisabled={isDisabled} left={props.hitLeft} right={props.hitRight} />}
       </div>
-      {!props.isDealing && <HitStrip id={id} isDisabled={isDisabled} left={props.hitLeft} right={props.hitRight} />}
     </div>
   )
 })
@@ -115,7 +115,7 @@ interface HitStripProps {
 
 /**
  * What fingers and mice meet: the card's place in the fan, whatever the card itself does there, and a little around it.
- * The keyboard and a screen reader find the card.
+ * It is part of the card's button, so that a finger that explores the screen for a screen reader finds the card.
  */
 function HitStrip({ id, isDisabled, left, right }: HitStripProps) {
   const cx = useCx()
@@ -123,9 +123,6 @@ function HitStrip({ id, isDisabled, left, right }: HitStripProps) {
     <div
       className={cx('pt-hand-hit')}
       style={{ left, right }}
-      role="button"
-      tabIndex={-1}
-      aria-hidden="true"
       aria-disabled={isDisabled || undefined}
       data-testid={`hand-hit-${id}`}
     />

@@ -170,6 +170,47 @@ it('brings the keyboard to the hand when its turn comes, but not the mouse, nor 
   expect(await begin()).toBe(document.body)
 })
 
+it('leaves the focus on the card that the player has gone to, and takes no press meant for something else', async () => {
+  const hand = (isTurn: boolean, cards: readonly CardView[]) => table(cards, { isMyTurnActive: isTurn })
+  const waiting = [JACK, NINE].map((card) => ({ ...card, legalToPlay: false }))
+  const { rerender } = render(hand(false, waiting))
+  const begin = async (cards: readonly CardView[]) => {
+    rerender(hand(false, waiting))
+    screen.getByTestId('hand-card-9s').focus()
+    rerender(hand(true, cards))
+    await frameShown()
+    if (document.activeElement) fireEvent.keyDown(document.activeElement, { key: 'Enter' })
+    return document.activeElement
+  }
+  fireEvent.keyDown(document.body, { key: 'Tab' })
+  expect(await begin([JACK, NINE])).toBe(screen.getByTestId('hand-card-9s'))
+  expect(onPlayCard.mock.calls).toEqual([[NINE]])
+  // It has to follow with the other one.
+  expect(await begin([JACK, waiting[1]])).toBe(screen.getByTestId('hand-card-js'))
+  expect(onPlayCard).toHaveBeenCalledOnce()
+  const now = performance.now()
+  vi.spyOn(performance, 'now').mockReturnValue(now + 350)
+  fireEvent.keyDown(screen.getByTestId('hand-card-js'), { key: 'Enter' })
+  expect(onPlayCard).toHaveBeenLastCalledWith(JACK)
+})
+
+it('brings the keyboard back from the buttons of the table once the visit there is over', async () => {
+  const hand = (isTurn: boolean) => (
+    <>
+      <button type="button">Mute</button>
+      {table([JACK], { isMyTurnActive: isTurn })}
+    </>
+  )
+  const { rerender } = render(hand(false))
+  const mute = screen.getByText('Mute')
+  mute.focus()
+  fireEvent.keyDown(mute, { key: 'Enter' })
+  rerender(hand(true))
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(document.activeElement).toBe(mute)
+  await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByTestId('hand-card-js')), { timeout: 3000 })
+})
+
 it('picks any card as trump while one is asked for, and drags none', () => {
   const hand = [JACK, ACE].map(({ legalToPlay: _, ...card }) => card)
   render(table(hand, { pickingTrump: true, isMyTurnActive: false, selectedId: 'js' }))

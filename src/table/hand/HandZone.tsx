@@ -38,9 +38,11 @@ export function HandZone(props: HandZoneProps) {
   const fan = useRef<HTMLDivElement>(null)
   const ids = cards.map((card) => card.id)
   useKeptFocus(fan, ids)
-  useCalledFocus(pickingTrump ? 'trump' : isMyTurnActive ? 'card' : null, () =>
-    fan.current?.querySelector<HTMLElement>('[tabindex="0"]'),
-  )
+  useCalledFocus(pickingTrump ? 'trump' : isMyTurnActive ? 'card' : null, () => {
+    const find = (selector: string) => fan.current?.querySelector<HTMLElement>(selector)
+    // A card that the player has gone to beforehand is not taken away.
+    return find('[tabindex="0"]:focus') ?? find('[tabindex="0"]')
+  })
 
   const angles = fanAngles(cards.length, pickingTrump)
   const touches = useHandTouches(fan, { ...props, angles, pickingTrump })

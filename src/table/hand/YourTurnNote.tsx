@@ -9,7 +9,7 @@ export function YourTurnNote({ view }: { view: TableView }) {
   const lacksSuit = ledSuit !== null && !hand.some((card) => card.suit === ledSuit)
   if (!isMyTurn(view) || lacksSuit || toast) return null
   return (
-    <div className={cx('pt-note pt-plate pt-your-turn')} data-testid="your-turn-note" role="status">
+    <div className={cx('pt-note pt-plate pt-your-turn')} data-testid="your-turn-note">
       Your turn
     </div>
   )

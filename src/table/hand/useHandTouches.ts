@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type PointerEvent, type RefObject, type SyntheticEvent, useRef, useState } from 'react'
 import type { CardView } from '../../engine/view/tableView'
 import { HAND_CARD_WIDTH } from '../stage/tableGeometry'
+import { isFocusJustTaken } from './callFocus'
 import { cardInFan } from './cardInFan'
 import { OVER_SCALE } from './heldCard'
 import type { PlayRefusals } from './playRefusals'
@@ -82,7 +83,8 @@ export function useHandTouches(fan: RefObject<HTMLElement | null>, hand: Hand) {
         if (!card) return
         if (event.key === 'Enter' || event.key === ' ') {
           event.preventDefault()
-          if (!event.repeat) activate(card)
+          const isMeant = !event.repeat && (pickingTrump || !isFocusJustTaken())
+          if (isMeant) activate(card)
         } else if (event.key in ARROWS) {
           const next = cards[cards.indexOf(card) + ARROWS[event.key]]
           if (next) elementOf(next)?.focus()

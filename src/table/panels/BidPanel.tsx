@@ -1,4 +1,4 @@
-import { type CSSProperties, useEffect, useRef, useState } from 'react'
+import { type CSSProperties, type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import type { CardView, TableHandlers } from '../../engine/view/tableView'
 import { useCalledFocus } from '../hand/useCalledFocus'
 import { useCx } from '../profile/useCx'
@@ -45,8 +45,11 @@ export function BidPanel(props: BidPanelProps) {
   useTableMark('bids')
   useTableMark('asking', isLocal)
   const next = canConfirm ? 'confirm' : values.length > 0 ? 'value' : 'pass'
-  useCalledFocus(isLocal ? `${next} ${phase1}` : null, () =>
-    panel.current?.querySelector<HTMLElement>(NEXT_BUTTON[next]),
+  const findNext = () => panel.current?.querySelector<HTMLElement>(NEXT_BUTTON[next])
+  useCalledFocus(isLocal ? `${next} ${phase1}` : null, findNext)
+  // Somebody's bid takes away the value that the focus was on.
+  useCalledFocus(isLocal ? `${values[0]}` : null, () =>
+    panel.current?.contains(document.activeElement) ? null : findNext(),
   )
   const title = bidPanelTitle(phase1, values, useRuleProfile())
   const caption = isLocal ? 'Your turn' : `${bidder} is bidding…`
@@ -78,6 +81,11 @@ export function BidPanel(props: BidPanelProps) {
   )
 }
 
+/** The press that picks the trump brings the focus to "Confirm": held a little long, it would bid, too. */
+function ignoreHeldKey(event: KeyboardEvent) {
+  if (event.repeat && event.key === 'Enter') event.preventDefault()
+}
+
 /** Who presses so soon after a higher bid still answers the one before, and a pass cannot be taken back. */
 const NEW_QUESTION_MS = 350
 
@@ -85,6 +93,7 @@ function BidButtons({ phase1, values, selected, canPass, canConfirm, on }: BidPa
   const cx = useCx()
   const question = `${phase1} ${values[0]}`
   const [seenQuestion, setSeenQuestion] = useState(question)
+  const isNew = seenQuestion !== question
   useEffect(() => {
     const timer = setTimeout(() => setSeenQuestion(question), NEW_QUESTION_MS)
     return () => clearTimeout(timer)
@@ -95,8 +104,10 @@ function BidButtons({ phase1, values, selected, canPass, canConfirm, on }: BidPa
         type="button"
         className={cx('pt-button pt-bid-button')}
         data-testid="pass-bid"
-        disabled={!canPass || seenQuestion !== question}
-        onClick={on.onPassBid}
+        disabled={!canPass}
+        // A button that is disabled loses the focus.
+        aria-disabled={isNew || undefined}
+        onClick={isNew ? undefined : on.onPassBid}
       >
         Pass
       </button>
@@ -105,6 +116,7 @@ function BidButtons({ phase1, values, selected, canPass, canConfirm, on }: BidPa
         className={cx('pt-button pt-button--gold pt-bid-button pt-bid-button--confirm')}
         data-testid="confirm-bid"
         disabled={!canConfirm}
+        onKeyDown={ignoreHeldKey}
         onClick={on.onConfirmBid}
       >
         {selected === undefined ? 'Confirm' : `Confirm ${selected}`}

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, type ReactNode, useContext, useEffect, useRef } from 'react'
-import { afterFrame } from '../../shell/hooks/afterFrame'
+import { callFocus } from '../hand/callFocus'
 import { useCx } from '../profile/useCx'
 import { ShownTableContext } from '../stage/shownTable'
 import { useTableMark } from '../stage/tableMarks'
@@ -33,12 +33,11 @@ export function TableModal(props: TableModalProps) {
   useEffect(() => {
     if (!holdsFocus) return
     const before = document.activeElement
-    // A panel that takes the focus before it is shown is laid out twice.
-    const callOff = afterFrame(() => panel.current?.focus({ preventScroll: true }))
+    const callOff = callFocus({ find: () => panel.current, isModal: true })
     return () => {
       callOff()
-      const hadFocus = before instanceof HTMLElement && before !== document.body
-      if (hadFocus && before.isConnected) before.focus({ preventScroll: true })
+      const isNowhere = document.activeElement === document.body
+      if (isNowhere && before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
     }
   }, [holdsFocus])
 

@@ -60,16 +60,47 @@ it('confirms a bid only with its trump card', () => {
   expect(screen.getByTestId('bid-panel-pick-instruction').textContent).toBe('Trump selected — confirm to lock')
 })
 
-it('takes no pass that was meant for the bid before', () => {
+it('takes no pass that was meant for the bid before, and leaves the focus there', () => {
   vi.useFakeTimers()
-  const { rerender } = render(panel({ values: [120, 130], canPass: true }))
-  const canPass = () => !screen.getByTestId<HTMLButtonElement>('pass-bid').disabled
-  expect(canPass()).toBe(true)
-  rerender(panel({ values: [130], canPass: true }))
-  expect(canPass()).toBe(false)
+  const onPassBid = vi.fn()
+  const asked = (values: number[]) => panel({ values, canPass: true, on: { ...NOOP_TABLE_HANDLERS, onPassBid } })
+  const { rerender } = render(asked([120, 130]))
+  const pass = screen.getByTestId('pass-bid')
+  act(() => vi.advanceTimersByTime(100))
+  pass.focus()
+  rerender(asked([130]))
+  fireEvent.click(pass)
+  expect(onPassBid).not.toHaveBeenCalled()
   act(() => vi.advanceTimersByTime(350))
-  expect(canPass()).toBe(true)
-  vi.useRealTimers()
+  fireEvent.click(pass)
+  expect([onPassBid.mock.calls.length, document.activeElement]).toEqual([1, pass])
+})
+
+it('finds a new value for a player at the keyboard when a bid takes the old one away', async () => {
+  const asked = (values: number[]) => panel({ phase1: false, values, canPass: true })
+  const { rerender } = render(asked([120, 130]))
+  const focused = (id: string) => vi.waitFor(() => expect(document.activeElement).toBe(screen.getByTestId(id)))
+  fireEvent.keyDown(document.body, { key: 'Tab' })
+  await focused('bid-btn-120')
+  rerender(asked([130]))
+  await focused('bid-btn-130')
+})
+
+it('leaves a player who writes to the table alone until that is done', async () => {
+  const table = (isAsked: boolean) => (
+    <>
+      <input aria-label="Chat" />
+      {isAsked && <OpenClosedModal isLocal bidder="You" on={NOOP_TABLE_HANDLERS} />}
+    </>
+  )
+  const { rerender } = render(table(false))
+  const chat = screen.getByLabelText('Chat')
+  chat.focus()
+  rerender(table(true))
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(document.activeElement).toBe(chat)
+  chat.blur()
+  await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByTestId('open-closed-modal')))
 })
 
 it('offers a way on when no value is left', () => {

@@ -3,6 +3,7 @@ import type { TableView } from '../../engine/view/tableView'
 import { SpokenNews } from '../frame/SpokenNews'
 import { PlayNoLedPrompt } from '../hand/PlayNoLedPrompt'
 import { YourTurnNote } from '../hand/YourTurnNote'
+import { useRuleProfile } from '../profile/useRuleProfile'
 import { useNextFrame } from '../stage/nextFrame'
 import { ShownTableContext } from '../stage/shownTable'
 import { LeadSuitPill } from '../trick/LeadSuitPill'
@@ -21,13 +22,14 @@ export function TrickNotes({ view, tellsBids }: TrickNotesProps) {
 
 const Notes = memo(function Notes({ view, tellsBids }: TrickNotesProps) {
   const isOnlyShown = useContext(ShownTableContext)
+  const { bidPanelWithoutValues: asksWithoutValues } = useRuleProfile()
   return (
     <>
       <TrickWords trick={view.trick} seats={view.seats} />
       {!isOnlyShown && (
         <SpokenNews
           state={view}
-          newsOf={(before, table) => tableNews(before, table, tellsBids)}
+          newsOf={(before, table) => tableNews(before, table, { tellsBids, asksWithoutValues })}
           label="Table"
           testId="table-words"
         />

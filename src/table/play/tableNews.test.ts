@@ -10,6 +10,9 @@ const sample = (phase: TABLE_PHASE, change: Partial<TableView> = {}): TableView 
 }
 const asked = sample('FIRST_OUTBID')
 const bid = (bidder: 'P1' | 'P4', value: number) => ({ bidder, team: 'A', value, phase: 'FIRST' }) as const
+const playing = sample('PLAYING')
+const others = { ...playing, seats: playing.seats.map((seat) => ({ ...seat, isActive: seat.id === 'P2' })) }
+const OPEN_TRUMP = { owner: 'P3', card: null, suit: 'spades', mode: 'CLOSED', revealed: true } as const
 
 it.each([
   ['the opening bid', sample('DEAL_FIRST_4'), sample('FIRST_ASK_OPEN'), ['Your turn to bid: 60 to 100. 14 seconds.']],
@@ -28,10 +31,18 @@ it.each([
     ['You bid 90'],
   ],
   ['a trick', sample('PLAYING'), sample('TRICK_PAUSE'), ['Selena takes the trick']],
-  ['a table entered in the middle of a hand', null, sample('PLAYING'), []],
-] as const)('tells %s', (_, before, view, news) => expect(tableNews(before, view, true)).toEqual(news))
+  ['a table entered in the middle of a hand', null, sample('PLAYING'), ['Your turn']],
+  ['each second of the own card', sample('PLAYING'), sample('PLAYING', { phaseTimerSeconds: 3 }), []],
+  ['the trump, once it is open', others, { ...others, trump: OPEN_TRUMP }, ['Spades is now trump']],
+] as const)('tells %s', (_, before, view, news) => expect(tableNews(before, view, { tellsBids: true })).toEqual(news))
 
 it('leaves the bids to a page that tells them', () => {
   const next = sample('FIRST_OUTBID', { currentBid: bid('P4', 90), bidUI: { isLocalActive: false, canPass: false } })
-  expect(tableNews(asked, next, false)).toEqual([])
+  expect(tableNews(asked, next, { tellsBids: false })).toEqual([])
+})
+
+it('asks for a pass where the game does so, though nothing is left to bid', () => {
+  const view = sample('HIGH_ASK_COUNTER', { legalBidValues: [], bidUI: { isLocalActive: true, canPass: true } })
+  const news = [true, false].map((asksWithoutValues) => tableNews(null, view, { tellsBids: true, asksWithoutValues }))
+  expect(news).toEqual([['Your turn to bid: nothing is left but to pass.'], []])
 })

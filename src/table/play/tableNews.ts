@@ -1,6 +1,8 @@
+import { SUIT_NAMES, type Suit } from '../../engine/rules/cards'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TableView } from '../../engine/view/tableView'
 import { defaultBidUi } from '../stage/defaultBidUi'
+import { isMyTurn } from '../stage/isMyTurn'
 
 const BIDDING: readonly TableView['phase'][] = [
   'FIRST_ASK_OPEN',
@@ -11,30 +13,51 @@ const BIDDING: readonly TableView['phase'][] = [
 
 const controlsOf = (view: TableView) => view.bidUI ?? defaultBidUi(view)
 
-/** Where nothing is left to bid, the panel says so itself. */
-const isMyBid = (view: TableView) =>
-  BIDDING.includes(view.phase) && view.legalBidValues.length > 0 && controlsOf(view).isLocalActive
+interface Telling {
+  tellsBids: boolean
+  /** The player is asked also where nothing is left to bid. */
+  asksWithoutValues?: boolean
+}
+
+const isMyBid = (view: TableView, { asksWithoutValues }: Telling) =>
+  BIDDING.includes(view.phase) &&
+  (view.legalBidValues.length > 0 || asksWithoutValues === true) &&
+  controlsOf(view).isLocalActive
 
 function turnToBid(view: TableView): string {
   const { legalBidValues: values, phaseTimerSeconds } = view
+  if (values.length === 0) return 'Your turn to bid: nothing is left but to pass.'
   const range = values.length === 1 ? `${values[0]}` : `${values[0]} to ${values.at(-1)}`
   const pass = controlsOf(view).canPass ? ', or pass' : ''
   return `Your turn to bid: ${range}${pass}.${phaseTimerSeconds ? ` ${phaseTimerSeconds} seconds.` : ''}`
 }
 
+/** The trump that everybody sees. */
+const openTrumpOf = ({ trump }: TableView): Suit | null => (trump?.revealed ? trump.suit : null)
+
 /** What a player who hears the table is told when one view follows another. */
-export function tableNews(before: TableView | null, view: TableView, tellsBids: boolean): string[] {
+export function tableNews(before: TableView | null, view: TableView, telling: Telling): string[] {
   const { seats, phase, currentBid, trickWinner } = view
   const me = seats.find((seat) => seat.isLocalPlayer)?.id
   const doing = (id: SeatId, mine: string, theirs: string) =>
     id === me ? `You ${mine}` : `${seats.find((seat) => seat.id === id)?.name || id} ${theirs}`
   const news: string[] = []
   const last = before?.currentBid
-  if (tellsBids && before && currentBid && (last?.value !== currentBid.value || last.bidder !== currentBid.bidder))
+  if (
+    telling.tellsBids &&
+    before &&
+    currentBid &&
+    (last?.value !== currentBid.value || last.bidder !== currentBid.bidder)
+  )
     news.push(`${doing(currentBid.bidder, 'bid', 'bids')} ${currentBid.value}`)
   if (phase === 'TRICK_PAUSE' && trickWinner && before?.trickWinner?.trickNumber !== trickWinner.trickNumber)
     news.push(doing(trickWinner.id, 'take the trick', 'takes the trick'))
-  const wasAsked = before !== null && isMyBid(before) && before.phase === phase && last?.value === currentBid?.value
-  if (isMyBid(view) && !wasAsked) news.push(turnToBid(view))
+  const trump = openTrumpOf(view)
+  if (trump && before && openTrumpOf(before) !== trump) news.push(`${SUIT_NAMES[trump]} is now trump`)
+  const wasAsked =
+    before !== null && isMyBid(before, telling) && before.phase === phase && last?.value === currentBid?.value
+  if (isMyBid(view, telling) && !wasAsked) news.push(turnToBid(view))
+  const wasMyTurn = before !== null && isMyTurn(before) && before.hand.length === view.hand.length
+  if (isMyTurn(view) && !wasMyTurn) news.push('Your turn')
   return news
 }

@@ -1,4 +1,5 @@
 import { type CSSProperties, type RefObject, useRef } from 'react'
+import { isFocusJustTaken } from '../../table/hand/callFocus'
 import { useCalledFocus } from '../../table/hand/useCalledFocus'
 import { ZozeCardFace } from '../cards/ZozeCardFace'
 import type { ZozeCard } from '../rules/zozeCards'
@@ -38,7 +39,7 @@ export function ZozeHand({ hand, legal, turn, isHidden, onPlay }: ZozeHandProps)
               height={82}
               highlighted={isLegal}
               dimmed={isMyTurn && !isLegal}
-              onClick={isLegal ? () => onPlay(card) : undefined}
+              onClick={isLegal ? () => isFocusJustTaken() || onPlay(card) : undefined}
               testId={`zoze-hand-card-${card.id}`}
             />
           </div>
