@@ -4,7 +4,7 @@ import { pacedBotDelay } from '../players/botPacing'
 import type { BotView } from '../players/botView'
 import { chooseBotAction } from '../players/chooseBotAction'
 import { legalCounterActions, legalFirstPhaseActions, legalHighAskActions } from '../players/legalBotBids'
-import { weakestCard } from '../rules/cards'
+import { type Card, weakestCard } from '../rules/cards'
 import type { SeatId } from '../rules/seats'
 import { seatsToHear } from './askRights'
 import { bid, pass } from './bidding'
@@ -112,13 +112,13 @@ export function playForSeat(step: MatchStep): void {
 }
 
 function cardFor(match: Readonly<MatchState>, seat: SeatId, level: BotLevel): string | null {
-  const legal = legalCards(match, seat)
-  if (legal.length < 2) return legal[0]?.id ?? null
-  const actions = legal.map((card): BotAction => ({ type: 'PLAY_CARD', cardId: card.id }))
-  const answer = chooseBotAction(buildBotView(match, seat), actions, level, 'PLAY_CARD')
-  return answer?.type === 'PLAY_CARD' ? answer.cardId : weakestCard(legal).id
+  return chooseCard(buildBotView(match, seat), legalCards(match, seat), level)
 }
 
-/** What the best computer player would play in the seat's place, knowing no more than the seat does. */
-export const suggestedCard = (match: Readonly<MatchState>, seat: SeatId): string | null =>
-  match.phase === 'PLAYING' && match.activePlayer === seat ? cardFor(match, seat, 3) : null
+/** One of the cards that may be played; none only when there are none. */
+export function chooseCard(view: BotView, legal: readonly Card[], level: BotLevel): string | null {
+  if (legal.length < 2) return legal[0]?.id ?? null
+  const actions = legal.map((card): BotAction => ({ type: 'PLAY_CARD', cardId: card.id }))
+  const answer = chooseBotAction(view, actions, level, 'PLAY_CARD')
+  return answer?.type === 'PLAY_CARD' ? answer.cardId : weakestCard(legal).id
+}

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { pacedBotDelay } from '../players/botPacing'
-import { suggestedCard } from './computers'
+import { suggestedCard } from '../practice/suggestedCard'
 import { nextMatchDeadline } from './match'
 import { DEVICE_MATCH, type MatchSettings, ROOM_MATCH } from './matchSettings'
 import { cardId, TestTable } from './testTable.fixture'

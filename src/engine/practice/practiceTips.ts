@@ -1,4 +1,5 @@
-import { CARD_POINTS, RANK_ORDER, type Suit } from '../rules/cards'
+import { CARD_POINTS, RANK_ORDER } from '../rules/cards'
+import type { CardView, TablePosition, TableView } from '../view/tableView'
 
 export const PRACTICE_TIPS = {
   follow_suit_required: 'Follow the led suit if you have it.',
@@ -17,8 +18,11 @@ export function isPracticeTipKey(key: unknown): key is PracticeTipKey {
   return typeof key === 'string' && Object.hasOwn(PRACTICE_TIPS, key)
 }
 
-/** What decides how a defender plays: the suit that was led, and the cards held. */
-type DefendersCards = { readonly ledSuit: Suit | null; readonly hand: readonly { readonly suit: Suit }[] }
+/** What decides how a defender plays: the suit that was led, and the cards held as it was. */
+type DefendersCards = Pick<TableView, 'ledSuit'> & {
+  readonly hand: readonly Pick<CardView, 'suit'>[]
+  readonly trick: readonly { readonly position?: TablePosition; readonly card: Pick<CardView, 'suit'> }[]
+}
 
 /**
  * The tip for where a match on the device stands; none in phases that need no word. A player who plays against the bid
@@ -41,7 +45,8 @@ export function practiceTipFor(phase: string, defends: DefendersCards | null = n
   }
 }
 
-function defenceTip({ ledSuit, hand }: DefendersCards): PracticeTipKey {
-  const isVoid = ledSuit !== null && hand.every((card) => card.suit !== ledSuit)
+function defenceTip({ ledSuit, hand, trick }: DefendersCards): PracticeTipKey {
+  const played = trick.filter(({ position }) => position === 'bottom').map(({ card }) => card)
+  const isVoid = ledSuit !== null && [...hand, ...played].every((card) => card.suit !== ledSuit)
   return isVoid ? 'free_to_play_any' : 'follow_suit_required'
 }

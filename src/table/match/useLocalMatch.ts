@@ -1,5 +1,4 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
-import { suggestedCard } from '../../engine/match/computers'
 import type { VoteDecision } from '../../engine/match/continuationVote'
 import { canPerformLocalAction, type LOCAL_ACTION } from '../../engine/match/localActions'
 import { type LOCAL_PHASE, localMatchState, localViewOptions } from '../../engine/match/localMatch'
@@ -11,6 +10,7 @@ import type {
   MatchState,
   TrumpOpeningNoticeState,
 } from '../../engine/match/matchState'
+import { suggestedCard } from '../../engine/practice/suggestedCard'
 import { botNames, botTierForLevel } from '../../engine/rules/botNames'
 import type { SeatId } from '../../engine/rules/seats'
 import type { LocalMatchCallbacks } from '../../engine/view/localTableHandlers'

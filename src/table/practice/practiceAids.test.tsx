@@ -23,8 +23,12 @@ it.each([
 it('tips fit the phase, and keep quiet otherwise', () => {
   const { rerender } = render(<PracticeHint hintKey={practiceTipFor('FIRST_OUTBID')} />)
   expect(screen.getByRole('status').textContent).toContain('Pass is available only when bidding is optional.')
-  rerender(<PracticeHint hintKey={practiceTipFor('PLAYING', { ledSuit: 'hearts', hand: [{ suit: 'spades' }] })} />)
-  expect(screen.getByRole('status').textContent).not.toContain('Your team needs the bid')
+  const defends = { ledSuit: 'hearts', hand: [{ suit: 'spades' }], trick: [] } as const
+  rerender(<PracticeHint hintKey={practiceTipFor('PLAYING', defends)} />)
+  expect(screen.getByRole('status').textContent).toContain('You do not have the led suit')
+  const followed = { ...defends, trick: [{ position: 'bottom', card: { suit: 'hearts' } }] } as const
+  rerender(<PracticeHint hintKey={practiceTipFor('PLAYING', followed)} />)
+  expect(screen.getByRole('status').textContent).toContain('Follow the led suit')
   for (const none of [practiceTipFor('SCORECARD'), 'toString']) {
     rerender(<PracticeHint hintKey={none} />)
     expect(screen.queryByRole('status')).toBeNull()
