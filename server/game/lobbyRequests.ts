@@ -17,9 +17,12 @@ import {
   joinSeat,
   moveSeat,
   nameGuest,
+  ownSeat,
   rebind,
+  seatOf,
   seatReply,
   seatVisitor,
+  sitDownAgain,
   type Visitor,
   vacate,
 } from './seating'
@@ -30,25 +33,34 @@ type Entry = {
   playerId?: SeatId
   displayName: string
   accessToken?: string
+  guestId?: string
   reconnectToken?: string
+  renames?: boolean
   page?: string
   returns?: boolean
 }
 
-async function identify(hall: Hall, { displayName, accessToken }: Entry): Promise<Visitor> {
+const hashGuest = (guestId: string | undefined) => (guestId === undefined ? null : hashToken(guestId))
+
+async function identify(hall: Hall, { displayName, accessToken, guestId }: Entry): Promise<Visitor> {
   const identity = await hall.records.identify(accessToken)
   demand(identity.kind !== 'refused', 'badAccessToken')
   return {
     displayName: cleanName(displayName),
     userId: identity.kind === 'player' ? identity.userId : null,
+    guest: hashGuest(guestId),
     later: identity.kind === 'unanswered' ? identity.later() : undefined,
   }
 }
 
 export async function createRoom(hall: Hall, link: Link, entry: Entry) {
   demand(ROOM_CODE.test(entry.roomId), 'invalidRequest')
-  demandFreeToEnter(link, null)
+  demandFreeToEnter(link, hall.rooms.get(entry.roomId) ?? null)
   const visitor = await identify(hall, entry)
+  // The page did not hear that its table is open.
+  const open = hall.rooms.get(entry.roomId)
+  const own = open && !open.match && ownSeat(open, link, visitor)
+  if (own) return enter(link, open, () => sitDownAgain(open, own, visitor))
   const room = await claimNewRoom(hall, entry.roomId, visitor.userId, link)
   return enter(link, room, () => seatVisitor(room, 'P1', visitor))
 }
@@ -62,6 +74,7 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
       return enter(link, room, () => {
         const seat = rebind(room, link, { reconnectToken, playerId, returns })
         const isGuest = seat.userId === null && !seat.isUnnamed
+        if (entry.renames) seat.displayName = cleanName(entry.displayName)
         if (seat.claim) void claimAccount(hall, seat, entry)
         else if (isGuest && !room.match && entry.accessToken) {
           seat.displayName = cleanName(entry.displayName)
@@ -71,12 +84,13 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
       })
     } catch (refusal) {
       // The same player may have sat here on another device since, whose tokens have taken this one's place.
-      const userId = await accountOf(hall, entry)
+      const person = await personOf(hall, entry)
       // The table may have closed while the account was asked for.
       const current = findRoom(hall, roomId, link)
-      const own = seatOfAccount(current, userId)
+      const own = seatOf(current, person)
       if (!own) throw refusal
       if (returns) demandNobodySince(link, own)
+      if (entry.renames) own.displayName = cleanName(entry.displayName)
       return enter(link, current, () => own)
     }
   }
@@ -100,25 +114,20 @@ async function accountLater(hall: Hall, { accessToken }: Entry): Promise<string 
   return identity.kind === 'player' ? identity.userId : null
 }
 
-async function accountOf(hall: Hall, { accessToken }: Pick<Entry, 'accessToken'>): Promise<string | null> {
+type Proof = Pick<Entry, 'reconnectToken' | 'accessToken' | 'guestId'>
+
+async function personOf(hall: Hall, { accessToken, guestId }: Proof) {
   const identity = await hall.records.identify(accessToken)
   // Pages forget a seat that is refused for good.
   demand(identity.kind !== 'unanswered', 'serverBusy')
-  return identity.kind === 'player' ? identity.userId : null
-}
-
-function seatOfAccount(room: Room, userId: string | null): Seat | undefined {
-  return peopleOf(room).find((seat) => !seat.hasLeft && seat.userId !== null && seat.userId === userId)
+  return { userId: identity.kind === 'player' ? identity.userId : null, guest: hashGuest(guestId) }
 }
 
 /** Whether a page would get a seat back here, without taking it. */
-export async function demandOwnSeat(hall: Hall, room: Room, proof: Pick<Entry, 'reconnectToken' | 'accessToken'>) {
+export async function demandOwnSeat(hall: Hall, room: Room, proof: Proof) {
   const hash = hashToken(proof.reconnectToken ?? '')
   if (peopleOf(room).some(({ tokens }) => tokens.includes(hash))) return
-  demand(
-    seatOfAccount(room, await accountOf(hall, proof)),
-    room.expiredTokens.includes(hash) ? 'tokenExpired' : 'tokenUnknown',
-  )
+  demand(seatOf(room, await personOf(hall, proof)), room.expiredTokens.includes(hash) ? 'tokenExpired' : 'tokenUnknown')
 }
 
 function enter(link: Link, room: Room, takeSeat: () => Seat) {

@@ -81,11 +81,11 @@ const leaveHere = onDeed(R.LEAVE_ROOM, leave)
 export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_ICE_SERVERS'>, Handler>> = {
   CREATE_ROOM: onRequest(R.CREATE_ROOM, createRoom),
   JOIN_ROOM: onRequest(R.JOIN_ROOM, joinRoom),
-  GET_PUBLIC_STATE: onRequest(R.GET_PUBLIC_STATE, (hall, link, { roomId, ...proof }) => {
+  GET_PUBLIC_STATE: onRequest(R.GET_PUBLIC_STATE, (hall, link, { roomId, requestId: _, ...proof }) => {
     const room = findRoom(hall, roomId, link)
-    const answer = () => publicStateText(room, link.held?.room !== room)
-    const isSeatAskedFor = proof.reconnectToken !== undefined || proof.accessToken !== undefined
-    return isSeatAskedFor ? demandOwnSeat(hall, room, proof).then(answer) : answer()
+    const isSeatAskedFor = Object.values(proof).some((part) => part !== undefined)
+    if (!isSeatAskedFor) return publicStateText(room, link.held?.room !== room)
+    return demandOwnSeat(hall, room, proof).then(() => publicStateText(room, false))
   }),
   GET_PRIVATE_STATE: onSeated(R.GET_PRIVATE_STATE, ({ room, seat }) => ({
     privateSnapshot: privateState(room, seat.id),

@@ -16,11 +16,14 @@ import {
 
 /** After a match its people meet again at another table, on the same seats. */
 
-type Person = Pick<Seat, 'displayName' | 'userId'>
+type Person = Pick<Seat, 'displayName' | 'userId' | 'guest'>
 
-/** Guests are known by their names alone. */
-export const isSame = (awaited: Person, { userId, displayName }: Person) =>
-  awaited.userId ? awaited.userId === userId : !userId && awaited.displayName === displayName
+/** By the account, else by what the device calls its player. The name has to do only where a page tells neither. */
+export function isSame(awaited: Person, who: Person): boolean {
+  if (awaited.userId && who.userId) return awaited.userId === who.userId
+  if (awaited.guest && who.guest) return awaited.guest === who.guest
+  return !awaited.userId && !who.userId && awaited.displayName === who.displayName
+}
 
 /** Who is awaited at a new table. Without a table before it, somebody has merely prepared it. */
 export function newReunion(house: House, before: Room | undefined): Reunion {
@@ -28,10 +31,10 @@ export function newReunion(house: House, before: Room | undefined): Reunion {
   const expected = seats.filter(({ id, isComputer }) => !isComputer && !before?.leftBehind.includes(id))
   return {
     awaitHostUntilMs: house.now() + scaled(house, AWAIT_HOST_MS),
-    guests: expected.map(({ id, userId, displayName }) => {
-      // Who names the next table goes there.
-      const isComing = before?.votes[id] === 'confirmed' || before?.host === id
-      return { seat: id, userId, displayName, isComing }
+    guests: expected.map(({ id, userId, guest, displayName }) => {
+      // The old table has another host by now when the line of this one is slow.
+      const isComing = before?.votes[id] === 'confirmed' || before?.successorHost === id
+      return { seat: id, userId, guest, displayName, isComing }
     }),
     computers: seats.filter(({ isComputer }) => isComputer).map(({ id, displayName }) => ({ seat: id, displayName })),
     beginsByItself: before !== undefined,

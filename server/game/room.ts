@@ -43,6 +43,8 @@ export type Seat = {
   displayName: string
   /** The account of a signed-in person. */
   userId: string | null
+  /** What the person's device calls them, as a hash. */
+  guest: string | null
   /** Settles once the backend has said who it is. */
   identified: Promise<void>
   /** The person is signed in, and the backend has not said so yet. */
@@ -98,7 +100,7 @@ export type Reunion = {
   /** Another person becomes host when the old one has not come by then. */
   awaitHostUntilMs: number
   /** `isComing`: said yes to another match, and is not here yet. */
-  guests: { seat: SeatId; userId: string | null; displayName: string; isComing: boolean }[]
+  guests: (Pick<Seat, 'userId' | 'guest' | 'displayName'> & { seat: SeatId; isComing: boolean })[]
   /** They come along, and sit wherever nobody else does when the match begins. */
   computers: { seat: SeatId; displayName: string }[]
   /** The match begins as soon as all who are coming are here. */
@@ -121,6 +123,8 @@ export type Room = {
   firstVoteAtMs: number | null
   /** Code of the table where its people meet again. */
   successor: string | null
+  /** Who named it, and goes there as the host. */
+  successorHost: SeatId | null
   /** This time has parts of a millisecond, which tell moments apart. */
   successorNamedAtMs: number
   /** The match there has begun, and nobody can follow any more. */
@@ -158,6 +162,7 @@ const ROOM_LIFE_MS = 12 * 60 * 60 * 1000
 export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'userId' | 'isComputer'>): Seat {
   return {
     ...who,
+    guest: null,
     identified: Promise.resolve(),
     isUnnamed: false,
     claim: null,

@@ -10,7 +10,7 @@ import { HELD_MS, type Link, lifeEndOf, newSeat, peopleOf, type Room, type Seat,
 import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
 
 /** `later`: who it is, when the backend could not say so yet. */
-export type Visitor = { displayName: string; userId: string | null; later?: Promise<string | null> }
+export type Visitor = Pick<Seat, 'displayName' | 'userId' | 'guest'> & { later?: Promise<string | null> }
 
 /** P1 is the host's, so it is given away last. */
 const ORDER_OF_ARRIVAL: readonly SeatId[] = ['P2', 'P3', 'P4', 'P1']
@@ -81,10 +81,11 @@ export function vacate(held: Link['held'], room: Room): void {
   held.room.changed()
 }
 
-export function seatVisitor(room: Room, id: SeatId, { displayName, userId, later }: Visitor): Seat {
+export function seatVisitor(room: Room, id: SeatId, { displayName, userId, guest, later }: Visitor): Seat {
   const seat = {
     ...newSeat(room.house, { id, displayName, userId, isComputer: false }),
     ...room.spareAllowances.shift(),
+    guest,
   }
   if (later) nameLater(room, seat, later)
   keepHostMark(room, id, seat)
@@ -153,15 +154,30 @@ function demandBeforeStart({ match }: Room, { later }: Visitor): void {
   demand(!match, later ? 'serverBusy' : 'joinAfterStart')
 }
 
-/** The seat that somebody who joins anew holds already: by account, or on this very connection. */
-function ownSeat(room: Room, link: Link, { userId }: Visitor): Seat | undefined {
-  const isOwn = (seat: Seat) => link.held?.seat === seat || (userId !== null && seat.userId === userId)
-  return peopleOf(room).find((seat) => !seat.hasLeft && isOwn(seat))
+/** The seat of a person who shows no token for it. */
+export function seatOf(room: Room, { userId, guest }: Pick<Visitor, 'userId' | 'guest'>): Seat | undefined {
+  const people = peopleOf(room).filter((seat) => !seat.hasLeft)
+  return (
+    people.find((seat) => userId !== null && seat.userId === userId) ??
+    people.find((seat) => guest !== null && seat.guest === guest)
+  )
+}
+
+/** The seat that somebody who joins anew holds already: the answer to the first time may have been lost. */
+export function ownSeat(room: Room, { held }: Link, visitor: Visitor): Seat | undefined {
+  return held?.room === room && !held.seat.hasLeft ? held.seat : seatOf(room, visitor)
+}
+
+export function sitDownAgain(room: Room, seat: Seat, { displayName, userId, later }: Visitor): Seat {
+  const isGuest = seat.userId === null && !seat.isUnnamed
+  if (isGuest && !room.match && (userId || later)) nameGuest(room, seat, later ?? Promise.resolve(userId))
+  seat.displayName = displayName
+  return seat
 }
 
 export function joinAnywhere(room: Room, link: Link, visitor: Visitor): Seat {
   const own = ownSeat(room, link, visitor)
-  if (own) return own
+  if (own) return sitDownAgain(room, own, visitor)
   demandBeforeStart(room, visitor)
   const free = ORDER_OF_ARRIVAL.filter((id) => !room.seats[id])
   const awaited = room.reunion?.guests.filter(({ seat }) => free.includes(seat)) ?? []
@@ -175,13 +191,13 @@ export function joinAnywhere(room: Room, link: Link, visitor: Visitor): Seat {
 
 export function joinSeat(room: Room, link: Link, visitor: Visitor, id: SeatId): Seat {
   const own = ownSeat(room, link, visitor)
-  if (own?.id === id) return own
+  if (own?.id === id) return sitDownAgain(room, own, visitor)
   demandBeforeStart(room, visitor)
   demand(seatsOf(room).length < 4 || own, 'roomFull')
   demand(!room.seats[id], 'seatTaken')
   if (!own) return seatVisitor(room, id, visitor)
   moveSeat(room, own, id)
-  return own
+  return sitDownAgain(room, own, visitor)
 }
 
 type Return = { reconnectToken: string; playerId?: SeatId; returns?: boolean }

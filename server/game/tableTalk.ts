@@ -34,6 +34,7 @@ export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reaction
     if (!room.successor) {
       room.leftBehind = freeSeatsOf(room)
       room.successor = code
+      room.successorHost = seat.id
       room.successorNamedAtMs = performance.timeOrigin + performance.now()
     }
   }

@@ -36,12 +36,13 @@ export async function claimPreparedRoom(hall: Hall, code: string, address: strin
   // While the backend does not answer, the word of the old table's host is enough.
   demand(answer.kind === 'open' || (answer.kind === 'unknown' && before), 'roomNotFound')
   const reunion = newReunion(house, before)
-  const hostUserId = before?.seats[before.host]?.userId ?? null
+  const host = before?.successorHost ?? 'P1'
+  const hostUserId = before?.seats[host]?.userId ?? null
   const record = answer.kind === 'open' ? answer.record : records.recordLater(code, hostUserId)
   const room = openRoom(hall, code, address, record, reunion)
-  room.host = before?.host ?? 'P1'
+  room.host = host
   if (!before && answer.kind === 'open' && answer.hostUserId) {
-    reunion.guests.push({ seat: room.host, userId: answer.hostUserId, displayName: '', isComing: false })
+    reunion.guests.push({ seat: host, userId: answer.hostUserId, guest: null, displayName: '', isComing: false })
   }
   return room
 }
@@ -49,6 +50,6 @@ export async function claimPreparedRoom(hall: Hall, code: string, address: strin
 async function prepared({ records }: Hall, code: string, before: Room | undefined) {
   const claimed = await records.claim(code)
   if (claimed.kind !== 'refused' || !before) return claimed
-  const host = before.seats[before.host]
+  const host = before.successorHost && before.seats[before.successorHost]
   return records.open(code, host?.userId ?? null)
 }

@@ -22,6 +22,7 @@ function newRoom(hall: Hall, code: string, openedFrom: string, record: RoomRecor
     votes: {},
     firstVoteAtMs: null,
     successor: null,
+    successorHost: null,
     successorNamedAtMs: 0,
     hasSuccessorBegun: false,
     leftBehind: [],

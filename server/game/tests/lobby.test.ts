@@ -209,3 +209,26 @@ it('gives a guest who signs in while the table waits the seat as an account, onc
     for (const player of [host, guest, other, page, second]) await player.leave()
   })
 })
+
+it('knows a guest again whose page never heard the answer, also under another name', async () => {
+  await withServer({}, async ({ port }) => {
+    const [host] = await openTable(port, 1)
+    const ask = async (type: 'JOIN_ROOM' | 'CREATE_ROOM', roomId: string, guestId: string, displayName: string) => {
+      const page = await ScriptedPlayer.connect(port)
+      const { playerId, error } = await page.ask(type, { roomId, displayName, guestId })
+      await page.leave()
+      return playerId ?? error
+    }
+    expect(await ask('JOIN_ROOM', host.roomId, 'ann', 'Ann')).toBe('P2')
+    expect(await ask('JOIN_ROOM', host.roomId, 'bob', 'Ann')).toBe('P3')
+    expect(await ask('JOIN_ROOM', host.roomId, 'ann', 'Anna')).toBe('P2')
+    const { players } = await host.until((table) => table.players[1]?.displayName === 'Anna')
+    expect(players.map(({ displayName }) => displayName)).toEqual([host.name, 'Anna', 'Ann'])
+
+    const code = freshCode()
+    expect(await ask('CREATE_ROOM', code, 'ann', 'Ann')).toBe('P1')
+    expect(await ask('CREATE_ROOM', code, 'bob', 'Bob')).toBe('Room already exists')
+    expect(await ask('CREATE_ROOM', code, 'ann', 'Ann')).toBe('P1')
+    await host.leave()
+  })
+})

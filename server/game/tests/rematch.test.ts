@@ -233,3 +233,36 @@ it('keeps the mark for the host of the table before, whoever sits down first and
     for (const player of [...again, host, second, third]) await player.leave()
   })
 })
+
+it('parts no partners who share a name, and waits for nobody who said nothing, however slow the line of the host', async () => {
+  await withServer({ settings: { clockScale: 0.1, matchScale: 0.0005 }, backend }, async ({ port }) => {
+    const sitDown = async (code: string, guestId: string, name: string) => {
+      const player = await ScriptedPlayer.connect(port, name)
+      player.guestId = guestId
+      await player.join(code)
+      return player
+    }
+    const [host] = await openTable(port, 1)
+    const { roomId } = host
+    const silent = await sitDown(roomId, 'silent', 'Kim')
+    const partner = await sitDown(roomId, 'partner', 'Alex')
+    const opponent = await sitDown(roomId, 'opponent', 'Alex')
+    const before = [host, silent, partner, opponent]
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.until(({ rematch }) => rematch, 'the end of the match')
+    const say = (player: ScriptedPlayer, reactionGlyph: string) =>
+      player.ask('REACTION_MESSAGE', { roomId, reactionGlyph })
+    for (const player of [host, partner, opponent]) await say(player, 'RM:yes')
+    const code = freshCode()
+    await say(host, `RC:${code}`)
+    await host.leave()
+    await silent.until(({ hostPlayerId }) => hostPlayerId === silent.seat, 'the mark of a host who is gone')
+
+    const again = [await sitDown(code, 'opponent', 'Alex')]
+    const lobby = await again[0].until((table) => table.roomId === code)
+    expect(lobby).toMatchObject({ hostPlayerId: 'P1', awaits: [host.name, 'Alex'] })
+    again.push(await sitDown(code, 'partner', 'Al'))
+    expect(again.map(({ seat }) => seat)).toEqual([opponent.seat, partner.seat])
+    for (const player of [...before, ...again]) await player.leave()
+  })
+})

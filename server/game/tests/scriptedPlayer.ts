@@ -17,6 +17,8 @@ export class ScriptedPlayer {
   roomId = ''
   seat: SeatId = 'P1'
   token = ''
+  /** What its device calls it. */
+  guestId?: string
   table: RoomPublicSnapshot | null = null
   own: RoomPrivateSnapshot | null = null
   /** Every frame as it came. */
@@ -105,12 +107,13 @@ export class ScriptedPlayer {
   }
 
   async create(code: string, accessToken?: string): Promise<RoomReply> {
-    const who = { displayName: this.name, accessToken }
+    const who = { displayName: this.name, accessToken, guestId: this.guestId }
     return this.keep(await this.ask('CREATE_ROOM', { roomId: code, playerId: 'P1', ...who }))
   }
 
   async join(code: string, accessToken?: string, playerId?: SeatId): Promise<RoomReply> {
-    return this.keep(await this.ask('JOIN_ROOM', { roomId: code, playerId, displayName: this.name, accessToken }))
+    const who = { displayName: this.name, accessToken, guestId: this.guestId }
+    return this.keep(await this.ask('JOIN_ROOM', { roomId: code, playerId, ...who }))
   }
 
   async rebind(

@@ -16,6 +16,8 @@ const roomId = v.pipe(
 )
 
 const asked = { requestId: id }
+/** What the device calls its player, and tells nobody else: guests have no account to be recognised by. */
+const guestId = v.optional(id)
 const ofSeat = { ...asked, roomId, playerId: seat }
 /**
  * The server acts once on each `commandId`, however often it comes, and only while the table still asks what the player
@@ -37,6 +39,7 @@ export const ROOM_REQUESTS = {
     playerId: v.optional(seat),
     displayName: text,
     accessToken: v.optional(text),
+    guestId,
   }),
   /** With a reconnect token the seat is bound again; with a seat alone that one is asked for, else any. */
   JOIN_ROOM: v.object({
@@ -45,7 +48,10 @@ export const ROOM_REQUESTS = {
     playerId: v.optional(seat),
     displayName: text,
     accessToken: v.optional(text),
+    guestId,
     reconnectToken: v.optional(text),
+    /** `displayName` is a new name of somebody who sits there already. */
+    renames: v.optional(v.boolean()),
     /** Which page asks: its connections come and go. */
     page: v.optional(id),
     /** The page sat there before and comes back by itself, so it leaves the seat to a page that has come since. */
@@ -63,12 +69,13 @@ export const ROOM_REQUESTS = {
     /** The page that sat there: its line was down as the player left a match for good. */
     page: v.optional(id),
   }),
-  /** A request with either token is granted only while that still opens a seat there. */
+  /** A request that says whose seat it means is granted only while that person still has one there. */
   GET_PUBLIC_STATE: v.object({
     ...asked,
     roomId,
     reconnectToken: v.optional(text),
     accessToken: v.optional(text),
+    guestId,
   }),
   GET_PRIVATE_STATE: v.object(ofSeat),
   /** The page holds the cards of this hand. */

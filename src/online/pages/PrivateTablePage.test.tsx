@@ -86,6 +86,8 @@ it('opens a table under another code when the first one is taken', async () => {
   await untilAt('/private-room/AAAAAA')
   expect(readHostWishes('AAAAAA')).toMatchObject({ fillsSeats: true, opensVoice: false })
   cleanup()
+  // The next one is another guest.
+  localStorage.removeItem('velmora304.guestIdentity.v1')
 
   open('/private-table')
   random.mockRestore()

@@ -45,12 +45,13 @@ function PrivateTable() {
   const [options, setOptions] = useState(DEFAULT_TABLE_OPTIONS)
 
   const { leadsOn, cameFrom } = readTableEntry(useLocation().state)
-  const visitor = useVisitor(leadsOn)
-  const { displayName, accessToken, blockedBy } = visitor
+  const player = useVisitor(leadsOn)
+  const { blockedBy } = player
   const { routes } = currentProduct()
   const tableFlow = usePrivateTableFlow({
-    visitor: { displayName, accessToken },
-    isVisitorKnown: visitor.isKnown,
+    visitor: player.visitor,
+    ownName: player.ownName,
+    isVisitorKnown: player.isKnown,
     onSeated(intent, { roomId, code }) {
       const event = { platform: appPlatform(), app_version: APP_VERSION, user_state: 'signed_in' }
       if (intent === 'join') {
@@ -59,12 +60,10 @@ function PrivateTable() {
       }
       emitPrivateTableCreate({ ...event, voice_enabled: options.voice })
       saveHostWishes({ roomId, fillsSeats: options.fill, opensVoice: options.voice })
-      void callFriend(visitor, invitedUserId, { code, roomId })
+      void callFriend(player, invitedUserId, { code, roomId })
     },
     onCallTo:
-      invitedUserId === null
-        ? undefined
-        : (roomId) => void callFriend(visitor, invitedUserId, { code: roomId, roomId }),
+      invitedUserId === null ? undefined : (roomId) => void callFriend(player, invitedUserId, { code: roomId, roomId }),
     onMoveOn(roomId, isPlaying) {
       if (leadsOn) {
         if (isPlaying) goToLiveTable(navigate, roomId, { cameFrom })

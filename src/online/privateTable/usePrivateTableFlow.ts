@@ -9,11 +9,14 @@ import { useSteadyConnection } from '../socket/useSteadyConnection'
 import { canCreate, canJoin, IDLE, type PrivateTableFlowState, type TableIntent } from './privateTableFlow'
 import { useMoveOn } from './useMoveOn'
 import { useSeatRequest } from './useSeatRequest'
+import type { Visitor } from './useVisitor'
 
 const CONNECTION_PATIENCE_MS = 8000
 
 type Options = {
-  visitor: { displayName: string; accessToken?: string }
+  visitor: Visitor
+  /** What the player is called at other tables. */
+  ownName: string
   /** Whether the visitor may play and under which name is still being asked: taps wait for the answer. */
   isVisitorKnown: boolean
   /** A new seat at a table, not one that this device held already. */
@@ -24,7 +27,7 @@ type Options = {
 }
 
 /** From a tap on "create" or "join" to the seat that the waiting room takes over. */
-export function usePrivateTableFlow({ visitor, isVisitorKnown, onSeated, onMoveOn, onCallTo }: Options) {
+export function usePrivateTableFlow({ visitor, ownName, isVisitorKnown, onSeated, onMoveOn, onCallTo }: Options) {
   const socket = useGameSocket({ autoConnect: true })
   useSteadyConnection(socket)
   const { isConnected, retry } = socket
@@ -40,12 +43,12 @@ export function usePrivateTableFlow({ visitor, isVisitorKnown, onSeated, onMoveO
     setFlow(next)
   }, [])
 
-  const request = { socket, ask, latestFlow, become, visitor, onSeated }
+  const request = { socket, ask, latestFlow, become, visitor, ownName, onSeated }
   const { proposedCode, sendCreate, sendJoin, returnSeat } = useSeatRequest(request)
 
   /** False when a new one has to be opened. */
   function callToOwnTable(): boolean {
-    if (hasLooked.current || heldTable.kind === 'none' || heldTable.kind === 'unknown') return false
+    if (hasLooked.current || (heldTable.kind !== 'waiting' && heldTable.kind !== 'playing')) return false
     hasLooked.current = true
     const { kind, roomId } = heldTable
     if (kind === 'waiting' && !heldTable.isFull) {

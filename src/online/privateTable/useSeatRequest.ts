@@ -10,6 +10,7 @@ import type { GameSocket } from '../socket/useGameSocket'
 import type { RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
 import type { PrivateTableFlowState, TableIntent } from './privateTableFlow'
 import { useSeatReturn } from './useSeatReturn'
+import type { Visitor } from './useVisitor'
 
 const TABLE_CODE_ATTEMPTS = 3
 const COOLDOWN_MS = 2000
@@ -19,20 +20,23 @@ type Options = {
   ask: ReturnType<typeof usePendingRequest<RoomRequest<'CREATE_ROOM' | 'JOIN_ROOM'>>>['ask']
   latestFlow: RefObject<PrivateTableFlowState>
   become: (next: PrivateTableFlowState) => void
-  visitor: { displayName: string; accessToken?: string }
+  visitor: Visitor
+  ownName: string
   onSeated: (intent: TableIntent, seat: { roomId: string; code: string }) => void
 }
 
 /** Asks the server for a seat, at a new table or at a friend's, and tells the flow what came of it. */
-export function useSeatRequest({ socket, ask, latestFlow, become, visitor, onSeated }: Options) {
+export function useSeatRequest({ socket, ask, latestFlow, become, visitor, ownName, onSeated }: Options) {
   const [proposedCode, setProposedCode] = useState(generateTableCode)
-  const calls = useRef({ onSeated, visitor })
-  calls.current = { onSeated, visitor }
+  const calls = useRef({ onSeated, visitor, ownName })
+  calls.current = { onSeated, visitor, ownName }
 
   const isWanted = useCallback(
     (roomId: string) => {
       const { current } = latestFlow
-      return (current.kind === 'joining' || current.kind === 'joined') && current.code === roomId
+      return current.kind === 'creating'
+        ? current.proposedCode === roomId
+        : 'code' in current && current.code === roomId
     },
     [latestFlow],
   )
@@ -53,10 +57,11 @@ export function useSeatRequest({ socket, ask, latestFlow, become, visitor, onSea
     const isHost = intent === 'create'
     const seat: Omit<HeldSeat, 'reconnectToken'> = {
       roomId,
-      playerId: isHost ? 'P1' : (reply.playerId ?? 'P2'),
+      playerId: reply.playerId ?? (isHost ? 'P1' : 'P2'),
       reconnectTokenExpiresAt,
       isHost,
       displayName: calls.current.visitor.displayName,
+      ownName: calls.current.ownName,
       tableCode: code,
     }
     leaveOtherTable(socket, roomId)
@@ -88,7 +93,8 @@ export function useSeatRequest({ socket, ask, latestFlow, become, visitor, onSea
       if (outcome.kind === 'ok') seated('join', code, outcome.reply)
       else fail('join', outcome)
     }
-    ask({ type: 'JOIN_ROOM', requestId, roomId: code, ...calls.current.visitor }, settle, returnSeat)
+    const { page } = socket
+    ask({ type: 'JOIN_ROOM', requestId, roomId: code, ...calls.current.visitor, page }, settle, returnSeat)
   }
 
   return { proposedCode, sendCreate, sendJoin, returnSeat }

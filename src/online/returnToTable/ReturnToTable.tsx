@@ -15,12 +15,23 @@ type ReturnToTableProps = {
   isAmongTables?: boolean
 }
 
+type Reachable = Exclude<HeldTable, { kind: 'unknown' | 'none' }>
+
+/** What stands before the table's code, and after it. */
+function wordsFor(table: Reachable): [string, string] {
+  if (table.kind === 'waiting') return ['Your table', 'is still open.']
+  if (table.kind === 'playing') return ['The match at your table', 'goes on.']
+  return table.isMeeting ? ['Your table', 'wants to play another match.'] : ['The match at your table', 'is over.']
+}
+
 /** The way back to a table at which the player still has a seat. */
 export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
   const { pathname } = useLocation()
   const cost = useLeavingCost(table.kind === 'playing' ? table.roomId : null, { occasion: table })
-  if (table.kind !== 'waiting' && table.kind !== 'playing') return null
+  if (table.kind === 'unknown' || table.kind === 'none') return null
   const { kind, roomId } = table
+  const isOver = table.kind === 'finished' && !table.isMeeting
+  const [before, after] = wordsFor(table)
   return (
     <div className="return-to-table" role="status" data-testid="return-to-table">
       <Notice
@@ -28,16 +39,15 @@ export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
           <ButtonLink
             size="small"
             tone="green"
-            to={kind === 'playing' ? liveTablePath(roomId) : waitingRoomPath(roomId)}
+            to={kind === 'waiting' ? waitingRoomPath(roomId) : liveTablePath(roomId)}
             state={{ cameFrom: pathname }}
             data-testid="return-to-table-go"
           >
-            Return to your table
+            {isOver ? 'See the result' : 'Return to your table'}
           </ButtonLink>
         }
       >
-        {kind === 'playing' ? 'The match at your table' : 'Your table'} <b>{roomId}</b>{' '}
-        {kind === 'playing' ? 'goes on.' : 'is still open.'}
+        {before} <b>{roomId}</b> {after}
         {kind === 'playing' && isAmongTables && ' Another table means leaving this one.'}
         {cost > 0 && ` ${leavingCostText(cost)}`}
       </Notice>

@@ -14,6 +14,8 @@ const sessionSchema = v.looseObject({
   /** This device created the table. */
   isHost: v.boolean(),
   displayName: text,
+  /** The player's name everywhere else at that time: a newer one takes the place of `displayName`. */
+  ownName: v.fallback(v.optional(text), undefined),
   /** The code as the player created or typed it. */
   tableCode: text,
   storedAt: text,

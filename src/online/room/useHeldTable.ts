@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react'
+import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import { authStore } from '../../accounts/session/useAuth'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
-import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import type { RoomPlayer, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { GameSocket } from '../socket/useGameSocket'
 import { usePendingRequest } from '../socket/usePendingRequest'
 import { isMatchRunning } from './isMatchRunning'
@@ -15,16 +16,22 @@ const SEATS_AT_TABLE = 4
 export type HeldTable =
   /** The server has not said yet. */
   | { kind: 'unknown' }
-  /** Nothing leads back to a table: the seat is gone, or its match over. */
+  /** Nothing leads back to a table: the seat is gone, or the match had no end. */
   | { kind: 'none' }
   | { kind: 'waiting'; roomId: string; isFull: boolean }
   | { kind: 'playing'; roomId: string }
+  /** The match has a winner. `isMeeting`: somebody there wants to play again, and the next match has not begun. */
+  | { kind: 'finished'; roomId: string; isMeeting: boolean }
 
-function heldTable({ roomId, phase, players }: RoomPublicSnapshot, isOver: boolean): HeldTable {
-  if (isOver) return { kind: 'none' }
-  return phase === 'LOBBY'
-    ? { kind: 'waiting', roomId, isFull: players.length === SEATS_AT_TABLE }
-    : { kind: 'playing', roomId }
+function heldTable(table: RoomPublicSnapshot): HeldTable {
+  const { roomId, phase, players, rematch } = table
+  if (phase === 'LOBBY') return { kind: 'waiting', roomId, isFull: players.length === SEATS_AT_TABLE }
+  if (isMatchRunning(table)) return { kind: 'playing', roomId }
+  if (!rematch) return { kind: 'none' }
+  const { votes, freeSeats, hasBegun } = rematch
+  const wantsToPlay = ({ playerId, isBot }: RoomPlayer) =>
+    !isBot && votes[playerId] === 'confirmed' && !freeSeats?.includes(playerId)
+  return { kind: 'finished', roomId, isMeeting: !hasBegun && players.some(wantsToPlay) }
 }
 
 type Place = { roomId: string; reconnectToken?: string }
@@ -43,13 +50,12 @@ export function useHeldTable(socket: GameSocket, place: Place | null): HeldTable
       if (isGone || document.visibilityState !== 'visible') return
       const accessToken = authStore.getSnapshot().session?.access_token
       const request = { type: 'GET_PUBLIC_STATE', requestId: newRequestId('held'), roomId } as const
-      ask({ ...request, reconnectToken, accessToken }, (outcome) => {
+      const { guestId } = loadOrCreateGuestIdentity()
+      ask({ ...request, reconnectToken, accessToken, guestId }, (outcome) => {
         if (outcome.kind === 'unanswered') return
         if (outcome.kind === 'ok') {
           const { publicSnapshot: table } = outcome.reply
-          if (!table) return
-          const isOver = table.phase !== 'LOBBY' && !isMatchRunning(table)
-          setAnswer({ of: roomId, table: heldTable(table, isOver) })
+          if (table) setAnswer({ of: roomId, table: heldTable(table) })
           return
         }
         isGone = isTableGone(outcome) || isFatalRebindError(outcome)

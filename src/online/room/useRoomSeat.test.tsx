@@ -6,6 +6,7 @@ import { WebSocket } from 'ws'
 import { createGameServer, type GameServer } from '../../../server/game/gameServer'
 import { freshCode, openTable } from '../../../server/game/tests/openTable'
 import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
+import { guestDisplayName, guestIdentityRecord, loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import { newRequestId } from '../../engine/wire/requestIds'
 import { openPlayerShelf } from '../../shell/storage/playerShelves'
 import { useGameSocket } from '../socket/useGameSocket'
@@ -198,6 +199,58 @@ it('sits down again when the other page has closed and the player turns to this 
   await other.leave()
   turnHere()
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+})
+
+it('sits where the server says, also when the player has moved on another page meanwhile', async () => {
+  const page = openPage(server.port, guest.roomId)
+  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  const { roomId } = guest
+  const other = openPage(server.port, roomId)
+  await until(() => expect(other.current.seat.binding.kind).toBe('bound'))
+  await until(() => expect(page.current.seat.binding.kind).toBe('elsewhere'))
+  act(
+    () => void other.current.socket.sendInTurn({ type: 'SELECT_SEAT', requestId: 'move', roomId, targetSeatId: 'P4' }),
+  )
+  await host.until(({ players }) => players[1]?.playerId === 'P4')
+  const friend = await ScriptedPlayer.connect(server.port)
+  await friend.join(roomId)
+  expect(friend.seat).toBe('P2')
+
+  // The other page never stored the answer.
+  act(() => page.current.seat.bindAgain())
+  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  expect(page.current.seat.session?.playerId).toBe('P4')
+  expect(readLastPrivateRoom()?.playerId).toBe('P4')
+  await friend.leave()
+})
+
+it('leaves the record of another table alone, however often its own line comes back', async () => {
+  const page = openPage(server.port, guest.roomId)
+  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  const elsewhere = { roomId: 'OTHER1', playerId: 'P3', reconnectToken: 'other', isHost: false } as const
+  saveLastPrivateRoom({ ...elsewhere, displayName: 'Ann', tableCode: 'OTHER1' })
+  const before = page.current.seat.session?.reconnectToken
+  for (let i = 0; i < 25; i++) page.current.socket.send({ type: 'PING', requestId: '' })
+  await until(() => expect(page.current.seat.session?.reconnectToken).not.toBe(before))
+  expect(readLastPrivateRoom()).toMatchObject(elsewhere)
+  act(() => page.current.seat.leave())
+  expect(readLastPrivateRoom()).toMatchObject(elsewhere)
+})
+
+it('tells the table a new name, and keeps one that was chosen for it alone until then', async () => {
+  const seat = readLastPrivateRoom()
+  if (seat) saveLastPrivateRoom({ ...seat, ownName: guestDisplayName(loadOrCreateGuestIdentity()) })
+  const page = openPage(server.port, guest.roomId)
+  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  expect((await host.until(({ players }) => players[1].connected)).players[1].displayName).toBe(guest.name)
+  const rename = (displayName: string) => () =>
+    void guestIdentityRecord.update((identity) => ({ ...identity, displayName }))
+  act(rename('Bea'))
+  await host.until(({ players }) => players[1].displayName === 'Bea', 'the name')
+  cleanup()
+  act(rename('Bea B.'))
+  openPage(server.port, guest.roomId)
+  await host.until(({ players }) => players[1].displayName === 'Bea B.', 'the name after the settings')
 })
 
 it('leaves no seat to the next person on the device, whose records it does not touch', async () => {

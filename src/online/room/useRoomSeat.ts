@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
-import { isNumberedGuest } from '../../accounts/guest/guestIdentity'
-import { resolveDisplayName } from '../../accounts/session/authUser'
+import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import { authStore, useAuth } from '../../accounts/session/useAuth'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
@@ -9,6 +8,7 @@ import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
 import type { HeldSeat } from './privateRoomSession'
 import { isFatalRebindError } from './refusals'
+import { useNewName } from './useOwnName'
 import { useStoredSeat } from './useStoredSeat'
 import { useTurnBack } from './useTurnBack'
 
@@ -31,7 +31,7 @@ const QUIET_RETRY_MS = 600
  */
 export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: 'rebind' | 'gprm-rebind') {
   const { isConnected, openedCount, page } = socket
-  const { session, latest, freshest, store, forget } = useStoredSeat(roomId)
+  const { session, freshest, store, forget, isSamePlayer } = useStoredSeat(roomId)
   const [binding, setBinding] = useState<SeatBinding>({ kind: session ? 'pending' : 'none' })
   const isLive = useRef(false)
   /** The connection that the server knows to sit there. */
@@ -43,6 +43,10 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   present.current = openedCount
   const quietRetry = useRef<ReturnType<typeof setTimeout>>(undefined)
   const { ask, cancel } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
+  const [{ guestId }] = useState(loadOrCreateGuestIdentity)
+  const newName = useNewName(isSamePlayer)
+  const latestName = useRef(newName)
+  latestName.current = newName
 
   const keep = useCallback(
     (next: HeldSeat) => {
@@ -77,16 +81,18 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
       const seat = freshest()
       if (!seat) return
       if (isRetry) setBinding({ kind: 'pending' })
-      const { session, user } = authStore.getSnapshot()
-      const { playerId, reconnectToken } = seat
-      // A guest who has signed in since then.
-      const isNamed = user !== null && isNumberedGuest(seat.displayName)
-      const displayName = isNamed ? resolveDisplayName(user, seat.displayName) : seat.displayName
+      const { session } = authStore.getSnapshot()
+      const { reconnectToken } = seat
+      const renamed = latestName.current(seat)
+      const displayName = renamed ?? seat.displayName
+      const ownName = renamed ?? seat.ownName
 
       const settle = (outcome: RequestOutcome) => {
         if (outcome.kind === 'ok') {
-          const { reconnectToken: token, reconnectTokenExpiresAt } = outcome.reply
-          if (token) keep({ ...(latest.current ?? seat), displayName, reconnectToken: token, reconnectTokenExpiresAt })
+          // The player may have moved to another seat on another page or device.
+          const { playerId = seat.playerId, reconnectToken: token, reconnectTokenExpiresAt } = outcome.reply
+          const named = { ...seat, displayName, ownName }
+          if (token) keep({ ...named, playerId, reconnectToken: token, reconnectTokenExpiresAt })
           else setBinding({ kind: 'bound' })
           return
         }
@@ -108,10 +114,12 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
 
       const requestId = newRequestId(requestPrefix)
       const accessToken = session?.access_token
-      const request = { requestId, type: 'JOIN_ROOM', roomId: seat.roomId, playerId, displayName } as const
-      ask({ ...request, reconnectToken, accessToken, page, returns: !isAskedFor.current }, settle)
+      // No seat is named: the token says which one it is.
+      const request = { requestId, type: 'JOIN_ROOM', roomId: seat.roomId, displayName, reconnectToken } as const
+      const returns = !isAskedFor.current
+      ask({ ...request, accessToken, guestId, page, returns, renames: renamed !== undefined }, settle)
     },
-    [ask, forget, freshest, giveWay, keep, latest, page, requestPrefix],
+    [ask, forget, freshest, giveWay, guestId, keep, page, requestPrefix],
   )
 
   const hasSeat = session !== null
@@ -123,13 +131,16 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     return () => clearTimeout(quietRetry.current)
   }, [hasSeat, isConnected, openedCount, bind])
 
-  // Signed in on another page while this one waits at the table: the match is to count for the account.
+  // Signed in or renamed on another page while this one is at the table: the match is to count for the account, and the
+  // others are to read the new name.
   const { status } = useAuth()
   const wasGuest = useRef(false)
+  const untoldName = session && binding.kind === 'bound' && newName(session)
   useEffect(() => {
-    if (status === 'authenticated' && wasGuest.current && isLive.current && !isElsewhere.current) bind(false)
+    const hasSignedIn = status === 'authenticated' && wasGuest.current
     wasGuest.current = status === 'anonymous'
-  }, [status, bind])
+    if ((hasSignedIn || untoldName) && isLive.current && !isElsewhere.current) bind(false)
+  }, [status, untoldName, bind])
 
   useSocketFrames(socket, ({ reply }) => {
     if (reply?.requestId === SEAT_ELSEWHERE) giveWay()

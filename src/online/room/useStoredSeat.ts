@@ -10,26 +10,31 @@ export function useStoredSeat(roomId: string) {
   /** Where the records lie of whoever opened this page. Somebody else may play on the device by now. */
   const [shelf] = useState(() => playerKey(''))
 
-  /** Another page of this device may have taken the seat since, and so hold a newer token. */
-  const freshest = useCallback((): HeldSeat | null => {
-    const stored = playerKey('') === shelf ? readLastPrivateRoom(roomId) : null
-    return stored?.playerId === latest.current?.playerId ? stored : latest.current
-  }, [roomId, shelf])
+  const isSamePlayer = useCallback(() => playerKey('') === shelf, [shelf])
 
+  /** Another page of this device may have taken the seat since, and so know where it is and hold a newer token. */
+  const freshest = useCallback(
+    (): HeldSeat | null => (isSamePlayer() && readLastPrivateRoom(roomId)) || latest.current,
+    [roomId, isSamePlayer],
+  )
+
+  /** Only who sits down here takes the place of a record that another page has stored for another table. */
   const store = useCallback(
     (next: HeldSeat) => {
-      if (playerKey('') === shelf) saveLastPrivateRoom(next)
+      const stored = readLastPrivateRoom()
+      const isFree = !stored || stored.roomId === roomId || latest.current === null
+      if (isSamePlayer() && isFree) saveLastPrivateRoom(next)
       latest.current = next
       setSession(next)
     },
-    [shelf],
+    [roomId, isSamePlayer],
   )
 
   const forget = useCallback(() => {
-    if (playerKey('') === shelf) clearLastPrivateRoom()
+    if (isSamePlayer() && readLastPrivateRoom(roomId)) clearLastPrivateRoom()
     latest.current = null
     setSession(null)
-  }, [shelf])
+  }, [roomId, isSamePlayer])
 
-  return { session, latest, freshest, store, forget }
+  return { session, freshest, store, forget, isSamePlayer }
 }

@@ -1,4 +1,3 @@
-import { useAuth } from '../../accounts/session/useAuth'
 import { currentProduct } from '../../shell/product/product'
 import { isTableOver } from '../room/isMatchRunning'
 import { useHeldTable } from '../room/useHeldTable'
@@ -11,10 +10,9 @@ import { humanSeatCount } from './roomResult'
 
 /** What the address of a table shows on a device that holds no seat there: after leaving, or by an old link. */
 export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: string }) {
-  const isSignedIn = useAuth().status === 'authenticated'
   const ending = useTableWatch(socket, roomId)
-  // An account may sit here on another device.
-  const held = useHeldTable(socket, isSignedIn ? { roomId } : null)
+  // The player may sit here on another device, or have sat down at another table since.
+  const held = useHeldTable(socket, { roomId })
   const { lastPublicSnapshot: table } = socket
   const screen = { roomId, connection: connectionLabel(socket.connection), testId: 'gprm-no-token' }
 
@@ -42,7 +40,7 @@ export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: s
       <RoomModeFailureScreen
         {...screen}
         title="Your seat is kept"
-        body="You have played here on another device. Your seat comes along."
+        body="You have played here on another page or device. Your seat comes along."
         way={{
           to: `${currentProduct().routes.privateTable}?join=${encodeURIComponent(roomId)}`,
           text: 'Return to your table',

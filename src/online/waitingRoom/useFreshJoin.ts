@@ -1,7 +1,5 @@
 import { useState } from 'react'
-import { guestDisplayName } from '../../accounts/guest/guestIdentity'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
-import { resolveDisplayName } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
 import { useWhoPlays } from '../../accounts/session/whoPlays'
 import type { SeatId } from '../../engine/rules/seats'
@@ -12,6 +10,7 @@ import { isMatchRunning } from '../room/isMatchRunning'
 import { leaveOtherTable } from '../room/leaveOtherTable'
 import type { HeldSeat } from '../room/privateRoomSession'
 import { ACCOUNT_SILENT, isTableGone, roomErrorMessage, SERVER_UNAVAILABLE, TABLE_FULL } from '../room/refusals'
+import { useOwnName } from '../room/useOwnName'
 import type { GameSocket } from '../socket/useGameSocket'
 import { usePendingRequest } from '../socket/usePendingRequest'
 import { preferredSeat } from './lobby'
@@ -27,7 +26,7 @@ export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat
   const who = useWhoPlays()
   const { identity } = useGuestIdentity()
   const account = status === 'authenticated' ? user : null
-  const defaultName = resolveDisplayName(account, guestDisplayName(identity))
+  const defaultName = useOwnName()
   const [typedName, setName] = useState<string | null>(null)
   const [failure, setFailure] = useState<string | null>(null)
   /** The match has begun, or is over: another try would hear the same. */
@@ -45,14 +44,14 @@ export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat
     }
     leaveOtherTable(socket, roomId)
     const seat = { roomId, playerId, reconnectToken, reconnectTokenExpiresAt }
-    onSeated({ ...seat, isHost: false, displayName, tableCode: roomId })
+    onSeated({ ...seat, isHost: false, displayName, ownName: defaultName, tableCode: roomId })
   }
 
   function send(playerId: SeatId | undefined) {
     const accessToken = account ? session?.access_token : undefined
     const request = { type: 'JOIN_ROOM', requestId: newRequestId('freshjoin'), roomId, playerId } as const
     ask(
-      { ...request, displayName, accessToken, page },
+      { ...request, displayName, accessToken, guestId: identity.guestId, page },
       (outcome) => {
         if (outcome.kind === 'ok') seated(playerId, outcome.reply)
         else if (outcome.kind === 'unanswered') setFailure("Game server didn't respond — please try again.")
@@ -69,7 +68,6 @@ export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat
   }
 
   return {
-    isSignedIn: account !== null,
     isReady: isConnected && status !== 'loading',
     isJoining: pending !== null,
     failure,

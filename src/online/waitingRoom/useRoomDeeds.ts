@@ -44,8 +44,9 @@ export function useRoomDeeds({ socket, roomId, session, lobby, fillsSeats, keep,
         return
       }
       seating.act({ type: 'SELECT_SEAT', requestId: newRequestId('seat'), roomId, targetSeatId }, (reply) => {
-        const { reconnectToken, reconnectTokenExpiresAt = session.reconnectTokenExpiresAt } = reply
-        if (reconnectToken) keep({ ...session, playerId: targetSeatId, reconnectToken, reconnectTokenExpiresAt })
+        const { playerId = targetSeatId, reconnectToken } = reply
+        const { reconnectTokenExpiresAt = session.reconnectTokenExpiresAt } = reply
+        if (reconnectToken) keep({ ...session, playerId, reconnectToken, reconnectTokenExpiresAt })
       })
     },
     toggleReady() {

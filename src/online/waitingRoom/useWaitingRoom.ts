@@ -51,8 +51,8 @@ export function useWaitingRoom(roomId: string) {
     return () => clearTimeout(timer)
   }, [isMovingOn, isBound, roomId, state, navigate])
 
-  // An account may sit here on another device.
-  const mayHoldSeat = binding.kind === 'none' && join.isSignedIn && table !== null && takesNobody(table)
+  // The player may sit here on another device, or have sat down at another table since.
+  const mayHoldSeat = binding.kind === 'none' && table !== null && takesNobody(table)
   const held = useHeldTable(socket, mayHoldSeat ? { roomId } : null)
   const banner = roomBannerFor({ binding, join, held: held.kind, table, ending })
 
