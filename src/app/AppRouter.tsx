@@ -2,7 +2,8 @@ import { useState } from 'react'
 import { Navigate, Route, Routes, useLocation } from 'react-router'
 import { LED_TO_FIRST_STEPS } from '../learn/onboarding/onboardingRecord'
 import { PageRouter } from '../shell/history/PageRouter'
-import { currentProduct } from '../shell/product/product'
+import { isKestaniContext } from '../shell/product/isKestaniContext'
+import { PRODUCTS } from '../shell/product/product'
 import { CrashGuard } from './CrashGuard'
 import { redirectAtDoor, standingRedirect, takeInitialRedirect } from './initialRedirect'
 import { kestaniRoutesEnabled } from './kestaniRoutes'
@@ -53,9 +54,8 @@ function CurrentPage({ target }: { target: string | null }) {
 }
 
 function Elsewhere({ target, home = false }: { target: string | null; home?: boolean }) {
-  const { id, routes } = currentProduct()
   // The 29 app's own host has the front page of 29 at "/", too.
-  if (id === 'kestani29' && kestaniRoutesEnabled) return <Navigate to={routes.home} replace />
+  if (isKestaniContext() && kestaniRoutesEnabled) return <Navigate to={PRODUCTS.kestani29.routes.home} replace />
   const standing = standingRedirect(target)
   if (standing) return <Navigate to={standing} replace />
   return home ? <PageLoader load={loadLandingPage} /> : <Navigate to="/" replace />

@@ -8,6 +8,7 @@ import { ButtonLink } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { useToast } from '../../shell/controls/Toast'
+import { isKestaniHost } from '../../shell/product/isKestaniContext'
 import { PRODUCTS } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { BackToLobby } from '../frame/BackToLobby'
@@ -17,7 +18,10 @@ import './KestaniDecksPage.css'
 /** The deck that comes with 304 lays the table's own felt here. */
 const DECKS = DECK_CATALOG.map((deck) => ({ ...deck, tagline: describeIn29(deck.tagline) }))
 
-/** The table themes that both games share; a touch lays one that is owned on the tables. */
+/**
+ * The table themes that both games share; a touch lays one that is owned on the tables. The browser keeps the choice for
+ * one host alone, so a host of 29's own promises nothing for tables elsewhere.
+ */
 export function KestaniDecksPage() {
   const { activeId, ownedIds, equip } = useDeckLibrary()
   const [toast, say] = useToast('kestani29-decks-toast', 2400)
@@ -33,7 +37,7 @@ export function KestaniDecksPage() {
           eyebrow="Cosmetic library"
           title="Premium Decks"
           subtitle={<Bn>কেস্তানি ২৯ · টেবিল থিম</Bn>}
-          aside={`${DECKS.length} premium table themes · ${ownedIds.size} unlocked · One platform-wide library. Equip a deck here and it shows up on every Orvelle Games table.`}
+          aside={`${DECKS.length} premium table themes · ${ownedIds.size} unlocked · One platform-wide library. Equip a deck here and it shows up on every ${isKestaniHost() ? 'Kestani 29' : 'Orvelle Games'} table.`}
         />
         <Banner>Full Library</Banner>
         <ul className="deck-grid" data-testid="kestani29-dk-grid">

@@ -1,5 +1,5 @@
 import { isAtOrBelow } from './isAtOrBelow'
-import { isKestaniContext } from './isKestaniContext'
+import { isKestaniPage } from './isKestaniContext'
 
 /** A product, and the game whose matches, records and rewards it holds. */
 export type ProductId = 'velmora304' | 'kestani29'
@@ -149,8 +149,8 @@ const KESTANI: Product = {
 
 export const PRODUCTS: Readonly<Record<ProductId, Product>> = { velmora304: VELMORA, kestani29: KESTANI }
 
-/** The product whose page is open. */
-export const currentProduct = (): Product => (isKestaniContext() ? KESTANI : VELMORA)
+/** The product whose page is open; what the host is for, `isKestaniHost` tells. */
+export const currentProduct = (): Product => (isKestaniPage() ? KESTANI : VELMORA)
 
 /** What the player would call the game whose page is open. Sarvel is one of the application's games without a product of its own. */
 export const currentGameName = (): string =>
