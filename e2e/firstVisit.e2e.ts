@@ -36,3 +36,17 @@ test('a new player is welcomed once, on each way in, and the account knows it on
   await signInByForm(other, email)
   await expect(other.getByTestId('lobby-premium-dock')).toBeVisible({ timeout: 20_000 })
 })
+
+test('who has read the rules first is welcomed, too, and then Back leads to them', async ({ page }) => {
+  await page.addInitScript(newVisitor)
+  await page.goto('/rules')
+  await page.getByTestId('pps-back').click()
+  await page.getByTestId('onboarding-skip').click()
+  await expect(page).toHaveURL(/\/lobby$/)
+  await expect(page.getByTestId('daily-streak-modal')).toBeVisible()
+  await expect.poll(() => page.evaluate(() => window.history.state?.over)).toBe(1)
+  await page.goBack()
+  await expect(page.getByTestId('daily-streak-modal')).toHaveCount(0)
+  await page.goBack()
+  await expect(page).toHaveURL(/\/rules$/)
+})

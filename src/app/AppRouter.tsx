@@ -5,7 +5,8 @@ import { PageRouter } from '../shell/history/PageRouter'
 import { isKestaniContext } from '../shell/product/isKestaniContext'
 import { PRODUCTS } from '../shell/product/product'
 import { CrashGuard } from './CrashGuard'
-import { redirectAtDoor, standingRedirect, takeInitialRedirect } from './initialRedirect'
+import { useFirstStepsGate } from './firstStepsGate'
+import { standingRedirect, takeInitialRedirect } from './initialRedirect'
 import { kestaniRoutesEnabled } from './kestaniRoutes'
 import { loadLandingPage } from './loadPages'
 import { BrokenPage, PageLoader } from './PageLoader'
@@ -34,11 +35,8 @@ export function AppRouter() {
 }
 
 function CurrentPage({ target }: { target: string | null }) {
-  const location = useLocation()
-  const { pathname } = location
-  const [way, setWay] = useState<{ at: string; from: string | null }>({ at: pathname, from: null })
-  if (way.at !== pathname) setWay({ at: pathname, from: way.at })
-  const firstSteps = redirectAtDoor(way.from, location)
+  const { pathname } = useLocation()
+  const firstSteps = useFirstStepsGate()
   if (firstSteps) return <Navigate to={firstSteps} replace state={LED_TO_FIRST_STEPS} />
 
   const page = pageAt(pathname)

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it } from 'vitest'
 import { markOnboardingSkipped } from '../learn/onboarding/onboardingRecord'
-import { initialRedirectTarget, redirectAtDoor } from './initialRedirect'
+import { beginVisit, continueVisit } from './firstStepsGate'
+import { initialRedirectTarget } from './initialRedirect'
 
 beforeEach(() => localStorage.clear())
 
@@ -9,32 +10,41 @@ const firstAddress = (path: string) => {
   window.history.replaceState(null, '', path)
   return initialRedirectTarget()
 }
-const through = (door: string | null, path: string) => {
-  const { pathname, search } = new URL(path, 'http://game')
-  return redirectAtDoor(door, { pathname, search })
+/** Where the last of these addresses leads instead. */
+const visit = (...paths: string[]) => {
+  const [first, ...others] = paths.map((path) => new URL(path, 'http://game'))
+  return first && others.reduce(continueVisit, beginVisit(first)).firstSteps
 }
 
-it('leads somebody new through the first steps, by the first address and by each door', () => {
+it('leads somebody new through the first steps, by the first address and from every page', () => {
   const ways = () => [
     firstAddress('/lobby'),
     firstAddress('/game?tier=casual'),
-    through('/signin', '/lobby'),
-    through('/play', '/game'),
+    visit('/signin', '/lobby'),
+    visit('/play', '/game'),
+    visit('/rules', '/lobby'),
+    visit('/private-table?join=ABC123', '/game?room=ABC123', '/lobby'),
+    visit('/game?room=ABC123', '/game'),
+    visit('/', '/onboarding', '/', '/lobby'),
   ]
-  expect(ways()).toEqual(Array(4).fill('/onboarding'))
+  expect(ways()).toEqual(Array(8).fill('/onboarding'))
   markOnboardingSkipped()
-  expect(ways()).toEqual(Array(4).fill(null))
+  expect(ways()).toEqual(Array(8).fill(null))
 })
 
-it.each([
-  ['a friend’s table', firstAddress, '/game?room=ABC123'],
-  ['other pages', firstAddress, '/rules'],
-])('does not hold up %s', (_, ask, path) => expect(ask(path)).toBeNull())
+it('does not hold up a friend’s table, nor other pages', () => {
+  expect([
+    firstAddress('/game?room=ABC123'),
+    firstAddress('/rules'),
+    visit('/private-table', '/game?room=ABC123'),
+    visit('/', '/rules'),
+  ]).toEqual(Array(4).fill(null))
+})
 
-it('lets go on who comes from inside', () => {
-  expect([through('/onboarding', '/lobby'), through('/learn-304/tutorial', '/game'), through(null, '/lobby')]).toEqual([
-    null,
-    null,
-    null,
-  ])
+it('lets go on who has left the first steps half-way, for the rest of the visit', () => {
+  expect([
+    visit('/onboarding', '/lobby'),
+    visit('/onboarding', '/lobby', '/settings', '/lobby', '/game'),
+    visit('/learn-304/tutorial', '/game', '/lobby'),
+  ]).toEqual(Array(3).fill(null))
 })

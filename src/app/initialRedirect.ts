@@ -3,18 +3,11 @@ import { isNativeShell } from '../shell/device/bridge'
 
 const ONBOARDING = '/onboarding'
 
-/** Pages on which a visitor decides how to come in. Who goes on from here has not been asked by the first address. */
-const DOORS = ['/', '/signin', '/signin/phone', '/play', '/auth/native-callback']
-
 /** The way to the first steps for somebody new. A friend's table does not wait for them. */
-function firstStepsBefore(pathname: string, search: string): string | null {
+export function firstStepsBefore({ pathname, search }: { pathname: string; search: string }): string | null {
   if (new URLSearchParams(search).has('room')) return null
   return onboardingRedirect(pathname)
 }
-
-/** Where somebody new is led who comes in through one of the doors. */
-export const redirectAtDoor = (from: string | null, { pathname, search }: { pathname: string; search: string }) =>
-  from !== null && DOORS.includes(from) ? firstStepsBefore(pathname, search) : null
 
 /** Where the first address of a visit leads instead, if anywhere. */
 export function initialRedirectTarget(): string | null {
@@ -22,7 +15,7 @@ export function initialRedirectTarget(): string | null {
   const { pathname, search, hash } = window.location
   if (new URLSearchParams(search).get('dev') === '1' && pathname !== '/game') return `/game${search}${hash}`
   if (isNativeShell() && pathname === '/') return '/launch'
-  return firstStepsBefore(pathname, search)
+  return firstStepsBefore({ pathname, search })
 }
 
 /** Leads the first address on before any page of it is drawn, and answers where to. */

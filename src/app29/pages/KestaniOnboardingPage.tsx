@@ -19,7 +19,7 @@ export function KestaniOnboardingPage() {
   const next = () => setStep((step) => KESTANI_ONBOARDING_STEPS[KESTANI_ONBOARDING_STEPS.indexOf(step) + 1] ?? step)
   const leave = (mark: () => void) => () => {
     mark()
-    navigate(routes.lobby)
+    navigate(routes.lobby, { replace: true })
   }
   const skip = leave(markOnboardingSkipped)
 

@@ -112,11 +112,12 @@ export function useFirstSteps() {
 
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(leaving.current), [])
-  const enterLobby = () => navigate(currentProduct().routes.lobby)
+  /** In place of this page, which has nothing more for whoever comes back. */
+  const enterLobby = () => navigate(currentProduct().routes.lobby, { replace: true })
 
   // On a new device the account may answer while its player is still on the way here.
   const { state } = useLocation()
-  const goOn = useRef(() => navigate(currentProduct().routes.lobby, { replace: true }))
+  const goOn = useRef(enterLobby)
   useEffect(() => {
     if (state === LED_TO_FIRST_STEPS && isOnboardingDone()) goOn.current()
   }, [state])
