@@ -58,6 +58,24 @@ test('Back closes what lies on top, once; closed by a button, it leaves nothing 
   await expect(page).toHaveURL(/\/about$/)
 })
 
+test('a part of a page that a shared link names is opened and closed, and the player stays', async ({ page }) => {
+  await page.addInitScript(returningPlayer)
+  await page.goto('/about')
+  for (const [address, card, back] of [
+    ['/rules#scoring', 'rules-card-scoring', 'rules-detail-back'],
+    ['/kestani29/rules#dealing', 'kestani29-rules-chapter-dealing', 'kestani29-rules-back'],
+  ] as const) {
+    await page.goto(address)
+    for (const _ of ['the first time', 'again']) {
+      await page.getByTestId(card).click()
+      await page.getByTestId(back).click()
+      await expect(page.getByTestId(card)).toBeVisible()
+    }
+  }
+  await page.goBack()
+  await expect(page).toHaveURL(/\/rules$/)
+})
+
 test('a busy browser takes its time, a strict one refuses entries: pages and their addresses stay as they are', async ({
   page,
 }) => {
@@ -116,6 +134,34 @@ test('held upright, a phone that asks the covering prompt to close goes back all
   await expect(prompt).toBeVisible()
   await askToClose()
   await expect(page).toHaveURL(/\/about$/)
+})
+
+test('a match that begins while a dialog lies over the waiting room leaves no way back into that room', async ({
+  page,
+}) => {
+  const server = await createGameServer({ port: 0, settings: { rates: NO_LIMITS } })
+  const [host, guest] = await openTable(server.port, 2)
+  await page.route('**/ws-config.json', (route) =>
+    route.fulfill({ json: { wsUrl: `ws://127.0.0.1:${server.port}/ws` } }),
+  )
+  await page.addInitScript(returningPlayer)
+  await sitDown(page, guest)
+  await page.addInitScript(() => localStorage.removeItem('velmora304:consent:v1'))
+  await page.goto(`/private-room/${guest.roomId}`)
+  const at = (testId: string) => page.getByTestId(testId)
+  await at('cookie-consent-settings').click()
+  await noted(page, 1)
+
+  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  await expect(at('corner-settings')).toBeVisible({ timeout: 15_000 })
+  await noted(page, 1)
+  await at('cookie-consent-save').click()
+  await noted(page, 0)
+  await page.goBack()
+  await expect(at('gprm-leave-confirm')).toBeVisible()
+  await path(page).toBe('/game')
+  await host.leave()
+  await server.close()
 })
 
 test('at a live table Back closes what is open, then asks, then takes the question back', async ({ page }) => {

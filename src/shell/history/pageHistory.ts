@@ -56,11 +56,18 @@ function write(how: 'pushState' | 'replaceState', entry: Entry, url?: string): v
   if (here) here = placeNow()
 }
 
+/** Another page has taken this one's place while something lay open, of which the entry below does not know yet. */
+let isOutdatedBelow = false
+
 function enterPage(how: 'pushState' | 'replaceState', page: Entry, url: string): void {
-  if (way?.to) way.meanwhile.push(() => enterPage(how, page, url))
   const height = heightNow()
-  if (how === 'replaceState') write(how, { ...page, over: height }, url)
-  else {
+  // Back would lead from the new page to the one that was replaced.
+  if (how === 'pushState' && height > 0 && isOutdatedBelow && !way) goBack(height, { ...placeNow(), over: 0 })
+  if (way?.to) way.meanwhile.push(() => enterPage(how, page, url))
+  if (how === 'replaceState') {
+    if (height > 0) isOutdatedBelow = true
+    write(how, { ...page, over: height }, url)
+  } else {
     // The new page takes the entry of what lay open over the one before.
     write(way?.to || height > 0 ? 'replaceState' : 'pushState', { ...page, over: 0 }, url)
     window.history.scrollRestoration = 'auto'
@@ -104,7 +111,10 @@ function hearMove({ isTrusted }: PopStateEvent): void {
   const taken = way
   way = null
   const height = heightNow()
-  if (height === 0) window.history.scrollRestoration = 'auto'
+  if (height === 0) {
+    isOutdatedBelow = false
+    window.history.scrollRestoration = 'auto'
+  }
   if (taken?.to && taken.to.idx === here.idx && taken.to.over === height) {
     keepPage(taken.to)
     for (const again of taken.meanwhile) again()

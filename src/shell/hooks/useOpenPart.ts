@@ -4,12 +4,15 @@ import { useLocation, useNavigate } from 'react-router'
 /** A reloaded page begins with its overview, though the browser still knows what was open. */
 const VISIT = Math.random()
 
+/** The entries of this visit that lie above their page's overview, also for a player who comes back to one from elsewhere. */
+const aboveOverview = new Set<string>()
+
 /**
  * What is open of a page that has an overview. The phone's Back leads to the overview, not off the page.
  * `addressed` is what the page's own address opens, as `?focus=daily` does.
  */
 export function useOpenPart<Id extends string>(addressed: Id | null = null) {
-  const { key, pathname, search, state } = useLocation()
+  const { key, pathname, search, hash, state } = useLocation()
   const navigate = useNavigate()
   const isOpen = state?.visit === VISIT
   const openId: Id | null = isOpen ? state.part : addressed
@@ -22,6 +25,9 @@ export function useOpenPart<Id extends string>(addressed: Id | null = null) {
   }, [spent, navigate])
   /** Behind the address by which the player came lies another page. */
   const [arrivalKey] = useState(key)
+  useEffect(() => {
+    if (addressed !== null && key !== arrivalKey) aboveOverview.add(key)
+  }, [addressed, key, arrivalKey])
   const [lastId, setLastId] = useState<Id | null>(null)
   if (openId !== null && openId !== lastId) setLastId(openId)
 
@@ -38,10 +44,14 @@ export function useOpenPart<Id extends string>(addressed: Id | null = null) {
 
   // An address of its own: for the same one the browser notes no further visit.
   const show = (part: Id, depth: number, replace: boolean) =>
-    move(() => navigate(`${pathname}${search}#${part}`, { replace, state: { visit: VISIT, part, depth } }))
+    move(() => {
+      // A shared link may have brought the part's address along, though the overview stands.
+      if (!replace && hash === `#${part}`) window.history.replaceState(window.history.state, '', `${pathname}${search}`)
+      navigate(`${pathname}${search}#${part}`, { replace, state: { visit: VISIT, part, depth } })
+    })
 
   const goBack = (steps: number) =>
-    move(() => (isOpen || key !== arrivalKey ? navigate(-steps) : navigate(pathname, { replace: true })))
+    move(() => (isOpen || aboveOverview.has(key) ? navigate(-steps) : navigate(pathname, { replace: true })))
 
   return {
     openId,
