@@ -1,7 +1,6 @@
 import type { Answer, Request } from '../http/exchange'
 
-const PAGES = ['/lobby', '/signin', '/kestani29/lobby', '/kestani29/signin']
-const BRIDGE = '/auth/native-callback'
+const PAGES = ['/lobby', '/signin', '/kestani29/lobby', '/kestani29/signin', '/auth/native-callback']
 
 /** Where a sign-in or a link of an e-mail leads: only to pages of this application that expect it. */
 export function returnAddress({ query, origin }: Request): URL {
@@ -10,10 +9,12 @@ export function returnAddress({ query, origin }: Request): URL {
   if (!wanted || !URL.canParse(wanted)) return fallback
   const target = new URL(wanted)
   const isWeb = target.protocol === 'http:' || target.protocol === 'https:'
-  const isHere = target.host === fallback.host && [...PAGES, BRIDGE].includes(target.pathname)
-  const publicHost = process.env.VITE_MAIN_HOST?.trim().toLowerCase()
-  const isPublicBridge = publicHost && target.host === publicHost && target.pathname === BRIDGE
-  return isWeb && !target.username && (isHere || isPublicBridge) ? target : fallback
+  // The phone app's players read their mails at one of the public sites.
+  const publicHosts = [process.env.VITE_MAIN_HOST, process.env.VITE_KESTANI_HOST].map((set) =>
+    set?.trim().toLowerCase(),
+  )
+  const isOurs = [fallback.host, ...publicHosts].includes(target.host) && PAGES.includes(target.pathname)
+  return isWeb && !target.username && isOurs ? target : fallback
 }
 
 /** What a page reads in its address when it did not work. */

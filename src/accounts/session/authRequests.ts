@@ -1,6 +1,5 @@
 import { answerWithin } from '../../shell/backend/answerWithin'
 import { onPhoneBridge } from '../../shell/device/bridge'
-import { productOrigin } from '../../shell/sharing/siteOrigin'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import type { AuthClient, AuthProviderId, AuthResult } from './authClient'
 import { type AuthRecord, updateAuth } from './authRecord'
@@ -8,18 +7,13 @@ import { chosenName } from './authUser'
 import { endChoosingPassword, forgetPasswordReset } from './choosingPassword'
 import { startAuth } from './followSession'
 import { notePasswordReset } from './passwordReset'
+import { returnUrl } from './returnUrl'
 import { detailsFromGuest, noteSignUp } from './signUp'
 
 /** How long a player waits for the answer to a button. */
 const OPERATION_TIMEOUT_MS = 15_000
 
 export type ReturnPath = { returnTo?: string }
-
-/** Mails are read in a browser, where the address of the phone app's own page leads nowhere. */
-function returnUrl(path: string | undefined, otherwise: string) {
-  const origin = onPhoneBridge() ? productOrigin() : window.location.origin
-  return origin + (path && /^\/\S*$/.test(path) ? path : otherwise)
-}
 
 /** Runs a request of the player; whatever it throws becomes its reason. */
 async function ask<T>(
