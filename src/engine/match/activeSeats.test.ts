@@ -17,6 +17,7 @@ describe('activeSeats', () => {
 
   it.each<[string, Partial<ActiveSeatsInput>, SeatId[]]>([
     ['play is the turn of one', { phase: 'PLAYING', currentTrick: { turn: 'P3' } }, ['P3']],
+    ['nobody after the fourth card', { phase: 'PLAYING', currentTrick: { turn: 'P3', playedCards: [1, 2, 3, 4] } }, []],
     ['nobody between tricks', { phase: 'PLAYING', ...within('OPENING') }, []],
     ['the trump decision', { openTrumpDecisionActor: 'P2', pendingTrumpSelectionActor: 'P3' }, ['P2']],
     ['the trump selection', { pendingTrumpSelectionActor: 'P3' }, ['P3']],

@@ -4,7 +4,8 @@ import { mayBid, type ToldBidding, toldAskFacts } from './askRights'
 
 export interface ActiveSeatsInput extends ToldBidding {
   readonly phase: ROOM_PHASE
-  readonly currentTrick?: { readonly turn: SeatId } | null
+  /** `playedCards`: what lies on the table, where it is told. After the fourth card it is nobody's turn. */
+  readonly currentTrick?: { readonly turn: SeatId; readonly playedCards?: readonly unknown[] } | null
   readonly phase1Bidders: ReadonlySet<SeatId>
   /** Seats that have called or countered in the high ask. */
   readonly phase2Bidders: ReadonlySet<SeatId>
@@ -18,7 +19,9 @@ export interface ActiveSeatsInput extends ToldBidding {
 /** The seats that the table waits for, in the order P1 to P4. */
 export function activeSeats(input: ActiveSeatsInput): SeatId[] {
   const { phase, currentBid, currentTrick, askTimingWindow } = input
-  if (phase === 'PLAYING') return currentTrick ? [currentTrick.turn] : []
+  if (phase === 'PLAYING') {
+    return currentTrick && currentTrick.playedCards?.length !== SEATS.length ? [currentTrick.turn] : []
+  }
   const chooser = input.openTrumpDecisionActor ?? input.pendingTrumpSelectionActor
   if (chooser) return [chooser]
   const opensSoon = !askTimingWindow && phase === 'FIRST_ASKING' && !currentBid

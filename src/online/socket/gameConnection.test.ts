@@ -190,4 +190,7 @@ it("shows the server's times on the device's own clock, and one that came late d
   expect(snapshot(now - 29_000)).toEqual([6, -9, 3])
   line().says({ type: 'OK', requestId: 'a', reconnectTokenExpiresAt: new Date(now).toISOString() })
   expect(connection.state().lastReply?.reconnectTokenExpiresAt).toBe(new Date(now + 25_000).toISOString())
+  // The device notices, and sets its clock right by an hour.
+  vi.setSystemTime(now + 3_600_000)
+  expect(snapshot(now), 'on the same connection').toEqual([10, -5, 3])
 })

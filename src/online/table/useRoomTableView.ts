@@ -1,4 +1,4 @@
-import type { SeatId } from '../../engine/rules/seats'
+import { SEATS, type SeatId } from '../../engine/rules/seats'
 import { roomPhaseTimer } from '../../engine/view/roomPhaseTimer'
 import { applyRoomTableOverlay } from '../../engine/view/roomTableOverlay'
 import { buildTableViewFromSnapshot } from '../../engine/view/roomTableView'
@@ -26,11 +26,11 @@ const isCompany = (me: SeatId) => (player: RoomPublicSnapshot['players'][number]
 
 /** The table as it looks now; null in a phase that this build does not know. */
 export function useRoomTableView(input: RoomTableInput): TableView | null {
-  const { table: publicSnapshot, own: privateSnapshot, mySeat, selectedBidValue, pendingTrumpCardId } = input
-  const revealCeremonyActive = useRevealPause(publicSnapshot)
+  const { own: privateSnapshot, mySeat, selectedBidValue, pendingTrumpCardId } = input
+  const revealCeremonyActive = useRevealPause(input.table)
   // Draws the table anew with each second of its timer.
-  useSecondsLeft(roomPhaseTimer(publicSnapshot)?.deadlineMs)
-  const trickWinner = useTrickWinner(publicSnapshot)
+  useSecondsLeft(roomPhaseTimer(input.table)?.deadlineMs)
+  const { table: publicSnapshot, trickWinner } = useTrickWinner(input.table)
 
   const snapshots = { publicSnapshot, privateSnapshot, mySeat }
   const state = buildTableViewFromSnapshot({ ...snapshots, localPlayerAvatarUrl: input.avatarUrl })
@@ -41,7 +41,7 @@ export function useRoomTableView(input: RoomTableInput): TableView | null {
   return {
     ...view,
     scorecard: view.scorecard && { ...view.scorecard, isRead },
-    ...(trickWinner && { phase: 'TRICK_PAUSE', trickWinner }),
+    ...(view.phase === 'PLAYING' && view.trick.length === SEATS.length && { phase: 'TRICK_PAUSE', trickWinner }),
     cornerControls: {
       soundOn: true,
       reactionTrayOpen: input.isTrayOpen,

@@ -13,8 +13,11 @@ function wonTrick(table: RoomPublicSnapshot): TableTrickWinner | null {
   return { id: last.winner, trickNumber: completedTricks.length }
 }
 
-/** Who takes the finished trick that lies on the table, as a match on the device tells it, too. */
-export function useTrickWinner(table: RoomPublicSnapshot): TableTrickWinner | null {
+/**
+ * Who takes the finished trick that lies on the table, and the table beside it, as a match on the device tells them, too:
+ * nobody has won the trick before its last card was seen.
+ */
+export function useTrickWinner(table: RoomPublicSnapshot) {
   const winner = wonTrick(table)
   const trick = winner && `${table.handNumber} ${winner.trickNumber}`
   const [shown, setShown] = useState<string | null>(null)
@@ -22,5 +25,9 @@ export function useTrickWinner(table: RoomPublicSnapshot): TableTrickWinner | nu
     const timer = setTimeout(() => setShown(trick), trick ? TRICK_LOOK_MS : 0)
     return () => clearTimeout(timer)
   }, [trick])
-  return shown === trick ? winner : null
+  const isSeen = shown === trick
+  return {
+    trickWinner: isSeen ? winner : null,
+    table: isSeen || !winner ? table : { ...table, completedTricks: table.completedTricks?.slice(0, -1) },
+  }
 }

@@ -35,7 +35,7 @@ function Ranked({ isPlayerKnown }: { isPlayerKnown: boolean }) {
       testId="ranked-page"
     >
       <div className="v-body ranked" data-testid="ranked-root">
-        <SeasonBanner season={season} />
+        <SeasonBanner season={season} onOver={ladder.retry} />
         <div className="ranked-cards">
           <YourRankCard myRank={myRank} isKnown={isKnown && who.kind !== 'unknown'} isVisitor={who.kind === 'guest'} />
           <DivisionLadder current={isKnown ? (myRank?.division ?? divisionForRating(FIRST_RATING)) : null} />

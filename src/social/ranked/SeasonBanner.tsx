@@ -4,14 +4,25 @@ import { Eyebrow } from '../../shell/controls/Eyebrow'
 import type { RankedSeason } from './rankedService'
 import { seasonCountdown } from './seasonCountdown'
 
+type SeasonBannerProps = {
+  season: RankedSeason | null
+  /** The season is over: another one runs by now. */
+  onOver: () => void
+}
+
 /** The season that runs, and how long it still does, to the minute. */
-export function SeasonBanner({ season }: { season: RankedSeason | null }) {
+export function SeasonBanner({ season, onOver }: SeasonBannerProps) {
   const [now, setNow] = useState(Date.now)
   useEffect(() => {
     const timer = setInterval(() => setNow(Date.now()), 60_000)
     return () => clearInterval(timer)
   }, [])
   const countdown = season && seasonCountdown(season.endsAt, now)
+  const isOver = countdown?.secondsRemaining === 0
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked for each minute until it is there
+  useEffect(() => {
+    if (isOver) onOver()
+  }, [isOver, now, onOver])
 
   return (
     <Card className="ranked-season" data-testid="ranked-season">

@@ -42,7 +42,8 @@ export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
   useEffect(() => {
     if (!isPlayerKnown) return
     let isOpen = true
-    setLadder(NOTHING)
+    // What is known stays up until there is something newer.
+    setLadder((ladder) => (ladder.error === null ? ladder : NOTHING))
     Promise.all([getActiveRankedSeason(), getMyRank(), getRankedLeaderboard(BOARD_SIZE)])
       .then(([season, myRank, rows]): Answer => ({ season, myRank, rows, loading: false, error: null }))
       .catch((thrown: unknown): Answer => ({ ...NOTHING, loading: false, error: failureText(thrown) }))
