@@ -183,7 +183,7 @@ test('a new level is celebrated once, and the bonus goes with the match', async 
     const level = { previousLevel: 4, newLevel: 5, levelUpBonusCoins: 0, outcome: 'loss' }
     const gifts = { levelUpRewards: [], levelUpUnlockedCosmetics: [], levelUpTitleFlairs: [] }
     sessionStorage.setItem('velmora304.matchsummary.pending.v1', JSON.stringify({ ...end, stagedAtMs: 1 }))
-    sessionStorage.setItem('velmora304.lvlup.pending.v1', JSON.stringify({ ...level, ...gifts }))
+    localStorage.setItem('velmora304.lvlup.pending.v1', JSON.stringify({ ...level, ...gifts }))
   })
   await page.goto('/match-summary')
   await page.getByTestId('level-up-continue').click()

@@ -1234,6 +1234,30 @@ begin
 end
 $$;
 
+-- The player's matches at private tables that nobody has claimed yet, the newest first. Those beyond the forty that a day
+-- pays are no longer waiting for anything.
+create function public.get_my_unclaimed_matches_v1()
+  returns table (match_id text, seat_id text, hands_played integer, lifelines_a integer, lifelines_b integer)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+#variable_conflict use_column
+declare
+  v_user uuid := private.require_user();
+begin
+  return query
+    select m.room_id, s.seat_id, m.hands_played, m.lifelines_a, m.lifelines_b
+    from room_match_seats s join room_matches m on m.room_id = s.room_id,
+      date_trunc('day', m.finished_at, 'UTC') as day
+    where s.user_id = v_user and s.stayed and not m.abandoned and m.hands_played > 0
+      and m.finished_at > app_now() - interval '30 days'
+      and not exists (select from match_results r where r.user_id = v_user and r.match_id = m.room_id)
+      and 40 > (
+        select count(*) from match_results r
+        where r.user_id = v_user and r.mode = 'private' and r.awarded_at >= day and r.awarded_at < day + interval '1 day')
+    order by m.finished_at desc limit 5;
+end
+$$;
+grant execute on function public.get_my_unclaimed_matches_v1 to anon, authenticated;
+
 -- First steps ---------------------------------------------------------------------------------------------------------
 
 -- How far a player is in the first-steps lesson, and its one-time reward.
@@ -1902,6 +1926,11 @@ create table public.room_match_seats (
   -- The match stays on record for the others when one of them deletes the account.
   user_id uuid references auth.users(id) on delete set null,
   is_bot boolean not null default false,
+  -- Whoever lost the line in the last moments of a match at a private table never saw its end,
+    and so never asked for the
+  -- reward. The game server names the seats whose people had not left for good; their pages ask here once they are
+    back.
+  stayed boolean not null default false,
   primary key (room_id, seat_id)
 );
 create index on public.room_match_seats (user_id);
@@ -2005,6 +2034,7 @@ begin
   where room_id = p_room_id and finished_at is null;
   if found then
     update rooms set status = case when v_abandoned then 'abandoned' else 'closed' end where id = p_room_id;
+    update room_match_seats set stayed = true where room_id = p_room_id and p_result -> 'stayed' ? seat_id;
   elsif not exists (select from room_matches where room_id = p_room_id) then
     return jsonb_build_object('ok', false, 'reason', 'not_found');
   end if;

@@ -48,13 +48,14 @@ export function takeOver(room: Room, seat: Seat): void {
 }
 
 /**
- * When nobody at the table is connected, the network failed, and nobody was left alone. And somebody whom the host took
- * along, who never was ready nor has played since, may not even know of the match.
+ * When nobody at the table is connected, the network failed, and nobody was left alone. And somebody who has seen no hand
+ * yet, or whom the host took along, who never was ready nor has played since, may not even know of the match.
  */
 export function countAsLeaving(room: Room, seat: Seat): void {
   if (seat.drop) seat.drop = { ...seat.drop, isCounted: true }
+  const knowsOfMatch = seat.ready && seat.seenHand > 0
   const isSomebodyThere = peopleOf(room).some(({ link }) => link)
-  if (seat.userId && seat.ready && seat.drop?.duringHand && isSomebodyThere) room.record.seatAbandoned(seat.userId)
+  if (seat.userId && knowsOfMatch && seat.drop?.duringHand && isSomebodyThere) room.record.seatAbandoned(seat.userId)
 }
 
 /** The person is gone from the lobby. */

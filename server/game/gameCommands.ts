@@ -14,6 +14,8 @@ const REMEMBERED_COMMANDS = 200
 
 /** Whoever plays agrees to the match, also somebody whom the host took along unready: leaving costs coins from now on. */
 function joinIn({ room, seat }: Held): void {
+  // Whatever the page has said of the cards: nobody plays without them.
+  if (room.match) seat.seenHand = Math.max(seat.seenHand, room.match.handNumber)
   if (seat.ready) return
   seat.ready = true
   room.changed()

@@ -77,6 +77,7 @@ function endMatch(room: Room): void {
     winner_team: isAbandoned || A === B ? null : A > B ? ('A' as const) : ('B' as const),
     lifelines_a: A,
     lifelines_b: B,
+    stayed: peopleOf(room).flatMap(({ id, hasLeft }) => (hasLeft ? [] : [id])),
   }
   holdBack(room, room.record.matchEnded(result))
 }

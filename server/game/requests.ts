@@ -17,7 +17,7 @@ import {
   startWithComputers,
 } from './lobbyRequests'
 import { demand, Refusal } from './refusal'
-import type { Held, Link } from './room'
+import { type Held, isRunning, type Link } from './room'
 import { privateState, publicStateText } from './snapshots'
 import { chat, disableVoice, passVoiceSignal, react } from './tableTalk'
 
@@ -95,7 +95,12 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
   START_MATCH: onDeed(R.START_MATCH, start),
   START_MATCH_WITH_BOTS: onDeed(R.START_MATCH_WITH_BOTS, startWithComputers),
   LEAVE_ROOM: onRequest(R.LEAVE_ROOM, (hall, link, { roomId, reconnectToken, page, ...request }) => {
-    if (reconnectToken === undefined) return leaveHere(hall, link, { roomId, ...request })
+    if (reconnectToken === undefined) {
+      const room = link.held?.room
+      leaveHere(hall, link, { roomId, ...request })
+      // The next page shows the player's coins: it opens with this answer.
+      return room && isRunning(room) ? room.record.settled().then(() => undefined) : undefined
+    }
     giveUpSeat(hall.rooms.get(roomId), reconnectToken, page)
     return undefined
   }),

@@ -43,6 +43,7 @@ function player(room: Room, seat: Seat): RoomPlayer {
     connected: !isGone,
     handSize: cardsOf(room, seat)?.handSize ?? 0,
     ...(userId && { authUserId: userId }),
+    ...(seat.isUnnamed && { isUnnamed: true }),
     // Nobody counts the seconds to the return of a person who has left for good.
     ...(isGone && drop && (isTakenOver || !hasLeft) && { droppedAtMs: drop.atMs }),
   }

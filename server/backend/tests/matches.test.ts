@@ -34,12 +34,12 @@ async function startMatch(room: string) {
   await world.call(service, 'server_match_start_v1', room, JSON.stringify(seats))
 }
 
-const endMatch = (room: string, winner: string, abandoned = false) =>
+const endMatch = (room: string, winner: string, abandoned = false, stayed = ['P1']) =>
   world.call(
     service,
     'server_match_end_v1',
     room,
-    JSON.stringify({ abandoned, hands_played: 9, winner_team: winner, lifelines_a: 4, lifelines_b: 0 }),
+    JSON.stringify({ abandoned, hands_played: 9, winner_team: winner, lifelines_a: 4, lifelines_b: 0, stayed }),
   )
 
 describe('match rewards', () => {
@@ -116,6 +116,29 @@ describe('match rewards', () => {
     await startMatch('ROOM02')
     await endMatch('ROOM02', 'A', true)
     expect(await grant(ann, 'ROOM02', 'win', 'private')).toMatchObject({ reason_code: 'NOT_IN_MATCH' })
+  })
+
+  it('tells of matches whose end their players missed, until they are paid, and of none that was left for good', async () => {
+    const unclaimed = (player: Player) => world.sql(player, 'select * from get_my_unclaimed_matches_v1()')
+    await startMatch('ROOM01')
+    expect(await unclaimed(ann)).toEqual([])
+    await endMatch('ROOM01', 'A')
+    await startMatch('ROOM02')
+    await endMatch('ROOM02', 'A', true)
+    const missed = { match_id: 'ROOM01', seat_id: 'P1', hands_played: 9, lifelines_a: 4, lifelines_b: 0 }
+    expect([await unclaimed(ann), await unclaimed(bob)]).toEqual([[missed], []])
+    await grant(ann, 'ROOM01', 'win', 'private')
+    expect(await unclaimed(ann)).toEqual([])
+
+    await world.asOwner(
+      `insert into match_results (user_id, match_id, mode, outcome, match_type, hands_played, reason_code, coins, xp)
+      select $1, 'OLD' || n, 'private', 'win', 'completed', 3, 'GRANTED', 150, 150 from generate_series(101, 139) n`,
+      [ann.id],
+    )
+    await startMatch('ROOM03')
+    await endMatch('ROOM03', 'A')
+    await world.setNow('2026-03-03T10:00:00Z')
+    expect(await unclaimed(ann), 'beyond what a day pays').toEqual([])
   })
 
   it('counts a paid match once, moves the ladder for 304 only, and shows it on the profile', async () => {

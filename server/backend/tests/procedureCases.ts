@@ -40,7 +40,7 @@ export const forServers: Case[] = [
     'ok boolean',
     {
       p_room_id: 'ROOM01',
-      p_result: { abandoned: false, hands_played: 9, winner_team: 'A', lifelines_a: 3, lifelines_b: 0 },
+      p_result: { abandoned: false, hands_played: 9, winner_team: 'A', lifelines_a: 3, lifelines_b: 0, stayed: ['P1'] },
     },
   ],
   ['server_room_close_v1', 'object', 'ok boolean', { p_room_id: 'ROOM01' }],
@@ -136,6 +136,11 @@ export const forPlayers: Case[] = [
     { p_room_id: 'ROOM01', p_match_id: 'ROOM01' },
   ],
   ['get_my_leaving_cost_v1', 'row', 'coins number', { p_room_id: 'ROOM01' }],
+  [
+    'get_my_unclaimed_matches_v1',
+    'rows',
+    'match_id text, seat_id text, hands_played number, lifelines_a number, lifelines_b number',
+  ],
   ['is_internal_tester_v1', 'value', 'boolean'],
   ['is_closed_tester_v1', 'value', 'boolean'],
   ['get_referral_stats_v1', 'row', 'referral_code text, total_invited number, total_coins_earned number'],

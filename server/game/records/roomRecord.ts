@@ -6,6 +6,8 @@ export type MatchResult = {
   winner_team: 'A' | 'B' | null
   lifelines_a: number
   lifelines_b: number
+  /** Whose people have not left for good: they are paid, also when the end comes while they have no line. */
+  stayed: readonly string[]
 }
 
 type SeatRecord = { seat_id: string; user_id: string | null; is_bot: boolean }

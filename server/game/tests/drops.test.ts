@@ -35,6 +35,7 @@ it('lets a computer player sit in for somebody who dropped, and gives the seat b
     host.thinkMs = 90
     host.play()
     await host.until((table) => table.phase === 'PLAYING', 'the first card')
+    await dropped.ask('ENTER_LIVE_TABLE', dropped.at)
     await dropped.leave()
     await host.until(() => seatOf(host, 'P2').botTookOver, 'the computer player')
 
@@ -211,6 +212,21 @@ it('charges nobody for leaving while the whole table is cut off', async () => {
     await Promise.all(players.map((player) => player.leave()))
     await expect.poll(() => argumentsOf('server_match_end_v1'), { timeout: 5000 }).toHaveLength(1)
     expect(argumentsOf('server_seat_abandoned_v1')).toEqual([])
+  })
+})
+
+it('takes no coins from somebody who leaves in the moment in which the match starts, without having seen a hand', async () => {
+  const { backend, argumentsOf } = recordingBackend()
+  await withServer({ settings, backend }, async ({ port }) => {
+    const [host, leaving, player] = await openTable(port, 3, ['user-1', 'user-2', 'user-3'])
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await leaving.ask('LEAVE_ROOM', leaving.at)
+    await player.ask('ENTER_LIVE_TABLE', player.at)
+    await player.ask('LEAVE_ROOM', player.at)
+    await expect
+      .poll(() => argumentsOf('server_seat_abandoned_v1'), { timeout: 5000 })
+      .toEqual([{ p_room_id: host.roomId, p_user_id: 'user-3' }])
+    for (const one of [host, leaving, player]) await one.leave()
   })
 })
 

@@ -42,11 +42,16 @@ it('lets players collect their reward as soon as they see the end, once, and cha
 
     const seenEnd = host.until(() => isOver(host), 'the end of the match').then(() => claimReward(first, roomId))
     await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await guest.ask('ENTER_LIVE_TABLE', guest.at)
     await guest.leave()
     host.play()
     expect(await seenEnd).toBe('GRANTED')
     expect(await claimReward(first, roomId)).toBe('ALREADY_GRANTED')
     expect(await claimReward(outsider, roomId)).toBe('NOT_IN_MATCH')
+
+    // Gone before the end, but not for good.
+    const { data: unclaimed } = await second.client.rpc('get_my_unclaimed_matches_v1')
+    expect(unclaimed).toMatchObject([{ match_id: roomId, seat_id: 'P2' }])
 
     const { data } = await second.client.rpc('apply_private_table_abandon_penalty_v1', {
       p_room_id: roomId,

@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { LevelUpMoment } from './LevelUpMoment'
 import { LevelUpOverlay } from './LevelUpOverlay'
-import { type LevelUpEnvelope, stageLevelUpEnvelope, takeLevelUpEnvelope } from './levelUpEnvelope'
+import { type LevelUpEnvelope, stagedLevelUp, stageLevelUp } from './levelUpEnvelope'
 
 const LEVEL_UP: LevelUpEnvelope = {
   previousLevel: 4,
@@ -15,7 +16,7 @@ const LEVEL_UP: LevelUpEnvelope = {
 }
 
 beforeEach(() => {
-  sessionStorage.clear()
+  localStorage.clear()
   vi.useFakeTimers()
 })
 afterEach(() => {
@@ -23,23 +24,32 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test.each([true, false])('the summary takes what the table has left, once (storage allowed: %s)', (isAllowed) => {
-  if (!isAllowed) vi.stubGlobal('sessionStorage', undefined)
-  stageLevelUpEnvelope(LEVEL_UP)
-  stageLevelUpEnvelope(null)
-  expect(takeLevelUpEnvelope()).toEqual(LEVEL_UP)
-  expect(takeLevelUpEnvelope()).toBeNull()
-  vi.unstubAllGlobals()
+test('a new level waits until it was celebrated, together with the one that follows', async () => {
+  stageLevelUp(LEVEL_UP)
+  stageLevelUp({ ...LEVEL_UP, previousLevel: 7, newLevel: 8, levelUpUnlockedCosmetics: [] })
+  const open = async () => {
+    const page = render(<LevelUpMoment />)
+    for (const ms of [600, 2000]) await act(() => vi.advanceTimersByTimeAsync(ms))
+    return page
+  }
+  const left = await open()
+  expect(screen.getByTestId('level-up-card').textContent).toContain('+4 Levels')
+  left.unmount()
+  await open()
+  act(() => screen.getByTestId('level-up-continue').click())
+  expect(screen.queryByTestId('level-up-overlay')).toBeNull()
+  cleanup()
+  await open()
+  expect(screen.queryByTestId('level-up-overlay')).toBeNull()
 })
 
-test.each([{ ...LEVEL_UP, newLevel: 4 }, { ...LEVEL_UP, outcome: 'draw' }, null])(
-  'a level that cannot be true is thrown away: %o',
-  (record) => {
-    sessionStorage.setItem('velmora304.lvlup.pending.v1', JSON.stringify(record))
-    expect(takeLevelUpEnvelope()).toBeNull()
-    expect(sessionStorage).toHaveLength(0)
-  },
-)
+test.each([
+  { ...LEVEL_UP, newLevel: 4 },
+  { ...LEVEL_UP, outcome: 'draw' },
+])('a level that cannot be true is not celebrated: %o', (record) => {
+  localStorage.setItem(stagedLevelUp.key, JSON.stringify(record))
+  expect(stagedLevelUp.read()).toBeNull()
+})
 
 test('shows what the new level brings, and only that', () => {
   render(<LevelUpOverlay envelope={LEVEL_UP} onDismiss={() => {}} />)

@@ -1,51 +1,50 @@
 import * as v from 'valibot'
-import { createHandOff } from '../../shell/storage/handOff'
-import type { LevelUpReward } from '../catalogues/levelRewards'
-import type { MatchOutcome, MatchResultBreakdown } from '../progression/matchResult'
+import { createLocalRecord } from '../../shell/storage/localRecord'
+import type { LevelUp, MatchOutcome } from '../progression/matchResult'
 
-/** The new level that a match has brought, on its way from the table to the summary. */
-export type LevelUpEnvelope = {
-  readonly previousLevel: number
-  readonly newLevel: number
-  readonly levelUpRewards: readonly LevelUpReward[]
-  readonly levelUpBonusCoins: number
-  readonly levelUpUnlockedCosmetics: readonly string[]
-  readonly levelUpTitleFlairs: readonly string[]
-  readonly levelUpMilestoneLabel?: string
-  readonly outcome: MatchOutcome
-}
+/** The new level that a match has brought, until its player has seen it celebrated. */
+export type LevelUpEnvelope = LevelUp & { readonly outcome: MatchOutcome }
 
+const reward = v.looseObject({
+  reachedLevel: v.number(),
+  coins: v.number(),
+  baseCoins: v.number(),
+  milestoneCoins: v.number(),
+})
 const schema = v.pipe(
   v.object({
     previousLevel: v.number(),
     newLevel: v.number(),
-    levelUpRewards: v.array(v.unknown()),
+    levelUpRewards: v.array(reward),
     levelUpBonusCoins: v.number(),
-    levelUpUnlockedCosmetics: v.array(v.unknown()),
-    levelUpTitleFlairs: v.array(v.unknown()),
+    levelUpUnlockedCosmetics: v.array(v.string()),
+    levelUpTitleFlairs: v.array(v.string()),
+    levelUpMilestoneLabel: v.optional(v.string()),
     outcome: v.picklist(['win', 'loss']),
   }),
   v.check(({ previousLevel, newLevel }) => newLevel > previousLevel),
 )
 
-const isLevelUpEnvelope = (value: unknown): value is LevelUpEnvelope => v.is(schema, value)
+export const stagedLevelUp = createLocalRecord<LevelUpEnvelope | null>({
+  key: 'velmora304.lvlup.pending.v1',
+  schema,
+  initial: () => null,
+})
 
-export const { stage: stageLevelUpEnvelope, take: takeLevelUpEnvelope } = createHandOff(
-  'velmora304.lvlup.pending.v1',
-  isLevelUpEnvelope,
-)
-
-/** Nothing when the match has brought no new level. */
-export function levelUpEnvelopeOf(result: MatchResultBreakdown, outcome: MatchOutcome): LevelUpEnvelope | null {
-  if (!result.leveledUp) return null
-  return {
-    previousLevel: result.previousLevel,
-    newLevel: result.newLevel,
-    levelUpRewards: result.levelUpRewards,
-    levelUpBonusCoins: result.levelUpBonusCoins,
-    levelUpUnlockedCosmetics: result.levelUpUnlockedCosmetics,
-    levelUpTitleFlairs: result.levelUpTitleFlairs,
-    levelUpMilestoneLabel: result.levelUpMilestoneLabel,
-    outcome,
-  }
+/** Levels that come before the last one was celebrated are celebrated with it. */
+export function stageLevelUp(levelUp: LevelUpEnvelope): void {
+  stagedLevelUp.update((staged) =>
+    staged
+      ? {
+          ...levelUp,
+          previousLevel: Math.min(staged.previousLevel, levelUp.previousLevel),
+          newLevel: Math.max(staged.newLevel, levelUp.newLevel),
+          levelUpRewards: [...staged.levelUpRewards, ...levelUp.levelUpRewards],
+          levelUpBonusCoins: staged.levelUpBonusCoins + levelUp.levelUpBonusCoins,
+          levelUpUnlockedCosmetics: [...staged.levelUpUnlockedCosmetics, ...levelUp.levelUpUnlockedCosmetics],
+          levelUpTitleFlairs: [...staged.levelUpTitleFlairs, ...levelUp.levelUpTitleFlairs],
+          levelUpMilestoneLabel: levelUp.levelUpMilestoneLabel ?? staged.levelUpMilestoneLabel,
+        }
+      : levelUp,
+  )
 }

@@ -9,7 +9,19 @@ import { addSeasonXp } from './seasonPass'
 
 export type MatchOutcome = 'win' | 'loss'
 
-export type MatchResultBreakdown = {
+/** What a new level brings. */
+export type LevelUp = {
+  readonly previousLevel: number
+  readonly newLevel: number
+  readonly levelUpRewards: readonly LevelUpReward[]
+  readonly levelUpBonusCoins: number
+  /** Items that the new level brings, without those that the player has. */
+  readonly levelUpUnlockedCosmetics: readonly string[]
+  readonly levelUpTitleFlairs: readonly string[]
+  readonly levelUpMilestoneLabel?: string
+}
+
+export type MatchResultBreakdown = LevelUp & {
   readonly next: ProgressionState
   readonly baseCompletionCoins: number
   readonly baseCompletionXp: number
@@ -19,15 +31,35 @@ export type MatchResultBreakdown = {
   readonly tierAwardLabel: 'winner_bonus' | 'loser_completion_reward'
   readonly totalCoinsAwarded: number
   readonly totalXpAwarded: number
-  readonly previousLevel: number
-  readonly newLevel: number
   readonly leveledUp: boolean
-  readonly levelUpRewards: readonly LevelUpReward[]
-  readonly levelUpBonusCoins: number
-  /** Items that the new level brings, without those that the player has. */
-  readonly levelUpUnlockedCosmetics: readonly string[]
-  readonly levelUpTitleFlairs: readonly string[]
-  readonly levelUpMilestoneLabel?: string
+}
+
+/** The rewards of all levels after the first, up to and with the last. */
+export function applyLevelUp(
+  state: ProgressionState,
+  previousLevel: number,
+  newLevel: number,
+): LevelUp & { readonly next: ProgressionState } {
+  const levelUpRewards = levelUpRewardsBetween(previousLevel, newLevel)
+  const levelUp = summarizeLevelUpRewards(levelUpRewards)
+  let next = addVelmoraCoins(state, levelUp.totalCoins)
+  const levelUpUnlockedCosmetics: string[] = []
+  for (const id of levelUp.unlockedCosmeticIds) {
+    const granted = grantCosmetic(next, id)
+    if (!granted.ok) continue
+    next = granted.next
+    levelUpUnlockedCosmetics.push(id)
+  }
+  return {
+    next,
+    previousLevel,
+    newLevel,
+    levelUpRewards,
+    levelUpBonusCoins: levelUp.totalCoins,
+    levelUpUnlockedCosmetics,
+    levelUpTitleFlairs: levelUp.titleFlairs,
+    ...(levelUp.topMilestoneLabel && { levelUpMilestoneLabel: levelUp.topMilestoneLabel }),
+  }
 }
 
 const NO_TIER = { winnerBonus: 0, loserCompletionReward: 0 }
@@ -40,6 +72,8 @@ export function applyMatchResult(
   /** Null for a match that no tier pays for. */
   tierIdOverride?: TableTierId | null,
   handsPlayed = 0,
+  /** False where the reward of a new level comes later, once the account is paid. */
+  bringsLevelUp = true,
 ): MatchResultBreakdown {
   const won = outcome === 'win'
   const tier = tierIdOverride === null ? NO_TIER : findTableTier(tierIdOverride ?? state.selectedTableTier)
@@ -61,34 +95,18 @@ export function applyMatchResult(
     completedHands: state.completedHands + hands,
   }
 
-  const levelUpRewards = levelUpRewardsBetween(state.level, next.level)
-  const levelUp = summarizeLevelUpRewards(levelUpRewards)
-  next = addVelmoraCoins(next, levelUp.totalCoins)
-  const levelUpUnlockedCosmetics: string[] = []
-  for (const id of levelUp.unlockedCosmeticIds) {
-    const granted = grantCosmetic(next, id)
-    if (!granted.ok) continue
-    next = granted.next
-    levelUpUnlockedCosmetics.push(id)
-  }
-
+  const levelUp = applyLevelUp(next, state.level, bringsLevelUp ? next.level : state.level)
   return {
-    next,
+    ...levelUp,
     baseCompletionCoins: base.coins,
     baseCompletionXp: base.xp,
     winBonusCoins: bonus.coins,
     winBonusXp: bonus.xp,
     tierAwardCoins,
     tierAwardLabel: won ? 'winner_bonus' : 'loser_completion_reward',
-    totalCoinsAwarded: matchCoins + levelUp.totalCoins,
+    totalCoinsAwarded: matchCoins + levelUp.levelUpBonusCoins,
     totalXpAwarded: matchXp,
-    previousLevel: state.level,
     newLevel: next.level,
     leveledUp: next.level > state.level,
-    levelUpRewards,
-    levelUpBonusCoins: levelUp.totalCoins,
-    levelUpUnlockedCosmetics,
-    levelUpTitleFlairs: levelUp.titleFlairs,
-    ...(levelUp.topMilestoneLabel && { levelUpMilestoneLabel: levelUp.topMilestoneLabel }),
   }
 }

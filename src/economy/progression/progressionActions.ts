@@ -5,6 +5,7 @@ import { claimProgressXp } from '../rewards/progressXpClaims'
 import { addVelmoraCoins, addXp } from './coinsAndXp'
 import { equipCosmetic, grantCosmetic, purchaseCosmetic } from './cosmeticOwnership'
 import { claimDailyLoginReward } from './dailyLogin'
+import { awaitLevel } from './levelReward'
 import { localDateIso } from './localDates'
 import { applyMatchResult, type MatchOutcome, type MatchResultBreakdown } from './matchResult'
 import { claimDailyMission } from './missionProgress'
@@ -55,16 +56,19 @@ function applyMatchEnd(outcome: MatchOutcome, options: MatchEndOptions = {}): vo
   if (!modeEarnsRewards(mode)) return
   const isChecked = authState !== undefined || matchType !== undefined
   if (isChecked && !checkRewardAuthEligibility({ mode, authState: authState ?? 'unknown', matchType }).eligible) return
+  const isPaidLater = authState === 'signed' && matchId !== undefined
   if (matchId) {
     if (appliedMatches.read().includes(matchId)) return
     appliedMatches.update((ids) => [...ids, matchId].slice(-APPLIED_KEPT))
   }
+  if (isPaidLater) awaitLevel(matchId)
   const result = applyMatchResult(
     loadProgressionState(),
     outcome,
     localDateIso(),
     options.tierIdOverride,
     options.handsPlayed,
+    !isPaidLater,
   )
   saveProgressionState(result.next)
   if (authState === 'signed') expectInWallet(result.totalCoinsAwarded - result.levelUpBonusCoins)

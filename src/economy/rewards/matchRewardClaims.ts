@@ -4,6 +4,7 @@ import { authStore } from '../../accounts/session/useAuth'
 import { needsSignIn, type ProcedureResult } from '../../shell/backend/procedure'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { createLocalRecord } from '../../shell/storage/localRecord'
+import { settleLevel } from '../progression/levelReward'
 import { expectNothingInWallet } from '../progression/walletCoinSync'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { syncErrorText } from '../wallet/syncErrorText'
@@ -24,7 +25,7 @@ export type MatchClaimState =
 
 const KEPT_FOR_MS = 30 * 24 * 3600_000
 const RETRY_AFTER_MS = [2000, 5000, 15_000, 60_000] as const
-/** How long the game server may take to tell the backend of a match that just ended. */
+/** How long the game server may take to tell a backend that answers of a match that has ended. */
 const REPORTED_WITHIN_MS = 15 * 60_000
 
 const claimSchema = v.object({
@@ -39,6 +40,8 @@ const claimSchema = v.object({
   /** The server has answered for the match; only its statistics are still to be counted. */
   answered: v.boolean(),
   claimedAtMs: v.number(),
+  /** Since then the backend answers, and knows of no such match. */
+  unknownSinceMs: v.optional(v.number()),
 })
 type Claim = v.InferOutput<typeof claimSchema>
 
@@ -93,10 +96,8 @@ function stateOf(answer: ProcedureResult<MatchRewardSnapshot>): MatchClaimState 
 }
 
 /** The backend cannot know yet who sat at a private table whose result is still on its way. */
-function isTooEarly({ mode, claimedAtMs }: Claim, answer: ProcedureResult<MatchRewardSnapshot>): boolean {
-  const isUnknown = answer.ok && answer.value.reasonCode === 'NOT_IN_MATCH'
-  return isUnknown && mode === 'private' && Date.now() - claimedAtMs < REPORTED_WITHIN_MS
-}
+const isUnheardOf = ({ mode }: Claim, answer: ProcedureResult<MatchRewardSnapshot>): boolean =>
+  mode === 'private' && answer.ok && answer.value.reasonCode === 'NOT_IN_MATCH'
 
 function retryLater() {
   clearTimeout(retry)
@@ -122,7 +123,9 @@ async function settle(userId: string, claim: Claim): Promise<void> {
     if (!claim.answered) {
       if (!states.has(key)) show(claim, { kind: 'loading' })
       const answer = await grantMatchReward(claim)
-      if (isTooEarly(claim, answer)) {
+      const unknownSinceMs = isUnheardOf(claim, answer) ? (claim.unknownSinceMs ?? Date.now()) : undefined
+      if (unknownSinceMs !== claim.unknownSinceMs) replace(claim, [{ ...claim, unknownSinceMs }])
+      if (unknownSinceMs !== undefined && Date.now() - unknownSinceMs < REPORTED_WITHIN_MS) {
         show(claim, { kind: 'loading' })
         retryLater()
         return
@@ -132,9 +135,11 @@ async function settle(userId: string, claim: Claim): Promise<void> {
       if (!answer.ok) return
       failures = 0
       replace(claim, [{ ...claim, answered: true }])
-      if (stateOf(answer).kind === 'ineligible') expectNothingInWallet()
+      const isPaid = stateOf(answer).kind !== 'ineligible'
+      if (!isPaid) expectNothingInWallet()
       refreshSignedInWallet(userId)
       if (!mayAskFor(userId)) return
+      settleLevel(claim.matchId, claim.outcome === 'win' ? 'win' : 'loss', isPaid ? answer.value : null)
     }
     const counted = await recordPlayerStats(claim)
     if (isUnanswered(counted)) retryLater()
@@ -146,8 +151,9 @@ async function settle(userId: string, claim: Claim): Promise<void> {
 
 /** Claims a finished match for its player. It is noted on the device first, and asked for until it is answered. */
 export function claimMatchReward(userId: string, match: MatchReport): void {
-  const { kind } = readMatchClaim(userId, match.matchId)
-  if (kind !== 'idle' && kind !== 'error') return
+  const known = readMatchClaim(userId, match.matchId)
+  const isUnheardOf = known.kind === 'ineligible' && known.reason === 'NOT_IN_MATCH'
+  if (known.kind !== 'idle' && known.kind !== 'error' && !isUnheardOf) return
   const { matchId, mode, outcome, matchType, handsPlayed, tableTier } = match
   const report = { matchId, mode, outcome, matchType, handsPlayed, tableTier }
   const claim: Claim = { owner: accountMark(userId), ...report, answered: false, claimedAtMs: Date.now() }
@@ -164,6 +170,10 @@ export function collectOpenMatchRewards(userId: string): void {
     else if (claim.owner === accountMark(userId)) void settle(userId, claim)
   }
 }
+
+/** The device goes on asking for it by itself. */
+export const isMatchClaimed = (userId: string, matchId: string): boolean =>
+  openClaims.read().some((claim) => keyOf(claim) === keyOf({ owner: accountMark(userId), matchId }))
 
 export const readMatchClaim = (userId: string, matchId: string): MatchClaimState =>
   states.get(keyOf({ owner: accountMark(userId), matchId })) ?? IDLE

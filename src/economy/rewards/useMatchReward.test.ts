@@ -106,6 +106,41 @@ test('a private match whose result the backend has yet to hear of is paid once i
   expect(names().slice(-2)).toEqual(['grant_match_reward_v1', 'record_player_stats_v1'])
 })
 
+test('a long outage costs nobody a reward: the game server tells of the match after it', async () => {
+  vi.useFakeTimers()
+  backend.answer = () => NO_CONNECTION
+  const page = await openPage({ mode: 'private' })
+  await vi.advanceTimersByTimeAsync(40 * 60_000)
+  backend.answer = () => grantRow('NOT_IN_MATCH')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(page.result.current).toEqual({ kind: 'loading' })
+  backend.answer = pays
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(page.result.current.kind).toBe('granted')
+})
+
+test('a new level comes with the match that is paid, not with one beyond what a day pays', async () => {
+  const paid = { data: [{ reason_code: 'GRANTED', coins_awarded: 150, xp_awarded: 150, xp_total: 550 }] }
+  backend.answer = () => grantRow('DAILY_LIMIT')
+  await openPage({ enabled: false })
+  const { progressionActions } = await import('../progression/progressionActions')
+  const { loadProgressionState } = await import('../progression/progressionRecord')
+  const { claimMatchReward } = await import('./matchRewardClaims')
+  const { stagedLevelUp } = await import('../levelUp/levelUpEnvelope')
+  progressionActions.grantBundle({ xp: 400 })
+  const play = async (matchId: string, calls: number) => {
+    progressionActions.applyMatchEnd('win', { mode: 'quick', authState: 'signed', matchId, tierIdOverride: null })
+    claimMatchReward('ana', { ...MATCH, matchId })
+    await waitFor(() => expect(backend.calls).toHaveLength(calls))
+    return [loadProgressionState().velmoraCoins, stagedLevelUp.read()?.newLevel]
+  }
+  expect(await play('m41', 2)).toEqual([150, undefined])
+  backend.answer = (name) => (name.startsWith('grant') ? paid : STATISTICS)
+  expect(await play('m42', 4), '250 coins for level 2').toEqual([150 + 150 + 250, 2])
+  claimMatchReward('ana', { ...MATCH, matchId: 'm42' })
+  expect(loadProgressionState().velmoraCoins).toBe(550)
+})
+
 test('a private match that stays unknown is not asked about for ever', async () => {
   vi.useFakeTimers()
   backend.answer = () => grantRow('NOT_IN_MATCH')

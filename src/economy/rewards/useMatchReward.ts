@@ -46,13 +46,6 @@ export function useMatchReward(request: MatchRewardRequest): MatchRewardState {
   return gate ?? claimed
 }
 
-/** Whether a match has raised the account's figures. A guest's match has no account to ask. */
-export function useIsMatchPaid(match: { readonly userId: string | null; readonly matchId: string } | null): boolean {
-  const { userId, matchId } = match ?? { userId: null, matchId: '' }
-  const { kind } = useSyncExternalStore(subscribeToMatchClaims, () => readMatchClaim(userId ?? '', matchId))
-  return !userId || kind === 'granted' || kind === 'already'
-}
-
 /** Whether there is anything to show to the player. */
 export function hasMatchRewardAmounts(
   state: MatchRewardState,

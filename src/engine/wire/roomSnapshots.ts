@@ -127,6 +127,8 @@ export interface RoomPlayer {
   handSize: number
   /** Account of a signed-in person, so that their profile can be shown. */
   authUserId?: string
+  /** The person may be signed in: the server has yet to hear it from the backend. */
+  isUnnamed?: true
   /** When the person dropped, for the countdowns at the seat. */
   droppedAtMs?: number
 }

@@ -5,6 +5,7 @@ import { defaultGameSocketUrl } from '../socket/gameSocketUrl'
 import type { GameSocket } from '../socket/useGameSocket'
 import { clearLastPrivateRoom, type HeldSeat, readLastPrivateRoom } from './privateRoomSession'
 
+const ANSWERED_WITHIN_MS = 2000
 const FIRST_WAIT_MS = 2000
 const LONGEST_WAIT_MS = 15_000
 /** Nobody at the table waits any more after that. */
@@ -19,12 +20,30 @@ export const hasGivenUp = (roomId: string) => givenUp.has(roomId) && !readLastPr
  * The player leaves a match, or its result, for good. The others read at once that a computer player goes on, and
  * nothing leads this device back to the seat.
  */
-export async function giveUpSeat(socket: Pick<GameSocket, 'sendInTurn' | 'page'>, seat: HeldSeat) {
+export async function giveUpSeat(socket: Pick<GameSocket, 'sendInTurn' | 'onFrame' | 'page'>, seat: HeldSeat) {
   const { roomId, playerId, reconnectToken } = seat
   givenUp.add(roomId)
   if (readLastPrivateRoom(roomId)) clearLastPrivateRoom()
   const leaving = { type: 'LEAVE_ROOM', requestId: newRequestId('leave'), roomId, playerId } as const
-  if (!(await socket.sendInTurn(leaving))) sayLater({ ...leaving, reconnectToken, page: socket.page })
+  const isHeard = hearAnswer(socket, leaving.requestId)
+  if (!(await socket.sendInTurn(leaving)) || !(await isHeard)) {
+    sayLater({ ...leaving, reconnectToken, page: socket.page })
+  }
+}
+
+/** A line may be dead without knowing it. Nobody is kept at the table for that. */
+function hearAnswer({ onFrame }: Pick<GameSocket, 'onFrame'>, requestId: string): Promise<boolean> {
+  return new Promise((resolve) => {
+    const end = (isHeard: boolean) => {
+      clearTimeout(timer)
+      stop()
+      resolve(isHeard)
+    }
+    const timer = setTimeout(end, ANSWERED_WITHIN_MS, false)
+    const stop = onFrame(({ reply }) => {
+      if (reply?.requestId === requestId) end(true)
+    })
+  })
 }
 
 /** A game server that was away gives back, as it returns, what leaving has cost meanwhile. */

@@ -6,7 +6,6 @@ import { LEAVE_TEXTS, type LeaveOccasion } from './leaveTexts'
 interface LeaveMatchConfirmProps {
   open: boolean
   pending: boolean
-  errorMessage: string | null
   occasion: LeaveOccasion
   onStay: () => void
   onLeave: () => void
@@ -14,7 +13,7 @@ interface LeaveMatchConfirmProps {
 
 /** The question before a table is left. It takes no keys: a match is not given up by a slip. */
 export function LeaveMatchConfirm(props: LeaveMatchConfirmProps) {
-  const { open, pending, errorMessage, occasion, onStay, onLeave } = props
+  const { open, pending, occasion, onStay, onLeave } = props
   if (!open) return null
   const { title, body, secondaryNote, footnote } = LEAVE_TEXTS[occasion]
   const isPenaltyDue = occasion === 'running' || occasion === 'running-guest'
@@ -56,11 +55,6 @@ export function LeaveMatchConfirm(props: LeaveMatchConfirmProps) {
           {pending ? COPY.leavePending : COPY.leave}
         </Button>
       </div>
-      {errorMessage && (
-        <p className="table-question__error" role="alert" data-testid="gprm-leave-confirm-error">
-          {errorMessage}
-        </p>
-      )}
       {footnote && (
         <p className="table-question__foot" data-testid="gprm-leave-confirm-foot">
           {footnote}

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { LevelUpMoment } from '../../economy/levelUp/LevelUpMoment'
 import type { SeatId } from '../../engine/rules/seats'
 import { isRoomMatchOver } from '../../engine/view/roomScorecard'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
@@ -18,7 +19,7 @@ import type { GameSocket } from '../socket/useGameSocket'
 import { useTableVoice } from '../voice/useTableVoice'
 import { AroundTable } from './AroundTable'
 import type { LeaveOccasion } from './leaveTexts'
-import { humanSeatCount, isLeavingCostly, isTakenAlong } from './roomResult'
+import { accountAtSeat, humanSeatCount, isLeavingCostly, isTakenAlong } from './roomResult'
 import { TableSettingsControl } from './TableControls'
 import { useDeparture } from './useDeparture'
 import { usePick } from './usePick'
@@ -45,6 +46,9 @@ interface RoomTableProps {
   isLeaving: boolean
 }
 
+/** Who won comes before what it has brought. */
+const RESULT_READ_MS = 3000
+
 const BIDDING = ['FIRST_ASKING', 'FIRST_ASKING_COMPLETE']
 
 function leaveOccasion(table: RoomPublicSnapshot, seat: SeatId, isSignedIn: boolean): LeaveOccasion {
@@ -61,7 +65,8 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
   usePrepared(LATER)
   const player = useTablePlayer()
   const { owner } = player
-  const isSignedIn = owner !== null
+  const account = accountAtSeat(table, mySeat, owner)
+  const isSignedIn = account !== null
 
   const stage = BIDDING.includes(table.phase) ? 'bidding' : table.phase
   const [selectedBidValue, selectBidValue] = usePick<number>(`${table.phase} ${table.currentBid?.value} ${isConnected}`)
@@ -74,19 +79,21 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
   const [isChatOpen, openChat] = useState(false)
   const [unreadChats, setUnreadChats] = useState(0)
   useRoomSounds(socket, table)
-  const reward = useRoomReward(table, roomId, mySeat, isSpectator ? null : owner)
+  const reward = useRoomReward(table, roomId, mySeat, isSpectator ? null : account)
   const seatRivalries = useSeatRivalries(owner, roomId)
   const spectators = useSpectatorCount({ authUserId: owner, roomId })
   const voice = useTableVoice(socket, table, mySeat)
 
   const isGuarded = isLeavingCostly(table, mySeat)
   const departure = useDeparture({
-    roomId,
-    userId: owner,
-    humanSeatCount: humanSeatCount(table),
     isGuarded,
     isWanted: isLeaving,
-    onLeave: () => giveUpSeat(socket, seat),
+    async onLeave() {
+      const isNoted = isGuarded && !isSignedIn
+      const noted = isNoted && import('./laterParts').then((later) => later.noteGuestAbandon(roomId)).catch(() => {})
+      await giveUpSeat(socket, seat)
+      await noted
+    },
   })
   const [isSettingsOpen, setSettingsOpen] = useState(false)
   const openSettings = () => setSettingsOpen(true)
@@ -152,7 +159,10 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
           onSoundToggled={(isOn) => updateMusicPrefs({ muted: !isOn })}
         />
         {table.phase === 'CLOSED' && isRoomMatchOver(table) && !isSpectator && (
-          <LateDialog code={REMATCH} props={{ socket, seat, table, reward, isSignedIn }} />
+          <>
+            <LateDialog code={REMATCH} props={{ socket, seat, table, reward, isSignedIn }} />
+            <LevelUpMoment waitMs={RESULT_READ_MS} coversDialogs />
+          </>
         )}
       </TableFrame>
       <AroundTable

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { RoomPlayer, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
-import { humanSeatCount, isLeavingCostly } from './roomResult'
+import { accountAtSeat, humanSeatCount, isLeavingCostly } from './roomResult'
 
 const seat = { displayName: '', ready: true, isBot: false, botTookOver: false, connected: true, handSize: 8 } as const
 
@@ -23,4 +23,14 @@ it('takes coins for leaving from those who play, not from somebody whom the host
   const table = tableWith({ ready: false })
   expect([isLeavingCostly(table, 'P1'), isLeavingCostly(table, 'P2')]).toEqual([true, false])
   expect(isLeavingCostly(tableWith({ ready: true }), 'P2')).toBe(true)
+})
+
+it('counts the match for the account that sat down, also while the backend is away, and not for one signed in since', () => {
+  const owner = (friend: Partial<RoomPlayer>) => accountAtSeat(tableWith(friend), 'P2', 'ana')
+  expect([{ authUserId: 'ana' }, { isUnnamed: true as const }, {}, { authUserId: 'ben' }].map(owner)).toEqual([
+    'ana',
+    'ana',
+    null,
+    null,
+  ])
 })

@@ -20,3 +20,12 @@ export const isTakenAlong = ({ players }: RoomPublicSnapshot, seat: SeatId) =>
 export const isLeavingCostly = (table: RoomPublicSnapshot, seat: SeatId) =>
   isLeavePenaltyActive({ phase: table.phase, humanSeatCount: humanSeatCount(table), matchEnded: false }) &&
   !isTakenAlong(table, seat)
+
+/**
+ * The account that the table knows on this seat, if it is the one here. Whoever signs in during a match goes on as a guest:
+ * nothing is paid, and leaving costs no coins.
+ */
+export function accountAtSeat({ players }: RoomPublicSnapshot, seat: SeatId, owner: string | null): string | null {
+  const isOwn = players.some((player) => player.playerId === seat && (player.authUserId === owner || player.isUnnamed))
+  return isOwn ? owner : null
+}

@@ -17,21 +17,19 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-function openMatch(options: Partial<LocalMatchOptions<string>> = {}) {
+function openMatch(options: Partial<LocalMatchOptions> = {}) {
   const steps: string[] = []
   const applied: unknown[] = []
   const minutes: number[] = []
-  const services: LocalMatchOptions<string>['services'] = {
-    applyMatchEnd: ({ mode, matchId, handsPlayed }, onLevelUp) => {
+  const services: LocalMatchOptions['services'] = {
+    applyMatchEnd: ({ mode, matchId, handsPlayed }) => {
       steps.push(`progress ${mode}`)
       applied.push({ matchId, handsPlayed })
-      onLevelUp('level 5')
     },
     considerInterstitial: () => {
       steps.push('interstitial')
       throw new Error('no ads here')
     },
-    stageLevelUp: (record) => steps.push(`stage ${record}`),
     stageSummary: ({ matchModeKind }, { durationMs }) => {
       steps.push(`summary ${matchModeKind}`)
       minutes.push(durationMs / 60_000)
@@ -69,7 +67,7 @@ it('reports a finished match once, step by step, though one of them fails', () =
     { matchId: reward.matchId, handsPlayed: reward.handsPlayed + 1 },
   ])
   wait(60_000)
-  expect(steps).toEqual(['progress tournament', 'interstitial', 'stage level 5', 'summary tournament', 'open'])
+  expect(steps).toEqual(['progress tournament', 'interstitial', 'summary tournament', 'open'])
   expect(listMatchHistory()).toMatchObject([{ id: reward.matchId, mode: 'quickplay' }])
   expect(getCareerStats().matchesPlayed).toBe(1)
 })

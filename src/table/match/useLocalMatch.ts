@@ -38,12 +38,11 @@ import { useLocalDriver } from './useLocalDriver'
 const ME: SeatId = 'P1'
 
 /** What the page does around a match. Each stands alone: a failure of one keeps none of the others back. */
-export interface LocalMatchServices<LevelUp> {
-  /** When the match is decided, while its last scorecard is up. Calls back when the player rose a level. */
-  readonly applyMatchEnd: (report: ProgressionReport, onLevelUp: (record: LevelUp) => void) => void
+export interface LocalMatchServices {
+  /** When the match is decided, while its last scorecard is up. */
+  readonly applyMatchEnd: (report: ProgressionReport) => void
   /** All that follows is called after the last scorecard, in this order. */
   readonly considerInterstitial: () => void
-  readonly stageLevelUp: (record: LevelUp | null) => void
   readonly stageSummary: (summary: LocalMatchSummary, played: PlayedMatch) => void
   readonly openSummary: () => void
 }
@@ -51,7 +50,7 @@ export interface LocalMatchServices<LevelUp> {
 /** What happened in the match, for its summary. */
 export type PlayedMatch = Omit<MatchStory, 'tableTier' | 'userId'>
 
-export interface LocalMatchOptions<LevelUp> {
+export interface LocalMatchOptions {
   /** Read once, when the match begins. */
   readonly mode: LocalMatchMode
   /** Read once, when the match begins. */
@@ -60,7 +59,7 @@ export interface LocalMatchOptions<LevelUp> {
   readonly settings?: Partial<MatchSettings>
   readonly level?: number | null
   readonly avatarUrl?: string | null
-  readonly services: LocalMatchServices<LevelUp>
+  readonly services: LocalMatchServices
 }
 
 export interface LocalMatchController {
@@ -90,17 +89,15 @@ function attempt(report: () => void): void {
 }
 
 /** The steps after the last scorecard. `openMs`: how long the page was open, whether its player was there or not. */
-function leaveMatch<LevelUp>(
+function leaveMatch(
   match: Readonly<MatchState>,
   played: PlayedMatch,
   openMs: number,
-  levelUp: LevelUp | null,
-  services: LocalMatchServices<LevelUp>,
+  services: LocalMatchServices,
 ): void {
   const { mode } = played
   attempt(() => emitMatchComplete(matchCompleteEvent(match, mode, openMs)))
   attempt(services.considerInterstitial)
-  attempt(() => services.stageLevelUp(levelUp))
   attempt(() => services.stageSummary(summaryEnvelope(match, mode, Date.now()), played))
   services.openSummary()
 }
@@ -139,7 +136,7 @@ function callbacksFor(
 }
 
 /** A quick or practice match of the player against three computer players, from the first deal to its summary. */
-export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): LocalMatchController {
+export function useLocalMatch(options: LocalMatchOptions): LocalMatchController {
   const latest = useRef(options)
   latest.current = options
 
@@ -150,10 +147,6 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
     const sounds = createTableSounds()
     const seatNames = pickLocalBotNames()
     const hands: HandStory[] = []
-    let levelUp: LevelUp | null = null
-    const keepLevelUp = (record: LevelUp) => {
-      levelUp = record
-    }
     const onEffects = (effects: readonly MatchEffect[], match: Readonly<MatchState>, waitedMs: number) => {
       const { services } = latest.current
       sounds.hear(effects)
@@ -162,7 +155,7 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
         if (hand) hands.push(hand)
         if (kind === 'matchOver') {
           if (mode !== 'practice') attempt(() => recordLocalMatch(match, matchId))
-          attempt(() => services.applyMatchEnd(progressionReport(match, mode, matchId), keepLevelUp))
+          attempt(() => services.applyMatchEnd(progressionReport(match, mode, matchId)))
         }
         if (kind === 'matchFinished') {
           const openMs = Date.now() - startedAtMs
@@ -175,7 +168,7 @@ export function useLocalMatch<LevelUp>(options: LocalMatchOptions<LevelUp>): Loc
             reward: rewardReport(match, mode),
             durationMs: openMs - waitedMs,
           }
-          leaveMatch(match, played, openMs, levelUp, services)
+          leaveMatch(match, played, openMs, services)
         }
       }
     }

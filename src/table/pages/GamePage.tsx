@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react'
 import { type NavigateFunction, useNavigate, useSearchParams } from 'react-router'
 import { isTableTierId, type TableTierId } from '../../economy/catalogues/tableTiers'
-import { type LevelUpEnvelope, levelUpEnvelopeOf, stageLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
 import { progressionActions } from '../../economy/progression/progressionActions'
 import { loadProgressionState } from '../../economy/progression/progressionRecord'
 import { playedTableTier } from '../../economy/progression/tableTierChoice'
@@ -89,22 +88,17 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
   // A match may end without a connection.
   useEffect(() => afterFrame(() => void loadInterstitials().catch(() => {})), [])
 
-  const services: LocalMatchServices<LevelUpEnvelope> = {
-    applyMatchEnd: ({ outcome, ...match }, onLevelUp) =>
+  const services: LocalMatchServices = {
+    applyMatchEnd: ({ outcome, ...match }) =>
       progressionActions.applyMatchEnd(outcome, {
         ...match,
         authState: owner ? 'signed' : 'guest',
         tierIdOverride: tableTier,
-        onResult: (result) => {
-          const levelUp = levelUpEnvelopeOf(result, outcome)
-          if (levelUp) onLevelUp(levelUp)
-        },
       }),
     considerInterstitial: () =>
       void loadInterstitials()
         .then((ads) => ads.serveMatchEndInterstitial())
         .catch(() => {}),
-    stageLevelUp: stageLevelUpEnvelope,
     stageSummary: (summary, played) => {
       stageMatchSummaryEnvelope(summary)
       keepMatchStory({ ...played, tableTier, userId: owner })

@@ -1,8 +1,7 @@
 import { useState } from 'react'
 import { placementCoins } from '../../economy/catalogues/adPlacements'
-import { takeLevelUpEnvelope } from '../../economy/levelUp/levelUpEnvelope'
+import { stagedLevelUp } from '../../economy/levelUp/levelUpEnvelope'
 import { loadProgressionState } from '../../economy/progression/progressionRecord'
-import { useIsMatchPaid } from '../../economy/rewards/useMatchReward'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Button, ButtonLink } from '../../shell/controls/Button'
@@ -13,6 +12,7 @@ import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { shareWithFallback } from '../../shell/sharing/shareWithFallback'
 import { publicSiteOrigin } from '../../shell/sharing/siteOrigin'
+import { useLocalRecord } from '../../shell/storage/localRecord'
 import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
 import { type RewardedGrant, useRewardedAd } from '../../store/ads/useRewardedAd'
 import { MatchEarnings } from '../summary/MatchEarnings'
@@ -25,7 +25,6 @@ import { tellMatch } from '../summary/tellMatch'
 import { useTakenOnce } from '../summary/useTakenOnce'
 import './MatchSummaryPage.css'
 
-const LEVEL_UP = lateCode(() => import('../../economy/levelUp/LevelUpOverlay').then((m) => m.LevelUpOverlay))
 const PUSH_PROMPT = lateCode(() =>
   import('../../lobby/notifications/FirstWinPushPrompt').then((m) => m.FirstWinPushPrompt),
 )
@@ -38,19 +37,16 @@ function rematchPath(story: MatchStory | null): string {
   return query.size > 0 ? `/game?${query}` : '/game'
 }
 
-const takeWhatMatchLeft = () => ({ levelUp: takeLevelUpEnvelope(), envelope: takeMatchSummaryEnvelope() })
-
 /** The moment after a match: what happened in it and what it has brought. */
 export function MatchSummaryPage() {
-  const left = useTakenOnce(takeWhatMatchLeft)
-  return left && <MatchSummary {...left.taken} />
+  const left = useTakenOnce(takeMatchSummaryEnvelope)
+  return left && <MatchSummary envelope={left.taken} />
 }
 
-function MatchSummary({ levelUp: newLevel, envelope }: ReturnType<typeof takeWhatMatchLeft>) {
+function MatchSummary({ envelope }: { envelope: MatchSummaryEnvelope | null }) {
   useMusicTrack('match_result_theme')
-  const [levelUp, setLevelUp] = useState(newLevel)
   const [story] = useState(readMatchStory)
-  const isPaid = useIsMatchPaid(story)
+  const levelUp = useLocalRecord(stagedLevelUp)
   const [content] = useState(() => tellMatch(envelope, story))
   const [page, showPage] = useState(0)
   const rematch = rematchPath(story)
@@ -95,11 +91,8 @@ function MatchSummary({ levelUp: newLevel, envelope }: ReturnType<typeof takeWha
           }
         />
       </PremiumPageShell>
-      {levelUp ? (
-        isPaid && <LateExtra code={LEVEL_UP} props={{ envelope: levelUp, onDismiss: () => setLevelUp(null) }} />
-      ) : (
-        <LateExtra code={PUSH_PROMPT} props={{ wonMatches: loadProgressionState().wonMatches }} />
-      )}
+      {/* A new level is celebrated first. */}
+      {levelUp === null && <LateExtra code={PUSH_PROMPT} props={{ wonMatches: loadProgressionState().wonMatches }} />}
     </>
   )
 }

@@ -1,0 +1,27 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { noteGuestAbandon } from './guestAbandon'
+import { isLeavePenaltyActive } from './leaveGuard'
+
+afterEach(() => void vi.useRealTimers())
+
+test('a guest who leaves a match is noted, and goes though nobody answers', async () => {
+  vi.useFakeTimers()
+  const rpc = vi.fn((_name: string, _args?: object) => new Promise<never>(() => {}))
+  let isFree = false
+  void noteGuestAbandon('ROOM42', { rpc }).then(() => {
+    isFree = true
+  })
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(rpc.mock.lastCall).toMatchObject(['log_guest_device_abandon_v1', { p_room_id: 'ROOM42' }])
+  expect(isFree).toBe(true)
+})
+
+test.each([
+  ['PLAYING', 2, false, true],
+  ['LOBBY', 4, false, false],
+  ['PLAYING', 1, false, false],
+  ['PLAYING', 4, true, false],
+  [undefined, Number.NaN, false, false],
+])('the way out is guarded in phase %s with %s people, ended %s: %s', (phase, humanSeatCount, matchEnded, active) => {
+  expect(isLeavePenaltyActive({ phase, humanSeatCount, matchEnded })).toBe(active)
+})
