@@ -9,7 +9,7 @@ import { FriendInviteToastStack } from '../../social/inviteToasts/FriendInviteTo
 import { PresenceKeeper } from '../../social/presence/PresenceKeeper'
 import { DeckPreparation } from './DeckPreparation'
 import { guarded } from './guarded'
-import { LevelUpOnPages } from './LevelUpOnPages'
+import { MatchNews } from './MatchNews'
 import { OnboardingServerSync } from './OnboardingServerSync'
 import { WayPreparation } from './WayPreparation'
 
@@ -22,7 +22,7 @@ const ROOTS = [
   InstallPrompt,
   AchievementToastStack,
   TierPromotionCinematic,
-  LevelUpOnPages,
+  MatchNews,
   FriendInviteToastStack,
   FirstMatchCoach,
   DeckPreparation,

@@ -1,6 +1,5 @@
-import { useEffect, useState } from 'react'
 import { LateExtra, lateCode } from '../../shell/controls/LatePart'
-import { useTopDialog } from '../../shell/controls/openDialogs'
+import { useFreeMoment } from '../../shell/controls/useFreeMoment'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { stagedLevelUp } from './levelUpEnvelope'
 
@@ -14,18 +13,8 @@ interface LevelUpMomentProps {
 }
 
 /** Celebrates the player's new level, if there is one that was not celebrated yet. */
-export function LevelUpMoment({ waitMs = 600, coversDialogs = false }: LevelUpMomentProps) {
+export function LevelUpMoment(props: LevelUpMomentProps) {
   const levelUp = useLocalRecord(stagedLevelUp)
-  const isCovered = useTopDialog() !== null && !coversDialogs
-  const isDue = levelUp !== null
-  const [hasBegun, setBegun] = useState(false)
-  useEffect(() => {
-    if (!isDue) setBegun(false)
-    if (!isDue || isCovered) return
-    const timer = setTimeout(() => setBegun(true), waitMs)
-    return () => clearTimeout(timer)
-  }, [isDue, isCovered, waitMs])
-  return (
-    levelUp && hasBegun && <LateExtra code={OVERLAY} props={{ envelope: levelUp, onDismiss: stagedLevelUp.clear }} />
-  )
+  const isFree = useFreeMoment(levelUp !== null, props)
+  return levelUp && isFree && <LateExtra code={OVERLAY} props={{ envelope: levelUp, onDismiss: stagedLevelUp.clear }} />
 }

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import type { TableTierId } from '../catalogues/tableTiers'
 import { claimProgressXp } from '../rewards/progressXpClaims'
@@ -56,7 +57,7 @@ function applyMatchEnd(outcome: MatchOutcome, options: MatchEndOptions = {}): vo
   if (!modeEarnsRewards(mode)) return
   const isChecked = authState !== undefined || matchType !== undefined
   if (isChecked && !checkRewardAuthEligibility({ mode, authState: authState ?? 'unknown', matchType }).eligible) return
-  const isPaidLater = authState === 'signed' && matchId !== undefined
+  const isPaidLater = authState === 'signed' && matchId !== undefined && isFeatureEnabled('economy_phase2')
   if (matchId) {
     if (appliedMatches.read().includes(matchId)) return
     appliedMatches.update((ids) => [...ids, matchId].slice(-APPLIED_KEPT))

@@ -8,7 +8,7 @@ import { MatchRewardNews } from '../../table/summary/MatchEarnings'
 import { leavingCostText, useLeavingCost } from '../leavingCost/useLeavingCost'
 
 interface MatchResultProps {
-  table: RoomPublicSnapshot
+  table: Pick<RoomPublicSnapshot, 'roomId' | 'matchScore'>
   mySeat: SeatId
   reward: MatchRewardState
   isSignedIn: boolean
@@ -33,7 +33,7 @@ export function MatchResult({ table, mySeat, reward, isSignedIn }: MatchResultPr
       {isSignedIn ? (
         <MatchRewardNews state={reward} />
       ) : (
-        <p className="rematch-guest">You played as a guest. Players who sign in earn coins and XP.</p>
+        <p className="rematch-guest">You played as a guest. Players who sign in before the match earn coins and XP.</p>
       )}
       {leavingCost > 0 && <p className="rematch-guest">{leavingCostText(leavingCost)}</p>}
     </div>

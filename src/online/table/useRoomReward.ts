@@ -1,9 +1,9 @@
 import { useEffect } from 'react'
-import { progressionActions } from '../../economy/progression/progressionActions'
 import { type MatchRewardState, useMatchReward } from '../../economy/rewards/useMatchReward'
 import type { SeatId } from '../../engine/rules/seats'
 import { isRoomMatchOver } from '../../engine/view/roomScorecard'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { countPrivateMatch } from '../missedMatch/missedMatches'
 import { roomOutcome } from './roomResult'
 
 /**
@@ -16,15 +16,7 @@ export function useRoomReward(table: RoomPublicSnapshot, roomId: string, mySeat:
   const hands = table.handNumber ?? 1
 
   useEffect(() => {
-    if (!isOver || !owner) return
-    progressionActions.applyMatchEnd(outcome === 'win' ? 'win' : 'loss', {
-      mode: 'private',
-      matchType: 'completed',
-      authState: 'signed',
-      matchId: roomId,
-      handsPlayed: hands,
-      tierIdOverride: null,
-    })
+    if (isOver && owner) countPrivateMatch(roomId, outcome, hands)
   }, [isOver, owner, outcome, roomId, hands])
 
   const reward: MatchRewardState = useMatchReward({

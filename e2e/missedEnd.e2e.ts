@@ -1,0 +1,66 @@
+import { expect as expectSoon, test } from '@playwright/test'
+import { LAST_HAND, returningPlayer } from './returningPlayer'
+import { startOwnServer } from './serverAt'
+import { newAccount, signIn } from './signIn'
+
+const expect = expectSoon.configure({ timeout: 15_000 })
+
+test('who closes the page in the last trick is paid, and finds the result and the new level in the lobby, once', async ({
+  browser,
+}) => {
+  test.slow()
+  const server = await startOwnServer({ GAME_MATCH_SCALE: '0.06', GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND) })
+  const context = await browser.newContext({ baseURL: server.address, viewport: { width: 844, height: 390 } })
+  await context.addInitScript(returningPlayer, undefined)
+  const page = await context.newPage()
+  const { email, userId } = await newAccount(page, 'away')
+  await signIn(page, email)
+  const coins = async () => {
+    const name = await lobby.getByTestId('lobby-topbar-coins-pill').getAttribute('aria-label')
+    return Number(name?.replace(/\D/g, ''))
+  }
+  let lobby = page
+  await page.goto('/lobby')
+  await expect.poll(coins).toBeGreaterThan(0)
+  const before = await coins()
+  // Nearly at the next level.
+  const service = { apikey: server.serviceKey, authorization: `Bearer ${server.serviceKey}` }
+  const wallet = await page.request.patch(`/backend/rest/v1/wallets?user_id=eq.${userId}`, {
+    headers: service,
+    data: { xp: 490 },
+  })
+  expect(wallet.ok(), await wallet.text()).toBe(true)
+
+  await page.goto('/private-table')
+  const lastTrick = new Promise<void>((resolve) => {
+    page.on('websocket', (line) =>
+      line.on('framereceived', ({ payload }) => {
+        const { currentTrick } = JSON.parse(String(payload)).publicSnapshot ?? {}
+        if (currentTrick?.trickNumber >= 4) resolve()
+      }),
+    )
+  })
+  await page.getByTestId('private-table-create-action').click()
+  await page.getByTestId('private-room-start-with-bots').click()
+  await lastTrick
+  await page.close()
+
+  lobby = await context.newPage()
+  await lobby.goto('/lobby')
+  const result = lobby.getByTestId('missed-match')
+  // The others play on for a moment.
+  await expect(result).toContainText('wins', { timeout: 60_000 })
+  const earned = lobby.getByTestId('scorecard-reward-coins')
+  await expect(earned).toHaveText(/^\+(50|150)$/)
+  const reward = Number(await earned.textContent())
+  await lobby.getByTestId('missed-match-continue').click()
+  await expect(lobby.getByTestId('level-up-new-level')).toContainText('2')
+  await lobby.getByTestId('level-up-continue').click()
+  await expect.poll(coins).toBe(before + reward)
+
+  await lobby.reload()
+  await expect.poll(coins).toBe(before + reward)
+  await expect(result.or(lobby.getByTestId('level-up-overlay'))).toHaveCount(0)
+  await context.close()
+  await server.stop()
+})

@@ -1,0 +1,68 @@
+import { useEffect, useId } from 'react'
+import { useMatchReward } from '../../economy/rewards/useMatchReward'
+import { Button } from '../../shell/controls/Button'
+import { Dialog } from '../../shell/controls/Dialog'
+import { useFreeMoment } from '../../shell/controls/useFreeMoment'
+import { onReturn } from '../../shell/device/onReturn'
+import { useLocalRecord } from '../../shell/storage/localRecord'
+import { MatchResult } from '../rematch/MatchResult'
+import { useLastPrivateRoom } from '../room/privateRoomSession'
+import { collectMissedMatches, type MissedMatch, missedMatches, outcomeOf } from './missedMatches'
+import '../rematch/RematchModal.css'
+import './MissedMatches.css'
+
+const LOOK_EVERY_MS = 15_000
+
+/** Tells a member how matches have ended while the line was down or the phone asleep, and what they have earned. */
+export function MissedMatches({ userId }: { userId: string }) {
+  const [match] = useLocalRecord(missedMatches)
+  const hasSeat = useLastPrivateRoom() !== null
+  useEffect(() => {
+    const look = () => {
+      if (!document.hidden) void collectMissedMatches(userId)
+    }
+    look()
+    const stop = onReturn(look)
+    // The match may end while the player is here.
+    const timer = hasSeat ? setInterval(look, LOOK_EVERY_MS) : undefined
+    return () => {
+      stop()
+      clearInterval(timer)
+    }
+  }, [userId, hasSeat])
+  const isFree = useFreeMoment(match !== undefined)
+  return match && isFree && <Result key={match.match_id} match={match} userId={userId} />
+}
+
+function Result({ match, userId }: { match: MissedMatch; userId: string }) {
+  const titleId = useId()
+  const { match_id: matchId, seat_id: seat, lifelines_a: TeamA, lifelines_b: TeamB } = match
+  const reward = useMatchReward({
+    owner: userId,
+    matchId,
+    mode: 'private',
+    outcome: outcomeOf(match),
+    matchType: 'completed',
+    handsPlayed: match.hands_played,
+    enabled: true,
+  })
+  const close = () => void missedMatches.update((missed) => missed.filter((one) => one.match_id !== matchId))
+  return (
+    <Dialog className="missed-match" labelledBy={titleId} testId="missed-match" onDismiss={close}>
+      <div className="v-sheet missed-match-card">
+        <h2 className="v-note" id={titleId}>
+          Your match at table <b>{matchId}</b> is over
+        </h2>
+        <MatchResult
+          table={{ roomId: matchId, matchScore: { TeamA, TeamB } }}
+          mySeat={seat}
+          reward={reward}
+          isSignedIn
+        />
+        <Button tone="gold" data-testid="missed-match-continue" onClick={close}>
+          Continue
+        </Button>
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,62 @@
+import * as v from 'valibot'
+import { memberId, whoPlays } from '../../accounts/session/whoPlays'
+import { progressionActions } from '../../economy/progression/progressionActions'
+import { claimMatchReward, isMatchClaimed } from '../../economy/rewards/matchRewardClaims'
+import { type MatchOutcome, matchOutcome } from '../../engine/rules/lifelines'
+import { SEATS, TEAM_OF_SEAT } from '../../engine/rules/seats'
+import { callProcedure } from '../../shell/backend/procedure'
+import { isFeatureEnabled } from '../../shell/flags/featureFlags'
+import { createLocalRecord } from '../../shell/storage/localRecord'
+
+const matchSchema = v.object({
+  match_id: v.string(),
+  seat_id: v.picklist(SEATS),
+  hands_played: v.number(),
+  lifelines_a: v.number(),
+  lifelines_b: v.number(),
+})
+/** A match at a private table, as the backend has it. */
+export type MissedMatch = v.InferOutput<typeof matchSchema>
+
+/** Matches whose end the player did not see, until their results have been read. */
+export const missedMatches = createLocalRecord<readonly MissedMatch[]>({
+  key: 'velmora304.missedMatches.v1',
+  schema: v.array(matchSchema),
+  initial: () => [],
+})
+
+export const outcomeOf = ({ seat_id, lifelines_a, lifelines_b }: MissedMatch): MatchOutcome =>
+  matchOutcome({ A: lifelines_a, B: lifelines_b }, TEAM_OF_SEAT[seat_id])
+
+/** Counts a match for missions and season, once. False when this device has counted it before, as when its end was seen. */
+export function countPrivateMatch(matchId: string, outcome: MatchOutcome, handsPlayed: number): boolean {
+  let isNew = false
+  progressionActions.applyMatchEnd(outcome === 'win' ? 'win' : 'loss', {
+    mode: 'private',
+    matchType: 'completed',
+    authState: 'signed',
+    matchId,
+    handsPlayed,
+    tierIdOverride: null,
+    onResult: () => {
+      isNew = true
+    },
+  })
+  return isNew
+}
+
+/** Claims what the account has earned at tables whose end nobody saw, and keeps the results for the player. */
+export async function collectMissedMatches(userId: string): Promise<void> {
+  if (!isFeatureEnabled('economy_phase2')) return
+  const answer = await callProcedure('get_my_unclaimed_matches_v1', {}, v.array(matchSchema), { answer: 'whole' })
+  // Another player's records may be open by now.
+  if (!answer.ok || memberId(whoPlays()) !== userId) return
+  for (const match of answer.value) {
+    const { match_id: matchId, hands_played: handsPlayed } = match
+    if (isMatchClaimed(userId, matchId)) continue
+    const outcome = outcomeOf(match)
+    const isNews = countPrivateMatch(matchId, outcome, handsPlayed)
+    claimMatchReward(userId, { matchId, mode: 'private', outcome, matchType: 'completed', handsPlayed })
+    if (isNews) missedMatches.update((missed) => [...missed, match])
+  }
+}
