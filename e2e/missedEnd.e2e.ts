@@ -1,4 +1,5 @@
 import { expect as expectSoon, test } from '@playwright/test'
+import { ACCOUNT_STARTER } from '../src/economy/catalogues/prices'
 import { LAST_HAND, returningPlayer } from './returningPlayer'
 import { startOwnServer } from './serverAt'
 import { newAccount, signIn } from './signIn'
@@ -15,14 +16,9 @@ test('who closes the page in the last trick is paid, and finds the result and th
   const page = await context.newPage()
   const { email, userId } = await newAccount(page, 'away')
   await signIn(page, email)
-  const coins = async () => {
-    const name = await lobby.getByTestId('lobby-topbar-coins-pill').getAttribute('aria-label')
-    return Number(name?.replace(/\D/g, ''))
-  }
-  let lobby = page
   await page.goto('/lobby')
-  await expect.poll(coins).toBeGreaterThan(0)
-  const before = await coins()
+  const coins = 'lobby-topbar-coins-balance'
+  await expect(page.getByTestId(coins)).toHaveText(ACCOUNT_STARTER.coins.toLocaleString('en'))
   // Nearly at the next level.
   const service = { apikey: server.serviceKey, authorization: `Bearer ${server.serviceKey}` }
   const wallet = await page.request.patch(`/backend/rest/v1/wallets?user_id=eq.${userId}`, {
@@ -45,21 +41,21 @@ test('who closes the page in the last trick is paid, and finds the result and th
   await lastTrick
   await page.close()
 
-  lobby = await context.newPage()
+  const lobby = await context.newPage()
   await lobby.goto('/lobby')
   const result = lobby.getByTestId('missed-match')
   // The others play on for a moment.
   await expect(result).toContainText('wins', { timeout: 60_000 })
   const earned = lobby.getByTestId('scorecard-reward-coins')
   await expect(earned).toHaveText(/^\+(50|150)$/)
-  const reward = Number(await earned.textContent())
+  const sum = (ACCOUNT_STARTER.coins + Number(await earned.textContent())).toLocaleString('en')
   await lobby.getByTestId('missed-match-continue').click()
   await expect(lobby.getByTestId('level-up-new-level')).toContainText('2')
   await lobby.getByTestId('level-up-continue').click()
-  await expect.poll(coins).toBe(before + reward)
+  await expect(lobby.getByTestId(coins)).toHaveText(sum)
 
   await lobby.reload()
-  await expect.poll(coins).toBe(before + reward)
+  await expect(lobby.getByTestId(coins)).toHaveText(sum)
   await expect(result.or(lobby.getByTestId('level-up-overlay'))).toHaveCount(0)
   await context.close()
   await server.stop()

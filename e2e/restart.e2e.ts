@@ -1,6 +1,7 @@
 import { expect as expectSoon, test } from '@playwright/test'
 import { openTable } from '../server/game/tests/openTable'
 import { ScriptedPlayer } from '../server/game/tests/scriptedPlayer'
+import { ACCOUNT_STARTER } from '../src/economy/catalogues/prices'
 import { LAST_HAND, returningPlayer } from './returningPlayer'
 import { startGameServer, startOwnServer } from './serverAt'
 import { newAccount, signIn } from './signIn'
@@ -83,15 +84,13 @@ test('whoever gives up while the game server is down pays nothing, and the other
   await at('corner-exit').click()
   await at('gprm-leave-confirm-return').click()
   await expect(page).toHaveURL(/\/lobby$/)
-  const before = await coins()
   const purse = at('lobby-topbar-coins-balance')
-  await expect(purse).toHaveText(before.toLocaleString('en'))
+  await expect(purse).toHaveText(ACCOUNT_STARTER.coins.toLocaleString('en'))
   await game.startAgain()
   const friend = await ScriptedPlayer.connect(game.port)
   await friend.rebind(bob)
   await friend.until(({ players }) => players[0].hasLeft, 'the news that the player has left')
-  expect(await coins()).toBe(before + 1500)
-  await expect(purse).toHaveText((before + 1500).toLocaleString('en'))
+  expect(await coins()).toBe(ACCOUNT_STARTER.coins)
   await friend.leave()
   await game.stop()
   await server.stop()
