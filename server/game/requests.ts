@@ -95,14 +95,11 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
   START_MATCH: onDeed(R.START_MATCH, start),
   START_MATCH_WITH_BOTS: onDeed(R.START_MATCH_WITH_BOTS, startWithComputers),
   LEAVE_ROOM: onRequest(R.LEAVE_ROOM, (hall, link, { roomId, reconnectToken, page, ...request }) => {
-    if (reconnectToken === undefined) {
-      const room = link.held?.room
-      leaveHere(hall, link, { roomId, ...request })
-      // The next page shows the player's coins: it opens with this answer.
-      return room && isRunning(room) ? room.record.settled().then(() => undefined) : undefined
-    }
-    giveUpSeat(hall.rooms.get(roomId), reconnectToken, page)
-    return undefined
+    const room = reconnectToken === undefined ? link.held?.room : hall.rooms.get(roomId)
+    if (reconnectToken === undefined) leaveHere(hall, link, { roomId, ...request })
+    else giveUpSeat(room, reconnectToken, page)
+    // The next page shows the player's coins: it opens with this answer.
+    return room && isRunning(room) ? room.record.settled().then(() => undefined) : undefined
   }),
   // Pages send it by themselves, also when nobody is there.
   ENTER_LIVE_TABLE: onSeated(R.ENTER_LIVE_TABLE, ({ room, seat }) => {

@@ -46,7 +46,7 @@ function hearAnswer({ onFrame }: Pick<GameSocket, 'onFrame'>, requestId: string)
   })
 }
 
-/** A game server that was away gives back, as it returns, what leaving has cost meanwhile. */
+/** Leaving may have cost coins, and the page that shows them came before the table heard of it. */
 async function readPurseAnew(): Promise<void> {
   const userId = authStore.getSnapshot().user?.id
   if (userId) (await import('../../economy/wallet/sharedWallets')).refreshSignedInWallet(userId)
