@@ -133,5 +133,10 @@ test('two friends and two computer players end a match, and play the next one at
   // Nothing of the match before lies on the way back.
   await friend.goBack()
   await expect(friend).toHaveURL(/\/private-table$/)
+  // Whoever has gone too soon still finds the way to the friends.
+  await host.getByTestId('rematch-modal-confirm').click()
+  await expect(friend.getByTestId('return-to-table')).toContainText('wants to play another match')
+  await friend.getByTestId('return-to-table-go').click()
+  await expect(friend.getByTestId('rematch-seat-P1')).toHaveAttribute('data-vote', 'confirmed')
   await server.close()
 })

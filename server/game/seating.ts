@@ -34,6 +34,7 @@ export function seatReply(room: Room, seat: Seat) {
   return {
     roomId: room.code,
     playerId: seat.id,
+    displayName: seat.displayName,
     reconnectToken: token,
     reconnectTokenExpiresAt: new Date(lifeEndOf(room)).toISOString(),
     serverTimeMs: room.house.now(),

@@ -163,6 +163,8 @@ it('keeps the votes for another match, and gives everybody the old seat at the n
     expect((await reloaded.until(({ rematch }) => rematch)).rematch).toMatchObject({ votes, roomCode: code })
     const stranger = await ScriptedPlayer.connect(port)
     expect((await stranger.ask('GET_PUBLIC_STATE', { roomId })).publicSnapshot).not.toHaveProperty('rematch')
+    const own = await stranger.ask('GET_PUBLIC_STATE', { roomId, reconnectToken: reloaded.token })
+    expect(own.publicSnapshot?.rematch).toMatchObject({ roomCode: code })
     await expect(stranger.join(freshCode())).rejects.toThrow('Room not found')
     await expect(stranger.create(code)).rejects.toThrow('Room already exists')
 

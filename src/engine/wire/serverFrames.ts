@@ -26,6 +26,8 @@ const Reply = v.object({
   error: orNothing(text),
   roomId: orNothing(text),
   playerId: orNothing(v.picklist(SEATS)),
+  /** What the table calls the person on that seat. */
+  displayName: orNothing(text),
   /** Binds the seat again on another connection. */
   reconnectToken: orNothing(text),
   reconnectTokenExpiresAt: orNothing(text),

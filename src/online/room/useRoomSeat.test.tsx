@@ -99,15 +99,18 @@ it('takes its seat again on each new connection, and acts for it', async () => {
 })
 
 it('sits at the table by the name of the account once a guest has signed in on another page', async () => {
-  const seat = readLastPrivateRoom()
-  if (seat) saveLastPrivateRoom({ ...seat, displayName: 'Guest 0042' })
+  const numbered = await ScriptedPlayer.connect(server.port, 'Guest 0042')
+  await numbered.join(guest.roomId)
+  await numbered.leave()
+  const { at, token: reconnectToken, name: displayName } = numbered
+  saveLastPrivateRoom({ ...at, reconnectToken, displayName, isHost: false, tableCode: '' })
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
   const user = { id: 'dana', user_metadata: { display_name: 'Dana' } }
   const signedIn = { status: 'authenticated', user, session: { access_token: 'any' } }
   account.snapshot = signedIn
   act(() => account.tell())
-  await host.until(({ players }) => players[1].displayName === 'Dana', 'the name')
+  await host.until(({ players }) => players[2]?.displayName === 'Dana', 'the name')
   await until(() => expect(page.current.seat.session?.displayName).toBe('Dana'))
 })
 

@@ -89,10 +89,10 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
 
       const settle = (outcome: RequestOutcome) => {
         if (outcome.kind === 'ok') {
-          // The player may have moved to another seat on another page or device.
+          // On another page or device the player may have moved to another seat, or taken another name.
           const { playerId = seat.playerId, reconnectToken: token, reconnectTokenExpiresAt } = outcome.reply
-          const named = { ...seat, displayName, ownName }
-          if (token) keep({ ...named, playerId, reconnectToken: token, reconnectTokenExpiresAt })
+          const told = { playerId, displayName: outcome.reply.displayName ?? displayName, reconnectTokenExpiresAt }
+          if (token) keep({ ...seat, ...told, ownName, reconnectToken: token })
           else setBinding({ kind: 'bound' })
           return
         }

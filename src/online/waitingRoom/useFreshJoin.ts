@@ -56,8 +56,8 @@ export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat
         if (outcome.kind === 'ok') seated(playerId, outcome.reply)
         else if (outcome.kind === 'unanswered') setFailure("Game server didn't respond — please try again.")
         else if (outcome.reason === 'roomFull') setFailure(TABLE_FULL)
-        // Somebody was quicker: any other seat will do.
-        else if (playerId && outcome.reason === 'seatTaken') send(undefined)
+        // Somebody was quicker: any other seat will do. In a match that has just begun only an own one is left.
+        else if (playerId && (outcome.reason === 'seatTaken' || outcome.reason === 'joinAfterStart')) send(undefined)
         else {
           setTooLate(isTableGone(outcome))
           setFailure(roomErrorMessage(outcome, NOT_JOINED))
