@@ -15,14 +15,12 @@ type ReturnToTableProps = {
   isAmongTables?: boolean
 }
 
-type Reachable = Exclude<HeldTable, { kind: 'unknown' | 'none' }>
-
 /** What stands before the table's code, and after it. */
-function wordsFor(table: Reachable): [string, string] {
-  if (table.kind === 'waiting') return ['Your table', 'is still open.']
-  if (table.kind === 'playing') return ['The match at your table', 'goes on.']
-  return table.isMeeting ? ['Your table', 'wants to play another match.'] : ['The match at your table', 'is over.']
-}
+const WORDS = {
+  waiting: ['Your table', 'is still open.'],
+  playing: ['The match at your table', 'goes on.'],
+  meeting: ['Your table', 'wants to play another match.'],
+} as const
 
 /** The way back to a table at which the player still has a seat. */
 export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
@@ -30,8 +28,7 @@ export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
   const cost = useLeavingCost(table.kind === 'playing' ? table.roomId : null, { occasion: table })
   if (table.kind === 'unknown' || table.kind === 'none') return null
   const { kind, roomId } = table
-  const isOver = table.kind === 'finished' && !table.isMeeting
-  const [before, after] = wordsFor(table)
+  const [before, after] = WORDS[kind]
   return (
     <div className="return-to-table" role="status" data-testid="return-to-table">
       <Notice
@@ -43,7 +40,7 @@ export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
             state={{ cameFrom: pathname }}
             data-testid="return-to-table-go"
           >
-            {isOver ? 'See the result' : 'Return to your table'}
+            Return to your table
           </ButtonLink>
         }
       >

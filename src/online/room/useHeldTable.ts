@@ -16,22 +16,20 @@ const SEATS_AT_TABLE = 4
 export type HeldTable =
   /** The server has not said yet. */
   | { kind: 'unknown' }
-  /** Nothing leads back to a table: the seat is gone, or the match had no end. */
+  /** Nothing leads back to a table: the seat is gone, or its match over. */
   | { kind: 'none' }
   | { kind: 'waiting'; roomId: string; isFull: boolean }
   | { kind: 'playing'; roomId: string }
-  /** The match has a winner. `isMeeting`: somebody there wants to play again, and the next match has not begun. */
-  | { kind: 'finished'; roomId: string; isMeeting: boolean }
+  /** The match is over, but somebody there wants to play again, and the next one has not begun. */
+  | { kind: 'meeting'; roomId: string }
 
 function heldTable(table: RoomPublicSnapshot): HeldTable {
   const { roomId, phase, players, rematch } = table
   if (phase === 'LOBBY') return { kind: 'waiting', roomId, isFull: players.length === SEATS_AT_TABLE }
   if (isMatchRunning(table)) return { kind: 'playing', roomId }
-  if (!rematch) return { kind: 'none' }
-  const { votes, freeSeats, hasBegun } = rematch
   const wantsToPlay = ({ playerId, isBot }: RoomPlayer) =>
-    !isBot && votes[playerId] === 'confirmed' && !freeSeats?.includes(playerId)
-  return { kind: 'finished', roomId, isMeeting: !hasBegun && players.some(wantsToPlay) }
+    !isBot && rematch?.votes[playerId] === 'confirmed' && !rematch.freeSeats?.includes(playerId)
+  return !rematch?.hasBegun && players.some(wantsToPlay) ? { kind: 'meeting', roomId } : { kind: 'none' }
 }
 
 type Place = { roomId: string; reconnectToken?: string }
