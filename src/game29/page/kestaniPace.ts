@@ -30,9 +30,11 @@ const SCENE_MS: Readonly<Record<KestaniScene['kind'], (cardDelayMs: number) => n
 
 function computerDelay({ phase, currentTrick, completedTricks }: KestaniMatchState, cardDelayMs: number): number {
   if (phase !== 'PLAYING') return phase.startsWith('TRUMP') ? KESTANI_BOT_DELAY_MS.TRUMP : KESTANI_BOT_DELAY_MS.BID
-  // The pause after a trick is part of the delay.
+  // The pause after a trick is part of the delay, and so is the time in which everybody is told of the trump.
   const isNextTrick = completedTricks.length > 0 && !currentTrick?.ledSuit
-  return isNextTrick ? cardDelayMs - trickPauseMs(cardDelayMs) : cardDelayMs
+  if (isNextTrick) return cardDelayMs - trickPauseMs(cardDelayMs)
+  const hasOpenedTrump = currentTrick?.playedCards.at(-1)?.visibility === 'CLOSED_REVEALED'
+  return hasOpenedTrump ? Math.max(0, cardDelayMs - TRUMP_REVEAL_BANNER_MS) : cardDelayMs
 }
 
 function whatComesNext(table: KestaniTable, cardDelayMs: number): PlannedMove<KestaniTable, KestaniMove> | null {

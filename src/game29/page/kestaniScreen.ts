@@ -41,6 +41,7 @@ export function kestaniScreen(table: KestaniTable, { seconds, total }: ShownCoun
     case 'invalidHand':
       return { ...atRest(buildKestaniTableView(scene.thrownAway, options)), phase: scene.phase }
     case 'trumpOpened': {
+      if (!scene.isTrickWon) return atRest(buildKestaniTableView(match, options))
       const completedTricks = match.completedTricks.slice(0, -1)
       const trickWinners = match.trickWinners.slice(0, -1)
       const unresolved = { ...lastTrickOf(match, scene.lifePoints), completedTricks, trickWinners }

@@ -13,9 +13,9 @@ import { type KestaniDriver, tableActions } from './tableActions'
 beforeEach(() => vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
 
-function openTable(beginning: MatchBeginning) {
+function openTable(beginning: MatchBeginning, cardDelayMs = 1500) {
   const phases: { phase: TABLE_PHASE; atMs: number }[] = []
-  const rules = kestaniRules(() => openKestaniTable('Pro', beginning), { cardDelayMs: () => 1500 })
+  const rules = kestaniRules(() => openKestaniTable('Pro', beginning), { cardDelayMs: () => cardDelayMs })
   const driver: KestaniDriver = createLocalDriver(pacedGame(rules), () => {})
   const table = () => driver.read().state.game
   const screen = () => {
@@ -68,6 +68,18 @@ it('lets a trump that the last card opens be seen before the trick is taken', ()
   expect([opened.phase, opened.trick.length, opened.trump?.revealed]).toEqual(['PLAYING', 4, true])
   vi.advanceTimersByTime(1500)
   expect([screen().phase, screen().trick]).toEqual(['TRICK_PAUSE', opened.trick])
+  close()
+})
+
+it('plays no card under the news of the trump, however swift the table is', () => {
+  const { table, screen, playOn, close } = openTable({ matchSeed: 3 }, 800)
+  playOn(() => table().scene?.kind === 'trumpOpened')
+  const { trick } = screen()
+  expect([trick.length, table().match.trump?.revealed]).toEqual([2, true])
+  vi.advanceTimersByTime(1499)
+  expect([screen().trick, screen().seats.some((seat) => seat.isActive)]).toEqual([trick, false])
+  playOn(() => screen().phase === 'TRICK_PAUSE')
+  expect(screen().trick.length).toBe(4)
   close()
 })
 

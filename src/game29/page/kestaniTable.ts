@@ -8,8 +8,9 @@ import { type MatchStory, NEW_STORY, tellHand } from './matchStory'
 /** What the table shows for a moment before the match goes on; meanwhile nobody acts. */
 export type KestaniScene =
   | { readonly kind: 'newHand' }
-  /** The trump was opened by the last card of a trick, which is seen again when everybody has been told. */
-  | { readonly kind: 'trumpOpened' | 'trickWon'; readonly lifePoints: KestaniLifePoints }
+  /** Everybody is told of the trump, which hides the table. A trick that its opening completes is seen afterwards. */
+  | { readonly kind: 'trumpOpened'; readonly lifePoints: KestaniLifePoints; readonly isTrickWon: boolean }
+  | { readonly kind: 'trickWon'; readonly lifePoints: KestaniLifePoints }
   | { readonly kind: 'invalidHand'; readonly phase: InvalidHandPhase; readonly thrownAway: KestaniMatchState }
 
 /** A match, what its table is showing, and what the player has picked but not yet done. */
@@ -73,14 +74,15 @@ function sceneAfter(before: KestaniMatchState, after: KestaniMatchState): Kestan
     const phase = before.phase === 'TRUMP_SELECTION' ? 'INVALID_D5' : 'INVALID_D3'
     return { kind: 'invalidHand', phase, thrownAway: before }
   }
-  if (after.trickWinners.length === before.trickWinners.length) return null
-  const isOpened = after.trump?.revealed && !before.trump?.revealed
+  const isTrickWon = after.trickWinners.length > before.trickWinners.length
   // Life points as they were: the last trick is seen before its consequences.
-  return { kind: isOpened ? 'trumpOpened' : 'trickWon', lifePoints: before.matchPoints }
+  const lifePoints = before.matchPoints
+  if (after.trump?.revealed && !before.trump?.revealed) return { kind: 'trumpOpened', lifePoints, isTrickWon }
+  return isTrickWon ? { kind: 'trickWon', lifePoints } : null
 }
 
 const sceneAfterScene = (scene: KestaniScene | null): KestaniScene | null =>
-  scene?.kind === 'trumpOpened' ? { ...scene, kind: 'trickWon' } : null
+  scene?.kind === 'trumpOpened' && scene.isTrickWon ? { kind: 'trickWon', lifePoints: scene.lifePoints } : null
 
 /** Throws for what the rules refuse. */
 export function playAtTable(table: KestaniTable, move: KestaniMove): KestaniTable {

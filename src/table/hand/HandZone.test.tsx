@@ -136,6 +136,15 @@ it('says why a card cannot be played, and does not play it', () => {
   expect(onPlayCard).not.toHaveBeenCalled()
 })
 
+it('takes a reason back that holds no longer', () => {
+  const waiting = { ...JACK, legalToPlay: false }
+  const { rerender } = render(table([waiting], { refusals: { js: 'Wait for Pavi' } }))
+  fireEvent.click(hit('js'))
+  expect(screen.getByTestId('hand-refusal').textContent).toBe('Wait for Pavi')
+  rerender(table([JACK], { refusals: {} }))
+  expect(screen.queryByTestId('hand-refusal')).toBeNull()
+})
+
 it('plays by key, and walks the hand by arrows', () => {
   render(table([JACK, NINE]))
   const jack = screen.getByTestId('hand-card-js')

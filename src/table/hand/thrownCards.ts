@@ -29,6 +29,8 @@ export function noteThrow(cardId: string, card: Element, width: number, angle: n
   }
 }
 
-export function thrownFrom(cardId: string): ThrownFrom | null {
-  return last?.cardId === cardId && Date.now() - last.atMs < FORGET_AFTER_MS ? last : null
+/** Of a card that lies face down nobody may know which one it is, but it can only be the last. */
+export function thrownFrom(cardId: string, isClosed: boolean): ThrownFrom | null {
+  if (!last || Date.now() - last.atMs >= FORGET_AFTER_MS) return null
+  return isClosed || last.cardId === cardId ? last : null
 }

@@ -32,6 +32,8 @@ export function useHandTouches(fan: RefObject<HTMLElement | null>, hand: Hand) {
   const [pointedId, setPointedId] = useState<string | null>(null)
   const playedAtMs = useRef(Number.NEGATIVE_INFINITY)
   const [refusal, setRefusal] = useState<ShownRefusal | null>(null)
+  // The turn may come while the player still reads whom to wait for.
+  if (refusal && refusals?.[refusal.cardId] !== refusal.text) setRefusal(null)
 
   const { dragged, drag } = useCardDrag(cards, {
     onDrop: (card, element) => {

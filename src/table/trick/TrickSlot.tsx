@@ -31,9 +31,9 @@ const PEEK_CARD_WIDTH = Math.round(TRICK_CARD_WIDTH * 0.62)
 export const TrickSlot = memo(function TrickSlot(props: TrickSlotProps) {
   const { ownerId, card, visibility, position, index, state, isWinner, collectTo, peek } = props
   const cx = useCx()
-  const [flight] = useState(() => flightOf(card.id, position))
-  const slot = TRICK_SLOTS[position]
   const isClosed = visibility === 'CLOSED_UNREVEALED'
+  const [flight] = useState(() => flightOf(card.id, position, isClosed))
+  const slot = TRICK_SLOTS[position]
   const place: CSSProperties & Record<`--${string}`, string | number> = {
     left: slot.x - TRICK_AREA.x,
     top: slot.y - TRICK_AREA.y,

@@ -14,9 +14,9 @@ export interface TrickFlight {
 }
 
 /** The local player's card goes on from where it was let go, the others come from their seats. */
-export function flightOf(cardId: string, position: TablePosition): TrickFlight {
+export function flightOf(cardId: string, position: TablePosition, isClosed: boolean): TrickFlight {
   const slot = TRICK_SLOTS[position]
-  const thrown = position === 'bottom' ? thrownFrom(cardId) : null
+  const thrown = position === 'bottom' ? thrownFrom(cardId, isClosed) : null
   if (thrown) {
     const { x, y, width, angle } = thrown
     return { dx: x - slot.x, dy: y - slot.y, turn: angle, scale: width / TRICK_CARD_WIDTH }

@@ -1,0 +1,17 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest'
+import { noteThrow } from '../hand/thrownCards'
+import { flightOf } from './trickFlight'
+
+it('goes on from where the player let a card go, also when it lies face down and nobody knows which it is', () => {
+  document.body.innerHTML = '<div class="pt-artboard"><i></i></div>'
+  const [board, card] = document.querySelectorAll<HTMLElement>('div, i')
+  vi.spyOn(board, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 0, 932, 430))
+  vi.spyOn(card, 'getBoundingClientRect').mockReturnValue(new DOMRect(446, 213, 40, 40))
+  noteThrow('J-spades', card, 61, 0)
+  const thrown = { dx: 0, dy: 0, turn: 0, scale: 1 }
+  expect(flightOf('J-spades', 'bottom', false)).toEqual(thrown)
+  expect(flightOf('closed', 'bottom', true)).toEqual(thrown)
+  expect(flightOf('9-hearts', 'bottom', false)).not.toEqual(thrown)
+  expect(flightOf('closed', 'left', true)).not.toEqual(thrown)
+})
