@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import type { SeatId } from '../../src/engine/rules/seats'
 import { ROOM_REQUESTS, type RoomRequestType } from '../../src/engine/wire/roomRequests'
 import { call120, counterBid, once, passAsk, placeAsk, playCard, setTrump, startNextHand } from './gameCommands'
-import { isClosed } from './hall/closedRooms'
+import { closingOf } from './hall/closedRooms'
 import { findRoom } from './hall/findRoom'
 import type { Hall } from './hall/hall'
 import {
@@ -46,7 +46,8 @@ function onSeated<Schema extends v.GenericSchema<unknown, { roomId: string; play
   return (hall, link, fields) => {
     const request = read(schema, fields)
     const { held } = link
-    demand(held || !isClosed(hall, request.roomId), 'roomClosed')
+    const closing = held ? null : closingOf(hall, request.roomId)
+    if (closing) throw new Refusal(closing)
     const isOwn = held?.room.code === request.roomId && (request.playerId ?? held.seat.id) === held.seat.id
     demand(held && isOwn, 'notSeated')
     return answer(held, request, hall)
@@ -116,6 +117,11 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
   START_NEXT_HAND: onDeed(R.START_NEXT_HAND, once(startNextHand)),
   CHAT_MESSAGE: onDeed(R.CHAT_MESSAGE, talking(chat)),
   REACTION_MESSAGE: onDeed(R.REACTION_MESSAGE, talking(react)),
-  VOICE_SIGNAL: onDeed(R.VOICE_SIGNAL, passVoiceSignal),
+  // Pages call each other by themselves, again and again where nobody answers.
+  VOICE_SIGNAL: onSeated(R.VOICE_SIGNAL, (held, signal) => {
+    passVoiceSignal(held, signal)
+    return undefined
+  }),
+  TALKING: onDeed(R.TALKING, () => {}),
   VOICE_DISABLE_BY_HOST: onDeed(R.VOICE_DISABLE_BY_HOST, disableVoice),
 }

@@ -75,11 +75,14 @@ export type Seat = {
   voiceBytes: Allowance
   cards: SeatCards | null
   /** What the page was told last. */
-  told: { cards: SeatCards | null; revision: number }
+  told: { cards: SeatCards | null; revision: number; chatId: number }
 }
 
 /** The cards that only the seat's own page may know, as JSON, and what they were made from. */
 export type SeatCards = { text: string; handSize: number; source: readonly unknown[] }
+
+/** What somebody wrote, as the pages get it. */
+type Chat = { readonly chatId: number; readonly frame: Buffer }
 
 /** Replaced when it changes, never changed inside. */
 export type Drop = {
@@ -144,6 +147,8 @@ export type Room = {
   /** What the pages were told last: the course of the match, and who sits at the table. */
   published: { match: Room['match']; about: string; revision: number }
   chatCount: number
+  /** The last things written, for pages that were away. */
+  chats: readonly Chat[]
   reactionCount: number
   lastReactionAtMs: number
   voiceDisabled: { byPlayerId: SeatId; sentAt: string } | null
@@ -157,7 +162,10 @@ export type Room = {
 }
 
 export const AWAIT_HOST_MS = 60_000
-const ROOM_LIFE_MS = 12 * 60 * 60 * 1000
+export const ROOM_LIFE_MS = 12 * 60 * 60 * 1000
+
+/** What a page knows that has just connected. */
+export const TOLD_NOTHING: Seat['told'] = { cards: null, revision: 0, chatId: 0 }
 
 export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'userId' | 'isComputer'>): Seat {
   return {
@@ -180,7 +188,7 @@ export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'us
     talk: createAllowance(house.settings.rates.talk),
     voiceBytes: createAllowance(house.settings.rates.voiceBytes),
     cards: null,
-    told: { cards: null, revision: 0 },
+    told: { ...TOLD_NOTHING },
   }
 }
 

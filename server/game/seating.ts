@@ -6,7 +6,18 @@ import { dropLink, freeSeat } from './drops'
 import { tellMatch } from './matchRun'
 import { demand, Refusal, refusalFrame } from './refusal'
 import { greetGuest, isSame, keepHostMark, seatsShown } from './reunion'
-import { HELD_MS, type Link, lifeEndOf, newSeat, peopleOf, type Room, type Seat, scaled, seatsOf } from './room'
+import {
+  HELD_MS,
+  type Link,
+  lifeEndOf,
+  newSeat,
+  peopleOf,
+  type Room,
+  type Seat,
+  scaled,
+  seatsOf,
+  TOLD_NOTHING,
+} from './room'
 import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
 
 /** `later`: who it is, when the backend could not say so yet. */
@@ -53,7 +64,7 @@ export function bind(link: Link, room: Room, seat: Seat): void {
   seat.link = link
   seat.drop = null
   room.touchedAtMs = room.house.now()
-  seat.told = { cards: null, revision: 0 }
+  seat.told = { ...TOLD_NOTHING }
   if (seat.isTakenOver) {
     seat.isTakenOver = false
     tellMatch(room, { kind: 'seatHeldBy', seat: seat.id, holder: 'person' })

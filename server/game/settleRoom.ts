@@ -1,6 +1,7 @@
 import { nextMatchDeadline } from '../../src/engine/match/match'
 import { SEATS } from '../../src/engine/rules/seats'
 import { dropDeadlines, seeToDrops } from './drops'
+import type { ClosingReason } from './hall/closedRooms'
 import { abandonMatch, endWait, runMatch, startMatch } from './matchRun'
 import { isReunited, seatsShown } from './reunion'
 import {
@@ -22,7 +23,7 @@ import {
 import { fillSeats } from './seating'
 import { publish } from './snapshots'
 
-/** After the match people vote on a rematch and talk. */
+/** After the match people vote on a rematch and talk: so long after the last word. */
 const OPEN_AFTER_MATCH_MS = 10 * 60 * 1000
 /** One person waits in the lobby and does nothing: the page was forgotten. */
 const LONE_LOBBY_MS = 30 * 60 * 1000
@@ -30,7 +31,7 @@ const LONE_LOBBY_MS = 30 * 60 * 1000
 const LONGEST_TIMER_MS = 2 ** 31 - 1
 
 /** Does everything that is due, tells the pages what has changed, and wakes up for the next thing. */
-export function settleRoom(room: Room, close: () => void): void {
+export function settleRoom(room: Room, close: (reason: ClosingReason) => void): void {
   if (room.isClosed) return
   const now = room.house.now()
   seeToDrops(room)
@@ -45,7 +46,7 @@ export function settleRoom(room: Room, close: () => void): void {
   if (isDone(room)) room.isClosed = true
   publish(room)
   if (room.isClosed) {
-    close()
+    close(closingReason(room))
     return
   }
   clearTimeout(room.timer ?? undefined)
@@ -54,11 +55,20 @@ export function settleRoom(room: Room, close: () => void): void {
 }
 
 function closesAt(room: Room): number {
-  if (room.overAtMs !== null) return room.overAtMs + scaled(room.house, OPEN_AFTER_MATCH_MS)
+  if (room.overAtMs !== null) {
+    const lastWordMs = Math.min(lifeEndOf(room), Math.max(room.overAtMs, room.touchedAtMs))
+    return lastWordMs + scaled(room.house, OPEN_AFTER_MATCH_MS)
+  }
   if (room.match) return Number.POSITIVE_INFINITY
   return isForOne(room)
     ? Math.min(lifeEndOf(room), room.touchedAtMs + scaled(room.house, LONE_LOBBY_MS))
     : lifeEndOf(room)
+}
+
+function closingReason(room: Room): ClosingReason {
+  // Where people left a lobby on purpose, no seat has run out.
+  const isForgotten = room.match ? !isDeserted(room) : peopleOf(room).length > 0 || room.expiredTokens.length > 0
+  return isForgotten && room.house.now() < lifeEndOf(room) ? 'roomIdle' : 'roomClosed'
 }
 
 function isDone(room: Room): boolean {

@@ -105,6 +105,16 @@ export function publicStateText(room: Room, isForStranger: boolean): string {
 }
 
 /**
+ * Sends a page what was written since it was told last. One that has just connected gets all that is kept: its line may
+ * have been dead long before it broke, and pages know what they have.
+ */
+export function tellChats({ chats, chatCount }: Room, { link, told }: Seat): void {
+  if (!link || link.isBehind || told.chatId === chatCount) return
+  for (const { chatId, frame } of chats) if (chatId > told.chatId) link.sendFrame(frame)
+  told.chatId = chatCount
+}
+
+/**
  * Sends every page what it does not know yet: its own cards first, so that it never misses one that the table shows. A
  * page that reads slowly is told less often.
  */
@@ -121,6 +131,7 @@ export function publish(room: Room): void {
       link.sendFrame(textFrame(`{"type":"PLAYER_PRIVATE_STATE","privateSnapshot":${cards.text}}`))
     }
     told.cards = cards
+    tellChats(room, seat)
     if (told.revision === room.published.revision) continue
     if (told.revision === 0 && room.voiceDisabled) {
       link.send({ type: 'ROOM_VOICE_DISABLED_BY_HOST', ...room.voiceDisabled })

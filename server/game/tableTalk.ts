@@ -1,12 +1,15 @@
 import type { SeatId } from '../../src/engine/rules/seats'
-import { cleanChatText } from '../../src/engine/wire/chatText'
+import { cleanChatText, LONGEST_CHAT_LOG } from '../../src/engine/wire/chatText'
 import { isSendableReaction, parseRematchRoomCode, parseRematchVote } from '../../src/engine/wire/reactions'
+import type { ServerFrame } from '../../src/engine/wire/serverFrames'
 import { type Hall, meetingAt } from './hall/hall'
 import { demand } from './refusal'
 import { expectGuest } from './reunion'
-import { freeSeatsOf, type Held, keepVote, type Room, tellEverybody } from './room'
+import { freeSeatsOf, type Held, keepVote, peopleOf, type Room, tellEverybody } from './room'
+import { tellChats } from './snapshots'
+import { textFrame } from './textFrame'
 
-/** Chat, reactions and voice signals pass through; only the wish for another match is kept. */
+/** Reactions and voice signals pass through; what was written and the wish for another match are kept. */
 
 const sentNow = (room: Room) => new Date(room.house.now()).toISOString()
 
@@ -14,14 +17,11 @@ export function chat({ room, seat }: Held, { chatText }: { chatText: string }): 
   const text = cleanChatText(chatText)
   demand(text, 'invalidRequest')
   room.chatCount += 1
+  const chatId = room.chatCount
+  const message: ServerFrame = { type: 'ROOM_CHAT_MESSAGE', chatId, fromPlayerId: seat.id, text, sentAt: sentNow(room) }
+  room.chats = [...room.chats, { chatId, frame: textFrame(JSON.stringify(message)) }].slice(-LONGEST_CHAT_LOG)
   room.house.keep(room)
-  tellEverybody(room, {
-    type: 'ROOM_CHAT_MESSAGE',
-    chatId: room.chatCount,
-    fromPlayerId: seat.id,
-    text,
-    sentAt: sentNow(room),
-  })
+  for (const person of peopleOf(room)) tellChats(room, person)
 }
 
 export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reactionGlyph: string }, hall: Hall): void {

@@ -1,25 +1,35 @@
-import { peopleOf, type Room, scaled } from '../room'
+import type { RefusalReason } from '../../../src/engine/wire/refusals'
+import { TABLE_CLOSED } from '../../../src/engine/wire/serverFrames'
+import { refusalFrame } from '../refusal'
+import { peopleOf, ROOM_LIFE_MS, type Room, scaled } from '../room'
 import type { Hall } from './hall'
+
+/** Why a table closed, as its people and all who ask for it later are told. */
+export type ClosingReason = Extract<RefusalReason, 'roomClosed' | 'roomIdle' | 'placeNeeded'>
+export type Closing = { readonly atMs: number; readonly reason: ClosingReason }
 
 /** How long a closed table is told from one that never was. */
 const REMEMBERED_MS = 10 * 60 * 1000
 
-export function forget(hall: Hall, room: Room): void {
-  const { house, rooms, closedAt } = hall
+/** Whoever left a table open and comes back hours later still learns what became of it. */
+const rememberedMs = ({ reason }: Closing) => (reason === 'roomClosed' ? REMEMBERED_MS : ROOM_LIFE_MS)
+
+export function forget(hall: Hall, room: Room, reason: ClosingReason): void {
+  const { house, rooms, closings } = hall
   clearTimeout(room.timer ?? undefined)
-  for (const { link } of peopleOf(room)) if (link) link.held = null
+  for (const { link } of peopleOf(room)) {
+    if (!link) continue
+    link.held = null
+    link.send(refusalFrame(TABLE_CLOSED, reason))
+  }
   rooms.delete(room.code)
   if (!room.match) room.record.roomClosed()
   house.keep(room)
-  const now = house.now()
-  for (const [code, atMs] of closedAt) {
-    if (now - atMs < scaled(house, REMEMBERED_MS)) break
-    closedAt.delete(code)
-  }
-  closedAt.set(room.code, now)
+  for (const code of closings.keys()) if (!closingOf(hall, code)) closings.delete(code)
+  closings.set(room.code, { atMs: house.now(), reason })
 }
 
-export function isClosed({ house, closedAt }: Hall, code: string): boolean {
-  const atMs = closedAt.get(code)
-  return atMs !== undefined && house.now() - atMs < scaled(house, REMEMBERED_MS)
+export function closingOf({ house, closings }: Hall, code: string): ClosingReason | null {
+  const closing = closings.get(code)
+  return closing && house.now() - closing.atMs < scaled(house, rememberedMs(closing)) ? closing.reason : null
 }

@@ -2,13 +2,15 @@ import type { RefusalReason } from '../../../src/engine/wire/refusals'
 import { demand, Refusal } from '../refusal'
 import type { Link, Room } from '../room'
 import { claimPreparedRoom } from './claimRoom'
-import { isClosed } from './closedRooms'
+import { closingOf } from './closedRooms'
 import { type Hall, meetingAt } from './hall'
 
 /** Whoever is told this about a code was guessing, also when a limit or a full house answers first. */
 const COUNTS_AS_GUESS: ReadonlySet<RefusalReason> = new Set([
   'roomNotFound',
   'roomClosed',
+  'roomIdle',
+  'placeNeeded',
   'tableLost',
   'rateLimited',
   'serverBusy',
@@ -20,7 +22,7 @@ export function findRoom(hall: Hall, code: string, { address }: Link): Room {
   if (room) return room
   guesses.demandOneLeft(address, code, house.now())
   guesses.count(address, code, house.now())
-  throw new Refusal(lostCodes.has(code) ? 'tableLost' : isClosed(hall, code) ? 'roomClosed' : 'roomNotFound')
+  throw new Refusal(lostCodes.has(code) ? 'tableLost' : (closingOf(hall, code) ?? 'roomNotFound'))
 }
 
 /** Finds also a table that nobody has opened yet, when a player has prepared it for a rematch. */
@@ -33,7 +35,8 @@ export async function findOrClaimRoom(hall: Hall, code: string, { address }: Lin
   // The guess counts before the backend is asked, so that guesses sent all at once count as well.
   guesses.count(address, code, house.now())
   try {
-    demand(!isClosed(hall, code), 'roomClosed')
+    const closing = closingOf(hall, code)
+    if (closing) throw new Refusal(closing)
     demand(!lostCodes.has(code), 'tableLost')
     demand(!usedCodes.has(code), 'roomNotFound')
     const claimed = claims.get(code) ?? claimPreparedRoom(hall, code, address).finally(() => claims.delete(code))

@@ -1,6 +1,7 @@
 import { type AddressAllowances, createAddressAllowances } from '../../rateLimits'
 import type { Records } from '../records/records'
 import type { House, Room } from '../room'
+import type { Closing } from './closedRooms'
 import { type CodeGuesses, createCodeGuesses } from './codeGuesses'
 
 /** All tables of this server, found by their codes. */
@@ -10,7 +11,7 @@ export type Hall = {
   readonly rooms: Map<string, Room>
   /** A code names one match for ever, since players are paid by it. */
   readonly usedCodes: Set<string>
-  readonly closedAt: Map<string, number>
+  readonly closings: Map<string, Closing>
   /** Tables of an earlier process that could not be brought back. */
   readonly lostCodes: Set<string>
   readonly claims: Map<string, Promise<Room>>
@@ -30,7 +31,7 @@ export function createHall(house: House, records: Records): Hall {
     records,
     rooms: new Map(),
     usedCodes: new Set(),
-    closedAt: new Map(),
+    closings: new Map(),
     lostCodes: new Set(),
     claims: new Map(),
     opening: [],

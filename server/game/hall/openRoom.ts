@@ -34,6 +34,7 @@ function newRoom(hall: Hall, code: string, openedFrom: string, record: RoomRecor
     isHeldBack: false,
     published: { match: null, about: '', revision: 0 },
     chatCount: 0,
+    chats: [],
     reactionCount: 0,
     lastReactionAtMs: 0,
     voiceDisabled: null,

@@ -23,7 +23,7 @@ export function runRoom(hall: Hall, room: Room): void {
   if (hall.isStopped) return
   noteAwake(hall)
   try {
-    settleRoom(room, () => forget(hall, room))
+    settleRoom(room, (reason) => forget(hall, room, reason))
     if (room.match && room.reunion) endReunion(hall, room)
   } catch (error) {
     // Better a match that ends than one that hangs; the other tables never notice.
@@ -32,7 +32,7 @@ export function runRoom(hall: Hall, room: Room): void {
       abandonMatch(room)
     } else {
       room.isClosed = true
-      forget(hall, room)
+      forget(hall, room, 'roomClosed')
     }
   }
 }

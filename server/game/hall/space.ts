@@ -25,7 +25,7 @@ export function giveUpSpareRoom(hall: Hall): void {
   room.isHeldBack = false
   room.isClosed = true
   publish(room)
-  forget(hall, room)
+  forget(hall, room, 'placeNeeded')
 }
 
 export function demandSpaceFor(hall: Hall, address: string): void {

@@ -1,6 +1,8 @@
 import { visibleText } from './visibleText'
 
 export const LONGEST_CHAT_TEXT = 160
+/** How many messages of a table are kept, by the server and by its pages. */
+export const LONGEST_CHAT_LOG = 200
 
 /** What somebody wrote or pasted, as everybody at the table will read it. */
 export const writtenChatText = (draft: string): string => visibleText(draft.replace(/\p{Cc}+/gu, ' ')).trim()

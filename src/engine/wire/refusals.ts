@@ -16,6 +16,8 @@ export const REFUSALS = {
   seatTaken: 'Player seat already taken',
   boundElsewhere: 'Connection already bound to another room',
   roomClosed: 'Room is closed',
+  roomIdle: 'Room is closed: nobody was active',
+  placeNeeded: 'Room is closed: its place was needed',
   tableLost: 'Room is closed: the table was lost',
   joinAfterStart: 'Room is closed: cannot join after match start',
   lobbyOver: 'Room is closed: match already started',

@@ -97,6 +97,8 @@ export const ROOM_REQUESTS = {
     voiceKind: v.picklist(['offer', 'answer', 'ice']),
     voicePayload: v.pipe(text, v.minLength(1), v.maxBytes(LARGEST_VOICE_PAYLOAD)),
   }),
+  /** Voices go from browser to browser: without this, a table where people only talk would count as forgotten. */
+  TALKING: v.object({ ...asked, roomId }),
   VOICE_DISABLE_BY_HOST: v.object({ ...asked, roomId }),
   GET_ICE_SERVERS: v.object(asked),
 }

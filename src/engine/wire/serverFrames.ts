@@ -43,6 +43,9 @@ export type ServerRefusal = Pick<RoomReply, 'reason' | 'error'>
 /** The person sits on another page: `requestId` of the `ERROR` that a page then gets, and the reason why none returns. */
 export const SEAT_ELSEWHERE = REFUSALS.seatElsewhere
 
+/** `requestId` of the `ERROR` that tells the pages at a table that it closes, and why. */
+export const TABLE_CLOSED = 'table-closed'
+
 const Chat = v.object({
   chatId: v.number(),
   fromPlayerId: text,

@@ -1,10 +1,12 @@
 import { useEffect, useRef, useState } from 'react'
+import * as v from 'valibot'
 import type { SeatId } from '../../engine/rules/seats'
 import type { RoomChatMessage } from '../../engine/wire/serverFrames'
 import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 import { matchesMedia } from '../../shell/hooks/useMediaQuery'
+import { createLocalRecord, useLocalRecord } from '../../shell/storage/localRecord'
 import { useTableMark } from '../../table/stage/tableMarks'
 import { ChatLog } from './ChatLog'
 import { ChatWriter } from './ChatWriter'
@@ -13,6 +15,13 @@ import { useChatEchoes } from './useChatEchoes'
 import './PrivateChatPanel.css'
 
 const QUICK_CHAT_PHRASES = ['Nice play!', 'Well played', 'Good luck', 'Close one', 'GG!', 'Thank you'] as const
+
+/** What has been read at the last table: a page that is opened again gets its messages again. */
+const seenChat = createLocalRecord({
+  key: 'velmora304.chat.seen.v1',
+  schema: v.object({ roomId: v.string(), chatId: v.number() }),
+  initial: () => ({ roomId: '', chatId: 0 }),
+})
 
 const PANEL_ID = 'private-chat-panel'
 const CLOCK_MS = 60_000
@@ -25,6 +34,8 @@ interface PrivateChatPanelProps {
   sendChat: (roomId: string, text: string) => boolean
   /** The line is down. */
   disabled?: boolean
+  /** Nothing can be written any more. */
+  hasEnded?: boolean
   seatNames: SeatNames
   isOpen: boolean
   onOpenChange: (isOpen: boolean) => void
@@ -38,11 +49,11 @@ interface PrivateChatPanelProps {
  */
 export function PrivateChatPanel(props: PrivateChatPanelProps) {
   const { roomId, localPlayerId: mySeat, chatLog, sendChat, disabled = false, seatNames, onUnreadChange } = props
-  const { isOpen, onOpenChange } = props
+  const { isOpen, onOpenChange, hasEnded } = props
   const input = useRef<HTMLInputElement>(null)
   const opener = useRef<Element | null>(null)
   const { echoes, say, sayAgain } = useChatEchoes({ chatLog, mySeat, send: (text) => sendChat(roomId, text) })
-  const unread = useUnread(chatLog, isOpen)
+  const unread = useUnread(roomId, chatLog, isOpen)
   useEffect(() => onUnreadChange?.(unread), [unread, onUnreadChange])
   useClock(isOpen)
   useTableMark('chat', isOpen)
@@ -94,7 +105,13 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
           <CloseButton inRow aria-label="Close chat" data-testid="private-chat-close" onClick={close} />
         </header>
         <ChatLog {...{ chatLog, echoes, mySeat, seatNames, isOpen }} onRetry={sayAgain} />
-        <fieldset className="table-chat-phrases" aria-label="Quick messages" data-testid="private-chat-emotes">
+        {hasEnded && <p className="v-note">This table has closed.</p>}
+        <fieldset
+          hidden={hasEnded}
+          className="table-chat-phrases"
+          aria-label="Quick messages"
+          data-testid="private-chat-emotes"
+        >
           {QUICK_CHAT_PHRASES.map((phrase) => (
             <Button
               key={phrase}
@@ -107,17 +124,20 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
             </Button>
           ))}
         </fieldset>
-        <ChatWriter input={input} disabled={disabled} say={say} />
+        {!hasEnded && <ChatWriter input={input} disabled={disabled} say={say} />}
       </section>
     </>
   )
 }
 
 /** Counted one by one: the numbers of a table's messages go on while a page is away. */
-function useUnread(chatLog: readonly RoomChatMessage[], isOpen: boolean): number {
+function useUnread(roomId: string, chatLog: readonly RoomChatMessage[], isOpen: boolean): number {
   const lastId = chatLog.at(-1)?.chatId ?? 0
-  const [seenId, setSeenId] = useState(0)
-  if (isOpen && seenId !== lastId) setSeenId(lastId)
+  const seen = useLocalRecord(seenChat)
+  useEffect(() => {
+    if (isOpen && lastId > 0) seenChat.write({ roomId, chatId: lastId })
+  }, [roomId, isOpen, lastId])
+  const seenId = seen.roomId === roomId ? seen.chatId : 0
   return isOpen ? 0 : chatLog.filter(({ chatId }) => chatId > seenId).length
 }
 

@@ -1,10 +1,11 @@
-import { useEffect } from 'react'
+import { useEffect, useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
 import { LatePart, lateCode } from '../../shell/controls/LatePart'
 import { followMoves } from '../../shell/history/pageHistory'
 import { currentProduct } from '../../shell/product/product'
 import { hasGivenUp } from '../room/giveUpSeat'
+import { isTableOver } from '../room/isMatchRunning'
 import { PlayingElsewhere } from '../room/PlayingElsewhere'
 import { friendlyRoomError, isTableGone } from '../room/refusals'
 import { isGuardEntry, isOnWayOut, useWayOut } from '../room/tableHistory'
@@ -44,10 +45,16 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const connection = connectionLabel(socket.connection)
   const { privateTable, lobby } = currentProduct().routes
 
-  const refusal = binding.kind === 'refused' ? binding : null
+  const lastSeat = useRef(session)
+  lastSeat.current = session ?? lastSeat.current
+  const answer = binding.kind === 'refused' ? binding : null
+  // How a match has ended stays to be read when its table closes.
+  const closing = answer && table && isTableOver(table) && isTableGone(answer) ? answer : null
+  const refusal = closing ? null : answer
+  const seat = closing ? lastSeat.current : session
   const isElsewhere = binding.kind === 'elsewhere'
-  const isOpening = session !== null && !refusal && !isElsewhere && !table
-  const hasTable = session && !refusal && !isElsewhere && !table?.abandoned
+  const isOpening = seat !== null && !refusal && !isElsewhere && !table
+  const hasTable = seat && !refusal && !isElsewhere && !table?.abandoned
   const isLeaving = useEarlyBack(isOpening ? 'opening' : hasTable ? 'table' : 'words')
   const wayOut = useWayOut()
 
@@ -64,7 +71,7 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
 
   if (isElsewhere) return <PlayingElsewhere onPlayHere={bindAgain} />
 
-  if (!session || refusal || !table) {
+  if (!seat || refusal || !table) {
     // Whoever is signed in gets the seat of a running match back by its code.
     const isExpired = refusal?.reason === 'tokenExpired'
     const canRejoin = status === 'authenticated' && isExpired
@@ -103,6 +110,14 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
       />
     )
   return (
-    <RoomTable socket={socket} seat={session} table={table} own={own} isSpectator={isSpectator} isLeaving={isLeaving} />
+    <RoomTable
+      socket={socket}
+      seat={seat}
+      table={table}
+      own={own}
+      isSpectator={isSpectator}
+      isLeaving={isLeaving}
+      closing={closing}
+    />
   )
 }

@@ -1,14 +1,18 @@
 import type { MatchRewardState } from '../../economy/rewards/useMatchReward'
-import { SEATS } from '../../engine/rules/seats'
+import { SEATS, type SeatId } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import type { ServerRefusal } from '../../engine/wire/serverFrames'
 import { currentProduct } from '../../shell/product/product'
+import type { SeatChatEntry } from '../../table/play/SeatTalk'
 import { giveUpSeat } from '../room/giveUpSeat'
 import type { HeldSeat } from '../room/privateRoomSession'
+import { friendlyRoomError } from '../room/refusals'
 import { useWayOut } from '../room/tableHistory'
 import type { GameSocket } from '../socket/useGameSocket'
 import { useOnce } from '../socket/useOnce'
 import { MatchResult } from './MatchResult'
 import { RematchModal } from './RematchModal'
+import { ResultTalk, type ResultTalkProps } from './ResultTalk'
 import { useRematchVote } from './useRematchVote'
 
 interface RematchProps {
@@ -17,12 +21,17 @@ interface RematchProps {
   table: RoomPublicSnapshot
   reward: MatchRewardState
   isSignedIn: boolean
+  /** The table has closed, and this is why. */
+  closing: ServerRefusal | null
+  /** What the others say and show at this moment. */
+  bubbles: readonly SeatChatEntry[]
+  talk: ResultTalkProps
 }
 
 /** What lies over a finished match: how it ended, and the way to the next one with the same people. */
-export function Rematch({ socket, seat, table, reward, isSignedIn }: RematchProps) {
+export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubbles, talk }: RematchProps) {
   const { roomId, playerId: localSeatId } = seat
-  const { votes, newRoomCode, msRemaining, castLocalVote, goOn } = useRematchVote({
+  const { votes, newRoomCode, msRemaining, castLocalVote, goOn, refusal } = useRematchVote({
     socket,
     roomId,
     localSeatId,
@@ -35,6 +44,9 @@ export function Rematch({ socket, seat, table, reward, isSignedIn }: RematchProp
   // Friends may have gone on without this player, who has left or has not said yet.
   const isComing = votes[localSeatId] === 'confirmed' && !freeSeats?.includes(localSeatId) && !hasNextBegun
   useOnce(newRoomCode !== null && isComing, () => wayOut(`${privateTable}?join=${newRoomCode}`, { leadsOn: true }))
+  const ended = closing ?? refusal
+  const nameOf = (seat: SeatId) => table.players.find(({ playerId }) => playerId === seat)?.displayName || seat
+  const lastWords = bubbles.findLast(({ text }) => text !== undefined)
   async function leaveFor(page: string) {
     await castLocalVote('no')
     await giveUpSeat(socket, seat)
@@ -56,6 +68,18 @@ export function Rematch({ socket, seat, table, reward, isSignedIn }: RematchProp
       hasNextTable={newRoomCode !== null}
       hasNextBegun={hasNextBegun}
       isOffline={!socket.isConnected}
+      closedBecause={ended ? friendlyRoomError(ended) : undefined}
+      reactions={Object.fromEntries(bubbles.map(({ playerId, reactionGlyph }) => [playerId, reactionGlyph]))}
+      talk={
+        <>
+          {lastWords && (
+            <button type="button" className="v-note rematch-words" onClick={talk.onToggleChat}>
+              <b>{lastWords.playerId === localSeatId ? 'You' : nameOf(lastWords.playerId)}</b> {lastWords.text}
+            </button>
+          )}
+          <ResultTalk {...talk} hasEnded={ended !== null} />
+        </>
+      }
     >
       <MatchResult table={table} mySeat={localSeatId} reward={reward} isSignedIn={isSignedIn} />
     </RematchModal>

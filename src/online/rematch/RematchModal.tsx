@@ -1,9 +1,9 @@
-import { type ReactNode, useId, useState } from 'react'
+import { type CSSProperties, type ReactNode, useId, useState } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
 import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
 import { Button } from '../../shell/controls/Button'
-import { Dialog } from '../../shell/controls/Dialog'
 import { useTimePassed } from '../../table/cinematics/useTimePassed'
+import { useTableMark } from '../../table/stage/tableMarks'
 import { ProgressRing } from '../table/ProgressRing'
 import type { RematchVotes } from './rematchVoting'
 import '../../shell/controls/layout.css'
@@ -21,6 +21,8 @@ interface RematchModalProps {
   displayNames: Partial<Record<SeatId, string>>
   /** Whose people have no line to the table. */
   awaySeats?: readonly SeatId[]
+  /** What people show at this moment. */
+  reactions?: Partial<Record<SeatId, string>>
   localSeatId: SeatId
   msRemaining?: number
   onRematchConfirm: () => void
@@ -32,22 +34,83 @@ interface RematchModalProps {
   hasNextTable?: boolean
   /** They play there, and nobody can follow any more. */
   hasNextBegun?: boolean
-  /** This page has no line to the table, and what the table says of it lies behind the dialog. */
+  /** This page has no line to the table. */
   isOffline?: boolean
-  /** How the match has ended, since the dialog lies over the table. */
+  /** Why the table has closed: nobody can vote there any more. */
+  closedBecause?: string
+  /** How the match has ended, since this lies over the table. */
   children?: ReactNode
+  /** How people talk on, beside it. */
+  talk?: ReactNode
 }
 
-export function RematchModal(props: RematchModalProps) {
-  const { seatIds, freeSeats = [], awaySeats = [], displayNames, localSeatId, msRemaining = REMATCH_WINDOW_MS } = props
-  const id = useId()
-  const voteOf = (seat: SeatId) => (freeSeats.includes(seat) ? 'free' : props.seatVotes[seat])
+/** How the vote stands. */
+function tally({ seatVotes, seatIds, freeSeats = [], hasNextBegun, localSeatId, ...props }: RematchModalProps) {
+  const voteOf = (seat: SeatId) => (freeSeats.includes(seat) ? 'free' : seatVotes[seat])
   const count = (vote: ReturnType<typeof voteOf>) => seatIds.filter((seat) => voteOf(seat) === vote).length
   const [confirmed, left, total] = [count('confirmed'), count('left'), seatIds.length - count('free')]
-  const { hasNextBegun } = props
-  const allConfirmed = confirmed === total && !hasNextBegun
-  const isReady = voteOf(localSeatId) === 'confirmed'
-  const isLate = (msRemaining <= 0 || props.hasNextTable) && !allConfirmed
+  const allConfirmed = confirmed === total && !hasNextBegun && !props.closedBecause
+  const { msRemaining = REMATCH_WINDOW_MS, hasNextTable } = props
+  return {
+    voteOf,
+    confirmed,
+    left,
+    total,
+    allConfirmed,
+    isReady: voteOf(localSeatId) === 'confirmed',
+    isLate: (msRemaining <= 0 || hasNextTable) && !allConfirmed,
+  }
+}
+
+/** Lies over the table, but not over the page: people talk on while they make up their minds. */
+export function RematchModal(props: RematchModalProps) {
+  const titleId = useId()
+  useTableMark('result')
+  return (
+    <section
+      className="rematch"
+      aria-labelledby={titleId}
+      data-testid="rematch-modal"
+      data-all-confirmed={tally(props).allConfirmed ? 'true' : undefined}
+    >
+      <div className="v-sheet rematch-card">
+        {props.children}
+        <div className="rematch-vote">
+          {props.closedBecause ? <ClosedTable {...props} titleId={titleId} /> : <Vote {...props} titleId={titleId} />}
+        </div>
+      </div>
+      {props.talk}
+    </section>
+  )
+}
+
+type PartProps = RematchModalProps & { titleId: string }
+
+function ClosedTable({ titleId, closedBecause, onLeave, onLobby }: PartProps) {
+  return (
+    <>
+      <h2 className="v-heading" id={titleId} data-testid="rematch-modal-title">
+        This table has closed
+      </h2>
+      <p className="v-note" role="status" data-testid="rematch-modal-closed">
+        {closedBecause} Open a new one to play on.
+      </p>
+      <div className="rematch-ways">
+        <Button tone="gold" data-testid="rematch-modal-leave" onClick={onLeave}>
+          New table
+        </Button>
+        <Button data-testid="rematch-modal-lobby" onClick={onLobby}>
+          Lobby
+        </Button>
+      </div>
+    </>
+  )
+}
+
+function Vote({ titleId, ...props }: PartProps) {
+  const { seatIds, freeSeats = [], awaySeats = [], reactions = {}, displayNames, localSeatId, hasNextBegun } = props
+  const { msRemaining = REMATCH_WINDOW_MS } = props
+  const { voteOf, confirmed, left, total, allConfirmed, isReady, isLate } = tally(props)
   const [isGoingOn, setGoingOn] = useState(false)
   const goOn = () => {
     setGoingOn(true)
@@ -59,86 +122,86 @@ export function RematchModal(props: RematchModalProps) {
     </Button>
   )
   return (
-    <Dialog
-      className="rematch"
-      testId="rematch-modal"
-      labelledBy={`${id}-title`}
-      data={{ 'data-all-confirmed': allConfirmed ? 'true' : undefined }}
-    >
-      <div className="v-sheet rematch-card">
-        {props.children}
-        <div className="rematch-vote">
-          <div className="rematch-head">
-            <RematchRing progress={1 - msRemaining / REMATCH_WINDOW_MS} count={confirmed} total={total} />
-            <div>
-              <h2 className="v-heading" id={`${id}-title`} data-testid="rematch-modal-title">
-                {allConfirmed ? 'Building new table…' : hasNextBegun ? 'The next match has begun' : 'Play again?'}
-              </h2>
-              {allConfirmed ? (
-                <p className="v-note">
-                  {freeSeats.length === 0 ? 'All four players' : 'All who are here have'} confirmed. Same seats, fresh
-                  deal.
-                </p>
-              ) : hasNextBegun ? null : (
-                <p className="v-note">
-                  <strong>{confirmed}</strong> / <strong>{total}</strong> ready
-                  {left > 0 && ` · ${left} left`} · {Math.max(0, Math.ceil(msRemaining / 1000))}s
-                </p>
-              )}
-            </div>
-          </div>
-          <ul data-testid="rematch-modal-seats">
-            {seatIds.map((seat) => (
-              <li key={seat} className="v-row v-note" data-vote={voteOf(seat)} data-testid={`rematch-seat-${seat}`}>
-                <i>{PIPS[voteOf(seat)]}</i>
-                <span className="v-line">
-                  {voteOf(seat) === 'free' ? FREE_TEXT : seat === localSeatId ? 'You' : displayNames[seat] || seat}
-                </span>
-                {/* Whoever has voted is only on the way. */}
-                {voteOf(seat) === 'idle' && awaySeats.includes(seat) && <small>away</small>}
-              </li>
-            ))}
-          </ul>
-          {props.isOffline ? (
-            <p className="v-note" role="status" data-testid="rematch-modal-offline">
-              Reconnecting… Your answer still counts.
+    <>
+      <div className="rematch-head">
+        <RematchRing progress={1 - msRemaining / REMATCH_WINDOW_MS} count={confirmed} total={total} />
+        <div>
+          <h2 className="v-heading" id={titleId} data-testid="rematch-modal-title">
+            {allConfirmed ? 'Building new table…' : hasNextBegun ? 'The next match has begun' : 'Play again?'}
+          </h2>
+          {allConfirmed ? (
+            <p className="v-note">
+              {freeSeats.length === 0 ? 'All four players' : 'All who are here have'} confirmed. Same seats, fresh deal.
             </p>
-          ) : isLate ? (
-            <p className="v-note" role="status" data-testid="rematch-modal-late">
-              {lateText(isReady, props)}
+          ) : hasNextBegun ? null : (
+            <p className="v-note">
+              <strong>{confirmed}</strong> / <strong>{total}</strong> ready
+              {left > 0 && ` · ${left} left`} · {Math.max(0, Math.ceil(msRemaining / 1000))}s
             </p>
-          ) : null}
-          <div className="rematch-ways">
-            {allConfirmed ? (
-              <WayOut>{leave}</WayOut>
-            ) : (
-              <>
-                {hasNextBegun ? null : isLate && isReady && props.onGoOn ? (
-                  <Button tone="gold" busy={isGoingOn} data-testid="rematch-modal-go-on" onClick={goOn}>
-                    Go on
-                  </Button>
-                ) : (
-                  <Button
-                    tone="gold"
-                    disabled={isReady}
-                    data-testid="rematch-modal-confirm"
-                    onClick={props.onRematchConfirm}
-                  >
-                    {isReady ? 'Ready ✓' : 'Play again'}
-                  </Button>
-                )}
-                {leave}
-                {isLate && (
-                  <Button data-testid="rematch-modal-lobby" onClick={props.onLobby}>
-                    Lobby
-                  </Button>
-                )}
-              </>
-            )}
-          </div>
+          )}
         </div>
       </div>
-    </Dialog>
+      <ul data-testid="rematch-modal-seats">
+        {seatIds.map((seat) => (
+          <li
+            key={seat}
+            className="v-row v-note"
+            style={{ '--voice': `var(--voice-level-${seat}, 0)` } as CSSProperties}
+            data-vote={voteOf(seat)}
+            data-voice-seat={seat}
+            data-testid={`rematch-seat-${seat}`}
+          >
+            <i>{PIPS[voteOf(seat)]}</i>
+            <span className="v-line">
+              {voteOf(seat) === 'free' ? FREE_TEXT : seat === localSeatId ? 'You' : displayNames[seat] || seat}
+            </span>
+            {reactions[seat] ? (
+              <b className="rematch-reaction">{reactions[seat]}</b>
+            ) : (
+              // Whoever has voted is only on the way.
+              voteOf(seat) === 'idle' && awaySeats.includes(seat) && <small>away</small>
+            )}
+          </li>
+        ))}
+      </ul>
+      {props.isOffline ? (
+        <p className="v-note" role="status" data-testid="rematch-modal-offline">
+          Reconnecting… Your answer still counts.
+        </p>
+      ) : isLate ? (
+        <p className="v-note" role="status" data-testid="rematch-modal-late">
+          {lateText(isReady, props)}
+        </p>
+      ) : null}
+      <div className="rematch-ways">
+        {allConfirmed ? (
+          <WayOut>{leave}</WayOut>
+        ) : (
+          <>
+            {hasNextBegun ? null : isLate && isReady && props.onGoOn ? (
+              <Button tone="gold" busy={isGoingOn} data-testid="rematch-modal-go-on" onClick={goOn}>
+                Go on
+              </Button>
+            ) : (
+              <Button
+                tone="gold"
+                disabled={isReady}
+                data-testid="rematch-modal-confirm"
+                onClick={props.onRematchConfirm}
+              >
+                {isReady ? 'Ready ✓' : 'Play again'}
+              </Button>
+            )}
+            {leave}
+            {isLate && (
+              <Button data-testid="rematch-modal-lobby" onClick={props.onLobby}>
+                Lobby
+              </Button>
+            )}
+          </>
+        )}
+      </div>
+    </>
   )
 }
 

@@ -3,10 +3,14 @@ import { SEATS, type SeatId } from '../../engine/rules/seats'
 import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import type { RoomReply, ServerRefusal } from '../../engine/wire/serverFrames'
 import { readHostWishes, saveHostWishes } from '../room/hostWishes'
+import { isTableGone } from '../room/refusals'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 import { newTableCode } from './newTableCode'
 import { INITIAL_REMATCH_VOTES, VOTE_OF, withKept, withReaction } from './rematchVoting'
+
+const SAY_AGAIN_MS = 1500
 
 interface RematchVoteOptions {
   socket: Pick<GameSocket, 'sendInTurn' | 'onFrame'>
@@ -26,11 +30,37 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
   /** What this page has said, so that it can say it again after a lost line. */
   const said = useRef<{ vote?: 'yes' | 'no'; code?: string }>({})
   const isCreating = useRef(false)
+  /** What the requests under way have said. */
+  const asked = useRef(new Map<string, string>())
+  const [refusal, setRefusal] = useState<ServerRefusal | null>(null)
+  const retry = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(retry.current), [])
 
-  const say = (reactionGlyph: string) =>
-    socket.sendInTurn({ type: 'REACTION_MESSAGE', requestId: newRequestId('reaction', 36), roomId, reactionGlyph })
+  const say = (reactionGlyph: string) => {
+    const requestId = newRequestId('reaction', 36)
+    asked.current.set(requestId, reactionGlyph)
+    return socket.sendInTurn({ type: 'REACTION_MESSAGE', requestId, roomId, reactionGlyph })
+  }
 
-  useSocketFrames(socket, ({ reaction, publicSnapshot }) => {
+  function hearReply({ type, requestId, reason, error }: RoomReply): void {
+    const glyph = asked.current.get(requestId)
+    if (!glyph) return
+    asked.current.delete(requestId)
+    if (type === 'OK') return
+    if (reason === 'notSeated' || isTableGone({ reason })) {
+      setRefusal(reason === 'notSeated' ? { reason: 'roomClosed' } : { reason, error })
+      return
+    }
+    // Whoever has just sent many reactions has to wait a moment.
+    clearTimeout(retry.current)
+    retry.current = setTimeout(() => {
+      const { vote, code } = said.current
+      if (glyph === `RM:${vote}` || glyph === `RC:${code}`) void say(glyph)
+    }, SAY_AGAIN_MS)
+  }
+
+  useSocketFrames(socket, ({ reply, reaction, publicSnapshot }) => {
+    if (reply) hearReply(reply)
     const kept = publicSnapshot?.rematch
     const { vote, code } = said.current
     const isVoteUnheard = vote && kept && kept.votes[localSeatId] !== VOTE_OF[vote]
@@ -71,6 +101,8 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     yesCount,
     allConfirmed,
     newRoomCode,
+    /** The table takes no votes any more, and this is why. */
+    refusal,
     msRemaining: useMsRemaining(hasBegun, table.rematch?.endsAtMs),
     /** The host opens the next table for those who are ready. Whoever says yes later follows them. */
     goOn,

@@ -51,6 +51,9 @@ const NO_TABLE = 'This table no longer exists. The host may have closed it.'
 const REFRESHED = 'This table session has refreshed — please rejoin to take your seat again.'
 const LOST = 'The game server started anew and could not bring this table back. It costs nobody anything.'
 
+const IDLE = 'Nobody did anything here for a while, so the table closed.'
+const PLACE_NEEDED = 'The game server was full, and this table had to make room for others.'
+
 const CLOSED = {
   join: 'This table has already started or closed.',
   waitingRoom: 'This table has already started or closed.',
@@ -94,6 +97,8 @@ const MEANINGS: Readonly<Record<RefusalReason, Meaning>> = {
   seatTaken: { table: 'ROOM_FULL', join: SEAT_FILLED, waitingRoom: SEAT_FILLED },
   boundElsewhere: { table: 'GENERIC_REJECT', join: OTHER_TABLE, waitingRoom: OTHER_TABLE },
   roomClosed: { table: 'ROOM_CLOSED', ...CLOSED },
+  roomIdle: { table: 'ROOM_CLOSED', ...CLOSED, waitingRoom: IDLE, seat: IDLE },
+  placeNeeded: { table: 'ROOM_CLOSED', ...CLOSED, waitingRoom: PLACE_NEEDED, seat: PLACE_NEEDED },
   tableLost: { table: 'ROOM_CLOSED', ...CLOSED, waitingRoom: LOST, seat: LOST },
   joinAfterStart: { table: 'ALREADY_STARTED', ...CLOSED },
   lobbyOver: { table: 'ALREADY_STARTED', ...CLOSED },

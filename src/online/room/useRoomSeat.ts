@@ -3,7 +3,7 @@ import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import { authStore, useAuth } from '../../accounts/session/useAuth'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
-import { SEAT_ELSEWHERE, type ServerRefusal } from '../../engine/wire/serverFrames'
+import { SEAT_ELSEWHERE, type ServerRefusal, TABLE_CLOSED } from '../../engine/wire/serverFrames'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
 import type { HeldSeat } from './privateRoomSession'
@@ -144,6 +144,9 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
 
   useSocketFrames(socket, ({ reply }) => {
     if (reply?.requestId === SEAT_ELSEWHERE) giveWay()
+    if (reply?.requestId !== TABLE_CLOSED) return
+    leave()
+    setBinding({ kind: 'refused', isFinal: true, reason: reply.reason, error: reply.error })
   })
 
   const takeBack = useCallback(() => {

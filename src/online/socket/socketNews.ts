@@ -1,3 +1,4 @@
+import { LONGEST_CHAT_LOG } from '../../engine/wire/chatText'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import {
   type IceServersReply,
@@ -53,8 +54,6 @@ export const NO_NEWS: SocketNews = {
   voiceDisabledByHost: null,
 }
 
-const LONGEST_LOG = 200
-
 export function readFrame(message: unknown, { chatLog, lastVoiceSignal }: SocketNews): SocketFrame {
   const chat = readChatMessage(message)
   const signal = readVoiceSignal(message)
@@ -64,7 +63,8 @@ export function readFrame(message: unknown, { chatLog, lastVoiceSignal }: Socket
     reply: reply && withReason(reply),
     publicSnapshot: readPublicSnapshot(message),
     privateSnapshot: readPrivateSnapshot(message),
-    chat: chat?.chatId === chatLog.at(-1)?.chatId ? null : chat,
+    // A new connection brings the last messages again.
+    chat: chatLog.some(({ chatId }) => chatId === chat?.chatId) ? null : chat,
     reaction: readReaction(message),
     voiceSignal: signal && { seq: (lastVoiceSignal?.seq ?? 0) + 1, ...signal },
     iceServers: readIceServers(message),
@@ -77,7 +77,7 @@ export function withFrame(news: SocketNews, frame: SocketFrame): SocketNews {
     lastMessage: frame.message,
     lastReply: frame.reply ?? news.lastReply,
     lastPublicSnapshot: frame.publicSnapshot ?? news.lastPublicSnapshot,
-    chatLog: frame.chat ? [...news.chatLog, frame.chat].slice(-LONGEST_LOG) : news.chatLog,
+    chatLog: frame.chat ? [...news.chatLog, frame.chat].slice(-LONGEST_CHAT_LOG) : news.chatLog,
     lastReaction: frame.reaction ?? news.lastReaction,
     lastVoiceSignal: frame.voiceSignal ?? news.lastVoiceSignal,
     voiceDisabledByHost: frame.voiceDisabled ?? news.voiceDisabledByHost,

@@ -29,6 +29,8 @@ export function createTableTalk({ send, onFrame }: Pick<GameConnection, 'send' |
       const signal = { roomId, toPlayerId, voiceKind, voicePayload }
       return send({ type: 'VOICE_SIGNAL', requestId: idFor('voice'), ...signal })
     },
+    /** Somebody talks, which the server does not hear. */
+    sendTalking: (roomId: string): boolean => send({ type: 'TALKING', requestId: idFor('talking'), roomId }),
     sendVoiceDisableByHost(roomId: string): boolean {
       return send({ type: 'VOICE_DISABLE_BY_HOST', requestId: idFor('voice-disable'), roomId })
     },

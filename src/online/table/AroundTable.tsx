@@ -23,6 +23,10 @@ interface AroundTableProps {
   seat: HeldSeat
   table: RoomPublicSnapshot
   view: TableView
+  /** The match is over: only talk stands beside its result. */
+  hasResult: boolean
+  /** That table has closed. */
+  hasClosed: boolean
   /** Why the last command was refused. */
   errorText: string | null
   voice: TableVoice
@@ -31,7 +35,7 @@ interface AroundTableProps {
 
 /** What stands beside an online table, each piece in its own place. */
 export function AroundTable(props: AroundTableProps) {
-  const { socket, seat, table, view, errorText, voice, chat } = props
+  const { socket, seat, table, view, hasResult, hasClosed, errorText, voice, chat } = props
   const { chatLog, sendChat, isConnected } = socket
   const connection = useConnectionLabel(socket.connection)
   return (
@@ -42,17 +46,18 @@ export function AroundTable(props: AroundTableProps) {
         bidResult={table.bidResultNotice ?? null}
       />
       <BidWords socket={socket} table={table} mySeat={seat.playerId} />
-      <LateExtra code={CARD_POINTS_CHIP} props={{}} />
+      {!hasResult && <LateExtra code={CARD_POINTS_CHIP} props={{}} />}
       <LateChat
         {...chat}
         {...{ chatLog, sendChat }}
         roomId={table.roomId}
         localPlayerId={seat.playerId}
         disabled={!isConnected}
+        hasEnded={hasClosed}
         seatNames={Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))}
       />
       <VoicePanel {...voice.panel} />
-      {isConnected ? (
+      {hasResult ? null : isConnected ? (
         !isRoomMatchOver(table) && <LateExtra code={LEAVING_COST} props={{ roomId: table.roomId }} />
       ) : (
         <ConnectionNotice connection={connection} />

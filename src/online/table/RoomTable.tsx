@@ -3,6 +3,7 @@ import { LevelUpMoment } from '../../economy/levelUp/LevelUpMoment'
 import type { SeatId } from '../../engine/rules/seats'
 import { isRoomMatchOver } from '../../engine/view/roomScorecard'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import type { ServerRefusal } from '../../engine/wire/serverFrames'
 import { LateDialog, LatePart, lateCode, usePrepared } from '../../shell/controls/LatePart'
 import { updateMusicPrefs } from '../../shell/music/musicPrefs'
 import { currentProduct } from '../../shell/product/product'
@@ -44,6 +45,8 @@ interface RoomTableProps {
   isSpectator: boolean
   /** "Back" was pressed while the table was opening. */
   isLeaving: boolean
+  /** The match is over and its table has closed, for this reason. */
+  closing: ServerRefusal | null
 }
 
 /** Who won comes before what it has brought. */
@@ -59,7 +62,7 @@ function leaveOccasion(table: RoomPublicSnapshot, seat: SeatId, isSignedIn: bool
 }
 
 /** A table on the game server. Nothing moves here by itself: every change comes with the next snapshot. */
-export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: RoomTableProps) {
+export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, closing }: RoomTableProps) {
   const { roomId, playerId: mySeat } = seat
   const { isConnected } = socket
   usePrepared(LATER)
@@ -103,6 +106,11 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
     departure.goOrAsk(currentProduct().routes.settings)
   }
 
+  const reactOnce = (glyph: string) => {
+    tray.close()
+    react(glyph)
+  }
+
   const picks = { selectedBidValue, pendingTrumpCardId }
   const { avatarUrl } = player
   const view = useRoomTableView({
@@ -136,18 +144,17 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
     onHandRead: () => markHandRead(true),
     onExitToLobby: () => departure.ask(),
     onTapEmote: tray.toggle,
-    onSelectReaction(glyph) {
-      tray.close()
-      react(glyph)
-    },
+    onSelectReaction: reactOnce,
   })
+  const toggleChat = () => openChat(!isChatOpen)
+  const hasResult = table.phase === 'CLOSED' && isRoomMatchOver(table) && !isSpectator
   return (
     <div className="room-table" data-testid="gamepage-room-mode" data-line={isConnected ? undefined : 'lost'}>
       <TableSettingsControl onSettingsClick={openSettings} />
       <TableFrame>
         <HostedTable
           state={view}
-          on={{ ...handlers, onOpenSettings: openSettings, onOpenChat: () => openChat(!isChatOpen) }}
+          on={{ ...handlers, onOpenSettings: openSettings, onOpenChat: toggleChat }}
           matchRecord={isSpectator ? null : { mode: 'private', matchId: roomId }}
           seatChats={bubbles}
           seatRivalries={seatRivalries}
@@ -158,9 +165,21 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
           }
           onSoundToggled={(isOn) => updateMusicPrefs({ muted: !isOn })}
         />
-        {table.phase === 'CLOSED' && isRoomMatchOver(table) && !isSpectator && (
+        {hasResult && (
           <>
-            <LateDialog code={REMATCH} props={{ socket, seat, table, reward, isSignedIn }} />
+            <LateDialog
+              code={REMATCH}
+              props={{
+                ...{ socket, seat, table, reward, isSignedIn, closing, bubbles },
+                talk: {
+                  isTrayOpen: tray.isOpen,
+                  onToggleTray: tray.toggle,
+                  onReact: reactOnce,
+                  unreadChats,
+                  onToggleChat: toggleChat,
+                },
+              }}
+            />
             <LevelUpMoment waitMs={RESULT_READ_MS} coversDialogs />
           </>
         )}
@@ -170,6 +189,8 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving }: 
         seat={seat}
         table={table}
         view={view}
+        hasResult={hasResult}
+        hasClosed={closing !== null}
         errorText={commands.errorText}
         voice={voice}
         chat={{ isOpen: isChatOpen, onOpenChange: openChat, onUnreadChange: setUnreadChats }}

@@ -6,6 +6,7 @@ import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 
 const CHAT_MS = 5000
 const REACTION_MS = 2500
+const FRESH_MS = 20_000
 
 /** What people say and show, at their seats: the newest of each, for a moment. */
 export function useSeatBubbles(socket: GameSocket, roomId: string, mySeat: SeatId) {
@@ -33,7 +34,8 @@ export function useSeatBubbles(socket: GameSocket, roomId: string, mySeat: SeatI
 
   useSocketFrames(socket, ({ chat, reaction }) => {
     const speaker = chat?.fromPlayerId
-    if (chat && isSeatId(speaker)) {
+    // What was said while the page was away is in the chat alone.
+    if (chat && isSeatId(speaker) && Date.now() - Date.parse(chat.sentAt) < FRESH_MS) {
       put({ playerId: speaker, text: chat.text, key: `chat-${speaker}-${chat.chatId}` }, CHAT_MS)
     }
     const sender = reaction?.fromPlayerId

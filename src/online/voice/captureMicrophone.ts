@@ -17,7 +17,8 @@ export async function captureMicrophone(): Promise<Capture> {
     track.enabled = false
     return { kind: 'granted', stream, track }
   } catch (error) {
-    // A device without a microphone has refused nothing, and no setting would help.
-    return { kind: error instanceof DOMException && error.name === 'NotFoundError' ? 'device-error' : 'denied' }
+    // Without a microphone, or while a phone call has it, nobody has refused anything, and no setting would help.
+    const isMissing = error instanceof DOMException && ['NotFoundError', 'NotReadableError'].includes(error.name)
+    return { kind: isMissing ? 'device-error' : 'denied' }
   }
 }

@@ -17,18 +17,14 @@ function audioHost(): HTMLElement {
 /** Lets the others be heard. */
 export function createRemoteVoices() {
   const players = new Map<VoiceSeat, HTMLAudioElement>()
-  const muted = new Set<VoiceSeat>()
-  /** Browsers play nothing on a page that nobody has touched yet. */
-  const blocked = new Set<HTMLAudioElement>()
+  let muted: readonly VoiceSeat[] = []
 
   async function play(seat: VoiceSeat, audio: HTMLAudioElement): Promise<void> {
     try {
       await audio.play()
-      blocked.delete(audio)
       logVoice('ontrack:play(ok)', { seat })
     } catch (error) {
       if (players.get(seat) !== audio) return
-      blocked.add(audio)
       logVoice('ontrack:play(blocked)', { seat, error: wordsOf(error) })
     }
   }
@@ -37,7 +33,6 @@ export function createRemoteVoices() {
     const audio = players.get(seat)
     if (!audio) return
     players.delete(seat)
-    blocked.delete(audio)
     audio.srcObject = null
     audio.remove()
     if (players.size === 0) document.getElementById(HOST_ID)?.remove()
@@ -49,21 +44,20 @@ export function createRemoteVoices() {
       const audio = document.createElement('audio')
       audio.dataset.voicePeerSeat = seat
       audio.autoplay = true
-      audio.muted = muted.has(seat)
+      audio.muted = muted.includes(seat)
       audio.srcObject = stream
       players.set(seat, audio)
       audioHost().append(audio)
       void play(seat, audio)
     },
-    mute(seat: VoiceSeat, isMuted: boolean): void {
-      if (isMuted) muted.add(seat)
-      else muted.delete(seat)
-      const audio = players.get(seat)
-      if (audio) audio.muted = isMuted
+    /** These alone are not heard. */
+    mute(seats: readonly VoiceSeat[]): void {
+      muted = seats
+      for (const [seat, audio] of players) audio.muted = muted.includes(seat)
     },
-    /** Starts the voices that the browser holds back until the player touches the page. */
-    playBlocked(): void {
-      for (const [seat, audio] of players) if (blocked.has(audio)) void play(seat, audio)
+    /** Browsers play nothing on a page that nobody has touched yet, and a phone call stops what was playing. */
+    playStopped(): void {
+      for (const [seat, audio] of players) if (audio.paused) void play(seat, audio)
     },
     forget,
   }

@@ -10,26 +10,29 @@ import { useVoiceChat } from './useVoiceChat'
 export function useTableVoice(socket: GameSocket, { roomId, players, hostPlayerId }: RoomPublicSnapshot, me: SeatId) {
   const [query] = useSearchParams()
   const roomKind = query.get('mode') === 'tournament' ? 'tournament' : 'private'
-  const otherSeats = players.filter(({ isBot, playerId }) => !isBot && playerId !== me).map(({ playerId }) => playerId)
+  const others = players.filter(({ isBot, hasLeft, playerId }) => !isBot && !hasLeft && playerId !== me)
+  const otherSeats = others.map(({ playerId }) => playerId)
   const voice = useVoiceChat({ socket, roomId, roomKind, selfSeat: me, otherSeats })
   const [isWished] = useState(() => readHostWishes(roomId).opensVoice)
 
-  const { permission, peerStatus, peerMuted, setPeerMuted } = voice
+  const { permission, peerStatus, mutedSeats, setPeerMuted } = voice
   const isOn = voice.isAllowed && !voice.isDisabledByHost
   const isHost = hostPlayerId === me
   const joined = otherSeats.filter((seat) => peerStatus[seat] === 'connected')
-  const muted = otherSeats.filter((seat) => peerMuted[seat])
+  const muted = otherSeats.filter((seat) => mutedSeats.includes(seat))
+  // A call may outlive the line to the table.
+  const present = others.filter(({ connected, playerId }) => connected || joined.includes(playerId))
   return {
     panel: {
       voice,
-      otherSeatCount: otherSeats.length,
+      otherSeatCount: present.length,
       opensAtOnce: isHost && isWished,
       onHostDisableVoice: isHost ? () => void socket.sendVoiceDisableByHost(roomId) : undefined,
     },
     seats: {
       voiceActiveSeats: isOn ? new Set(permission === 'granted' ? [me, ...joined] : joined) : undefined,
       voiceLocallyMutedSeats: isOn && muted.length > 0 ? new Set(muted) : undefined,
-      onToggleVoiceMute: isOn ? (seat: SeatId) => setPeerMuted(seat, !peerMuted[seat]) : undefined,
+      onToggleVoiceMute: isOn ? (seat: SeatId) => setPeerMuted(seat, !mutedSeats.includes(seat)) : undefined,
     },
   }
 }

@@ -1,8 +1,11 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { audioPrefs } from '../../shell/audio/audioPrefs'
+import { useLocalRecord } from '../../shell/storage/localRecord'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
+import { useMutedSeats } from './mutedSeats'
 import { createVoiceChat } from './voiceChat'
 import { isVoiceAllowed } from './voiceRules'
-import type { VoiceSeat } from './voiceSettings'
+import { VOICE_SEATS, type VoiceSeat } from './voiceSettings'
 
 interface VoiceChatOptions {
   socket: GameSocket
@@ -44,7 +47,11 @@ export function useVoiceChat({ socket, roomId, roomKind, selfSeat, otherSeats }:
   }, [chat, isOpen, others])
   useSocketFrames(socket, ({ voiceSignal }) => voiceSignal && chat.take(voiceSignal))
 
-  const { requestMicPermission, setPushToTalkActive, setPeerMuted } = chat
+  const { muted, setMuted } = useMutedSeats(roomId)
+  const { soundOn } = useLocalRecord(audioPrefs)
+  useEffect(() => chat.mute(soundOn ? muted : VOICE_SEATS), [chat, muted, soundOn])
+
+  const { requestMicPermission, setPushToTalkActive } = chat
   return {
     ...state,
     isAllowed,
@@ -52,6 +59,10 @@ export function useVoiceChat({ socket, roomId, roomKind, selfSeat, otherSeats }:
     levelTargetRef,
     requestMicPermission,
     setPushToTalkActive,
-    setPeerMuted,
+    /** On this device only. */
+    mutedSeats: muted,
+    setPeerMuted: setMuted,
+    /** The table's speaker silences the voices, too. */
+    isSoundOff: !soundOn,
   }
 }

@@ -1,11 +1,13 @@
 // @vitest-environment happy-dom
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { createVoiceChat } from './voiceChat'
+
+afterEach(() => vi.unstubAllGlobals())
 
 test('where the browser knows no calls, the microphone is not asked for, and the player is told why', async () => {
   const getUserMedia = vi.fn()
   vi.stubGlobal('navigator', { mediaDevices: { getUserMedia } })
-  const socket = { requestIceServers: vi.fn(), sendVoiceSignal: vi.fn() }
+  const socket = { requestIceServers: vi.fn(), sendVoiceSignal: vi.fn(), sendTalking: vi.fn() }
   const chat = createVoiceChat({ roomId: 'ABC234', selfSeat: 'P1', socket, onLevel() {} })
   const close = chat.open()
   chat.keep(['P2'])
@@ -13,5 +15,30 @@ test('where the browser knows no calls, the microphone is not asked for, and the
   expect(chat.state().permission).toBe('unsupported')
   expect(getUserMedia).not.toHaveBeenCalled()
   close()
-  vi.unstubAllGlobals()
+})
+
+test('a microphone that a phone call has silenced is asked for anew while the button is held', async () => {
+  const newTrack = () => ({ enabled: true, muted: false, stop: vi.fn(), onmute: () => {} })
+  const [first, second] = [newTrack(), newTrack()]
+  const streams = [first, second].map((track) => ({ getAudioTracks: () => [track], getTracks: () => [track] }))
+  vi.stubGlobal('navigator', { mediaDevices: { getUserMedia: async () => streams.shift() } })
+  vi.stubGlobal('RTCPeerConnection', class {})
+  const socket = { requestIceServers: async () => null, sendVoiceSignal: vi.fn(), sendTalking: vi.fn() }
+  const chat = createVoiceChat({ roomId: 'ABC234', selfSeat: 'P1', socket, onLevel() {} })
+  const close = chat.open()
+  await chat.requestMicPermission()
+  chat.setPushToTalkActive(true)
+  expect([first.enabled, chat.state().isTransmitting]).toEqual([true, true])
+  expect(socket.sendTalking).toHaveBeenCalledWith('ABC234')
+
+  first.muted = true
+  first.onmute()
+  expect(chat.state().isTransmitting).toBe(false)
+  chat.setPushToTalkActive(false)
+  chat.setPushToTalkActive(true)
+  await vi.waitFor(() => expect([second.enabled, chat.state().isTransmitting]).toEqual([true, true]))
+  expect(first.stop).toHaveBeenCalled()
+  chat.setPushToTalkActive(false)
+  expect([second.enabled, chat.state().isTransmitting]).toEqual([false, false])
+  close()
 })

@@ -1,6 +1,6 @@
 import { openCalls } from './voiceCalls'
 import type { VoiceMesh } from './voiceMesh'
-import { dropMicrophone, openMicrophone } from './voiceMicrophone'
+import { dropMicrophone, openMicrophone, speak } from './voiceMicrophone'
 import { changeVoice, createVoiceRecord, type VoiceChatOptions } from './voiceRecord'
 import type { VoicePermission } from './voiceRules'
 import { IDLE_PEER_STATES, type VoiceSeat } from './voiceSettings'
@@ -17,6 +17,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
     void voice.mesh?.then(({ close }) => close())
     voice.mesh = null
     dropMicrophone(voice)
+    voice.wantsToTalk = false
     meters.stop()
     changeVoice(voice, { isTransmitting: false, peerStatus: IDLE_PEER_STATES })
   }
@@ -24,7 +25,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
   /** What browsers allow only while the player touches the page. */
   function wake(): void {
     meters.wake()
-    voices.playBlocked()
+    voices.playStopped()
   }
 
   return {
@@ -54,14 +55,12 @@ export function createVoiceChat(options: VoiceChatOptions) {
       return 'unsupported'
     },
     setPushToTalkActive(isActive: boolean): void {
-      if (!voice.microphone) return
-      voice.microphone.track.enabled = isActive
+      voice.wantsToTalk = isActive
       if (isActive) wake()
-      if (isActive !== voice.state.isTransmitting) changeVoice(voice, { isTransmitting: isActive })
+      // It stays silent after a phone call until it is asked for anew.
+      if (isActive && voice.microphone?.track.muted) void openMicrophone(voice)
+      else speak(voice, isActive)
     },
-    setPeerMuted(seat: VoiceSeat, isMuted: boolean): void {
-      voices.mute(seat, isMuted)
-      changeVoice(voice, { peerMuted: { ...voice.state.peerMuted, [seat]: isMuted } })
-    },
+    mute: voices.mute,
   }
 }

@@ -57,7 +57,7 @@ export function createVoiceMeters(onLevel: (seat: VoiceSeat, level: string) => v
     },
     /** Starts measuring where the browser waits for the player to touch the page. */
     wake(): void {
-      if (context?.state === 'suspended') void context.resume().catch(() => {})
+      if (context && context.state !== 'running') void context.resume().catch(() => {})
     },
     stop(): void {
       cancelAnimationFrame(frame)

@@ -8,14 +8,27 @@ export function dropMicrophone(voice: VoiceRecord): void {
   voice.microphone = null
 }
 
+/** Opens or closes the microphone, and tells the table, which does not hear voices. */
+export function speak(voice: VoiceRecord, isOn: boolean): void {
+  const { microphone, state, socket, roomId } = voice
+  if (!microphone) return
+  microphone.track.enabled = isOn
+  if (isOn === state.isTransmitting) return
+  changeVoice(voice, { isTransmitting: isOn })
+  socket.sendTalking(roomId)
+}
+
 /** Asks the player for the microphone and hands it to the calls. It stays silent until the player talks. */
 export async function openMicrophone(voice: VoiceRecord): Promise<VoicePermission> {
   const { meters, selfSeat } = voice
   const asked = voice.mesh
-  if (!asked || voice.state.permission === 'requesting') return voice.state.permission
-  changeVoice(voice, { permission: 'requesting' })
+  if (!asked || voice.isAsking) return voice.state.permission
+  voice.isAsking = true
+  if (voice.state.permission !== 'granted') changeVoice(voice, { permission: 'requesting' })
   const capture = await captureMicrophone()
+  voice.isAsking = false
   if (capture.kind !== 'granted') {
+    dropMicrophone(voice)
     changeVoice(voice, { permission: capture.kind })
     return capture.kind
   }
@@ -30,6 +43,9 @@ export async function openMicrophone(voice: VoiceRecord): Promise<VoicePermissio
   const { stream, track } = capture
   // Unplugged, or taken back in the browser's settings.
   track.onended = () => changeVoice(voice, { permission: 'device-error', isTransmitting: false })
+  // A phone call takes the microphone away, and may never give it back.
+  track.onmute = () => voice.microphone === capture && speak(voice, false)
+  track.onunmute = () => voice.microphone === capture && speak(voice, voice.wantsToTalk)
   try {
     meters.start()
     meters.wake()
@@ -39,5 +55,6 @@ export async function openMicrophone(voice: VoiceRecord): Promise<VoicePermissio
   }
   changeVoice(voice, { permission: 'granted' })
   void asked.then(({ speakInto }) => speakInto(track))
+  speak(voice, voice.wantsToTalk)
   return 'granted'
 }

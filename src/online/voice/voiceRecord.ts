@@ -3,14 +3,12 @@ import { createRemoteVoices } from './remoteVoices'
 import type { VoiceMesh } from './voiceMesh'
 import { createVoiceMeters } from './voiceMeters'
 import type { VoicePeerStatus, VoicePermission } from './voiceRules'
-import { IDLE_PEER_STATES, UNMUTED_SEATS, type VoiceSeat } from './voiceSettings'
+import { IDLE_PEER_STATES, type VoiceSeat } from './voiceSettings'
 
 type VoiceState = {
   readonly permission: VoicePermission
   readonly isTransmitting: boolean
   readonly peerStatus: Readonly<Record<VoiceSeat, VoicePeerStatus>>
-  /** On this device only. */
-  readonly peerMuted: Readonly<Record<VoiceSeat, boolean>>
   /** Voice finds its way through any network, over a relay. */
   readonly turnEnabled: boolean
 }
@@ -18,7 +16,7 @@ type VoiceState = {
 export interface VoiceChatOptions {
   roomId: string
   selfSeat: VoiceSeat
-  socket: Pick<GameSocket, 'sendVoiceSignal' | 'requestIceServers'>
+  socket: Pick<GameSocket, 'sendVoiceSignal' | 'requestIceServers' | 'sendTalking'>
   onLevel: (seat: VoiceSeat, level: string) => void
 }
 
@@ -30,7 +28,6 @@ export function createVoiceRecord({ roomId, selfSeat, socket, onLevel }: VoiceCh
     permission: 'idle',
     isTransmitting: false,
     peerStatus: IDLE_PEER_STATES,
-    peerMuted: UNMUTED_SEATS,
     turnEnabled: false,
   }
   return {
@@ -45,6 +42,9 @@ export function createVoiceRecord({ roomId, selfSeat, socket, onLevel }: VoiceCh
     mesh: null as Promise<VoiceMesh> | null,
     iceServers: null as Promise<readonly RTCIceServer[]> | null,
     microphone: null as { stream: MediaStream; track: MediaStreamTrack } | null,
+    isAsking: false,
+    /** The button is held, whatever becomes of the microphone meanwhile. */
+    wantsToTalk: false,
   }
 }
 

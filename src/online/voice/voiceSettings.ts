@@ -18,7 +18,6 @@ export const MIC_CONSTRAINTS = Object.freeze({
 })
 
 export const IDLE_PEER_STATES = Object.freeze({ P1: 'idle', P2: 'idle', P3: 'idle', P4: 'idle' } as const)
-export const UNMUTED_SEATS = Object.freeze({ P1: false, P2: false, P3: false, P4: false } as const)
 
 const PROMPT_SEEN_KEY = 'velmora304.voice.prompt.seenAt.v1'
 

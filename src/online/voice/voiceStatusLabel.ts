@@ -4,6 +4,7 @@ type VoiceTold = {
   isDisabledByHost: boolean
   permission: VoicePermission
   isTransmitting: boolean
+  isSoundOff: boolean
   /** How many hear the player, among how many others. */
   connectedCount: number
   otherSeatCount: number
@@ -19,8 +20,10 @@ const UNGRANTED: Record<Exclude<VoicePermission, 'granted'>, VoiceStatusLabel> =
 }
 
 export function voiceStatusLabel(told: VoiceTold): VoiceStatusLabel {
-  const { isDisabledByHost, permission, isTransmitting, connectedCount, otherSeatCount } = told
+  const { isDisabledByHost, permission, isTransmitting, isSoundOff, connectedCount, otherSeatCount } = told
   if (isDisabledByHost) return { text: 'Voice disabled by host', tone: 'warn' }
+  const isListening = !isTransmitting && (permission === 'granted' || permission === 'idle')
+  if (isSoundOff && isListening && connectedCount > 0) return { text: 'Sound off · you hear nobody', tone: 'warn' }
   if (permission !== 'granted') return UNGRANTED[permission]
   if (!isTransmitting)
     return otherSeatCount === 0

@@ -114,7 +114,7 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
     case 'closed':
       return (
         <Banner title="Table closed" ways={<BackToPrivatePlay isOnlyWay />}>
-          <p>{banner.isAbandoned ? 'Everybody has left this private table.' : 'The match at this table is over.'}</p>
+          <p>{banner.reason}</p>
         </Banner>
       )
 

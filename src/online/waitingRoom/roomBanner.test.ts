@@ -45,6 +45,13 @@ it.each<[string, SeatBinding, RoomPublicSnapshot | null, HeldTable['kind'], obje
   ['one of the four sits here on another device', NONE, full, 'waiting', { kind: 'join' }],
   ['the seat was freed', refused('tokenExpired', true), at({}), 'none', { way: 'join' }],
   ['the table is gone', refused('roomNotFound', true), at({}), 'none', { way: 'none' }],
+  [
+    'nobody has begun for half an hour',
+    refused('roomIdle', true),
+    abandoned,
+    'none',
+    { kind: 'closed', reason: expect.stringContaining('Nobody did anything') },
+  ],
   ['the server was too busy', refused('rateLimited', false), at({}), 'none', { way: 'bind' }],
 ])('%s', (_, binding, table, held, banner) => {
   const join = { isJoining: false, failure: null, isTooLate: false }

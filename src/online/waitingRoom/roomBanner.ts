@@ -14,7 +14,7 @@ export type RoomBanner =
   | { kind: 'join-failed'; reason: string; canRetry: boolean }
   /** `way` is how the seat, or another one, can still be had. */
   | { kind: 'reconnect-failed'; reason: string; way: 'join' | 'bind' | 'none' }
-  | { kind: 'closed'; isAbandoned: boolean }
+  | { kind: 'closed'; reason: string }
   | { kind: 'entering' }
   | { kind: 'connecting' }
 
@@ -36,6 +36,10 @@ type Situation = {
 
 export function roomBannerFor({ binding, join, held, table, ending }: Situation): RoomBanner {
   if (join.isJoining) return { kind: 'joining' }
+  const closing = binding.kind === 'refused' ? binding : ending
+  if (closing?.reason === 'roomIdle' || closing?.reason === 'placeNeeded') {
+    return { kind: 'closed', reason: roomErrorMessage(closing) }
+  }
   if (join.failure !== null) {
     return { kind: 'join-failed', reason: join.failure, canRetry: ending === null && !join.isTooLate }
   }
@@ -44,7 +48,10 @@ export function roomBannerFor({ binding, join, held, table, ending }: Situation)
     return { kind: 'reconnect-failed', reason: roomErrorMessage(binding), way }
   }
   if (ending !== null) return { kind: 'join-failed', reason: roomErrorMessage(ending), canRetry: false }
-  if (table && isTableOver(table)) return { kind: 'closed', isAbandoned: table.abandoned === true }
+  if (table && isTableOver(table)) {
+    const reason = table.abandoned ? 'Everybody has left this private table.' : 'The match at this table is over.'
+    return { kind: 'closed', reason }
+  }
   const isRunning = table !== null && isMatchRunning(table)
   if (binding.kind === 'none') {
     if (!table || !takesNobody(table)) return { kind: 'join' }

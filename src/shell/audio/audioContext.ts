@@ -2,14 +2,20 @@ import { onPhoneBridge } from '../device/bridge'
 
 /** How late a sound may come when the browser first has to wake its audio. */
 const PATIENCE_MS = 250
-const RETRY_MS = 1000
 
 let context: AudioContext | undefined
-let waking: { since: number; awake: Promise<void> } | undefined
 
 /** Browsers keep a page silent until it has been touched; the phone app allows sound at once. */
 function maySound(): boolean {
   return navigator.userActivation?.hasBeenActive !== false || onPhoneBridge()
+}
+
+/** An iPhone lets audio begin only as the finger lifts, and stops it for a phone call. */
+function wakeOnTouch(audio: AudioContext): void {
+  const wake = () => {
+    if (audio.state !== 'running') audio.resume().catch(() => {})
+  }
+  for (const touch of ['pointerup', 'click', 'keydown']) window.addEventListener(touch, wake, true)
 }
 
 /**
@@ -18,15 +24,17 @@ function maySound(): boolean {
  */
 export function withAudio(sound: (context: AudioContext) => void, patienceMs = PATIENCE_MS) {
   if (!maySound()) return
-  context ??= new AudioContext()
+  if (!context) {
+    context = new AudioContext()
+    wakeOnTouch(context)
+  }
   const audio = context
   if (audio.state === 'running') {
     sound(audio)
     return
   }
   const asked = performance.now()
-  if (!waking || asked - waking.since > RETRY_MS) waking = { since: asked, awake: audio.resume() }
-  waking.awake.then(
+  audio.resume().then(
     () => performance.now() - asked <= patienceMs && sound(audio),
     () => {},
   )

@@ -14,6 +14,7 @@ type TableMark =
   | 'reveal'
   | 'vote'
   | 'voice'
+  | 'result'
   | 'chat'
   | 'coach'
   | 'lobby-pill'

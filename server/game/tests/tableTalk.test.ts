@@ -1,0 +1,61 @@
+import { setTimeout as sleep } from 'node:timers/promises'
+import { expect, it } from 'vitest'
+import { readChatMessage, readReply, TABLE_CLOSED } from '../../../src/engine/wire/serverFrames'
+import { NO_LIMITS, openTable, withServer } from './openTable'
+import { ScriptedPlayer } from './scriptedPlayer'
+
+it('keeps a finished table open while its people write or talk, and says why it closes', async () => {
+  // Ten minutes pass in 1.2 s.
+  const settings = { clockScale: 0.002, begin: { handNumber: 9, lifelines: { A: 1, B: 1 } }, rates: NO_LIMITS }
+  await withServer({ settings }, async ({ port }) => {
+    const players = await openTable(port, 2)
+    const [host, friend] = players
+    const { roomId } = host
+    const closings: unknown[] = []
+    for (const player of players) {
+      player.watch = (frame) => {
+        const reply = readReply(frame)
+        if (reply?.requestId === TABLE_CLOSED) closings.push(reply.reason)
+      }
+    }
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    for (const player of players) player.play()
+    await host.until(({ rematch }) => rematch, 'the end of the match')
+
+    for (let i = 0; i < 6; i++) {
+      await sleep(400)
+      const said =
+        i % 2 ? friend.ask('TALKING', { roomId }) : host.ask('CHAT_MESSAGE', { roomId, chatText: 'What a match!' })
+      expect(await host.outcome(said)).toBe('OK')
+    }
+    const call = { roomId, toPlayerId: 'P2', voiceKind: 'offer', voicePayload: 'v=0' } as const
+    // Pages call each other for ever, also when nobody is there.
+    const calls = setInterval(() => void host.ask('VOICE_SIGNAL', call), 200)
+    await expect.poll(() => closings, { timeout: 5000 }).toEqual(['roomIdle', 'roomIdle'])
+    clearInterval(calls)
+    const vote = host.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RM:yes' })
+    expect((await vote).reason).toBe('roomIdle')
+    for (const player of players) await player.leave()
+  })
+})
+
+it('brings a page what was written while its line was down', async () => {
+  await withServer({}, async ({ port }) => {
+    const [host, friend] = await openTable(port, 2)
+    const { roomId } = host
+    const say = (chatText: string) => host.ask('CHAT_MESSAGE', { roomId, chatText })
+    const heard: string[] = []
+    const listen = (player: ScriptedPlayer) => {
+      player.watch = (frame) => heard.push(readChatMessage(frame)?.text ?? '')
+    }
+    await say('Are you there?')
+    await friend.leave()
+    await say('Hello?')
+    const again = await ScriptedPlayer.connect(port)
+    listen(again)
+    await again.rebind(friend)
+    await say('Good')
+    await expect.poll(() => heard.filter(Boolean)).toEqual(['Are you there?', 'Hello?', 'Good'])
+    for (const player of [host, again]) await player.leave()
+  })
+})

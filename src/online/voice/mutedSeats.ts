@@ -1,0 +1,28 @@
+import * as v from 'valibot'
+import { SEATS } from '../../engine/rules/seats'
+import { createLocalRecord, useLocalRecord } from '../../shell/storage/localRecord'
+import type { VoiceSeat } from './voiceSettings'
+
+const schema = v.object({ roomId: v.string(), seats: v.array(v.picklist(SEATS)) })
+
+/** Whom the player has silenced at the last table: on every page that this device opens there. */
+const mutedSeats = createLocalRecord({
+  key: 'velmora304.voice.muted.v1',
+  schema,
+  initial: (): v.InferOutput<typeof schema> => ({ roomId: '', seats: [] }),
+})
+
+const NOBODY: readonly VoiceSeat[] = []
+
+export function useMutedSeats(roomId: string) {
+  const kept = useLocalRecord(mutedSeats)
+  return {
+    muted: kept.roomId === roomId ? kept.seats : NOBODY,
+    setMuted(seat: VoiceSeat, isMuted: boolean): void {
+      mutedSeats.update((kept) => {
+        const others = kept.roomId === roomId ? kept.seats.filter((one) => one !== seat) : []
+        return { roomId, seats: isMuted ? [...others, seat] : others }
+      })
+    },
+  }
+}
