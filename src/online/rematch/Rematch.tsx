@@ -1,9 +1,10 @@
 import type { MatchRewardState } from '../../economy/rewards/useMatchReward'
-import { SEATS, type SeatId } from '../../engine/rules/seats'
+import { SEATS } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { ServerRefusal } from '../../engine/wire/serverFrames'
 import { currentProduct } from '../../shell/product/product'
 import type { SeatChatEntry } from '../../table/play/SeatTalk'
+import { chatSenderLabel } from '../chat/chatEntries'
 import { giveUpSeat } from '../room/giveUpSeat'
 import type { HeldSeat } from '../room/privateRoomSession'
 import { friendlyRoomError } from '../room/refusals'
@@ -23,7 +24,7 @@ interface RematchProps {
   isSignedIn: boolean
   /** The table has closed, and this is why. */
   closing: ServerRefusal | null
-  /** What the others say and show at this moment. */
+  /** What people show at this moment. */
   bubbles: readonly SeatChatEntry[]
   talk: ResultTalkProps
 }
@@ -45,8 +46,8 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
   const isComing = votes[localSeatId] === 'confirmed' && !freeSeats?.includes(localSeatId) && !hasNextBegun
   useOnce(newRoomCode !== null && isComing, () => wayOut(`${privateTable}?join=${newRoomCode}`, { leadsOn: true }))
   const ended = closing ?? refusal
-  const nameOf = (seat: SeatId) => table.players.find(({ playerId }) => playerId === seat)?.displayName || seat
-  const lastWords = bubbles.findLast(({ text }) => text !== undefined)
+  const displayNames = Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))
+  const lastWords = talk.unreadChats > 0 ? socket.chatLog.at(-1) : undefined
   async function leaveFor(page: string) {
     await castLocalVote('no')
     await giveUpSeat(socket, seat)
@@ -57,7 +58,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
       seatVotes={votes}
       seatIds={SEATS}
       freeSeats={freeSeats}
-      displayNames={Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))}
+      displayNames={displayNames}
       awaySeats={table.players.filter(({ connected }) => !connected).map(({ playerId }) => playerId)}
       localSeatId={localSeatId}
       msRemaining={msRemaining}
@@ -72,11 +73,18 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
       reactions={Object.fromEntries(bubbles.map(({ playerId, reactionGlyph }) => [playerId, reactionGlyph]))}
       talk={
         <>
-          {lastWords && (
-            <button type="button" className="v-note rematch-words" onClick={talk.onToggleChat}>
-              <b>{lastWords.playerId === localSeatId ? 'You' : nameOf(lastWords.playerId)}</b> {lastWords.text}
-            </button>
-          )}
+          <div aria-live="polite">
+            {lastWords && (
+              <button
+                type="button"
+                className="v-note rematch-words"
+                data-testid="result-words"
+                onClick={talk.onToggleChat}
+              >
+                <b>{chatSenderLabel(lastWords.fromPlayerId, displayNames)}</b> {lastWords.text}
+              </button>
+            )}
+          </div>
           <ResultTalk {...talk} hasEnded={ended !== null} />
         </>
       }
