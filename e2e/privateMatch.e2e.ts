@@ -115,6 +115,16 @@ test('two friends and two computer players end a match, and play the next one at
     await expect(page.getByTestId('rematch-modal-title')).toHaveText('Play again?')
   }
 
+  // The result shuts nobody away from the others.
+  await friend.getByTestId('result-chat').click()
+  await friend.getByTestId('private-chat-input').fill('Once more?')
+  await friend.getByTestId('private-chat-input').press('Enter')
+  await expect(host.getByTestId('result-words')).toContainText('Once more?')
+  await friend.getByTestId('private-chat-close').click()
+  await host.getByTestId('result-react').click()
+  await host.getByTestId('corner-reaction-👏').click()
+  await expect(friend.getByTestId('rematch-seat-P1')).toContainText('👏')
+
   const computerPlayers = () => host.locator('[data-testid="rematch-seat-P3"], [data-testid="rematch-seat-P4"]')
   const names = await computerPlayers().allTextContents()
   await friend.getByTestId('rematch-modal-confirm').click()

@@ -73,14 +73,9 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
       reactions={Object.fromEntries(bubbles.map(({ playerId, reactionGlyph }) => [playerId, reactionGlyph]))}
       talk={
         <>
-          <div aria-live="polite">
+          <div className="rematch-words" aria-live="polite">
             {lastWords && (
-              <button
-                type="button"
-                className="v-note rematch-words"
-                data-testid="result-words"
-                onClick={talk.onToggleChat}
-              >
+              <button type="button" className="v-note v-line" data-testid="result-words" onClick={talk.onToggleChat}>
                 <b>{chatSenderLabel(lastWords.fromPlayerId, displayNames)}</b> {lastWords.text}
               </button>
             )}

@@ -111,12 +111,14 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, cl
     react(glyph)
   }
 
+  const hasResult = table.phase === 'CLOSED' && isRoomMatchOver(table) && !isSpectator
   const picks = { selectedBidValue, pendingTrumpCardId }
   const { avatarUrl } = player
   const view = useRoomTableView({
     ...{ table, own, mySeat, avatarUrl, ...picks, unreadChats },
     isHandRead: isHandRead ?? false,
-    isTrayOpen: tray.isOpen,
+    // Beside the result it opens there.
+    isTrayOpen: tray.isOpen && !hasResult,
   })
   if (!view)
     return (
@@ -147,7 +149,6 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, cl
     onSelectReaction: reactOnce,
   })
   const toggleChat = () => openChat(!isChatOpen)
-  const hasResult = table.phase === 'CLOSED' && isRoomMatchOver(table) && !isSpectator
   return (
     <div className="room-table" data-testid="gamepage-room-mode" data-line={isConnected ? undefined : 'lost'}>
       <TableSettingsControl onSettingsClick={openSettings} />
