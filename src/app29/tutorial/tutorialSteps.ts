@@ -83,12 +83,12 @@ export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
     chapter: 'high-ask',
     name: 'High bid',
     title: 'Second phase: 21-28',
-    body: 'With all eight cards the bid can rise to 21 and up to 28. Whoever raises it picks a new trump; 28 leaves the other side a single point.',
+    body: 'With all eight cards the bid can rise to 21 and up to 28. If another player takes the bid, they pick a new trump; the owner of the trump keeps it. A bid of 28 leaves the other side a single point.',
     bn: 'আট তাসে বিড ২১ থেকে ২৮ পর্যন্ত উঠতে পারে।',
     bullets: [
       { en: 'Bids on eight cards: 21 to 28.', bn: 'আট তাসে বিড ২১ থেকে ২৮।' },
       {
-        en: 'Only the first bidder’s own bid of 21 or more may open the trump.',
+        en: 'Only a first bidder who takes the bid back with 21 or more may open the trump.',
         bn: 'শুধু প্রথম জনের নিজের ২১ বা বেশি বিডে তুরুপ খোলা যায়।',
       },
       { en: '28 is the highest bid.', bn: 'সর্বোচ্চ বিড ২৮।' },

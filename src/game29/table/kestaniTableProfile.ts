@@ -16,6 +16,7 @@ export const KESTANI_TABLE_PROFILE: TableRuleProfile = Object.freeze({
   firstPhaseBids: KESTANI_FIRST_PHASE_BIDS,
   secondPhaseBids: KESTANI_SECOND_PHASE_BIDS,
   trumpPickedWithBid: false,
+  ownerOpensWithTrumpCardOnly: false,
   bidPanelWithoutValues: true,
   openTrumpMinBid: KESTANI_SECOND_PHASE_BIDS[0],
   closedOnlyTexts: {

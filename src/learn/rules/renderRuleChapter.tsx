@@ -101,10 +101,12 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     <ChapterSection number={numberOf('high-ask')} id="high-ask" heading="High Asking — 120 to 150">
       <p>
         When the first asking is over and everybody holds eight cards, any player may call 120. From there only the
-        other team may counter, in steps of 10.
+        other team may counter.
       </p>
       <BidLadder bids={SECOND_PHASE_BIDS} highFrom={SECOND_PHASE_BIDS[0]} />
-      <p>150 is the highest bid. A counter is exactly 10 more, within {ASK_WINDOW_SEC.HIGH_ASK} seconds.</p>
+      <p>
+        150 is the highest bid. A counter may name any higher value up to it, within {ASK_WINDOW_SEC.HIGH_ASK} seconds.
+      </p>
     </ChapterSection>
   ),
   'bidding-trump': () => (
@@ -127,6 +129,17 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
         Only its owner knows a closed trump. A player without the led suit lays a card face down. If that card is a
         trump, the trump opens at the end of the trick, and everybody sees the suit.
       </p>
+      <h3>If you own the trump</h3>
+      <ul>
+        <li>
+          Only the trump card that you laid aside opens the trump. Another trump that you play face down opens nothing:
+          it wins only if somebody else opens the trump in the same trick.
+        </li>
+        <li>
+          The trump card does not follow a lead of its own suit, unless it is your last card. If it is your only trump,
+          you play another card face down.
+        </li>
+      </ul>
       <Callout title="First-trick rule">
         If the owner of a closed trump leads the first trick, it may not be with the trump suit. Every other suit is
         allowed.
@@ -157,6 +170,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
         {Object.values(INVALID_HAND_TEXTS).map(({ kind, reason }) => (
           <li key={kind}>
             <b>{kind}</b> {reason}
+            {kind === 'D3' && ` Checked only after a call of ${SECOND_PHASE_BIDS[0]} or more.`}
           </li>
         ))}
       </ul>

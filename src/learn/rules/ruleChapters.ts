@@ -15,7 +15,7 @@ export const RULE_CHAPTERS = [
   {
     id: 'high-ask',
     title: 'High Asking',
-    summary: 'Any player may call 120 · opponents counter +10 up to 150.',
+    summary: 'Any player may call 120 · opponents counter higher, up to 150.',
   },
   {
     id: 'bidding-trump',

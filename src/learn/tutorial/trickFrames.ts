@@ -109,8 +109,8 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
   }),
   fourth.watch('t4-after-p1-reveal', trickTable(4, 2), 2400, {
     title: 'J♠ lies face down',
-    body: ['Only you know what it is. Hannah is next.'],
-    reflection: 'The others cannot tell whether you threw a card away or played a trump.',
+    body: ['The table announces that you open the trump, but not yet its suit. Hannah is next.'],
+    reflection: 'Only the card you locked opens your trump. Your other trumps would stay hidden face down.',
   }),
   fourth.watch('t4-after-p2', trickTable(4, 3), 800, {
     title: 'Hannah plays face down',

@@ -1,9 +1,11 @@
 import { encodePart } from './siteOrigin'
+import { withoutLink } from './withoutLink'
 
 export const whatsappShareUrl = (text: string) => `https://wa.me/?text=${encodePart(text)}`
 
+/** Telegram shows the link above the text. */
 export const telegramShareUrl = (url: string, text: string) =>
-  `https://t.me/share/url?url=${encodePart(url)}&text=${encodePart(text)}`
+  `https://t.me/share/url?url=${encodePart(url)}&text=${encodePart(withoutLink(text, url))}`
 
 export const facebookShareUrl = (url: string) => `https://www.facebook.com/sharer/sharer.php?u=${encodePart(url)}`
 

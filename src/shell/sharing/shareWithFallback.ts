@@ -1,5 +1,6 @@
 import { onPhoneBridge } from '../device/bridge'
 import { copyText } from '../device/copyText'
+import { withoutLink } from './withoutLink'
 
 export type SharePayload = { title: string; text: string; url: string }
 
@@ -25,9 +26,7 @@ async function attempt(share: () => Promise<unknown>, done: ShareOutcome): Promi
  * text by themselves, so a text that holds it already goes there without it.
  */
 export async function shareWithFallback({ title, text: wholeText, url }: SharePayload): Promise<ShareOutcome> {
-  // A text names a site without the stroke at the end of its address.
-  const link = [url, url.replace(/\/$/, '')].find((form) => form !== '' && wholeText.includes(form))
-  const text = link ? wholeText.replace(link, '').trim() : wholeText
+  const text = withoutLink(wholeText, url)
   if (onPhoneBridge()) {
     const outcome = await attempt(async () => {
       const { Share } = await import('@capacitor/share')
@@ -39,5 +38,5 @@ export async function shareWithFallback({ title, text: wholeText, url }: SharePa
     const outcome = await attempt(() => navigator.share({ title, text, url }), 'web-shared')
     if (outcome) return outcome
   }
-  return (await copyText(link || !url ? wholeText : `${text} ${url}`)) ? 'copied' : 'failed'
+  return (await copyText(text !== wholeText || !url ? wholeText : `${text} ${url}`)) ? 'copied' : 'failed'
 }

@@ -123,4 +123,6 @@ test('links to the other games and to messengers', () => {
   expect(telegramShareUrl('https://a.test/?b=1', 'a b')).toBe(
     'https://t.me/share/url?url=https%3A%2F%2Fa.test%2F%3Fb%3D1&text=a%20b',
   )
+  const pitch = telegramShareUrl(siblingAppUrl('kestani29'), siblingAppPitch('kestani29'))
+  expect(pitch.match(/29\.test/g), 'the link of an invitation, once').toHaveLength(1)
 })

@@ -1,14 +1,22 @@
 import type { TableView } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
+import { useRuleProfile } from '../profile/useRuleProfile'
 import { isMyTurn } from '../stage/isMyTurn'
 import { SuitMark } from '../trick/SuitMark'
+import { lacksLedSuit } from './lacksLedSuit'
 
-/** Tells a player without the led suit what that means. */
+/** Tells a player who cannot follow the led suit which cards may be played, and how. */
 export function PlayNoLedPrompt({ view }: { view: TableView }) {
   const { ledSuit, hand, trump } = view
+  const { ownerOpensWithTrumpCardOnly } = useRuleProfile()
   const cx = useCx()
-  if (!isMyTurn(view) || !ledSuit || hand.some((card) => card.suit === ledSuit)) return null
+  if (!isMyTurn(view) || !ledSuit || !lacksLedSuit(view)) return null
   const isHidden = trump !== null && !trump.revealed
+  const trumpCard = ownerOpensWithTrumpCardOnly ? hand.find((card) => card.lockedTrump) : undefined
+  const isTrumpLed = trumpCard?.suit === ledSuit
+  const ownerText = isTrumpLed
+    ? 'your trump card stays locked, send another closed'
+    : 'your trump card opens the trump, others go closed'
   return (
     <div
       className={cx('pt-note pt-plate pt-no-led')}
@@ -17,7 +25,8 @@ export function PlayNoLedPrompt({ view }: { view: TableView }) {
       role="status"
       aria-live="polite"
     >
-      No <SuitMark suit={ledSuit} /> — {isHidden ? 'tap any card to send closed' : 'play any card'}
+      {isTrumpLed ? 'No other' : 'No'} <SuitMark suit={ledSuit} /> —{' '}
+      {trumpCard ? ownerText : isHidden ? 'tap any card to send closed' : 'play any card'}
     </div>
   )
 }

@@ -23,6 +23,8 @@ export interface TableRuleProfile {
   readonly secondPhaseBids: readonly number[]
   /** A bid is confirmed together with a trump card. */
   readonly trumpPickedWithBid: boolean
+  /** The owner of a hidden trump opens it with the trump card alone; other cards of that suit stay closed. */
+  readonly ownerOpensWithTrumpCardOnly: boolean
   /** The active local bidder sees the bid panel even when no value is legal. */
   readonly bidPanelWithoutValues: boolean
   /** Lowest bid that may open the trump; `null`: every bid may. */
@@ -47,6 +49,7 @@ export const VELMORA304_TABLE_PROFILE: TableRuleProfile = Object.freeze({
   firstPhaseBids: FIRST_PHASE_BIDS,
   secondPhaseBids: SECOND_PHASE_BIDS,
   trumpPickedWithBid: true,
+  ownerOpensWithTrumpCardOnly: true,
   bidPanelWithoutValues: false,
   openTrumpMinBid: null,
   closedOnlyTexts: null,

@@ -46,11 +46,11 @@ it('counts each hand and each trick once, also the same trick of two hands runni
 it('sees a run of seven tricks within one hand only', () => {
   const { show, winTrick } = openTable()
   show('DEAL_FIRST_4')
-  for (let trick = 3; trick <= 8; trick++) winTrick('P2', trick)
+  for (let trick = 3; trick <= 8; trick++) winTrick('P3', trick)
   show('DEAL_FIRST_4')
-  for (let trick = 1; trick <= 6; trick++) winTrick('P2', trick)
+  for (let trick = 1; trick <= 6; trick++) winTrick('P3', trick)
   expect(unlocked()).not.toContain('ach_trick_streak_7')
-  winTrick('P2', 7)
+  winTrick('P3', 7)
   expect(unlocked()).toContain('ach_trick_streak_7')
 })
 
@@ -58,10 +58,22 @@ it('needs the Jack and the Queen face up for a royal match', () => {
   const { winTrick } = openTable()
   const [jack, king, ace, nine] = PHASE_SAMPLE_STATES.get('TRICK_PAUSE')?.trick ?? []
   const queen = { ...king, card: { ...king.card, id: 'H-Q', rank: 'Q' as const } }
-  winTrick('P4', 1, { trick: [{ ...jack, visibility: 'CLOSED_UNREVEALED' }, queen, ace, nine] })
+  winTrick('P3', 1, { trick: [{ ...jack, visibility: 'CLOSED_UNREVEALED' }, queen, ace, nine] })
   expect(getCareerStats().royalMatches).toBe(0)
-  winTrick('P4', 2, { trick: [jack, queen, ace, nine] })
+  winTrick('P3', 2, { trick: [jack, queen, ace, nine] })
   expect(getCareerStats().royalMatches).toBe(1)
+})
+
+it('gives the player nothing for what the other team achieves', () => {
+  const { show, winTrick } = openTable()
+  const [jack, king, ace, nine] = PHASE_SAMPLE_STATES.get('TRICK_PAUSE')?.trick ?? []
+  const queen = { ...king, card: { ...king.card, id: 'H-Q', rank: 'Q' as const } }
+  show('DEAL_FIRST_4')
+  for (let trick = 1; trick <= 8; trick++) winTrick('P2', trick, { trick: [jack, queen, ace, nine] })
+  const scorecard = PHASE_SAMPLE_STATES.get('SCORECARD')?.scorecard ?? null
+  show('SCORECARD', { scorecard: scorecard && { ...scorecard, bidder: 'P2', bidderTeamPoints: 230 } })
+  expect(getCareerStats()).toMatchObject({ royalMatches: 0, perfectBids: 0 })
+  expect(unlocked()).toEqual(['ach_first_hand'])
 })
 
 it('calls a bid perfect that took exactly the points it needed', () => {

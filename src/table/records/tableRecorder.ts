@@ -22,6 +22,9 @@ const HAND_IS_OVER: readonly TABLE_PHASE[] = ['SCORECARD', 'MATCH_END']
 /** Exactly the points that the bid asked for. */
 const isPerfectBid = ({ bidderTeamPoints, bidderTeamTarget }: TableScorecard) => bidderTeamPoints === bidderTeamTarget
 
+/** The player's own team; none for a spectator. */
+const teamOf = (seats: TableView['seats']) => seats.find((seat) => seat.isLocalPlayer)?.team
+
 function isRoyal(trick: readonly TableTrickCard[]): boolean {
   const seen = trick.filter(({ visibility }) => visibility !== 'CLOSED_UNREVEALED').map(({ card }) => card)
   return SUITS.some((suit) => ['J', 'Q'].every((rank) => seen.some((card) => card.suit === suit && card.rank === rank)))
@@ -44,16 +47,18 @@ export function createTableRecorder(gameId: ProductId) {
   function followTrick({ trickWinner, trick, seats }: TableView, isPractice: boolean) {
     if (!trickWinner) return
     const { id: owner, trickNumber } = trickWinner
-    if (trickNumber !== lastRoyalTrick && isRoyal(trick)) {
+    const winner = seats.find(({ id }) => id === owner)
+    const isOwnSide = winner !== undefined && winner.team === teamOf(seats)
+    if (trickNumber !== lastRoyalTrick && isOwnSide && isRoyal(trick)) {
       lastRoyalTrick = trickNumber
       count('royalMatches')
       if (!isPractice) unlockAchievement('ach_royal_match', gameId)
     }
     if (trickNumber === lastTrick) return
     lastTrick = trickNumber
-    if (seats.some((seat) => seat.isLocalPlayer && seat.id === owner)) count('tricksWon')
+    if (winner?.isLocalPlayer) count('tricksWon')
     streak = { owner, tricks: streak.owner === owner ? streak.tricks + 1 : 1 }
-    if (streak.tricks >= STREAK_OF_NOTE && !isPractice) unlockAchievement('ach_trick_streak_7', gameId)
+    if (streak.tricks >= STREAK_OF_NOTE && isOwnSide && !isPractice) unlockAchievement('ach_trick_streak_7', gameId)
   }
 
   function startHand() {
@@ -64,17 +69,18 @@ export function createTableRecorder(gameId: ProductId) {
 
   function endHand({ scorecard, seats }: TableView, isPractice: boolean) {
     count('handsPlayed')
-    const isPerfect = scorecard !== null && isPerfectBid(scorecard)
+    const team = teamOf(seats)
+    const isPerfect =
+      scorecard !== null && isPerfectBid(scorecard) && seats.find(({ id }) => id === scorecard.bidder)?.team === team
     if (isPerfect) count('perfectBids')
     if (isPractice) return
     unlockAchievement('ach_first_hand', gameId)
     if (isPerfect) unlockAchievement('ach_perfect_bid', gameId)
-    const team = seats.find((seat) => seat.isLocalPlayer)?.team
     if (scorecard && scorecard.handWinnerTeam === team) count('handsWon')
   }
 
   function endMatch({ seats, score }: TableView, { mode, matchId }: MatchRecord) {
-    const team = seats.find((seat) => seat.isLocalPlayer)?.team
+    const team = teamOf(seats)
     if (!team) return
     const lifelines = { A: score.teamA.lifelines, B: score.teamB.lifelines }
     recordMatchEnd(gameId, lifelines, team, mode, matchId ?? `m_${Date.now().toString(36)}`)
