@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test'
-import { newAccount, signInByForm } from './signIn'
+import { newAddress, signInByForm, signUpByForm } from './signIn'
 
 /** Nothing but the visit's own splash and questions is out of the way. */
 const newVisitor = () => {
@@ -20,11 +20,11 @@ test('a new player is welcomed once, on each way in, and the account knows it on
   await page.getByTestId('onboarding-next').click()
   await expect(page.getByTestId('l304-engine-stage')).toBeVisible()
 
-  const { email } = await newAccount(page, 'nia')
   await page.goto('/onboarding?step=complete')
   await page.getByTestId('onboarding-next').click()
   await expect(page).toHaveURL(/\/lobby$/)
-  await signInByForm(page, email)
+  const email = newAddress('nia')
+  await signUpByForm(page, email)
   // The device tells the account.
   await page.waitForResponse(/complete_onboarding_v1/)
   // The guest's gift comes along: 1,000 coins on top of every account's own, and the level of its 500 XP.

@@ -36,6 +36,14 @@ export async function enter(page: Page, email: string, password: string) {
   await page.getByTestId('email-submit').click()
 }
 
+/** A guest makes an account on this very device, and brings along what they have. */
+export async function signUpByForm(page: Page, email: string) {
+  await page.goto('/signin')
+  await page.getByRole('button', { name: 'Create an account' }).click()
+  await enter(page, email, PASSWORD)
+  await expect(page).toHaveURL(/\/lobby$/)
+}
+
 export async function signInByForm(page: Page, email: string) {
   await page.goto('/signin')
   await enter(page, email, PASSWORD)
