@@ -1,4 +1,5 @@
 import { type Browser, expect, type Page, test } from '@playwright/test'
+import { phoneApp } from './phoneApp'
 import { returningPlayer } from './returningPlayer'
 import { enter, lastMessage, newAddress } from './signIn'
 
@@ -173,50 +174,6 @@ test('a guest plays at once', async ({ page }) => {
   await expect(page).toHaveURL(/\/lobby$/)
 })
 
-/** The phone app around the page, as far as signing in needs it. */
-const phoneApp = () => {
-  type Listener = (event: unknown) => void
-  const listeners: Listener[] = []
-  const opened: string[] = []
-  const methods = (promises: string[]) => [
-    ...promises.map((name) => ({ name, rtype: 'promise' })),
-    { name: 'addListener', rtype: 'callback' },
-    { name: 'removeListener', rtype: 'callback' },
-  ]
-  Object.assign(window, {
-    phone: { listeners, opened },
-    androidBridge: { postMessage() {} },
-    Capacitor: {
-      isNativePlatform: () => true,
-      getPlatform: () => 'android',
-      PluginHeaders: [
-        { name: 'App', methods: methods(['getLaunchUrl']) },
-        { name: 'Browser', methods: methods(['open', 'close']) },
-        { name: 'AppLauncher', methods: methods(['openUrl']) },
-      ],
-      async nativePromise(plugin: string, method: string, options: { url?: string }) {
-        if (method === 'getLaunchUrl') return { url: localStorage.getItem('test.launchUrl') }
-        if (method === 'openUrl') return { completed: false }
-        if (plugin === 'Browser' && method === 'open' && options.url) {
-          if (window.phone.isBrowserBroken) throw new Error('No browser')
-          opened.push(options.url)
-        }
-        return {}
-      },
-      async nativeCallback(_plugin: string, method: string, options: { eventName: string }, listener: Listener) {
-        if (method === 'addListener' && options.eventName === 'appUrlOpen') listeners.push(listener)
-        return 'listener'
-      },
-    },
-  })
-}
-
-declare global {
-  interface Window {
-    phone: { opened: string[]; listeners: ((event: unknown) => void)[]; isBrowserBroken?: boolean }
-  }
-}
-
 /** The provider's page that the phone app has opened last. */
 async function openedPage(page: Page) {
   const opened = () => page.evaluate(() => window.phone.opened.at(-1))
@@ -246,10 +203,7 @@ test('in the phone app a provider signs in through the phone’s browser and the
   await expect(page.getByTestId('signin-oauth-redirecting')).toHaveText('Redirecting to Google…')
   const answer = await signInOutside(browser, await openedPage(page))
 
-  const comeBack = (url: string) =>
-    page.evaluate((url) => {
-      for (const listener of window.phone.listeners) listener({ url })
-    }, url)
+  const comeBack = (url: string) => page.evaluate((url) => window.phone.tell('appUrlOpen', { url }), url)
   await comeBack('com.ravizidezoze.velmora304://auth/callback?error=access_denied&bridge=1')
   await expect(page.getByTestId('signin-error')).toHaveText('Sign-in failed. Please try again.')
   await comeBack(answer)

@@ -1,6 +1,7 @@
 import { expect, type Page, test } from '@playwright/test'
 import { createGameServer } from '../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
+import { phoneApp } from './phoneApp'
 import { returningPlayer } from './returningPlayer'
 import { sitDown } from './sitDown'
 
@@ -56,6 +57,28 @@ test('Back closes what lies on top, once; closed by a button, it leaves nothing 
   await noted(page, 0)
   await page.goBack()
   await expect(page).toHaveURL(/\/about$/)
+})
+
+test('in the phone app Back closes what is open, then goes back, and leaves the app from its first page', async ({
+  page,
+}) => {
+  await page.addInitScript(returningPlayer)
+  await page.addInitScript(phoneApp)
+  const pressBack = () =>
+    page.evaluate(() => window.phone.tell('backButton', { canGoBack: (window.history.state?.idx ?? 0) > 0 }))
+  const isMinimized = () => page.evaluate(() => window.phone.isMinimized ?? false)
+  await page.goto('/')
+  await page.getByTestId('play-as-guest').click()
+  await page.getByTestId('lobby-topbar-avatar').click()
+  await noted(page, 1)
+  await pressBack()
+  await expect(page.getByTestId('player-dock-panel')).toHaveCount(0)
+  await pressBack()
+  await path(page).toBe('/signin')
+  expect(await isMinimized()).toBe(false)
+  await pressBack()
+  await expect.poll(isMinimized).toBe(true)
+  await path(page).toBe('/signin')
 })
 
 test('a part of a page that a shared link names is opened and closed, and the player stays', async ({ page }) => {

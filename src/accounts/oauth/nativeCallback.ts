@@ -1,3 +1,4 @@
+import { appLinks } from '../../shell/device/appLinks'
 import { onPhoneBridge } from '../../shell/device/bridge'
 import { readAddress } from '../../shell/texts/readAddress'
 import { type ExchangeClient, exchangeCode } from './exchangeCode'
@@ -39,8 +40,8 @@ export type NativeCallbackOptions = {
  */
 export async function installNativeOAuthCallbackHandler(options: NativeCallbackOptions): Promise<() => Promise<void>> {
   if (!options.app && !onPhoneBridge()) return async () => {}
+  const app: AppEvents = options.app ?? appLinks
   // The plugins are proxies that answer to any name, "then" too: they must never be awaited themselves.
-  const app: AppEvents = options.app ?? (await import('@capacitor/app')).App
   const browser: ClosingBrowser | null =
     options.browser === undefined ? (await import('@capacitor/browser')).Browser : options.browser
 

@@ -7,9 +7,11 @@ export function InviteDeepLinkListener() {
   const navigate = useRef(useNavigate())
   useEffect(() => {
     if (!onPhoneBridge()) return
-    const installing = import('./inviteDeepLinks')
-      .then(({ installInviteDeepLinks }) =>
-        installInviteDeepLinks({ navigate: (path) => navigate.current(path, { replace: true }) }),
+    const installing = Promise.all([import('./inviteDeepLinks'), import('./goToInvite')])
+      .then(([{ installInviteDeepLinks }, { goToInvite }]) =>
+        installInviteDeepLinks({
+          navigate: (path) => goToInvite(path, (free) => navigate.current(free, { replace: true })),
+        }),
       )
       .catch(() => undefined)
     return () => void installing.then((remove) => remove?.())

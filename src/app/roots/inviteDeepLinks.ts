@@ -1,3 +1,4 @@
+import { appLinks } from '../../shell/device/appLinks'
 import { onPhoneBridge } from '../../shell/device/bridge'
 import { LINK_HOSTS } from '../../shell/product/hosts'
 
@@ -30,17 +31,21 @@ type Options = {
   diag?: (event: string, details: Record<string, unknown>) => void
 }
 
-/** Leads invite links that the phone hands to the app to their table, each distinct link once. Answers a remover. */
+/** The link that starts the app is told twice, as its launch address and as an event. Opened later, it is meant anew. */
+const REPEATED_WITHIN_MS = 2000
+
+/** Leads invite links that the phone hands to the app to their table. Answers a remover. */
 export async function installInviteDeepLinks({ navigate, appPlugin, diag }: Options): Promise<() => Promise<void>> {
   const nothing = async () => {}
   if (!appPlugin && !onPhoneBridge()) return nothing
-  const plugin: AppLinkPlugin | undefined = appPlugin ?? (await import('@capacitor/app')).App
-  if (!plugin) return nothing
+  const plugin: AppLinkPlugin = appPlugin ?? appLinks
 
-  const handled = new Set<string>()
+  const handledAt = new Map<string, number>()
   const handle = (url: string, source: 'warm' | 'cold') => {
-    if (handled.has(url)) return diag?.('duplicate_dropped', { source })
-    handled.add(url)
+    const now = performance.now()
+    if (now - (handledAt.get(url) ?? Number.NEGATIVE_INFINITY) < REPEATED_WITHIN_MS)
+      return diag?.('duplicate_dropped', { source })
+    handledAt.set(url, now)
     const path = parseInviteDeepLink(url)
     if (path === null) return diag?.('not_an_invite', { source })
     try {

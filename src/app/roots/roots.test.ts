@@ -1,5 +1,8 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
+import { saveLastPrivateRoom } from '../../online/room/privateRoomSession'
+import { guardTable } from '../../online/table/leaveTable'
+import { goToInvite } from './goToInvite'
 import { installInviteDeepLinks, parseInviteDeepLink } from './inviteDeepLinks'
 import { syncOnboardingWithServer } from './onboardingSync'
 import { detectSigninProvider } from './signinProvider'
@@ -37,6 +40,20 @@ test('the same link from the launch and from an event leads on once', async () =
   expect(navigate.mock.calls).toEqual([['/r/ABC123']])
   await stop()
   expect(remove).toHaveBeenCalled()
+})
+
+test('a link asks before it ends a running match, and leaves the player alone who sits at its table already', () => {
+  const [ask, go] = [vi.fn(), vi.fn()]
+  const seat = { playerId: 'P1', reconnectToken: 't', isHost: true, displayName: 'Ann' } as const
+  saveLastPrivateRoom({ ...seat, roomId: 'ABC123', tableCode: 'ABC123' })
+  window.history.replaceState(null, '', '/game?room=ABC123')
+  const release = guardTable(ask)
+  goToInvite('/r/abc123?from=friend', go)
+  goToInvite('/r/DEF456', go)
+  release()
+  expect([ask.mock.calls, go.mock.calls]).toEqual([[['/r/DEF456']], []])
+  goToInvite('/r/DEF456', go)
+  expect(go).toHaveBeenCalledExactlyOnceWith('/r/DEF456')
 })
 
 const seen = { has_seen: true, completed_at: null, skipped_at: '2026-01-01T00:00:00Z' }

@@ -1,6 +1,7 @@
 import { installNativeOAuthCallbackHandler } from '../../accounts/oauth/nativeCallback'
 import { accountNotice } from '../../accounts/session/accountNotice'
 import { friendlyAuthError } from '../../accounts/session/friendlyAuthError'
+import { leaveTableFor } from '../../online/table/leaveTable'
 import { backendOrNothing } from '../../shell/backend/backend'
 import { goToPage } from '../../shell/history/pageHistory'
 import { currentProduct } from '../../shell/product/product'
@@ -19,7 +20,8 @@ export const listenForNativeSignIns = () =>
     getClient: backendOrNothing,
     onSuccess() {
       announce('velmora304:oauth-status', { status: 'exchange_success' })
-      goToPage(currentProduct().routes.lobby)
+      const { lobby } = currentProduct().routes
+      if (!leaveTableFor(lobby)) goToPage(lobby)
     },
     onError(reason) {
       announce('velmora304:oauth-status', { status: 'exchange_error', reason })

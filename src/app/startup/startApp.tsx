@@ -110,7 +110,10 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   window.addEventListener('pageshow', (event) => event.persisted && step(() => sendAppOpen('warm')))
   step(loadPageTags)
   step(installFocusHygiene)
-  if (onPhoneBridge()) step(async () => (await import('./nativeSignIn')).listenForNativeSignIns())
+  if (onPhoneBridge()) {
+    step(async () => (await import('./nativeSignIn')).listenForNativeSignIns())
+    step(async () => (await import('./phoneBack')).listenForPhoneBack())
+  }
   step(() => (screen.orientation as { lock?: (to: string) => Promise<void> } | undefined)?.lock?.('landscape'))
   step(initMatchPacing)
   const pageOrWait = Promise.race([firstPage, new Promise((resolve) => setTimeout(resolve, SPINS_AFTER_MS))])

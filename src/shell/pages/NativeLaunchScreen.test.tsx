@@ -52,6 +52,14 @@ test('no answer in time offers a retry, and a late answer still leads on', () =>
   expect(address()).toBe('/signin')
 })
 
+test('whoever came by a link stays on its page, also while that is loading', () => {
+  render(launch('anonymous'))
+  window.history.replaceState(null, '', '/r/ABC123')
+  wait(1000)
+  expect(address()).toBe('/launch')
+  window.history.replaceState(null, '', '/')
+})
+
 test('a held launch screen stays', () => {
   const { rerender } = render(launch('loading', null, '/launch?launch-hold=1'))
   wait(LAUNCH_TIMEOUT_MS + 1000)

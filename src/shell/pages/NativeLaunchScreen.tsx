@@ -31,6 +31,7 @@ export function NativeLaunchScreen({ authStatus, onboardingRedirect }: NativeLau
   const held = useSearchParams()[0].get('launch-hold') === '1'
   const [failed, setFailed] = useState(false)
   const [mountedAt] = useState(() => performance.now())
+  const [launchPath] = useState(() => window.location.pathname)
 
   const latest = useRef({ authStatus, onboardingRedirect, navigate })
   latest.current = { authStatus, onboardingRedirect, navigate }
@@ -48,10 +49,13 @@ export function NativeLaunchScreen({ authStatus, onboardingRedirect }: NativeLau
     const route = launchRouteFor(authStatus, latest.current.onboardingRedirect)
     if (route === 'wait') return
     if (route === 'error') return setFailed(true)
-    const leave = () => latest.current.navigate(route, { replace: true })
+    const leave = () => {
+      // The link that opened the app may have led on already, to a page that is still loading.
+      if (window.location.pathname === launchPath) latest.current.navigate(route, { replace: true })
+    }
     const timer = setTimeout(leave, Math.max(0, SHORTEST_MS - (performance.now() - mountedAt)))
     return () => clearTimeout(timer)
-  }, [authStatus, held, mountedAt])
+  }, [authStatus, held, mountedAt, launchPath])
 
   return (
     <main
