@@ -1,12 +1,12 @@
 import { onceConsented } from '../../shell/consent/consent'
+import { asksNotToBeTracked } from '../../shell/consent/doNotTrack'
 
 /**
  * Reach figures of the web pages: a deployment may name the address of its analytics tag and of its advertising
  * pixel. Each is fetched only after the matching consent, and never for a browser that asks not to be tracked.
  */
 export function loadPageTags() {
-  const { doNotTrack, globalPrivacyControl } = navigator as { doNotTrack?: string; globalPrivacyControl?: boolean }
-  if (doNotTrack === '1' || globalPrivacyControl) return
+  if (asksNotToBeTracked()) return
   const tags = [
     ['analytics', import.meta.env.VITE_WEB_TAG_URL],
     ['marketing', import.meta.env.VITE_PIXEL_URL],

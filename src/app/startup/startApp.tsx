@@ -9,9 +9,10 @@ import { fetchRuntimeSocketConfig } from '../../online/socket/runtimeSocketConfi
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitAppOpen } from '../../shell/analytics/marketingEvents'
 import { initProductAnalytics } from '../../shell/analytics/productAnalytics'
-import { loadAndApplyAudioPrefs } from '../../shell/audio/audioPrefs'
+import { audioPrefs, loadAndApplyAudioPrefs } from '../../shell/audio/audioPrefs'
 import { backendOrNothing, fetchClientAfter } from '../../shell/backend/backend'
 import { hasConsent, onceConsented } from '../../shell/consent/consent'
+import { asksNotToBeTracked } from '../../shell/consent/doNotTrack'
 import { onPhoneBridge } from '../../shell/device/bridge'
 import { followMotionPreference } from '../../shell/motion/motionPreference'
 import {
@@ -43,7 +44,7 @@ const sendAppOpen = (start_type: 'cold' | 'warm') =>
 let reportCrash = (_error: Error) => {}
 
 async function startCrashReporting(dsn: string | undefined) {
-  if (!dsn) return
+  if (!dsn || asksNotToBeTracked()) return
   const { initCrashReporting, captureCrashException } = await import('./crashReporting')
   reportCrash = captureCrashException
   await initCrashReporting(dsn)
@@ -85,6 +86,8 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
     restWhenLeft()
   })
   step(loadAndApplyAudioPrefs)
+  // Also called when the preferences change in another tab.
+  audioPrefs.subscribe(loadAndApplyAudioPrefs)
   step(() =>
     initClientQualityTelemetry({
       resolveClient() {

@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { beforeSignOut, useAuth } from '../../accounts/session/useAuth'
-import { closeLeftExplanation, keepNotifications } from './pushOptIn'
+import { onReturn } from '../../shell/device/onReturn'
+import { closeLeftExplanation, keepNotifications, revokeLeftToken } from './pushOptIn'
 import { revokeNotificationToken } from './pushTokens'
 
 /** Keeps the messages of whoever is signed in coming to this device, and nobody else's. Lives as long as the visit. */
@@ -10,7 +11,9 @@ export function NotificationKeeper() {
   useEffect(closeLeftExplanation, [])
   useEffect(() => beforeSignOut(revokeNotificationToken), [])
   useEffect(() => {
-    if (userId) void keepNotifications()
+    if (!userId) return
+    void keepNotifications()
+    return onReturn(revokeLeftToken)
   }, [userId])
   return null
 }

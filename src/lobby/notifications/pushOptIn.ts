@@ -38,6 +38,11 @@ export async function setNotifications(on: boolean) {
   else await revokeNotificationToken()
 }
 
+/** Revokes the token that the backend still has when notifications were switched off without a connection. */
+export async function revokeLeftToken() {
+  if (!notificationRecord.read().preferences.masterEnabled) await revokeNotificationToken()
+}
+
 /** A page that was closed over the explanation counts as "Maybe later". */
 export function closeLeftExplanation() {
   if (notificationRecord.read().state === 'explained_shown') defer()
@@ -49,5 +54,6 @@ export function closeLeftExplanation() {
  */
 export async function keepNotifications() {
   const { state, preferences } = notificationRecord.read()
-  if (preferences.masterEnabled && canReceivePush()) await askPhone(isOptedIn(state))
+  if (!preferences.masterEnabled) await revokeLeftToken()
+  else if (canReceivePush()) await askPhone(isOptedIn(state))
 }

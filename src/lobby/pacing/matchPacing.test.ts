@@ -33,6 +33,17 @@ test('a choice is stored, published and announced; an unknown mode changes nothi
   expect(initMatchPacing()).toBe('slow')
 })
 
+test('a pace chosen in another tab reaches the table that is open in this one', () => {
+  initMatchPacing()
+  const listener = vi.fn()
+  const stop = subscribeMatchPacing(listener)
+  localStorage.setItem('velmora304.matchPacing.v1', 'slow')
+  window.dispatchEvent(new StorageEvent('storage', { key: 'velmora304.matchPacing.v1' }))
+  stop()
+  expect(window.__v304_pacingMode).toBe('slow')
+  expect(listener).toHaveBeenCalled()
+})
+
 test.each(MATCH_PACING_MODES)('the card of the pace %s tells how long computer players take', (mode) => {
   render(createElement(MatchPacingSelector))
   const told = screen.getByTestId(`match-pacing-card-${mode}`).textContent?.match(/[\d.]+(?= s per)/g)

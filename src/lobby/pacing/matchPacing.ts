@@ -23,10 +23,15 @@ function readMatchPacing(): MatchPacingMode {
   return isMode(stored) ? stored : 'standard'
 }
 
-/** Publishes the stored mode to the computer players. */
+/** Publishes the stored mode to the computer players, and each mode that is chosen in another tab. */
 export function initMatchPacing(): MatchPacingMode {
   const mode = readMatchPacing()
   publish(mode)
+  window.addEventListener('storage', ({ key }) => {
+    if (key !== KEY && key !== null) return
+    publish(readMatchPacing())
+    window.dispatchEvent(new Event(CHANGED))
+  })
   return mode
 }
 

@@ -20,7 +20,9 @@ export function useInstallOffer(excluded: boolean) {
   useEffect(() => {
     if (installStore.isInstalled()) return installStore.announce('native')
     const dismissedAt = installStore.dismissedAt()
-    if (dismissedAt !== undefined && Date.now() - dismissedAt < DISMISSAL_MS) return
+    const now = Date.now()
+    // A dismissal in the future was noted while the device's clock ran ahead.
+    if (dismissedAt !== undefined && dismissedAt <= now && now - dismissedAt < DISMISSAL_MS) return
 
     const onOffer = (event: Event) => {
       if (!isOffer(event)) return

@@ -10,6 +10,7 @@ import {
 
 const NOON = Date.parse('2026-05-09T12:00:00Z')
 const MINUTE = 60_000
+const DAY = 24 * 60 * MINUTE
 
 beforeEach(() => localStorage.clear())
 
@@ -41,6 +42,9 @@ describe('a placement', () => {
 
   it('is open again after its cooldown, and never without the bridge', () => {
     expect(check('post_match_coin_boost', [NOON - 9 * MINUTE])).toEqual({ available: true, remainingToday: 5 })
+    expect(check('post_match_coin_boost', [NOON + 3 * DAY]), 'paid while the clock ran ahead').toMatchObject({
+      available: true,
+    })
     expect(check('elsewhere', [], NOON, false)).toMatchObject({ reason: 'ads_bridge_off' })
     expect(check('elsewhere', [], NOON, true, false)).toMatchObject({ reason: 'ads_serve_flow_off' })
   })
@@ -61,6 +65,7 @@ describe('the ad after a match', () => {
     ['eight served yesterday', { ...seasoned, dayKey: '2026-05-08', dayCount: 8 }, 'serve'],
     ['one served 4:59 ago', { ...seasoned, lastShownAtMs: NOON - 299_000 }, 'cooldown'],
     ['one served 5:00 ago', { ...seasoned, lastShownAtMs: NOON - 300_000 }, 'serve'],
+    ['one served while the clock ran ahead', { ...seasoned, lastShownAtMs: NOON + 3 * DAY }, 'serve'],
   ])('%s', (_case, state, expected) => {
     const { decision, next } = decideInterstitial(state, NOON, true, true)
     expect(decision.serve ? 'serve' : decision.reason).toBe(expected)

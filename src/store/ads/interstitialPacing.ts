@@ -50,7 +50,9 @@ export function decideInterstitial(
   const lifetimeMatches = state.lifetimeMatches + 1
   const dayCount = state.dayKey === dayKey ? state.dayCount : 0
   const next = { lastShownAtMs: state.lastShownAtMs, dayKey, dayCount, lifetimeMatches }
-  const isCooling = state.lastShownAtMs > 0 && now - state.lastShownAtMs < INTERSTITIAL_COOLDOWN_MS
+  const sinceLastMs = now - state.lastShownAtMs
+  // A negative time was noted while the device's clock ran ahead.
+  const isCooling = state.lastShownAtMs > 0 && sinceLastMs >= 0 && sinceLastMs < INTERSTITIAL_COOLDOWN_MS
   const no = (reason: Extract<InterstitialDecision, { serve: false }>['reason']) =>
     ({ decision: { serve: false, reason }, next }) as const
   if (!bridgeUsable) return no('ads_bridge_off')

@@ -70,6 +70,7 @@ export function checkPlacementAvailability(
   if (remainingToday === 0) return no('daily_cap')
   const last = entry?.lastShownAtMs ?? 0
   const waitMs = cooldownMinutes * MINUTE_MS - (now - last)
-  if (last > 0 && waitMs > 0) return no('cooldown', remainingToday, waitMs)
+  // A time in the future was noted while the device's clock ran ahead.
+  if (last > 0 && last <= now && waitMs > 0) return no('cooldown', remainingToday, waitMs)
   return { available: true, remainingToday }
 }

@@ -1,4 +1,6 @@
 import { type CSSProperties, type RefObject, useRef } from 'react'
+import { tableAids } from '../../lobby/tableAids'
+import { useLocalRecord } from '../../shell/storage/localRecord'
 import { isFocusJustTaken } from '../../table/hand/callFocus'
 import { useCalledFocus } from '../../table/hand/useCalledFocus'
 import { ZozeCardFace } from '../cards/ZozeCardFace'
@@ -18,6 +20,7 @@ interface ZozeHandProps {
 export function ZozeHand({ hand, legal, turn, isHidden, onPlay }: ZozeHandProps) {
   const cards = useRef<HTMLDivElement>(null)
   const isMyTurn = legal.length > 0
+  const { legalHighlight } = useLocalRecord(tableAids)
   useFocusOnTurn(cards, isMyTurn ? turn : null)
   return (
     <div
@@ -37,8 +40,8 @@ export function ZozeHand({ hand, legal, turn, isHidden, onPlay }: ZozeHandProps)
               card={card}
               width={56}
               height={82}
-              highlighted={isLegal}
-              dimmed={isMyTurn && !isLegal}
+              highlighted={legalHighlight && isLegal}
+              dimmed={legalHighlight && isMyTurn && !isLegal}
               onClick={isLegal ? () => isFocusJustTaken() || onPlay(card) : undefined}
               testId={`zoze-hand-card-${card.id}`}
             />
