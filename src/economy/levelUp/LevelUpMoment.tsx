@@ -8,13 +8,11 @@ const OVERLAY = lateCode(() => import('./LevelUpOverlay').then((m) => m.LevelUpO
 interface LevelUpMomentProps {
   /** What the page itself has to tell comes first. */
   waitMs?: number
-  /** It may lie over a dialog that stays open. */
-  coversDialogs?: boolean
 }
 
 /** Celebrates the player's new level, if there is one that was not celebrated yet. */
-export function LevelUpMoment(props: LevelUpMomentProps) {
+export function LevelUpMoment({ waitMs }: LevelUpMomentProps) {
   const levelUp = useLocalRecord(stagedLevelUp)
-  const isFree = useFreeMoment(levelUp !== null, props)
+  const isFree = useFreeMoment(levelUp !== null, waitMs)
   return levelUp && isFree && <LateExtra code={OVERLAY} props={{ envelope: levelUp, onDismiss: stagedLevelUp.clear }} />
 }

@@ -2,6 +2,7 @@
 import { act, cleanup, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
+import type { RefusalReason } from '../../engine/wire/refusals'
 import type { RoomPublicSnapshot, RoomRematch } from '../../engine/wire/roomSnapshots'
 import { NO_NEWS, readFrame, type SocketFrame } from '../socket/socketNews'
 import { RematchModal } from './RematchModal'
@@ -40,10 +41,12 @@ function finishedMatch(rematch: RoomRematch): RoomPublicSnapshot {
 
 function vote(localSeatId: 'P1' | 'P2', rematch: RoomRematch) {
   const said: string[] = []
+  let lastRequest = ''
   let hear = (_frame: SocketFrame) => {}
   const socket = {
-    sendInTurn: async (frame: object) => {
+    sendInTurn: async (frame: { requestId: string }) => {
       if ('reactionGlyph' in frame) said.push(String(frame.reactionGlyph))
+      lastRequest = frame.requestId
       return true
     },
     onFrame: (listener: typeof hear) => {
@@ -59,6 +62,8 @@ function vote(localSeatId: 'P1' | 'P2', rematch: RoomRematch) {
     result,
     said,
     hear: (frame: object) => act(async () => hear(readFrame(frame, NO_NEWS))),
+    refuse: (reason: RefusalReason) =>
+      act(async () => hear(readFrame({ type: 'ERROR', requestId: lastRequest, reason }, NO_NEWS))),
     keep: (kept: RoomRematch) => act(async () => hear(readFrame({ publicSnapshot: finishedMatch(kept) }, NO_NEWS))),
   }
 }
@@ -100,6 +105,19 @@ it("lets the host's page alone name the next table, once, and waits until everyb
     await page.keep({ votes: votesOf('confirmed', 'confirmed', 'confirmed', 'confirmed'), roomCode })
     expect(page.result.current.newRoomCode).toBe(roomCode)
   }
+})
+
+it('votes again when the table was too busy, and tells when it has closed', async () => {
+  const { result, said, refuse } = vote('P2', { votes: votesOf('idle', 'idle', 'idle', 'confirmed') })
+  await act(() => result.current.castLocalVote('yes'))
+  await refuse('rateLimited')
+  await act(() => vi.advanceTimersByTimeAsync(2000))
+  expect(said).toEqual(['RM:yes', 'RM:yes'])
+  expect(result.current.refusal).toBeNull()
+  await refuse('roomIdle')
+  await act(() => vi.advanceTimersByTimeAsync(5000))
+  expect(said).toHaveLength(2)
+  expect(result.current.refusal).toMatchObject({ reason: 'roomIdle' })
 })
 
 it('keeps the vote of a player whose line was down, and counts from the first vote of a person', async () => {
@@ -160,7 +178,12 @@ it('lets the host go on without a friend who says nothing, and the friend follow
 })
 
 it('tells how the vote stands, and opens a way out when no table comes', () => {
-  const modal = (seatVotes: RoomRematch['votes'], msRemaining?: number, freeSeats: RoomRematch['freeSeats'] = []) => (
+  const modal = (
+    seatVotes: RoomRematch['votes'],
+    msRemaining?: number,
+    freeSeats: RoomRematch['freeSeats'] = [],
+    closedBecause = '',
+  ) => (
     <RematchModal
       seatVotes={seatVotes}
       seatIds={['P1', 'P2', 'P3', 'P4']}
@@ -171,6 +194,7 @@ it('tells how the vote stands, and opens a way out when no table comes', () => {
       msRemaining={msRemaining}
       onRematchConfirm={() => {}}
       onLeave={() => {}}
+      closedBecause={closedBecause}
     />
   )
   const text = () => screen.getByTestId('rematch-modal').textContent
@@ -184,4 +208,6 @@ it('tells how the vote stands, and opens a way out when no table comes', () => {
   expect(screen.queryByRole('button')).toBeNull()
   act(() => vi.advanceTimersByTime(10_000))
   expect(screen.getByRole('button').textContent).toBe('Leave')
+  rerender(modal(INITIAL_REMATCH_VOTES, 0, [], 'Nobody was here.'))
+  expect(text()).toBe('This table has closedNobody was here. Open a new one to play on.New tableLobby')
 })

@@ -181,7 +181,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, cl
                 },
               }}
             />
-            <LevelUpMoment waitMs={RESULT_READ_MS} coversDialogs />
+            <LevelUpMoment waitMs={RESULT_READ_MS} />
           </>
         )}
       </TableFrame>
