@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
+import { act, renderHook } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
+import { useMutedSeats } from './mutedSeats'
 import { createVoiceChat } from './voiceChat'
 
 afterEach(() => vi.unstubAllGlobals())
@@ -41,4 +43,14 @@ test('a microphone that a phone call has silenced is asked for anew while the bu
   chat.setPushToTalkActive(false)
   expect([second.enabled, chat.state().isTransmitting]).toEqual([false, false])
   close()
+})
+
+test('somebody muted stays muted on the next page that the player opens at the table, not at the next table', () => {
+  const first = renderHook(() => useMutedSeats('ABC234'))
+  act(() => first.result.current.setMuted('P2', true))
+  act(() => first.result.current.setMuted('P3', true))
+  act(() => first.result.current.setMuted('P3', false))
+  first.unmount()
+  expect(renderHook(() => useMutedSeats('ABC234')).result.current.muted).toEqual(['P2'])
+  expect(renderHook(() => useMutedSeats('DEF567')).result.current.muted).toEqual([])
 })
