@@ -38,7 +38,7 @@ export async function makePictures(pictures: readonly Picture[]): Promise<void> 
     for (const format of formats) {
       const path = join(ROOT, 'public', `${file}.${format}`)
       mkdirSync(dirname(path), { recursive: true })
-      const bytes = format === 'png' ? png : await toWebp(page, png)
+      const bytes = format === 'png' ? png : await toWebp(page, png, { width, quality: 0.92 })
       writeFileSync(path, bytes)
       console.log(`${path} ${bytes.length}`)
     }
@@ -46,19 +46,23 @@ export async function makePictures(pictures: readonly Picture[]): Promise<void> 
   await browser.close()
 }
 
-async function toWebp(page: Page, png: Buffer): Promise<Buffer> {
+/** `picture` is a PNG or a JPEG. */
+export async function toWebp(page: Page, picture: Buffer, size: { width: number; quality: number }): Promise<Buffer> {
   const url = await page.evaluate(
-    async (source) => {
+    async ({ source, width, quality }) => {
       const image = new Image()
       image.src = source
       await image.decode()
       const canvas = document.createElement('canvas')
-      canvas.width = image.naturalWidth
-      canvas.height = image.naturalHeight
-      canvas.getContext('2d')?.drawImage(image, 0, 0)
-      return canvas.toDataURL('image/webp', 0.92)
+      canvas.width = width
+      canvas.height = Math.round((width * image.naturalHeight) / image.naturalWidth)
+      const context = canvas.getContext('2d')
+      if (context) context.imageSmoothingQuality = 'high'
+      context?.drawImage(image, 0, 0, canvas.width, canvas.height)
+      return canvas.toDataURL('image/webp', quality)
     },
-    `data:image/png;base64,${png.toString('base64')}`,
+    // A browser looks at the bytes, not at the name of the format.
+    { source: `data:image/png;base64,${picture.toString('base64')}`, ...size },
   )
   return Buffer.from(url.slice(url.indexOf(',') + 1), 'base64')
 }

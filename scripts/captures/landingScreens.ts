@@ -1,10 +1,14 @@
 /**
  * Photographs the running game for the landing page and the press kits: seven screens, a still of either game and a short film.
  *   CHROMIUM=/usr/bin/chromium node --import tsx scripts/captures/landingScreens.ts [part of a file's name]
+ * "phone-sizes" in place of the name makes only the small copies anew.
  * GAME_ADDRESS takes a game that runs already, built with VITE_FAST_MATCHES=1. The film needs ffmpeg; where there is none, the one in the repository stays.
  */
+import { readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { chromium, type Page } from '@playwright/test'
+import { PHONE_WIDTHS } from '../../src/site/landing/slideshow/heroSlides'
+import { toWebp } from '../assets/makePictures'
 import { filmTable } from './filmTable'
 import { arrive, dealFrom, playUntil } from './player'
 import { serveGame } from './serveGame'
@@ -81,6 +85,18 @@ const SCREENS: Record<string, (file: string) => Promise<void>> = {
 
 for (const [name, photograph] of Object.entries(SCREENS))
   if (name.includes(wanted)) await photograph(`landing-screens/${name}.jpg`)
+
+/** Small copies of a screen, which load fast on a phone's mobile data. */
+const press = await browser.newPage()
+for (const name of Object.keys(SCREENS)) {
+  if (!name.includes(wanted) && wanted !== 'phone-sizes') continue
+  const picture = readFileSync(join(PUBLIC, `landing-screens/${name}.jpg`))
+  for (const width of PHONE_WIDTHS) {
+    const file = `landing-screens/${name}-${width}.webp`
+    writeFileSync(join(PUBLIC, file), await toWebp(press, picture, { width, quality: 0.72 }))
+    console.log(file)
+  }
+}
 if ('landing-preview'.includes(wanted)) {
   const page = await atTable()
   await playUntil(page, async () => (await cardsHeld(page)) === 7 && (await isMyTurn(page)))

@@ -4,11 +4,11 @@ import { AchievementToastStack } from '../../economy/trophies/AchievementToastSt
 import { FirstMatchCoach } from '../../learn/firstMatch/FirstMatchCoach'
 import { NotificationKeeper } from '../../lobby/notifications/NotificationKeeper'
 import { CookieConsent } from '../../shell/overlays/CookieConsent'
-import { InstallPrompt } from '../../shell/overlays/InstallPrompt'
 import { FriendInviteToastStack } from '../../social/inviteToasts/FriendInviteToastStack'
 import { PresenceKeeper } from '../../social/presence/PresenceKeeper'
 import { DeckPreparation } from './DeckPreparation'
 import { guarded } from './guarded'
+import { InstallOffer } from './InstallOffer'
 import { MatchNews } from './MatchNews'
 import { OnboardingServerSync } from './OnboardingServerSync'
 import { WayPreparation } from './WayPreparation'
@@ -19,7 +19,7 @@ const ROOTS = [
   NotificationKeeper,
   AccountNoticeBar,
   CookieConsent,
-  InstallPrompt,
+  InstallOffer,
   AchievementToastStack,
   TierPromotionCinematic,
   MatchNews,

@@ -2,8 +2,9 @@ import { useEffect, useLayoutEffect, useRef } from 'react'
 import { useLocation } from 'react-router'
 import { Button } from '../controls/Button'
 import { CloseButton } from '../controls/CloseButton'
+import { Link } from '../history/Link'
 import { isAtOrBelow } from '../product/isAtOrBelow'
-import { PRODUCTS } from '../product/product'
+import { currentProduct, PRODUCTS } from '../product/product'
 import { installStore } from './installStore'
 import { useInstallOffer } from './useInstallOffer'
 import './InstallPrompt.css'
@@ -27,14 +28,16 @@ function isInSight(element: HTMLElement): boolean {
   return element.contains(document.elementFromPoint(left + width / 2, top + height / 2))
 }
 
+type InstallPromptProps = { player: 'unknown' | 'guest' | 'member' }
+
 /** Offers a place on the home screen, where the browser allows it and the player has not just declined. */
-export function InstallPrompt() {
+export function InstallPrompt({ player }: InstallPromptProps) {
   const { pathname } = useLocation()
   const excluded = isAtOrBelow(pathname, EXCLUDED_PATHS)
   const { mode, canInstall, busy, dismiss, install } = useInstallOffer(excluded)
 
   const banner = useRef<HTMLDivElement>(null)
-  const isOffered = mode !== 'hidden' && !excluded
+  const isOffered = mode !== 'hidden' && !excluded && !(mode === 'ios' && player === 'unknown')
   // The page makes room for it.
   useLayoutEffect(() => {
     document.documentElement.toggleAttribute('data-offers-install', isOffered)
@@ -81,10 +84,21 @@ export function InstallPrompt() {
       ) : (
         <span className="install-prompt-text">
           <strong>Install Velmora 304</strong>
-          <br /> Tap the <strong>Share</strong> icon, then <strong>Add to Home Screen</strong>.
+          <br /> {player === 'guest' ? <SignInFirst /> : 'Tap'} the <strong>Share</strong> icon, then{' '}
+          <strong>Add to Home Screen</strong>.
         </span>
       )}
       <CloseButton inRow aria-label="Dismiss install prompt" data-testid="install-prompt-close" onClick={dismiss} />
     </div>
   )
 }
+
+/** An app on an iPhone's home screen has storage of its own, which knows nothing of this guest. */
+const SignInFirst = () => (
+  <>
+    <Link className="v-link" to={currentProduct().routes.signIn} data-testid="install-prompt-signin">
+      Sign in
+    </Link>{' '}
+    first, as guests start anew there. Then tap
+  </>
+)

@@ -95,7 +95,7 @@ test.each([
   ['/signin/phone', undefined, false],
 ])('at %s, dismissed %s ms ago, the install banner shows: %s', (path, dismissedAgo, shows) => {
   if (dismissedAgo) localStorage.setItem('velmora304:install:dismissed', String(Date.now() - dismissedAgo))
-  render(at(path, <InstallPrompt />))
+  render(at(path, <InstallPrompt player="member" />))
   offerInstall()
   expect(screen.queryByTestId('install-prompt-android') !== null).toBe(shows)
 })
@@ -107,7 +107,7 @@ test('the answer to the browser’s install dialog ends the banner for a week', 
   document.elementFromPoint = () => onTop
   const hear = (event: Event) => event instanceof CustomEvent && kinds.push(event.detail.kind)
   window.addEventListener('velmora304:install', hear)
-  render(at('/lobby', <InstallPrompt />))
+  render(at('/lobby', <InstallPrompt player="member" />))
   const prompt = offerInstall()
   vi.advanceTimersByTime(2000)
   expect(kinds, 'nobody has seen it below a dialog').toEqual([])
@@ -127,6 +127,20 @@ test.each([
   ['Mozilla/5.0 (Macintosh) Version/17.4 Safari/605.1', false],
 ])('%s is told of the share menu: %s', (agent, told) => {
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(agent)
-  render(at('/lobby', <InstallPrompt />))
+  render(at('/lobby', <InstallPrompt player="member" />))
   expect(screen.queryByTestId('install-prompt-ios') !== null).toBe(told)
 })
+
+test.each([
+  ['guest', true, true],
+  ['member', true, false],
+  ['unknown', false, false],
+] as const)(
+  'on an iPhone a %s is offered a home screen (%s) and told to sign in first: %s',
+  (player, offered, toSignIn) => {
+    vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (iPhone) Version/17.4 Safari/604.1')
+    render(at('/lobby', <InstallPrompt player={player} />))
+    expect(screen.queryByTestId('install-prompt-ios') !== null).toBe(offered)
+    expect(screen.queryByTestId('install-prompt-signin') !== null).toBe(toSignIn)
+  },
+)

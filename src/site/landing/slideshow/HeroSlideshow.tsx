@@ -1,6 +1,8 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { Scene } from '../scenes/Scene'
 import { HERO_SLIDE_INTERVAL_MS, HERO_SLIDES } from './heroSlides'
+import { SlidePicture } from './SlidePicture'
+import { useComesNear } from './useComesNear'
 import { useSlideRotation } from './useSlideRotation'
 import './HeroSlideshow.css'
 
@@ -8,6 +10,8 @@ import './HeroSlideshow.css'
 export function HeroSlideshow() {
   const [isPaused, setPaused] = useState(false)
   const { index, show, step } = useSlideRotation(HERO_SLIDES.length, HERO_SLIDE_INTERVAL_MS, isPaused)
+  const frame = useRef<HTMLDivElement>(null)
+  const isNear = useComesNear(frame)
   const { title, sub } = HERO_SLIDES[index]
   const pause = () => setPaused(true)
   const goOn = () => setPaused(false)
@@ -22,6 +26,7 @@ export function HeroSlideshow() {
     >
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it only holds the rotation while somebody looks closely */}
       <div
+        ref={frame}
         className="slideshow"
         data-testid="hero-slideshow-frame"
         onPointerEnter={pause}
@@ -30,18 +35,12 @@ export function HeroSlideshow() {
         onBlur={goOn}
       >
         {HERO_SLIDES.map((slide, place) => (
-          <img
+          <SlidePicture
             key={slide.src}
-            src={slide.src}
-            alt={slide.title}
-            width={1280}
-            height={720}
-            loading={place === 0 ? 'eager' : 'lazy'}
-            fetchPriority="low"
-            decoding="async"
-            className={place === index ? 'is-active' : undefined}
-            aria-hidden={place !== index || undefined}
-            data-testid={`hero-slide-${place}`}
+            slide={slide}
+            isShown={place === index}
+            isWanted={isNear && (place === index || place === (index + 1) % HERO_SLIDES.length)}
+            testId={`hero-slide-${place}`}
           />
         ))}
         <div className="slideshow-caption" aria-live="polite" data-testid="hero-slideshow-caption">

@@ -1,4 +1,13 @@
-export type HeroSlide = { readonly src: string; readonly title: string; readonly sub: string }
+export type HeroSlide = {
+  readonly src: string
+  /** Small copies for phones. */
+  readonly phoneSrcSet: string
+  readonly title: string
+  readonly sub: string
+}
+
+/** How wide the copies for phones are; `scripts/captures/landingScreens.ts` makes them. */
+export const PHONE_WIDTHS = [640, 960] as const
 
 /** New pictures get new addresses with it, so that nobody sees old ones from a cache. */
 const LANDING_SCREENSHOT_VERSION = '20260525d'
@@ -6,6 +15,9 @@ export const HERO_SLIDE_INTERVAL_MS = 4000
 
 const slide = (file: string, title: string, sub: string): HeroSlide => ({
   src: `/landing-screens/${file}.jpg?v=${LANDING_SCREENSHOT_VERSION}`,
+  phoneSrcSet: PHONE_WIDTHS.map(
+    (width) => `/landing-screens/${file}-${width}.webp?v=${LANDING_SCREENSHOT_VERSION} ${width}w`,
+  ).join(', '),
   title,
   sub,
 })
