@@ -1,12 +1,12 @@
 import { type RefObject, useEffect, useState } from 'react'
 
-/** True from the moment when less than half a screen lies between the element and what is in view. */
+/** True from the moment when less than a quarter of a screen lies between the element and what is in view. */
 export function useComesNear(element: RefObject<Element | null>): boolean {
   const [isNear, setNear] = useState(false)
   useEffect(() => {
     if (isNear || !element.current) return
     const observer = new IntersectionObserver((entries) => setNear(entries.some((entry) => entry.isIntersecting)), {
-      rootMargin: '50% 0px',
+      rootMargin: '25% 0px',
     })
     observer.observe(element.current)
     return () => observer.disconnect()
