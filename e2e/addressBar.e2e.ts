@@ -56,3 +56,17 @@ test('beside the address bar of a phone a newcomer plays a hand in full sight', 
     expect.arrayContaining(['card', 'bid-panel', 'player-seat-P1', 'first-match-coach', 'scorecard']),
   )
 })
+
+test('beside an address bar and the question about cookies, friends are invited and the host gets ready', async ({
+  page,
+}) => {
+  await measureWithoutBar(page)
+  await page.addInitScript(returningPlayer, undefined)
+  await page.addInitScript(() => localStorage.removeItem('velmora304:consent:v1'))
+  await page.goto('/private-table')
+  await page.getByTestId('private-table-create-action').click()
+  await expect(page.getByTestId('cookie-consent')).toBeVisible()
+  for (const name of ['Copy room code', 'Share invite link', 'Accept all'])
+    await page.getByRole('button', { name }).click({ trial: true })
+  await page.getByTestId('private-room-ready-toggle').click({ trial: true })
+})

@@ -97,3 +97,18 @@ test('a link to a package that is not here ends in words', async ({ page }) => {
   await page.getByTestId('getapp-android').click()
   await expect(page.getByTestId('missing-file-page')).toBeVisible()
 })
+
+test('a phone loads pictures of the game when they come near, in its own size', async ({ page }) => {
+  await page.addInitScript(returningPlayer, undefined)
+  const pictures: string[] = []
+  page.on('request', (request) => {
+    if (request.url().includes('/landing-screens/')) pictures.push(request.url())
+  })
+  await page.setViewportSize({ width: 800, height: 280 })
+  await page.goto('/', { waitUntil: 'networkidle' })
+  expect(pictures).toEqual([])
+  await page.getByTestId('hero-slideshow-frame').scrollIntoViewIfNeeded()
+  await expect.poll(() => pictures.length).toBeGreaterThan(0)
+  expect(pictures.length).toBeLessThan(4)
+  expect(pictures.every((address) => address.includes('.webp'))).toBe(true)
+})
