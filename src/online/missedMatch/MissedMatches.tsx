@@ -12,6 +12,8 @@ import '../rematch/RematchModal.css'
 import './MissedMatches.css'
 
 const LOOK_EVERY_MS = 15_000
+/** The new level that a match has brought is celebrated after its result. */
+const BEFORE_LEVEL_UP_MS = 200
 
 /** Tells a member how matches have ended while the line was down or the phone asleep, and what they have earned. */
 export function MissedMatches({ userId }: { userId: string }) {
@@ -30,7 +32,7 @@ export function MissedMatches({ userId }: { userId: string }) {
       clearInterval(timer)
     }
   }, [userId, hasSeat])
-  const isFree = useFreeMoment(match !== undefined)
+  const isFree = useFreeMoment(match !== undefined, { waitMs: BEFORE_LEVEL_UP_MS })
   return match && isFree && <Result key={match.match_id} match={match} userId={userId} />
 }
 
@@ -50,18 +52,23 @@ function Result({ match, userId }: { match: MissedMatch; userId: string }) {
   return (
     <Dialog className="missed-match" labelledBy={titleId} testId="missed-match" onDismiss={close}>
       <div className="v-sheet missed-match-card">
-        <h2 className="v-note" id={titleId}>
-          Your match at table <b>{matchId}</b> is over
-        </h2>
         <MatchResult
           table={{ roomId: matchId, matchScore: { TeamA, TeamB } }}
           mySeat={seat}
           reward={reward}
           isSignedIn
         />
-        <Button tone="gold" data-testid="missed-match-continue" onClick={close}>
-          Continue
-        </Button>
+        <div className="missed-match-news">
+          <h2 className="v-heading" id={titleId}>
+            Your match is over
+          </h2>
+          <p className="v-note">
+            Table <b>{matchId}</b> played on to the end while you were away.
+          </p>
+          <Button tone="gold" data-testid="missed-match-continue" onClick={close}>
+            Continue
+          </Button>
+        </div>
       </div>
     </Dialog>
   )

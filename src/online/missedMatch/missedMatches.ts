@@ -56,7 +56,7 @@ export async function collectMissedMatches(userId: string): Promise<void> {
     if (isMatchClaimed(userId, matchId)) continue
     const outcome = outcomeOf(match)
     const isNews = countPrivateMatch(matchId, outcome, handsPlayed)
-    claimMatchReward(userId, { matchId, mode: 'private', outcome, matchType: 'completed', handsPlayed })
     if (isNews) missedMatches.update((missed) => [...missed, match])
+    claimMatchReward(userId, { matchId, mode: 'private', outcome, matchType: 'completed', handsPlayed })
   }
 }
