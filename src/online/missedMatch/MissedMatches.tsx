@@ -16,7 +16,7 @@ const LOOK_EVERY_MS = 15_000
 const BEFORE_LEVEL_UP_MS = 200
 
 /** Tells a member how matches have ended while the line was down or the phone asleep, and what they have earned. */
-export function MissedMatches({ userId }: { userId: string }) {
+export function MissedMatches({ userId, coversDialogs }: { userId: string; coversDialogs?: boolean }) {
   const [match] = useLocalRecord(missedMatches)
   const hasSeat = useLastPrivateRoom() !== null
   useEffect(() => {
@@ -32,7 +32,7 @@ export function MissedMatches({ userId }: { userId: string }) {
       clearInterval(timer)
     }
   }, [userId, hasSeat])
-  const isFree = useFreeMoment(match !== undefined, { waitMs: BEFORE_LEVEL_UP_MS })
+  const isFree = useFreeMoment(match !== undefined, { waitMs: BEFORE_LEVEL_UP_MS, coversDialogs })
   return match && isFree && <Result key={match.match_id} match={match} userId={userId} />
 }
 

@@ -4,6 +4,7 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { LatePart, lateCode } from '../../shell/controls/LatePart'
 import { followMoves } from '../../shell/history/pageHistory'
 import { currentProduct } from '../../shell/product/product'
+import { MissedNews } from '../missedMatch/MissedNews'
 import { hasGivenUp } from '../room/giveUpSeat'
 import { isTableOver } from '../room/isMatchRunning'
 import { PlayingElsewhere } from '../room/PlayingElsewhere'
@@ -67,7 +68,13 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
 
   // Given up on another page, or an old record: only the table itself tells what is left there for this player.
   const isUnknown = refusal?.isFinal && (refusal.reason === 'tokenUnknown' || refusal.reason === 'tokenWrong')
-  if (binding.kind === 'none' || isUnknown) return <LatePart code={NO_SEAT} props={{ socket, roomId }} />
+  if (binding.kind === 'none' || isUnknown)
+    return (
+      <>
+        <LatePart code={NO_SEAT} props={{ socket, roomId }} />
+        <MissedNews />
+      </>
+    )
 
   if (isElsewhere) return <PlayingElsewhere onPlayHere={bindAgain} />
 
@@ -78,21 +85,24 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
     const isFinal = refusal !== null && (refusal.isFinal || isTableGone(refusal))
     const go = (to: string) => (isFinal ? wayOut(to) : navigate(to, { replace: isGuardEntry() }))
     return (
-      <ReconnectingModal
-        kind={refusal ? 'error' : 'pending'}
-        roomId={roomId}
-        errorReason={refusal && !isExpired ? friendlyRoomError(refusal) : undefined}
-        fatal={isFinal}
-        isLeaving={isLeaving}
-        onRetry={() => {
-          retry()
-          bindAgain()
-        }}
-        onReturnToPrivatePlay={() =>
-          go(canRejoin ? `${privateTable}?join=${encodeURIComponent(roomId)}` : privateTable)
-        }
-        onReturnToLobby={() => go(lobby)}
-      />
+      <>
+        <ReconnectingModal
+          kind={refusal ? 'error' : 'pending'}
+          roomId={roomId}
+          errorReason={refusal && !isExpired ? friendlyRoomError(refusal) : undefined}
+          fatal={isFinal}
+          isLeaving={isLeaving}
+          onRetry={() => {
+            retry()
+            bindAgain()
+          }}
+          onReturnToPrivatePlay={() =>
+            go(canRejoin ? `${privateTable}?join=${encodeURIComponent(roomId)}` : privateTable)
+          }
+          onReturnToLobby={() => go(lobby)}
+        />
+        {isFinal && <MissedNews coversDialogs />}
+      </>
     )
   }
 
