@@ -5,14 +5,9 @@ import { stagedLevelUp } from './levelUpEnvelope'
 
 const OVERLAY = lateCode(() => import('./LevelUpOverlay').then((m) => m.LevelUpOverlay))
 
-interface LevelUpMomentProps {
-  /** What the page itself has to tell comes first. */
-  waitMs?: number
-}
-
-/** Celebrates the player's new level, if there is one that was not celebrated yet. */
-export function LevelUpMoment({ waitMs }: LevelUpMomentProps) {
+/** Celebrates the player's new level, if there is one that was not celebrated yet. What the page itself tells comes first. */
+export function LevelUpMoment({ waitMs }: { waitMs?: number }) {
   const levelUp = useLocalRecord(stagedLevelUp)
-  const isFree = useFreeMoment(levelUp !== null, waitMs)
+  const isFree = useFreeMoment(levelUp !== null, { waitMs })
   return levelUp && isFree && <LateExtra code={OVERLAY} props={{ envelope: levelUp, onDismiss: stagedLevelUp.clear }} />
 }
