@@ -20,12 +20,10 @@ export function awaitLevel(matchId: string): void {
 
 type Payment = { readonly xpAwarded: number; readonly xpTotal: number }
 
-/** The backend has answered for a match; `payment` is null when it pays nothing. Each match is settled once. */
-export function settleLevel(matchId: string, outcome: MatchOutcome, payment: Payment | null): void {
+/** The account is paid for a match. What comes with it comes once, however often that is told. */
+export function payLevel(matchId: string, outcome: MatchOutcome, { xpAwarded, xpTotal }: Payment): void {
   if (!unpaidMatches.read().includes(matchId)) return
   unpaidMatches.update((ids) => ids.filter((id) => id !== matchId))
-  if (!payment) return
-  const { xpAwarded, xpTotal } = payment
   const [previousLevel, newLevel] = [levelFromXp(xpTotal - xpAwarded), levelFromXp(xpTotal)]
   if (newLevel <= previousLevel) return
   const { next, ...levelUp } = applyLevelUp(loadProgressionState(), previousLevel, newLevel)

@@ -4,7 +4,7 @@ import { authStore } from '../../accounts/session/useAuth'
 import { needsSignIn, type ProcedureResult } from '../../shell/backend/procedure'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-import { settleLevel } from '../progression/levelReward'
+import { payLevel } from '../progression/levelReward'
 import { expectNothingInWallet } from '../progression/walletCoinSync'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { syncErrorText } from '../wallet/syncErrorText'
@@ -139,7 +139,7 @@ async function settle(userId: string, claim: Claim): Promise<void> {
       if (!isPaid) expectNothingInWallet()
       refreshSignedInWallet(userId)
       if (!mayAskFor(userId)) return
-      settleLevel(claim.matchId, claim.outcome === 'win' ? 'win' : 'loss', isPaid ? answer.value : null)
+      if (isPaid) payLevel(claim.matchId, claim.outcome === 'win' ? 'win' : 'loss', answer.value)
     }
     const counted = await recordPlayerStats(claim)
     if (isUnanswered(counted)) retryLater()
@@ -152,8 +152,8 @@ async function settle(userId: string, claim: Claim): Promise<void> {
 /** Claims a finished match for its player. It is noted on the device first, and asked for until it is answered. */
 export function claimMatchReward(userId: string, match: MatchReport): void {
   const known = readMatchClaim(userId, match.matchId)
-  const isUnheardOf = known.kind === 'ineligible' && known.reason === 'NOT_IN_MATCH'
-  if (known.kind !== 'idle' && known.kind !== 'error' && !isUnheardOf) return
+  const mayBeKnownByNow = known.kind === 'ineligible' && known.reason === 'NOT_IN_MATCH'
+  if (known.kind !== 'idle' && known.kind !== 'error' && !mayBeKnownByNow) return
   const { matchId, mode, outcome, matchType, handsPlayed, tableTier } = match
   const report = { matchId, mode, outcome, matchType, handsPlayed, tableTier }
   const claim: Claim = { owner: accountMark(userId), ...report, answered: false, claimedAtMs: Date.now() }
