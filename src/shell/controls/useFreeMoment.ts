@@ -9,7 +9,10 @@ interface FreeMomentOptions {
 }
 
 /** For what nobody has asked for: true once no dialog lies over the page, and from then on for as long as it is due. */
-export function useFreeMoment(isDue: boolean, { waitMs = 600, coversDialogs = false }: FreeMomentOptions = {}): boolean {
+export function useFreeMoment(
+  isDue: boolean,
+  { waitMs = 600, coversDialogs = false }: FreeMomentOptions = {},
+): boolean {
   const isCovered = useTopDialog() !== null && !coversDialogs
   const [hasBegun, setBegun] = useState(false)
   useEffect(() => {
