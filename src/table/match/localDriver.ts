@@ -1,7 +1,7 @@
 import { matchesMedia } from '../../shell/hooks/useMediaQuery'
 import { PORTRAIT_PHONE_QUERY } from '../../shell/overlays/OrientationGate'
 import { hearOfCovers, isTableCovered } from './coverTable'
-import { holdTrick } from './holdTrick'
+import { holdMotion } from './holdMotion'
 import type { GameUpdate, LocalGame, Tick } from './localGame'
 
 /** The game as it stands at a moment: countdowns are read against `nowMs`. */
@@ -44,7 +44,7 @@ export function createLocalDriver<State, Event, Effect>(
   let timer: ReturnType<typeof setTimeout> | undefined
   let isRunning = false
   let isResting = false
-  let letTrickGo = () => {}
+  let letMotionGo = () => {}
   /** When the table is to be heard of again: by its timer, or at once when it rests. */
   let expectedAtMs = first.now
   let waitedMs = 0
@@ -103,8 +103,8 @@ export function createLocalDriver<State, Event, Effect>(
     waitedMs += lostMs
     current = { state, nowMs }
     isResting = isOutOfSight()
-    letTrickGo()
-    letTrickGo = isResting ? holdTrick() : () => {}
+    letMotionGo()
+    letMotionGo = isResting ? holdMotion() : () => {}
     plan()
     if (isResting) show({ state: game.withClockStopped(current.state, nowMs), nowMs })
     else send(TICK)
