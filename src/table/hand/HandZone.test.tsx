@@ -182,6 +182,8 @@ it('brings the keyboard to the hand when its turn comes, but not the mouse, nor 
 it('leaves the focus on the card that the player has gone to, and takes no press meant for something else', async () => {
   const hand = (isTurn: boolean, cards: readonly CardView[]) => table(cards, { isMyTurnActive: isTurn })
   const waiting = [JACK, NINE].map((card) => ({ ...card, legalToPlay: false }))
+  const beganAtMs = performance.now() + 1000
+  const now = vi.spyOn(performance, 'now').mockReturnValue(beganAtMs)
   const { rerender } = render(hand(false, waiting))
   const begin = async (cards: readonly CardView[]) => {
     rerender(hand(false, waiting))
@@ -197,8 +199,7 @@ it('leaves the focus on the card that the player has gone to, and takes no press
   // It has to follow with the other one.
   expect(await begin([JACK, waiting[1]])).toBe(screen.getByTestId('hand-card-js'))
   expect(onPlayCard).toHaveBeenCalledOnce()
-  const now = performance.now()
-  vi.spyOn(performance, 'now').mockReturnValue(now + 350)
+  now.mockReturnValue(beganAtMs + 350)
   fireEvent.keyDown(screen.getByTestId('hand-card-js'), { key: 'Enter' })
   expect(onPlayCard).toHaveBeenLastCalledWith(JACK)
 })

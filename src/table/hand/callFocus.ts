@@ -3,7 +3,7 @@ import { afterFrame } from '../../shell/hooks/afterFrame'
 /** A player who has touched nothing yet may be one with a keyboard. */
 let playsByKey = true
 let lastKeyAtMs = Number.NEGATIVE_INFINITY
-/** When a call last took the focus off something else that answers to a key. */
+/** When a call last moved the focus while a press could still be meant for something else. */
 let takenAtMs = Number.NEGATIVE_INFINITY
 if (typeof window !== 'undefined') {
   const options = { capture: true, passive: true }
@@ -53,7 +53,10 @@ export function callFocus({ find, isModal = false }: FocusCall): () => void {
       return
     }
     called.focus({ preventScroll: true })
-    if (focused && focused !== document.body) takenAtMs = performance.now()
+    // What had the focus may have gone with the first half of a double press.
+    const nowMs = performance.now()
+    const isPressing = nowMs - lastKeyAtMs < REACTION_MS
+    if (isPressing || (focused && focused !== document.body)) takenAtMs = nowMs
   }
   // Taking the focus before the frame is shown would have the browser lay the table out once more.
   let callOff = afterFrame(bring)
