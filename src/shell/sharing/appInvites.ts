@@ -1,5 +1,5 @@
 import type { SharePayload } from './shareWithFallback'
-import { encodePart, publicSiteOrigin } from './siteOrigin'
+import { encodePart, frontPageOrigin } from './siteOrigin'
 
 const FALLBACK_NAME = 'Velmora 304 player'
 const LONGEST_NAME = 40
@@ -32,7 +32,7 @@ export function normalizeReferralCode(value: unknown): string | undefined {
   return REFERRAL_CODE.test(code) ? code : undefined
 }
 
-export function appInviteUrl(origin = publicSiteOrigin(), handle?: string, referralCode?: string): string {
+export function appInviteUrl(origin = frontPageOrigin(), handle?: string, referralCode?: string): string {
   const name = sanitizeShareDisplayName(handle)
   const code = normalizeReferralCode(referralCode)
   const parameters = [

@@ -9,6 +9,7 @@ import { privateTableJoinUrl, roomInviteSharePayload } from './tableInvites'
 vi.mock('../product/hosts', () => ({
   PUBLIC_ORIGIN: 'https://cards.test',
   KESTANI_ORIGIN: 'https://29.test',
+  KESTANI_HOSTS: ['29.test'],
   MAKER_ORIGIN: undefined,
 }))
 const phoneShare = vi.hoisted(() => vi.fn())
@@ -109,6 +110,13 @@ test('an invitation carries the name and the code only when they are good', () =
     url: 'https://cards.test/?from=Mala%20%26%20Co&ref=ABCD2345',
   })
   expect(appInviteSharePayload('Mala', origin, 'ABCDEFGO').text).toContain("let's play a private table")
+})
+
+test('from the host of 29 friends are led to its tables, and for the front page of 304 to the main site', () => {
+  vi.stubGlobal('Capacitor', undefined)
+  vi.stubGlobal('location', new URL('https://29.test/friends'))
+  expect(privateTableJoinUrl('ABC123')).toBe('https://29.test/private-table?join=ABC123')
+  expect(appInviteUrl(undefined, 'Mala')).toBe('https://cards.test/?from=Mala')
 })
 
 test('half a character pair in a name breaks no link', () => {

@@ -1,5 +1,6 @@
 import { onPhoneBridge } from '../device/bridge'
 import { PUBLIC_ORIGIN } from '../product/hosts'
+import { isKestaniHost } from '../product/isKestaniContext'
 
 /** The product's web address; a deployment that names none is its own. */
 export function productOrigin(): string {
@@ -13,6 +14,9 @@ export function publicSiteOrigin(): string {
   const isPublic = protocol === 'https:' && !['localhost', '127.0.0.1', ''].includes(hostname.toLowerCase())
   return isPublic && !onPhoneBridge() ? origin : productOrigin()
 }
+
+/** The site whose front page is that of 304, for links that lead there. */
+export const frontPageOrigin = () => (isKestaniHost() ? productOrigin() : publicSiteOrigin())
 
 /** Percent-encodes a value for a link. Half a character pair, which no address can hold, becomes U+FFFD. */
 export const encodePart = (text: string) => encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'))

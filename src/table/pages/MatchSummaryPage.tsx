@@ -11,7 +11,7 @@ import { getNativePlatform } from '../../shell/device/bridge'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { shareWithFallback } from '../../shell/sharing/shareWithFallback'
-import { publicSiteOrigin } from '../../shell/sharing/siteOrigin'
+import { frontPageOrigin } from '../../shell/sharing/siteOrigin'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
 import { type RewardedGrant, useRewardedAd } from '../../store/ads/useRewardedAd'
@@ -154,7 +154,7 @@ function ShareResult({ content }: { content: SummaryContent }) {
     const outcome = await shareWithFallback({
       title: 'Velmora 304',
       text: resultText(content),
-      url: publicSiteOrigin(),
+      url: frontPageOrigin(),
     })
     if (outcome === 'copied') showCopied()
   }
