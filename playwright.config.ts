@@ -23,7 +23,7 @@ const address = `http://127.0.0.1:${E2E_PORT}`
 
 /** Several players, whole hands, and visits to every page. */
 const LONG_JOURNEYS =
-  '**/{coins,match,missedEnd,privateMatch,privateTable,rewards,datedEvent,friends,photo,firstVisit,start,accessible,operator,restart}.e2e.ts'
+  '**/{coins,match,missedEnd,privateMatch,privateTable,rewards,datedEvent,friends,photo,firstVisit,start,accessible,operator,restart,twoDevices}.e2e.ts'
 
 const USUAL_CHROMIUM = '/usr/bin/chromium'
 const CHROMIUM = process.env.CHROMIUM || USUAL_CHROMIUM

@@ -8,7 +8,8 @@ import { VelmoraSignInHero } from '../signin/VelmoraSignInHero'
 const WORDS: SignInWords = {
   guestLabel: 'Enter as Guest — play without an account',
   guestNote: 'No account needed. A premium welcome before your first hand.',
-  benefit: 'Coins, level, rankings and tournaments travel with your account.',
+  benefit:
+    'Your account has coins, a level and rankings of its own, on every device. Coins that you have as a guest stay on this one.',
   resetNeedsEmail: 'Enter the email you signed up with.',
   resetNotEnabled: "Password reset isn't enabled in this build yet — continue as guest or sign up.",
   resetSent: (email) =>

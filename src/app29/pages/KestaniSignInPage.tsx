@@ -12,7 +12,8 @@ const WORDS: SignInWords = {
   guestLabel: 'Enter as Guest — play Kestani 29 without an account',
   guestNote: 'No account needed. Sign in later to save your match history.',
   phoneLink: 'Or sign in with a phone number →',
-  benefit: 'Your coins, your ranking and the results of your matches travel with your account to every device.',
+  benefit:
+    'Your account has coins, a ranking and match results of its own, on every device. Coins that you have as a guest stay on this one.',
   resetNeedsEmail: 'Enter the email on your Kestani 29 account first.',
   resetSent: () => 'If an account exists for that email, we sent a reset link. Check your inbox.',
   confirmationSent: (email) =>

@@ -36,7 +36,7 @@ export const areBalancesKnown = ({ durability, updatedAtMs }: WalletSnapshot): b
 
 const DURABILITY_TEXTS: Readonly<Record<WalletDurability, string>> = {
   unknown: 'Loading wallet…',
-  guest: 'Sign in to save',
+  guest: 'Kept on this device',
   'signed-loading': 'Loading wallet…',
   'signed-server': 'Wallet saved to your account',
   'signed-error': "Couldn't sync wallet",

@@ -1,0 +1,106 @@
+import { type Browser, expect, type Page, test } from '@playwright/test'
+import { returningPlayer } from './returningPlayer'
+import { lastMessage, newAddress } from './signIn'
+
+async function openDevice(browser: Browser): Promise<Page> {
+  const page = await (await browser.newContext()).newPage()
+  await page.addInitScript(returningPlayer)
+  return page
+}
+
+/** Plays as a guest who has chosen a name, bought a deck and put on a free card back. */
+async function playAsGuest(page: Page, name: string, deck: string, back: string) {
+  await page.goto('/settings')
+  await page.getByTestId('settings-hub-card-account').click()
+  await page.getByTestId('settings-display-name-control').fill(name)
+  await page.getByTestId('settings-display-name-control').press('Enter')
+  await expect(page.getByTestId('settings-display-name-note')).toHaveText('Saved ✓')
+  await page.goto('/decks')
+  await page.getByTestId(`deck-unlock-${deck}`).click()
+  await expect(page.getByTestId(`deck-equipped-${deck}`)).toBeVisible()
+  await page.goto('/card-backs')
+  await page.getByTestId(`card-back-tile-${back}`).click()
+  await page.getByTestId('card-back-equip').click()
+  await expect(page.getByTestId('card-back-equipped')).toBeVisible()
+}
+
+type Things = { coins: string; deck: string; back: string }
+
+async function expectThings(page: Page, { coins, deck, back }: Things) {
+  await page.goto('/card-backs')
+  await expect(page.getByTestId('card-back-coin-balance')).toContainText(coins)
+  // The account's own list may come after the coins.
+  await page.waitForLoadState('networkidle')
+  await expect(page.locator(`[data-testid="card-back-tile-${back}"]`)).toHaveAttribute('data-equipped', 'true')
+  await page.goto('/decks')
+  await expect(page.getByTestId(`deck-equipped-${deck}`)).toBeVisible()
+}
+
+/** What ladders call the player who is signed in. */
+async function publicName(page: Page): Promise<string> {
+  const session = await page.evaluate(() => {
+    const key = Object.keys(localStorage).find((key) => key.endsWith('-auth-token'))
+    return JSON.parse(localStorage.getItem(key ?? '') ?? '{}')
+  })
+  const response = await page.request.get(
+    `/backend/rest/v1/profiles?select=display_name&auth_user_id=eq.${session.user.id}`,
+    { headers: { authorization: `Bearer ${session.access_token}` } },
+  )
+  return (await response.json())[0].display_name
+}
+
+async function signInByPhone(page: Page, phone: string) {
+  await page.goto('/signin/phone')
+  await page.getByTestId('phone-signin-phone').fill(phone)
+  await page.getByTestId('phone-signin-request').click()
+  await expect(page.getByTestId('phone-signin-code')).toBeVisible()
+  await page.getByTestId('phone-signin-code').fill((await lastMessage(page.request, phone)).code)
+  await page.getByTestId('phone-signin-verify').click()
+  await expect(page).toHaveURL(/\/lobby$/)
+}
+
+async function signInByGoogle(page: Page, email: string) {
+  await page.goto('/signin')
+  await page.getByTestId('signin-provider-google').click()
+  await page.getByLabel('Name').fill('Benjamin Fernando')
+  await page.getByLabel('E-mail').fill(email)
+  await page.getByRole('button', { name: 'Continue' }).click()
+  await expect(page).toHaveURL(/\/lobby$/)
+}
+
+async function signOut(page: Page) {
+  await page.goto('/profile')
+  await page.getByTestId('profile-section-card-identity').click()
+  await page.getByTestId('profile-sign-out').click()
+  await expect(page.getByTestId('profile-guest-badge')).toBeVisible()
+}
+
+test('a new account goes on with its own guest, and leaves those of other devices alone', async ({ browser }) => {
+  test.setTimeout(180_000)
+  const phone = await openDevice(browser)
+  const laptop = await openDevice(browser)
+  await playAsGuest(phone, 'Ana of Galle', 'ruby_rose_gold', 'back_emerald')
+  await playAsGuest(laptop, 'Ben the Bold', 'midnight_indigo', 'back_onyx_platinum')
+  const ana = { coins: '3,000', deck: 'ruby_rose_gold', back: 'back_emerald' }
+  const guestBen = { coins: '500', deck: 'midnight_indigo', back: 'back_onyx_platinum' }
+
+  const number = `+9198${String(Math.random()).slice(2, 10)}`
+  await signInByPhone(phone, number)
+  await expectThings(phone, ana)
+  await signInByPhone(laptop, number)
+  await expectThings(laptop, { ...ana, deck: 'emerald_gold', back: 'back_classic' })
+  await signOut(laptop)
+  await expectThings(laptop, guestBen)
+
+  const email = newAddress('ben')
+  await signInByGoogle(laptop, email)
+  await expectThings(laptop, { ...guestBen, coins: '3,000' })
+  expect([await publicName(phone), await publicName(laptop)]).toEqual(['Ana of Galle', 'Ben the Bold'])
+  await signOut(phone)
+  await expectThings(phone, { coins: '2,000', deck: 'emerald_gold', back: 'back_classic' })
+  await signInByGoogle(phone, email)
+  await expectThings(phone, { coins: '3,000', deck: 'emerald_gold', back: 'back_classic' })
+  await signOut(phone)
+  await signInByPhone(phone, number)
+  await expectThings(phone, ana)
+})
