@@ -5,6 +5,7 @@ import { defineConfig } from 'vitest/config'
 import { bengaliFace } from './scripts/site/bengaliFace.ts'
 import { codeSplitting } from './scripts/site/codeSplitting.ts'
 import { drawnAhead } from './scripts/site/drawnAhead.ts'
+import { fetchedParts } from './scripts/site/fetchedParts.ts'
 import { filesBeside, type Settings } from './scripts/site/filesBeside.ts'
 import { firstScreens } from './scripts/site/firstScreens.ts'
 import { leanRouter } from './scripts/site/leanRouter.ts'
@@ -37,6 +38,7 @@ export default defineConfig(({ mode }) => ({
     ...[filesBeside, pageHosts].map((plugin) => plugin(loadEnv(mode, import.meta.dirname))),
     firstScreens(),
     leanRouter(),
+    fetchedParts(),
     packedFiles(),
   ],
   // The router's own entry is the one for developers, with its warnings.

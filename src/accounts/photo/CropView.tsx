@@ -29,10 +29,9 @@ export function CropView({ url, zoom, rotation, isBroken, onZoom, onRotation, on
   const [position, setPosition] = useState({ x: 0, y: 0 })
 
   useEffect(() => {
-    import('react-easy-crop').then(
-      (module) => setPhotoCropper(() => module.default),
-      () => onProblem(CANNOT_LOAD),
-    )
+    import('react-easy-crop')
+      .then((module) => setPhotoCropper(() => module.default))
+      .catch(() => onProblem(CANNOT_LOAD))
   }, [onProblem])
 
   /** Left alone, a photo smaller than the view stays as small as it is. */

@@ -24,13 +24,12 @@ const TRY_AGAIN_MS = 5000
 
 /** A lost connection takes notices away, not the page; they come when it is back. */
 const fetchRoots = (): Promise<ComponentType> =>
-  import('./RootsAfterPage').then(
-    (module) => module.RootsAfterPage,
-    async () => {
+  import('./RootsAfterPage')
+    .then((module) => module.RootsAfterPage)
+    .catch(async () => {
       await new Promise((resolve) => setTimeout(resolve, TRY_AGAIN_MS))
       return fetchRoots()
-    },
-  )
+    })
 
 const LateRoots = lazy(async () => {
   await firstPageDrawn

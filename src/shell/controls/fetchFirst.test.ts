@@ -1,0 +1,24 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, test, vi } from 'vitest'
+import { fetchFirst } from './fetchFirst'
+
+afterEach(() => vi.unstubAllGlobals())
+
+test('a part is imported only once all its files are there, and a lost one is requested again', async () => {
+  document.head.innerHTML =
+    '<link rel="modulepreload" href="/assets/start.js"><script type="module/waits" src="/assets/first.js"></script>'
+  const requested: string[] = []
+  let isLost = true
+  vi.stubGlobal('fetch', async (url: string) => {
+    requested.push(url)
+    return new Response('', { status: isLost && url.endsWith('cards.js') ? 503 : 200 })
+  })
+  const load = vi.fn(async () => 'the picker')
+  const loadPart = fetchFirst((load) => load())
+  const files = ['assets/picker.js', 'assets/cards.js', 'assets/start.js', 'assets/first.js', 'assets/picker.css']
+  await expect(loadPart(load, files)).rejects.toThrow('cards.js: 503')
+  expect(load).not.toHaveBeenCalled()
+  isLost = false
+  expect(await loadPart(load, files)).toBe('the picker')
+  expect(requested).toEqual(['/assets/picker.js', '/assets/cards.js', '/assets/cards.js'])
+})
