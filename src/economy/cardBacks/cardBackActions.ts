@@ -1,9 +1,15 @@
 import * as v from 'valibot'
 import { accountMark } from '../../accounts/session/accountMark'
 import { whoIsKnown, whoPlays } from '../../accounts/session/whoPlays'
-import { equipCardBackLocally, readActiveCardBackId, unlockCardBackLocally } from '../../cardart/cardBackStore'
+import {
+  equipCardBackLocally,
+  isCardBackOwned,
+  readActiveCardBackId,
+  unlockCardBackLocally,
+} from '../../cardart/cardBackStore'
 import { findSeasonCardBack } from '../../cardart/seasonCardBacks'
 import { createLocalRecord } from '../../shell/storage/localRecord'
+import { purchaseCosmetic } from '../progression/cosmeticOwnership'
 import { syncCardBacksKeepingGifts } from '../progression/giftedCardBacks'
 import { progressionActions } from '../progression/progressionActions'
 import { loadProgressionState } from '../progression/progressionRecord'
@@ -11,6 +17,8 @@ import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { type CardBackListing, cardBackIdempotencyKey, equipCardBack, unlockCardBack } from './cardBackService'
 
 export type CardBackOutcome = { readonly ok: true } | { readonly ok: false; readonly message: string }
+
+const NOT_STORED: CardBackOutcome = { ok: false, message: 'This device could not store your choice.' }
 
 /** Purchases that were asked for and not answered yet, by account and back: the next try is the same purchase. */
 const openPurchases = createLocalRecord<Readonly<Record<string, string>>>({
@@ -32,7 +40,11 @@ const closePurchase = (name: string) => openPurchases.update(({ [name]: _, ...ot
 
 /** A guest pays with the one balance there is. */
 export async function buyCardBackAsGuest(backId: string): Promise<CardBackOutcome> {
-  if (!progressionActions.unlockItem(backId)) return { ok: false, message: 'Not enough Velmora Coins for this back.' }
+  if (!purchaseCosmetic(loadProgressionState(), backId).ok)
+    return { ok: false, message: 'Not enough Velmora Coins for this back.' }
+  // Stored before it is paid for: a device may refuse to store anything.
+  if (!isCardBackOwned(backId) && !unlockCardBackLocally(backId)) return NOT_STORED
+  progressionActions.unlockItem(backId)
   return wearCardBack(backId)
 }
 
@@ -58,7 +70,7 @@ export async function buyCardBack(userId: string, backId: string, price: number)
 
 /** Puts the back on the player's cards; an account remembers it for other devices, as soon as it can be told. */
 export async function wearCardBack(backId: string): Promise<CardBackOutcome> {
-  if (!equipCardBackLocally(backId)) return { ok: false, message: 'This device could not store your choice.' }
+  if (!equipCardBackLocally(backId)) return NOT_STORED
   progressionActions.selectItem(backId)
   const { kind } = whoPlays()
   if (kind === 'guest' || findSeasonCardBack(backId)) {

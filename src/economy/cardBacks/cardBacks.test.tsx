@@ -47,6 +47,7 @@ function ask(name: string, args: Record<string, unknown>) {
   const isOwned = server.owned.includes(id)
   if (name === 'init_signed_in_wallet_v1')
     return { coins_balance: server.coins, gems_balance: 0, xp_total: 0, trophies_balance: 0 }
+  if (name === 'get_my_card_backs' && server.isAnswerLost) throw new TypeError('Failed to fetch')
   if (name === 'get_my_card_backs') return { owned_ids: server.owned, equipped_id: server.equipped }
   if (name === 'equip_card_back_v1') {
     if (server.isAnswerLost) throw new TypeError('Failed to fetch')
@@ -114,11 +115,37 @@ test('a purchase that nobody tried again is found on the next visit', async () =
   press('card-back-unlock')
   await screen.findByRole('alert')
   cleanup()
+  server.isAnswerLost = false
   await openVault()
   await vi.waitFor(() => expect(screen.getByTestId('card-back-tile-back_royal').dataset.owned).toBe('true'))
   await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(4000 - priceOf('back_royal')))
   expect(loadProgressionState()).toMatchObject({ selectedCardBack: 'back_classic' })
   expect(loadProgressionState().ownedCardBacks).toContain('back_royal')
+})
+
+test('a purchase whose answer was lost shows as soon as the connection is back', async () => {
+  server.coins = priceOf('back_royal')
+  await openVault()
+  look('back_royal')
+  server.isAnswerLost = true
+  press('card-back-unlock')
+  await screen.findByRole('alert')
+  server.isAnswerLost = false
+  window.dispatchEvent(new Event('online'))
+  await vi.waitFor(() => expect(screen.getByTestId('card-back-tile-back_royal').dataset.owned).toBe('true'))
+  expect(screen.queryByTestId('card-back-short')).toBeNull()
+})
+
+test('a guest pays nothing for a back that the device cannot store', async () => {
+  server.user = null
+  render(<CardBackCollection />)
+  await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(GUEST_STARTER_COINS))
+  look('back_crimson_lacquer')
+  vi.stubGlobal('localStorage', undefined)
+  press('card-back-unlock')
+  expect((await screen.findByRole('alert')).textContent).toContain('could not store')
+  vi.unstubAllGlobals()
+  expect(loadProgressionState().velmoraCoins).toBe(GUEST_STARTER_COINS)
 })
 
 test('a device without coins owes nothing for what the account has paid', async () => {

@@ -1,9 +1,10 @@
-import { useEffect, useRef } from 'react'
+import { useRef } from 'react'
 import { memberId } from '../../accounts/session/whoPlays'
 import { cardBackCatalog, compareCardBacks } from '../../cardart/cardBackCatalogue'
 import { SEASON_CARD_BACKS } from '../../cardart/seasonCardBacks'
 import { useActiveCardBackId } from '../../cardart/useActiveCardBackId'
 import { useOwnedCardBackIds } from '../../cardart/useOwnedCardBackIds'
+import { useOwnershipSync } from '../cosmetics/useOwnershipSync'
 import { closedShop } from '../wallet/closedShop'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import {
@@ -26,35 +27,30 @@ export function useCardBackVault() {
   const userId = memberId(who)
   const [activeId] = useActiveCardBackId()
   const [ownedIds] = useOwnedCardBackIds()
-  const deeds = useRef(0)
+  const actions = useRef(0)
 
-  useEffect(() => {
-    if (!userId) return
-    let isWanted = true
-    const deedsBefore = deeds.current
-    const asking = tellChoice().then(() => getMyCardBacks())
-    void asking.then((listing) => {
-      // What the player has done meanwhile is newer than the list.
-      if (isWanted && listing.ok && deeds.current === deedsBefore) takeOverListing(userId, listing)
-    })
-    return () => {
-      isWanted = false
-    }
-  }, [userId])
+  const syncOwned = useOwnershipSync(userId, async (userId, isCurrent) => {
+    const actionsBefore = actions.current
+    await tellChoice()
+    const listing = await getMyCardBacks()
+    // What the player has done meanwhile is newer than the list.
+    if (isCurrent() && listing.ok && actions.current === actionsBefore) takeOverListing(userId, listing)
+  })
 
   async function unlock(backId: string, price: number): Promise<CardBackOutcome> {
     const closed = closedShop(wallet)
     if (closed) return closed
     if (who.kind !== 'member') return buyCardBackAsGuest(backId)
-    deeds.current++
+    actions.current++
     const outcome = await buyCardBack(who.userId, backId, price)
-    // Without an answer the coins may be gone already, and the next try must not fail for want of them.
     if (outcome.ok) wallet.retry()
+    // The purchase may have been made and its response lost.
+    else syncOwned()
     return outcome
   }
 
   function equip(backId: string): Promise<CardBackOutcome> {
-    deeds.current++
+    actions.current++
     return wearCardBack(backId)
   }
 

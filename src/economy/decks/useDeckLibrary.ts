@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
-import { useOncePerPlayer } from '../../accounts/session/useOncePerPlayer'
 import { memberId } from '../../accounts/session/whoPlays'
 import { compareDecks, DECK_CATALOG, type DeckTheme } from '../catalogues/deckCatalogue'
+import { useOwnershipSync } from '../cosmetics/useOwnershipSync'
 import { closedShop } from '../wallet/closedShop'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import { buyDeck } from './buyDeck'
@@ -20,9 +20,9 @@ export function useDeckLibrary() {
   const [ownedIds] = useOwnedDecks()
   const decks = useMemo(() => [...DECK_CATALOG].sort(compareDecks), [])
 
-  useOncePerPlayer(memberId(who), async (_, isStill) => {
+  const syncOwned = useOwnershipSync(memberId(who), async (_, isCurrent) => {
     const bought = await getMyDecks()
-    if (isStill()) bought.forEach(keepDeck)
+    if (isCurrent()) bought.forEach(keepDeck)
   })
 
   async function unlock(deck: DeckTheme): Promise<DeckOutcome> {
@@ -34,7 +34,8 @@ export function useDeckLibrary() {
     } else {
       const sold = await unlockDeck(deck.id, deck.unlockCoins)
       if (!sold.ok) {
-        // Another page may have spent the coins.
+        // Another page may have spent the coins, or this purchase was made and its response lost.
+        syncOwned()
         wallet.retry()
         return sold
       }

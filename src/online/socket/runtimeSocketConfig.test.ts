@@ -3,10 +3,18 @@ import { expect, test, vi } from 'vitest'
 import { defaultGameSocketUrl } from './gameSocketUrl'
 import { fetchRuntimeSocketConfig, isSocketConfigSettled } from './runtimeSocketConfig'
 
+test('the login page of a public network counts as no response', async () => {
+  const headers = new Headers({ 'content-type': 'text/html; charset=utf-8' })
+  const json = async () => JSON.parse('<html>')
+  vi.stubGlobal('fetch', async () => ({ ok: true, status: 200, headers, json }))
+  await fetchRuntimeSocketConfig()
+  expect(isSocketConfigSettled()).toBe(false)
+})
+
 test('nobody connects anywhere before the file that names the game server has been read to its end', async () => {
   let read = (_config: unknown) => {}
   const json = () => new Promise((resolve) => (read = resolve))
-  vi.stubGlobal('fetch', async () => ({ ok: true, status: 200, json }))
+  vi.stubGlobal('fetch', async () => ({ ok: true, status: 200, headers: new Headers(), json }))
   const answer = fetchRuntimeSocketConfig()
   await vi.waitFor(() => expect(read.length).toBe(1))
   await Promise.resolve()

@@ -30,8 +30,9 @@ async function ask(): Promise<void> {
     const config: unknown = answer.ok && (await answer.json().catch(ifNoJson))
     if (isRecord(config) && typeof config.wsUrl === 'string' && config.wsUrl.startsWith('ws'))
       window.__WS_CONFIG__ = config
-    // A server in trouble is asked again; one without such a file is not.
-    settled = answer.status < 500
+    // The file is requested again after a server error, and after the login page of a public network.
+    const isLoginPage = answer.ok && answer.headers.get('content-type')?.startsWith('text/html')
+    settled = answer.status < 500 && !isLoginPage
   } catch {
     // no network or no JSON: the game server's usual address holds
   }

@@ -16,6 +16,11 @@ test.each([
     { data: null, error: { message: 'An invalid response was received' }, status: 502 },
     { ok: false, reason: 'network' },
   ],
+  [
+    'the login page of a public network',
+    { data: null, error: { message: 'SyntaxError: Unexpected token <' }, status: 200 },
+    { ok: false, reason: 'network' },
+  ],
   ['a lost connection', { data: null, error: { message: 'Failed to fetch' } }, { ok: false, reason: 'network' }],
 ])('a table answers with %s', async (_name, reply, expected) => {
   expect(await readRows(Promise.resolve(reply), rows)).toMatchObject(expected)

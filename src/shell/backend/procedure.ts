@@ -95,8 +95,8 @@ function reasonOf(error: ProcedureError, status?: number): ProcedureFailure {
   return !error.code && (isNetworkFailure(error.message) || isGateways(error, status)) ? 'network' : 'refused'
 }
 
-/** Somebody between page and backend has answered in its place: with a page, or with a sentence of its own. */
-const isGateways = ({ message }: ProcedureError, status = 0) => /^\s*</.test(message) || status >= 500
+/** True if a gateway or the login page of a public network has responded instead of the backend. */
+const isGateways = ({ message }: ProcedureError, status = 0) => /^\s*<|^SyntaxError\b/.test(message) || status >= 500
 
 /** Words of a database about itself, which tell a player nothing. The procedures' own refusals are for players. */
 export const speaksOfDatabase = (message: string): boolean =>
