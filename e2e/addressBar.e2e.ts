@@ -16,36 +16,42 @@ async function measureWithoutBar(page: Page) {
   })
 }
 
-/** Runs in the page: notes what has come to rest outside the screen, or beneath the tips for newcomers. */
+/** Runs in the page: notes what stands outside the screen, or beneath the tips for newcomers. */
 function watchTable() {
   const shown = new Set<string>()
   const faults = new Set<string>()
   Object.assign(window, { tableSeen: () => ({ shown: [...shown], faults: [...faults] }) })
-  const places = new Map<Element, string>()
-  const watched = ['bid-panel', 'open-closed-modal', 'scorecard', 'player-seat-P1', 'first-match-coach']
-  const selector = ['[data-card-state]', ...watched.map((id) => `[data-testid="${id}"]`)].join()
+  const look = (name: string, { top, bottom, height }: DOMRect, spare: number) => {
+    if (height === 0) return
+    shown.add(name)
+    if (top < -1 || bottom > innerHeight + spare) faults.add(`${name} from ${top} to ${bottom}`)
+  }
+  const boxOf = (id: string) => document.querySelector(`[data-testid="${id}"]`)?.getBoundingClientRect()
+
+  // With each change: a scorecard is gone as soon as it is pressed.
+  new MutationObserver(() => {
+    for (const id of ['bid-panel', 'open-closed-modal', 'scorecard', 'player-seat-P1', 'first-match-coach']) {
+      const box = boxOf(id)
+      if (box) look(id, box, 1)
+    }
+    const [bids, tip] = [boxOf('bid-panel'), boxOf('first-match-coach')]
+    if (bids && tip && bids.right > tip.left && bids.bottom > tip.top) faults.add('a tip covers the bids')
+  }).observe(document, { childList: true, subtree: true })
+
+  // Cards count where they rest. The outer ones of a fan end with a corner below the edge.
+  const places = new Map<Element, number>()
   setInterval(() => {
-    const tip = document.querySelector('[data-testid="first-match-coach"]')?.getBoundingClientRect()
-    for (const element of document.querySelectorAll<HTMLElement>(selector)) {
-      const { top, bottom, left, right, height } = element.getBoundingClientRect()
-      const place = [top, bottom, left].map(Math.round).join()
-      const isResting = places.get(element) === place
-      places.set(element, place)
-      if (!isResting || height === 0) continue
-      const isCard = element.dataset.cardState !== undefined
-      const name = isCard ? 'card' : String(element.dataset.testid)
-      shown.add(name)
-      // The outer cards of a fan end with a corner below the edge.
-      const spare = isCard ? height * 0.1 : 1
-      if (top < -1 || bottom > innerHeight + spare) faults.add(`${name} from ${top} to ${bottom}`)
-      if (name === 'bid-panel' && tip && right > tip.left && bottom > tip.top) faults.add('a tip covers the bids')
+    for (const card of document.querySelectorAll('[data-card-state]')) {
+      const box = card.getBoundingClientRect()
+      if (places.get(card) === box.top) look('card', box, box.height * 0.1)
+      places.set(card, box.top)
     }
   }, 40)
 }
 
 test('beside the address bar of a phone a newcomer plays a hand in full sight', async ({ page }) => {
   await measureWithoutBar(page)
-  await page.addInitScript(returningPlayer, { clockScale: 0.1, turnSec: 100, begin: LAST_HAND })
+  await page.addInitScript(returningPlayer, { clockScale: 0.05, turnSec: 100, begin: LAST_HAND })
   await page.addInitScript(() => localStorage.removeItem('velmora304.firstMatchCoach.v1'))
   await page.addInitScript(watchTable)
   await page.goto('/game')
