@@ -10,7 +10,7 @@ if (existsSync('.env.local')) process.loadEnvFile('.env.local')
 const { GAME_PORT, DATA_DIR = '.data', VITE_BACKEND_URL: url, BACKEND_SERVICE_KEY: key } = process.env
 
 const game = await createGameServer({
-  port: Number(GAME_PORT ?? 5174),
+  port: Number(GAME_PORT || 5174),
   backend: url && key ? connectHostedBackend(url, key) : undefined,
   keeper: await openTableKeeper(join(DATA_DIR, 'tables')).catch(endWithReason),
 }).catch(endWithReason)

@@ -2136,9 +2136,11 @@ begin
 end
 $$;
 
--- Tables live in the game server's memory. Once it has started anew, the matches it was running are over,
--- and nobody may be charged for leaving them.
-create function public.server_rooms_lost_v1(p_kept jsonb default '[]', p_silent_seconds double precision default 0)
+-- As a game server stops and as it starts, it names the tables that outlive it and those that it has lost; another server
+-- may be running all others. Those whose server never comes back are over after a day, since no table lasts that long.
+-- Nobody may be charged for leaving a lost table, or a kept one while there was no server.
+create function public.server_rooms_lost_v1(p_kept jsonb default '[]', p_silent_seconds double precision default 0,
+  p_lost jsonb default '[]')
   returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -2153,6 +2155,7 @@ begin
   with ended as (
     update rooms set status = case status when 'playing' then 'abandoned' else 'closed' end
     where (status = 'playing' or status = 'lobby' and opened_at is not null) and id <> all (v_kept)
+      and (id in (select jsonb_array_elements_text(p_lost)) or opened_at < app_now() - interval '1 day')
     returning id
   )
   select coalesce(array_agg(id), '{}') into v_rooms from ended;

@@ -1,34 +1,65 @@
-import type { IncomingMessage } from 'node:http'
+import type { IncomingMessage, ServerResponse } from 'node:http'
 import { senderOf } from '../networkOf'
 import type { GameSettings } from './settings'
+import type { WarnOnce } from './warnOnce'
 
 const PATH = '/ws'
+const LONGEST_HOST = 100
 
 type Verdict = { address: string; refusal: string | null }
 
 /** Who may open a connection. Refusals are the status line of the answer. */
-export function createAdmission(settings: GameSettings) {
+export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
+  const { isBehindProxy, maxConnections, maxConnectionsPerAddress } = settings
   const perAddress = new Map<string, number>()
   let open = 0
-  let hasWarned = false
+
+  function noteMissingAddress({ headers }: IncomingMessage): void {
+    const isForwarded = headers['x-forwarded-for'] !== undefined
+    if (isForwarded === isBehindProxy) return
+    const cure = isBehindProxy ? 'Let the proxy send X-Forwarded-For' : 'Set GAME_BEHIND_PROXY=1'
+    warnOnce('proxy', `these players come through a proxy and share one address and its limits. ${cure}.`)
+  }
+
+  function hasRoomFor(address: string): boolean {
+    if (open >= maxConnections) {
+      warnOnce(
+        'connections',
+        `all ${maxConnections} connections are taken, and further players refused (GAME_CONNECTIONS).`,
+      )
+      return false
+    }
+    if ((perAddress.get(address) ?? 0) < maxConnectionsPerAddress) return true
+    const cures =
+      'For a proxy set GAME_BEHIND_PROXY=1 and let it send X-Forwarded-For; for a hall raise GAME_PLAYERS_PER_ADDRESS.'
+    warnOnce('address', `${maxConnectionsPerAddress} connections come from one address, which gets no more. ${cures}`)
+    return false
+  }
+
+  function isKnown(request: IncomingMessage): boolean {
+    if (isKnownSite(request, settings)) return true
+    const [site, host] = [request.headers.origin, request.headers.host].map((name) => name?.slice(0, LONGEST_HOST))
+    const cure = 'If it is yours, let the proxy pass on the Host that browsers send, or name the site in GAME_ORIGINS.'
+    warnOnce('site', `pages of ${site} are refused, since they asked for the host ${host}. ${cure}`)
+    return false
+  }
 
   return {
     judge(request: IncomingMessage): Verdict {
-      if (request.headers['x-forwarded-for'] && !settings.isBehindProxy && !hasWarned) {
-        hasWarned = true
-        console.warn(
-          'game server: these players come through a proxy and share one address and its limits. Set GAME_BEHIND_PROXY=1.',
-        )
+      const address = senderOf(request, isBehindProxy)
+      if (request.url?.split('?')[0] !== PATH) return { address, refusal: '404 Not Found' }
+      noteMissingAddress(request)
+      if (!isKnown(request)) return { address, refusal: '403 Forbidden' }
+      return { address, refusal: hasRoomFor(address) ? null : '503 Service Unavailable' }
+    },
+    /** Anything but a connection is a question whether the server is well. */
+    answerPlain({ headers }: IncomingMessage, response: ServerResponse): void {
+      if (headers['sec-websocket-key'] === undefined) {
+        response.writeHead(200, { 'content-type': 'text/plain', 'cache-control': 'no-store' }).end('ok\n')
+        return
       }
-      const address = senderOf(request, settings.isBehindProxy)
-      const isFull =
-        open >= settings.maxConnections || (perAddress.get(address) ?? 0) >= settings.maxConnectionsPerAddress
-      const refusal =
-        (request.url?.split('?')[0] !== PATH && '404 Not Found') ||
-        (!isKnownSite(request, settings) && '403 Forbidden') ||
-        (isFull && '503 Service Unavailable') ||
-        null
-      return { address, refusal }
+      warnOnce('upgrade', 'no page can connect, since the proxy does not pass on the headers Upgrade and Connection.')
+      response.writeHead(426, { connection: 'upgrade', upgrade: 'websocket' }).end()
     },
     enter(address: string): void {
       open += 1

@@ -9,13 +9,14 @@ import { limitLines } from '../limitLines'
 import { listenAt } from '../listenAt'
 import { createAdmission } from './admission'
 import { serveConnection } from './connection/connection'
-import { closeHall, codesOf, createHall, type Hall, noteLost } from './hall/hall'
+import { closeHall, createHall, type Hall, noteLost } from './hall/hall'
 import { reopenRoom } from './hall/openRoom'
 import { noteAwake } from './hall/runRoom'
 import { createRecords, type Records } from './records/records'
 import { isRunning, type Link } from './room'
 import { type GameSettings, gameSettings } from './settings'
 import { NO_KEEPER, type TableKeeper } from './tableKeeper'
+import { createWarnOnce } from './warnOnce'
 
 export type GameServer = { port: number; close(): Promise<void> }
 
@@ -51,14 +52,15 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     now: steadyClock(settings.clockOffsetMs),
     random,
     keep: keeper.keep,
+    warnOnce: createWarnOnce(),
   }
   const hall = createHall(house, records)
   const heartbeat = setInterval(() => {
     noteAwake(hall)
     keeper.lookAfter(hall.rooms.values())
   }, 1000).unref()
-  const admission = createAdmission(settings)
-  const web = createServer((_request, response) => response.writeHead(426).end('This address speaks WebSocket only.'))
+  const admission = createAdmission(settings, house.warnOnce)
+  const web = createServer(admission.answerPlain)
   if (!settings.isBehindProxy) limitLines(web, settings.maxConnectionsPerAddress + SPARE_LINES)
   const sockets = new WebSocketServer({ noServer: true, maxPayload: LARGEST_FRAME })
 
@@ -92,7 +94,8 @@ export async function createGameServer(options: Options): Promise<GameServer> {
       // Lines that never became a socket: nobody would cut them any more, and an update would wait for them.
       web.closeAllConnections()
       // The backend is told before the pages hear of it, and ask what leaving costs.
-      const told = records.close(keeper.codes())
+      const kept = keeper.codes()
+      const told = records.close({ kept, lost: [...hall.rooms.keys()].filter((code) => !kept.includes(code)) })
       for (const socket of sockets.clients) sayFarewell(socket, GOING_AWAY)
       await Promise.all([closed, told])
       await keeper.release()
@@ -103,11 +106,12 @@ export async function createGameServer(options: Options): Promise<GameServer> {
 /** Those that cannot be read are over for the backend, too, which gives back what leaving them has cost. */
 async function bringBackTables(keeper: TableKeeper, records: Records, hall: Hall): Promise<void> {
   const found = keeper.find()
-  const codes = found.flatMap(({ code, record }) => (record ? [code] : []))
+  const kept = found.filter(({ record }) => record).map(({ code }) => code)
+  const lost = found.filter(({ record }) => !record).map(({ code }) => code)
   const lastWordMs = Math.max(...found.map(({ record }) => record?.atMs ?? 0))
-  const silentMs = codes.length > 0 ? () => hall.house.now() - lastWordMs : undefined
-  const over = new Set(await records.endLostRooms(() => [...codes, ...codesOf(hall)], silentMs))
-  let isTold = true
+  const silentMs = kept.length > 0 ? () => hall.house.now() - lastWordMs : undefined
+  const over = new Set(await records.endLostRooms({ kept, lost }, silentMs))
+  const failed: string[] = []
   for (const { code, record } of found) {
     try {
       if (record && !(over.has(code) && record.kept.room.overAtMs === null)) {
@@ -116,12 +120,12 @@ async function bringBackTables(keeper: TableKeeper, records: Records, hall: Hall
       }
     } catch (cause) {
       console.error(`game server: room ${code} cannot go on`, cause)
-      isTold = false
+      failed.push(code)
     }
     noteLost(hall, code)
     keeper.erase(code)
   }
-  if (!isTold) await records.endLostRooms(() => codesOf(hall))
+  if (failed.length > 0) await records.endLostRooms({ kept: [], lost: failed })
 }
 
 /**

@@ -2,28 +2,82 @@ import * as v from 'valibot'
 import type { GameServerBackend } from '../backend/gameServerBackend'
 
 const PATIENCE_MS = 5000
-const User = v.optional(v.object({ id: v.string() }))
+const LONGEST_REASON = 300
+const User = v.object({ id: v.string() })
+/** How the services of a backend word an error. */
+const Failure = v.object({
+  code: v.optional(v.unknown()),
+  message: v.optional(v.string()),
+  msg: v.optional(v.string()),
+})
+
+/** The backend does not let the holder of this key or token in. */
+class NotAllowed extends Error {}
 
 /** The game server's link to a hosted backend, with the service key that only servers hold. */
-export function connectHostedBackend(url: string, serviceKey: string): GameServerBackend {
+export function connectHostedBackend(url: string, key: string): GameServerBackend {
+  const serviceKey = key.trim()
+  let isKeyRefused = false
+
   async function ask(path: string, token: string, body?: unknown): Promise<unknown> {
-    const response = await fetch(`${url.replace(/\/$/, '')}${path}`, {
-      method: body === undefined ? 'GET' : 'POST',
-      headers: { apikey: serviceKey, authorization: `Bearer ${token}`, 'content-type': 'application/json' },
-      body: body === undefined ? undefined : JSON.stringify(body),
-      signal: AbortSignal.timeout(PATIENCE_MS),
-    })
-    if (response.status === 401 || response.status === 403) return undefined
-    if (!response.ok) throw new Error(`The backend answered ${response.status}`)
-    return response.status === 204 ? null : response.json()
+    try {
+      const response = await fetch(`${url.trim().replace(/\/$/, '')}${path}`, {
+        method: body === undefined ? 'GET' : 'POST',
+        headers: { apikey: serviceKey, authorization: `Bearer ${token}`, 'content-type': 'application/json' },
+        body: body === undefined ? undefined : JSON.stringify(body),
+        signal: AbortSignal.timeout(PATIENCE_MS),
+      })
+      if (response.ok) return response.status === 204 ? null : await response.json()
+      const reason = `The backend answered ${response.status}: ${wordsOf(await response.text())}`
+      throw response.status === 401 || response.status === 403 ? new NotAllowed(reason) : new Error(reason)
+    } catch (cause) {
+      throw withoutSecrets(cause, [serviceKey, token])
+    }
   }
 
   return {
-    userIdOf: async (token) => v.parse(User, await ask('/auth/v1/user', token))?.id,
+    async userIdOf(token) {
+      try {
+        return v.parse(User, await ask('/auth/v1/user', token)).id
+      } catch (cause) {
+        // With a wrong service key every player would seem to have a wrong token.
+        if (cause instanceof NotAllowed && !isKeyRefused) return undefined
+        throw cause
+      }
+    },
     async call(name, args) {
-      const answer = await ask(`/rest/v1/rpc/${name}`, serviceKey, args)
-      if (answer === undefined) throw new Error('The backend refuses the service key')
-      return answer
+      try {
+        const answer = await ask(`/rest/v1/rpc/${name}`, serviceKey, args)
+        isKeyRefused = false
+        return answer
+      } catch (cause) {
+        isKeyRefused = cause instanceof NotAllowed
+        if (isKeyRefused) throw new Error(`BACKEND_SERVICE_KEY is not accepted. ${reasonOf(cause)}`)
+        throw cause
+      }
     },
   }
+}
+
+/** Gateways answer with pages of their own. */
+function wordsOf(text: string): string {
+  try {
+    const { code, message, msg } = v.parse(Failure, JSON.parse(text))
+    return [code, message ?? msg].filter(Boolean).join(' ')
+  } catch {
+    return text.replace(/\s+/g, ' ')
+  }
+}
+
+/** The platform's words for a failure are logged. They name the address that was not reached, but also refused headers. */
+function withoutSecrets(cause: unknown, secrets: string[]): Error {
+  const said = secrets.reduce((text, secret) => text.replaceAll(secret, '…'), reasonOf(cause)).slice(0, LONGEST_REASON)
+  return cause instanceof NotAllowed ? new NotAllowed(said) : new Error(said)
+}
+
+function reasonOf(cause: unknown): string {
+  if (!(cause instanceof Error)) return String(cause)
+  const { cause: inner } = cause
+  if (!(inner instanceof Error)) return cause.message
+  return `${cause.message}: ${inner.message || ('code' in inner ? inner.code : inner.name)}`
 }

@@ -10,6 +10,7 @@ import type { RoomRecord } from './records/roomRecord'
 import type { SeatTokens } from './seatTokens'
 import type { GameSettings } from './settings'
 import { textFrame } from './textFrame'
+import type { WarnOnce } from './warnOnce'
 
 /** What all rooms share. */
 export type House = {
@@ -18,6 +19,7 @@ export type House = {
   random: RandomSource
   /** Writes down what has changed at a table. Called before anybody is told of it. */
   keep(room: Room): void
+  warnOnce: WarnOnce
 }
 
 /** A person at a table. */

@@ -1,4 +1,5 @@
 import { type MatchSettings, ROOM_MATCH } from '../../src/engine/match/matchSettings'
+import { CannotStart } from '../cannotStart'
 import type { Rate } from '../rateLimits'
 
 export type GameSettings = {
@@ -62,11 +63,19 @@ const STANDARD: GameSettings = {
 
 type Environment = Record<string, string | undefined>
 
+/** A line of `.env.local` that names a setting and nothing else leaves it as it is. */
+function limitIn(environment: Environment, name: string, standard: number): number {
+  const text = environment[name]?.trim()
+  if (!text) return standard
+  if (!/^[1-9]\d*$/.test(text)) throw new CannotStart(`${name} is "${text}". It has to be a whole number from 1.`)
+  return Number(text)
+}
+
 /** The standard settings with what the operator, or a test, wants otherwise. */
 export function gameSettings(wishes: Partial<GameSettings> = {}, environment: Environment = process.env): GameSettings {
   const { GAME_CLOCK_SCALE, GAME_MATCH_SCALE, GAME_MATCH_BEGIN, GAME_ORIGINS, GAME_BEHIND_PROXY, GAME_ICE_SERVERS } =
     environment
-  const playersPerAddress = Number(environment.GAME_PLAYERS_PER_ADDRESS ?? STANDARD.maxConnectionsPerAddress)
+  const playersPerAddress = limitIn(environment, 'GAME_PLAYERS_PER_ADDRESS', STANDARD.maxConnectionsPerAddress)
   return {
     ...STANDARD,
     clockScale: Number(GAME_CLOCK_SCALE ?? STANDARD.clockScale),
@@ -74,7 +83,9 @@ export function gameSettings(wishes: Partial<GameSettings> = {}, environment: En
     begin: GAME_MATCH_BEGIN ? JSON.parse(GAME_MATCH_BEGIN) : STANDARD.begin,
     origins: GAME_ORIGINS?.split(',').map((origin) => origin.trim()) ?? [],
     isBehindProxy: GAME_BEHIND_PROXY === '1',
-    iceServers: JSON.parse(GAME_ICE_SERVERS ?? '[]'),
+    iceServers: JSON.parse(GAME_ICE_SERVERS || '[]'),
+    maxRooms: limitIn(environment, 'GAME_TABLES', STANDARD.maxRooms),
+    maxConnections: limitIn(environment, 'GAME_CONNECTIONS', STANDARD.maxConnections),
     maxConnectionsPerAddress: playersPerAddress,
     maxRoomsPerAddress: playersPerAddress,
     ...wishes,

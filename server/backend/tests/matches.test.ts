@@ -293,22 +293,30 @@ describe('rooms and leaving', () => {
     expect(await Promise.all(costs)).toEqual([{ coins: 1500 }, { coins: 700 }, { coins: 0 }])
   })
 
-  it('charges nobody for a table that a restart of the game server ended', async () => {
-    await startMatch('ROOM01')
+  it('charges nobody for a table that a restart of the game server ended, and leaves those of others alone', async () => {
+    for (const room of ['ROOM01', 'OTHER1']) await startMatch(room)
     await world.call(service, 'server_match_phase_v1', 'ROOM01', true)
     expect(await leave(bob, 'ROOM01')).toMatchObject({ deducted_coins: 1500 })
     // One that still has the table, and only asks who else is gone.
-    const lost = (...kept: string[]) => world.call(service, 'server_rooms_lost_v1', JSON.stringify(kept))
-    expect(await lost('ROOM01')).toEqual({ ok: true, rooms: 0, over: [] })
+    const tell = (kept: string[], lost: string[]) =>
+      world.call(service, 'server_rooms_lost_v1', JSON.stringify(kept), 0, JSON.stringify(lost))
+    expect(await tell(['ROOM01'], [])).toEqual({ ok: true, rooms: 0, over: [] })
     // Whatever the time is by now.
     await world.setNow('2020-01-01T00:00:00Z')
-    for (const rooms of [1, 0]) expect(await lost()).toEqual({ ok: true, rooms, over: [] })
-    expect(await lost('ROOM01')).toEqual({ ok: true, rooms: 0, over: ['ROOM01'] })
+    for (const rooms of [1, 0]) expect(await tell([], ['ROOM01'])).toEqual({ ok: true, rooms, over: [] })
+    expect(await tell(['ROOM01'], [])).toEqual({ ok: true, rooms: 0, over: ['ROOM01'] })
     expect(await leave(ann, 'ROOM01')).toMatchObject({ deducted_coins: 0 })
     expect(await leave(bob, 'ROOM01')).toMatchObject({ deducted_coins: 0, already_applied: true })
     expect(await world.call(bob, 'get_my_leaving_cost_v1', 'ROOM01')).toEqual({ coins: 0 })
     expect(await world.asOwner('select coins::int as coins from wallets')).toEqual([{ coins: 3000 }, { coins: 3000 }])
-    expect(await world.asOwner('select status from rooms')).toEqual([{ status: 'abandoned' }])
+    const statuses = () => world.asOwner('select id, status from rooms order by id')
+    expect(await statuses()).toEqual([
+      { id: 'OTHER1', status: 'playing' },
+      { id: 'ROOM01', status: 'abandoned' },
+    ])
+    // Its server and the disk with its tables are gone for good.
+    await world.setNow('2026-03-04T00:00:00Z')
+    expect(await tell([], [])).toMatchObject({ rooms: 1 })
   })
 
   it('gives back what leaving has cost while no game server was there, and nothing that was due before', async () => {

@@ -52,11 +52,6 @@ export function takeEntry({ house, entries }: Hall, address: string): boolean {
   return entries(address, house.now() / clockScale).take(house.now() / clockScale)
 }
 
-/** The codes of all tables that this process has had, also of those that the backend is just being told of. */
-export function codesOf({ usedCodes, claims, lostCodes }: Hall): string[] {
-  return [...usedCodes, ...claims.keys()].filter((code) => !lostCodes.has(code))
-}
-
 /** Whoever comes back to the table hears of it. */
 export function noteLost({ usedCodes, lostCodes }: Hall, code: string): void {
   usedCodes.add(code)

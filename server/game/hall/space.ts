@@ -30,8 +30,11 @@ export function giveUpSpareRoom(hall: Hall): void {
 
 export function demandSpaceFor(hall: Hall, address: string): void {
   const { house, rooms, opening, roomsOpened } = hall
-  const isFull = rooms.size + opening.length >= house.settings.maxRooms
-  demand(!isFull || rooms.size + opening.length - spareRooms(hall).length < house.settings.maxRooms, 'serverBusy')
+  const { maxRooms } = house.settings
+  const isFull = rooms.size + opening.length >= maxRooms
+  if (isFull)
+    house.warnOnce('tables', `all ${maxRooms} tables are taken, and soon nobody can open another (GAME_TABLES).`)
+  demand(!isFull || rooms.size + opening.length - spareRooms(hall).length < maxRooms, 'serverBusy')
   const origins = [...[...rooms.values()].map(({ openedFrom }) => openedFrom), ...opening]
   demand(origins.filter((origin) => origin === address).length < house.settings.maxRoomsPerAddress, 'rateLimited')
   demand(!roomsOpened(address, house.now()).isSpent(house.now()), 'rateLimited')

@@ -23,6 +23,8 @@ export type BackendCalls = {
   readonly backend: GameServerBackend | undefined
   /** What rooms are still telling the backend. */
   readonly waiting: Set<Promise<void>>
+  /** Calls that keep failing, and that the log knows of. */
+  readonly failing: Set<string>
   isClosing: boolean
   /** Settles when the server begins to stop, so that nobody pauses any longer. */
   readonly closing: Promise<void>
@@ -34,7 +36,7 @@ export function createBackendCalls(backend: GameServerBackend | undefined): Back
   const closing = new Promise<void>((resolve) => {
     beginClosing = resolve
   })
-  return { backend, waiting: new Set(), isClosing: false, closing, beginClosing }
+  return { backend, waiting: new Set(), failing: new Set(), isClosing: false, closing, beginClosing }
 }
 
 export async function call({ backend }: BackendCalls, name: string, args: Record<string, unknown>) {
@@ -43,23 +45,43 @@ export async function call({ backend }: BackendCalls, name: string, args: Record
 
 /** Every one of these calls may come twice without harm. */
 export async function repeat(calls: BackendCalls, name: string, args: Record<string, unknown>): Promise<void> {
-  if (await untilAnswered(calls, () => call(calls, name, args))) return
-  console.error(`game server: the backend has not heard of ${name}`, args.p_room_id ?? '')
+  await untilAnswered(calls, name, () => call(calls, name, args)).catch((cause: unknown) =>
+    console.error(`game server: the backend has not heard of ${name} ${args.p_room_id ?? ''}: ${reasonOf(cause)}`),
+  )
 }
 
-/** A server that stops asks once more; null when nothing helped. */
-export async function untilAnswered<Value>(calls: BackendCalls, ask: () => Promise<Value>): Promise<Value | null> {
+/** A server that stops asks once more. Fails with the last cause when nothing helped. */
+export async function untilAnswered<Value>(
+  calls: BackendCalls,
+  name: string,
+  ask: () => Promise<Value>,
+): Promise<Value> {
   const startedAtMs = performance.now()
-  for (let tries = 0; performance.now() - startedAtMs < GIVEN_UP_AFTER_MS; tries++) {
-    const isLast = calls.isClosing
-    const answer = await within(RESULT_PATIENCE_MS, ask()).catch(() => null)
-    if (answer) return answer
-    if (isLast) break
+  for (let tries = 0; ; tries++) {
+    const isLast = calls.isClosing || performance.now() - startedAtMs > GIVEN_UP_AFTER_MS
+    try {
+      const answer = await within(RESULT_PATIENCE_MS, ask())
+      calls.failing.delete(name)
+      return answer
+    } catch (cause) {
+      if (isLast) throw cause
+      if (tries > 0) noteFailing(calls, name, cause)
+    }
     const pause = PAUSES_MS[Math.min(tries, PAUSES_MS.length - 1)]
     await Promise.race([calls.closing, sleep(pause, undefined, { ref: false })])
   }
-  return null
 }
+
+/** Whoever runs the server may have to mend it, a wrong key for example, and players wait for their coins meanwhile. */
+function noteFailing({ failing }: BackendCalls, name: string, cause: unknown): void {
+  if (failing.has(name)) return
+  failing.add(name)
+  console.error(
+    `game server: ${name} fails and is repeated; until it succeeds, players are not paid. ${reasonOf(cause)}`,
+  )
+}
+
+const reasonOf = (cause: unknown) => (cause instanceof Error ? cause.message : String(cause))
 
 export function within<Value>(ms: number, work: Promise<Value>): Promise<Value> {
   let timer: NodeJS.Timeout

@@ -26,7 +26,7 @@ async function accountLater(
   calls: BackendCalls,
   ask: () => Promise<{ userId: string | undefined }>,
 ): Promise<string | null> {
-  const answer = await untilAnswered(calls, ask)
+  const answer = await untilAnswered(calls, 'identifying players', ask).catch(() => null)
   // The next process asks again. Until then nobody may be told that this is a guest.
   if (!answer && calls.isClosing) return new Promise(() => {})
   return answer?.userId ?? null

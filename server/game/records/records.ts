@@ -16,6 +16,9 @@ const START_PATIENCE_MS = 10_000
 
 type Opening = { kind: 'open'; record: RoomRecord; hostUserId: string | null } | { kind: 'refused' }
 
+/** The tables of this server and its predecessors. Of others it says nothing: another server may be running them. */
+type OwnRooms = { kept: readonly string[]; lost: readonly string[] }
+
 /**
  * The game server's link to the backend. Without one nothing is recorded or paid. While it does not answer the tables go
  * on, and it hears of them afterwards.
@@ -30,12 +33,12 @@ export type Records = {
   /** Goes on where the process before this one ended. */
   resume(code: string, owed: readonly Owed[], seats: Seats): RoomRecord
   /**
-   * Ends every table that an earlier process had and this one has not. Answers which of the kept ones were over for the
-   * backend already. Leaving those costs nothing for as long as no server said a word.
+   * Ends the tables that an earlier process had and this one could not bring back. Answers which of the kept ones were
+   * over for the backend already. Leaving those costs nothing for as long as no server said a word.
    */
-  endLostRooms(kept: () => readonly string[], silentMs?: () => number): Promise<readonly string[]>
+  endLostRooms(own: OwnRooms, silentMs?: () => number): Promise<readonly string[]>
   /** Tells what is still to be told, and which tables the next process will find. */
-  close(kept: readonly string[]): Promise<void>
+  close(own: OwnRooms): Promise<void>
 }
 
 export function createRecords(backend: GameServerBackend | undefined): Records {
@@ -63,22 +66,20 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
       return { kind: 'open', record: createRoomRecord(calls, code), hostUserId: answer.host_user_id }
     },
     resume: (code, owed, seats) => (backend ? createRoomRecord(calls, code, owed, seats) : NO_RECORD),
-    async endLostRooms(kept, silentMs) {
+    async endLostRooms({ kept, lost }, silentMs) {
       if (!backend) return []
+      const name = 'server_rooms_lost_v1'
       const silence = () => silentMs && { p_silent_seconds: Math.max(0, silentMs() / 1000) }
-      // Tables that open while the backend is still away are not lost.
-      const told = untilAnswered(calls, () => call(calls, 'server_rooms_lost_v1', { p_kept: kept(), ...silence() }))
+      const told = untilAnswered(calls, name, () => call(calls, name, { p_kept: kept, p_lost: lost, ...silence() }))
       const answer = await within(START_PATIENCE_MS, told).catch(() => null)
-      if (answer) return answer.over
-      console.error('game server: the backend does not answer; until it does, nothing is paid at the tables')
-      return []
+      return answer?.over ?? []
     },
-    async close(kept) {
+    async close({ kept, lost }) {
       calls.isClosing = true
       calls.beginClosing()
       if (!backend) return
       await within(RESULT_PATIENCE_MS, Promise.all(calls.waiting)).catch(() => {})
-      await repeat(calls, 'server_rooms_lost_v1', { p_kept: kept })
+      await repeat(calls, 'server_rooms_lost_v1', { p_kept: kept, p_lost: lost })
     },
   }
 

@@ -20,9 +20,39 @@ test('a game server elsewhere knows players by their token and opens rooms with 
   expect(await link.call('server_room_open_v1', room)).toMatchObject({ ok: false, reason: 'taken' })
 })
 
-test('without the service key nothing opens', async () => {
-  const link = connectHostedBackend(`${backend.origin}/backend`, 'local')
-  await expect(link.call('server_room_open_v1', { p_room_id: 'ABC235', p_host_user_id: null })).rejects.toThrow()
+test('says why nothing opens, without the key, and takes no player for a forger because of it', async () => {
+  const connect = (key: string, url = `${backend.origin}/backend`) => connectHostedBackend(url, key)
+  const why = (link: ReturnType<typeof connect>, name = 'server_room_open_v1') =>
+    link.call(name, { p_room_id: 'ABC235' }).then(() => 'opened', String)
+  const wrong = connect('secret')
+  expect(await why(wrong)).toMatch(/BACKEND_SERVICE_KEY is not accepted.* 401/)
+  await expect(wrong.userIdOf('forged')).rejects.toThrow('The backend answered')
+  expect(await why(connect(await backend.serviceKey()), 'server_of_next_year')).toMatch(/PGRST202.*server_of_next_year/)
+  expect(await why(connect('secret', 'http://127.0.0.1:9'))).toContain('fetch failed')
+  // The platform's own words for this hold the whole header.
+  expect(await why(connect(' secret\nsecret '))).toMatch(/^(?!.*secret).*invalid header value/s)
+})
+
+test('two game servers leave each other’s tables alone, as one starts and as it stops', async () => {
+  const hosted = connectHostedBackend(`${backend.origin}/backend`, await backend.serviceKey())
+  const player = await backend.newPlayer('kumari')
+  await withServer({ backend: hosted }, async ({ port }) => {
+    const [host] = await openTable(port, 1, [player.token])
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await withServer({ backend: hosted }, async () => {})
+    const result = {
+      abandoned: false,
+      hands_played: 3,
+      winner_team: 'A',
+      lifelines_a: 4,
+      lifelines_b: 0,
+      stayed: ['P1'],
+    }
+    await hosted.call('server_match_end_v1', { p_room_id: host.roomId, p_result: result })
+    const { data } = await player.client.rpc('get_my_unclaimed_matches_v1')
+    expect(data).toMatchObject([{ match_id: host.roomId }])
+    await host.leave()
+  })
 })
 
 test('a token that cannot even be sent keeps nobody from being paid: it opens no seat', async () => {

@@ -2,6 +2,7 @@ import { once } from 'node:events'
 import { connect } from 'node:net'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { expect, it, vi } from 'vitest'
+import { gameSettings } from '../settings'
 import { freshCode, NO_LIMITS, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
@@ -174,6 +175,7 @@ it('lets one address hold a few tables only', async () => {
 })
 
 it('makes room for new tables where one person waits for nobody', async () => {
+  const warned = vi.spyOn(console, 'warn').mockReturnValue()
   await withServer({ settings: { maxRooms: 3 } }, async ({ port }) => {
     const friends = await openTable(port, 2)
     const [first] = await openTable(port, 1)
@@ -188,6 +190,8 @@ it('makes room for new tables where one person waits for nobody', async () => {
     await expect(openTable(port, 1)).rejects.toThrow('Server is busy')
     for (const player of [...friends, first, second, third, ...others]) await player.leave()
   })
+  expect(warned.mock.calls).toEqual([[expect.stringContaining('GAME_TABLES')]])
+  warned.mockRestore()
   // Half an hour passes in 1.8 s.
   await withServer({ settings: { clockScale: 0.001 } }, async ({ port }) => {
     const [forgotten] = await openTable(port, 1)
@@ -230,12 +234,44 @@ it('counts players by their own addresses behind a proxy, and says when it is no
     await expect(from(port, '198.51.100.1')).rejects.toThrow('503')
     for (const page of pages) await page.leave()
   })
-  expect(warned).not.toHaveBeenCalled()
+  expect(warned.mock.calls).toEqual([[expect.stringContaining('GAME_PLAYERS_PER_ADDRESS')]])
+  warned.mockClear()
   await withServer({}, async ({ port }) => {
     for (const address of ['198.51.100.1', '198.51.100.2']) await (await from(port, address)).leave()
   })
-  expect(warned.mock.calls).toEqual([[expect.stringContaining('GAME_BEHIND_PROXY=1')]])
+  expect(warned.mock.calls).toEqual([[expect.stringContaining('Set GAME_BEHIND_PROXY=1')]])
   warned.mockRestore()
+})
+
+it('tells the operator once which header the proxy leaves out, and anybody that the server is well', async () => {
+  const warned = vi.spyOn(console, 'warn').mockReturnValue()
+  await withServer({ settings: { isBehindProxy: true } }, async ({ port }) => {
+    const origin = 'https://play.example'
+    for (let tries = 0; tries < 2; tries += 1) {
+      await expect(ScriptedPlayer.connect(port, 'Page', { origin })).rejects.toThrow('403')
+      const stripped = await fetch(`http://127.0.0.1:${port}/ws`, { headers: { 'sec-websocket-key': 'key' } })
+      expect(stripped.status).toBe(426)
+    }
+    const page = await ScriptedPlayer.connect(port, 'Page', { origin, headers: { host: 'play.example' } })
+    await page.leave()
+    expect((await fetch(`http://127.0.0.1:${port}/health`)).status).toBe(200)
+  })
+  expect(warned.mock.calls).toEqual([
+    [expect.stringContaining('X-Forwarded-For')],
+    [expect.stringMatching(/https:\/\/play\.example .*127\.0\.0\.1.* Host /)],
+    [expect.stringContaining('Upgrade')],
+  ])
+  warned.mockRestore()
+})
+
+it('takes its limits from the environment, and no word for a number', async () => {
+  expect(gameSettings({}, { GAME_TABLES: '7', GAME_CONNECTIONS: ' 30 ', GAME_PLAYERS_PER_ADDRESS: '' })).toMatchObject({
+    maxRooms: 7,
+    maxConnections: 30,
+    maxConnectionsPerAddress: 40,
+  })
+  for (const GAME_TABLES of ['many', '0', '1e3', '-5'])
+    expect(() => gameSettings({}, { GAME_TABLES })).toThrow('GAME_TABLES')
 })
 
 it('admits pages of known sites only, and no more connections than it can serve', async () => {

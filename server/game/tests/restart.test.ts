@@ -50,7 +50,7 @@ async function comeBack({ port }: GameServer, player: ScriptedPlayer): Promise<S
   return page
 }
 
-it('ends the tables of a process that kept none, before it opens and as it stops', async () => {
+it('ends the tables that it cannot keep as it stops, and asks the backend before it opens', async () => {
   let isListening = false
   let attempts = 0
   const opening = createGameServer({
@@ -70,7 +70,10 @@ it('ends the tables of a process that kept none, before it opens and as it stops
   const [host] = await openTable(server.port, 1, ['user-1'])
   await host.ask('START_MATCH_WITH_BOTS', host.at)
   await server.close()
-  expect(told('server_rooms_lost_v1')).toEqual([{ p_kept: [] }, { p_kept: [] }])
+  expect(told('server_rooms_lost_v1')).toEqual([
+    { p_kept: [], p_lost: [] },
+    { p_kept: [], p_lost: [host.roomId] },
+  ])
   expect(told('server_match_start_v1')).toHaveLength(1)
 })
 
@@ -93,7 +96,7 @@ it('goes on with waiting rooms and matches as they were, and lets no clock run m
   await player.until((table) => table.askTimingWindow, 'the first window')
   const cards = player.own?.hand
   await before.close()
-  expect(told('server_rooms_lost_v1').at(-1)).toEqual({ p_kept: [host.roomId, player.roomId] })
+  expect(told('server_rooms_lost_v1').at(-1)).toEqual({ p_kept: [host.roomId, player.roomId], p_lost: [] })
   // An hour back, by somebody who sets the clock of the machine.
   const { now } = Date
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => now() - 3_600_000)
@@ -234,7 +237,10 @@ it('loses a table whose record is damaged or of another version, and no other', 
   for (const host of [changed, cutOff, foreign])
     await expect(comeBack(after, host)).rejects.toThrow('the table was lost')
   expect((await comeBack(after, whole)).own?.selfPlayerId).toBe('P1')
-  expect(told('server_rooms_lost_v1').at(-1)).toMatchObject({ p_kept: [whole.roomId] })
+  const [, , begun, failed] = told('server_rooms_lost_v1')
+  expect(begun).toMatchObject({ p_kept: expect.arrayContaining([whole.roomId]) })
+  const lost = [begun, failed].flatMap((args) => args?.p_lost ?? [])
+  expect(lost.sort()).toEqual([changed, cutOff, foreign].map(({ roomId }) => roomId).sort())
   expect(await readdir(folder)).toHaveLength(1)
   expect(error).toHaveBeenCalledTimes(3)
   error.mockRestore()

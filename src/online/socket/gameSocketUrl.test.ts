@@ -28,6 +28,17 @@ it.each([
   expect(resolveGameSocketUrl(places)).toBe(socketUrl)
 })
 
+it('plays where the build says on the main host and in the phone app, whatever their own server names', () => {
+  window.__WS_CONFIG__ = { wsUrl: 'wss://else.example/ws' }
+  const buildUrl = 'wss://play.example/ws'
+  vi.stubGlobal('location', new URL('https://game.example/'))
+  expect(resolveGameSocketUrl({ ...places, buildUrl })).toBe(buildUrl)
+  vi.stubGlobal('location', new URL('https://localhost/'))
+  vi.stubGlobal('Capacitor', { isNativePlatform: () => true })
+  expect(resolveGameSocketUrl({ ...places, buildUrl, productionUrl: undefined })).toBe(buildUrl)
+  expect(resolveGameSocketUrl(places)).toBe('wss://game.example/ws')
+})
+
 it('reads no tunnel into an address that is none', () => {
   expect(isTunnelSocketUrl('nonsense', places)).toBe(false)
 })

@@ -6,6 +6,7 @@ import { isSocketConfigSettled } from './runtimeSocketConfig'
 /** What a deployment says about the way to its game server. */
 type SocketPlaces = {
   mainHosts: readonly string[]
+  /** `/ws` of the main host, for a deployment whose build names no game server. */
   productionUrl: string | undefined
   tunnelSuffixes: readonly string[]
   buildUrl: string | undefined
@@ -36,7 +37,8 @@ export function resolveGameSocketUrl(places: SocketPlaces = PLACES): string {
   const page = currentPage()
   if (!page) return `ws://localhost:${LOCAL_PORT}/ws`
   const { hostname, protocol } = page
-  if (places.productionUrl && (places.mainHosts.includes(hostname) || onPhoneBridge())) return places.productionUrl
+  const productionUrl = places.buildUrl || places.productionUrl
+  if (productionUrl && (places.mainHosts.includes(hostname) || onPhoneBridge())) return productionUrl
   const served = window.__WS_CONFIG__?.wsUrl
   const named = (typeof served === 'string' && served) || places.buildUrl
   if (named && !isTunnelSocketUrl(named, places)) return named
