@@ -16,6 +16,7 @@ export type GameSettings = {
   /** Behind a proxy the network address of a player is the last one that the proxy names. */
   isBehindProxy: boolean
   iceServers: RTCIceServer[]
+  /** At the pace of people 2,000 full tables take one core, and the server has no other. */
   maxRooms: number
   /** Open at the same time from one network address. */
   maxRoomsPerAddress: number
@@ -45,9 +46,9 @@ const STANDARD: GameSettings = {
   origins: [],
   isBehindProxy: false,
   iceServers: [],
-  maxRooms: 500,
+  maxRooms: 1000,
   maxRoomsPerAddress: 40,
-  maxConnections: 2000,
+  maxConnections: 5000,
   maxConnectionsPerAddress: 40,
   rates: {
     general: { perSecond: 10, burst: 30 },

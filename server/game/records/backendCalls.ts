@@ -46,7 +46,7 @@ export async function call({ backend }: BackendCalls, name: string, args: Record
 /** Every one of these calls may come twice without harm. */
 export async function repeat(calls: BackendCalls, name: string, args: Record<string, unknown>): Promise<void> {
   await untilAnswered(calls, name, () => call(calls, name, args)).catch((cause: unknown) =>
-    console.error(`game server: the backend has not heard of ${name} ${args.p_room_id ?? ''}: ${reasonOf(cause)}`),
+    console.error(`game server: the backend has not heard of ${name}. ${reasonOf(cause)}`, args.p_room_id ?? ''),
   )
 }
 

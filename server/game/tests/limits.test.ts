@@ -275,7 +275,8 @@ it('takes its limits from the environment, and no word for a number', async () =
 })
 
 it('admits pages of known sites only, and no more connections than it can serve', async () => {
-  const settings = { origins: ['https://play.example'], maxConnectionsPerAddress: 3 }
+  const warned = vi.spyOn(console, 'warn').mockReturnValue()
+  const settings = { origins: ['https://play.example'], maxConnections: 3 }
   await withServer({ settings }, async ({ port }) => {
     const open = (origin?: string) => ScriptedPlayer.connect(port, 'Page', { origin })
     const pages = [await open('https://play.example'), await open('http://localhost:3999')]
@@ -293,4 +294,9 @@ it('admits pages of known sites only, and no more connections than it can serve'
     for (const page of pages) await page.leave()
     await expect.poll(async () => (await open()).leave().then(() => 'in', String), { timeout: 5000 }).toBe('in')
   })
+  expect(warned.mock.calls).toEqual([
+    [expect.stringContaining('https://elsewhere.example')],
+    [expect.stringContaining('GAME_CONNECTIONS')],
+  ])
+  warned.mockRestore()
 })
