@@ -3,6 +3,7 @@ import { chooseCard } from '../match/computers'
 import type { MatchState } from '../match/matchState'
 import { legalCards } from '../match/play'
 import type { BotView } from '../players/botView'
+import { analyzeTrickContext } from '../players/trickContext'
 import { type Card, SUITS } from '../rules/cards'
 import type { SeatId } from '../rules/seats'
 
@@ -13,7 +14,8 @@ export function suggestedCard(match: Readonly<MatchState>, seat: SeatId): string
   const legal = legalCards(match, seat)
   const { closedTrumpCard } = view
   if (!closedTrumpCard) return chooseCard(view, legal, 3)
-  return chooseCard(asOwnerSees(view, closedTrumpCard), usefulCards(legal, view, closedTrumpCard), 3)
+  const ownersView = asOwnerSees(view, closedTrumpCard)
+  return chooseCard(ownersView, usefulCards(legal, ownersView, closedTrumpCard), 3)
 }
 
 /** Computer players judge by a trump that is open to all. To its owner it is one already. */
@@ -28,10 +30,13 @@ function asOwnerSees(view: BotView, { suit: trumpSuit }: Card): BotView {
   return { ...view, trumpRevealed: true, trumpSuit, currentTrick: { ...currentTrick, playedCards } }
 }
 
-/** Only the locked card opens the trump: any other of its suit, laid face down, takes no trick. */
-function usefulCards(legal: readonly Card[], { currentTrick }: BotView, locked: Card): readonly Card[] {
-  const ledSuit = currentTrick.playedCards[0]?.card.suit
-  const isFaceDown = ledSuit !== undefined && legal.every(({ suit }) => suit !== ledSuit)
-  const useful = legal.filter(({ id, suit }) => id === locked.id || suit !== locked.suit)
-  return isFaceDown && useful.length > 0 ? useful : legal
+/**
+ * Only the locked card opens the trump: any other of its suit, laid face down, takes no trick. And nobody opens it for a
+ * trick that the partner is winning.
+ */
+function usefulCards(legal: readonly Card[], view: BotView, locked: Card): readonly Card[] {
+  const { ledSuit, partnerWinning } = analyzeTrickContext(view)
+  if (!ledSuit || legal.some(({ suit }) => suit === ledSuit)) return legal
+  const useful = legal.filter(({ id, suit }) => suit !== locked.suit || (id === locked.id && !partnerWinning))
+  return useful.length > 0 ? useful : legal
 }
