@@ -1,6 +1,7 @@
 import { AccountNoticeBar } from '../../accounts/session/AccountNoticeBar'
 import { TierPromotionCinematic } from '../../accounts/tiers/TierPromotionCinematic'
 import { AchievementToastStack } from '../../economy/trophies/AchievementToastStack'
+import { KestaniMatchReporter } from '../../game29/handOff/KestaniMatchReporter'
 import { FirstMatchCoach } from '../../learn/firstMatch/FirstMatchCoach'
 import { NotificationKeeper } from '../../lobby/notifications/NotificationKeeper'
 import { CookieConsent } from '../../shell/overlays/CookieConsent'
@@ -23,6 +24,7 @@ const ROOTS = [
   AchievementToastStack,
   TierPromotionCinematic,
   MatchNews,
+  KestaniMatchReporter,
   FriendInviteToastStack,
   FirstMatchCoach,
   DeckPreparation,

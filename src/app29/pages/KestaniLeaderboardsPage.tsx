@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { useAuth } from '../../accounts/session/useAuth'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
-import { tellFinishedMatches } from '../../game29/handOff/finishedMatches'
+import { reportBeforeReading } from '../../game29/handOff/finishedMatches'
 import { callProcedure } from '../../shell/backend/procedure'
 import { type CallState, useBackendCall } from '../../shell/backend/useBackendCall'
 import { counted } from '../../shell/texts/countedNoun'
@@ -22,27 +22,33 @@ type KestaniLeaderboardRow = v.InferOutput<typeof leaderboardRow>
 const MOST_SHOWN = 10
 
 async function askTopPlayers() {
-  await tellFinishedMatches()
+  await reportBeforeReading()
   return callProcedure('kestani29_leaderboard_top_v1', { p_limit: MOST_SHOWN }, v.array(leaderboardRow), {
     answer: 'whole',
   })
 }
 
-function copyOf(board: CallState<readonly KestaniLeaderboardRow[]>): string {
+function copyOf(isGuest: boolean, board: CallState<readonly KestaniLeaderboardRow[]>): string {
   if (board.kind === 'idle' || board.kind === 'loading') return 'Reading the standings…'
   if (board.kind !== 'ready') return 'The best players of Kestani 29, by matches won.'
   const count = board.value.length
-  if (count === 0) return 'Be the first player on the Kestani 29 leaderboard — finish a match to enter.'
+  if (count === 0)
+    return `Be the first player on the Kestani 29 leaderboard — ${isGuest ? 'sign in and ' : ''}finish a match to enter.`
   // A full list tells nothing of how many more there are.
   const ranked = count === MOST_SHOWN ? `The ${count} best players` : `${counted(count, 'player')} ranked`
   return `${ranked}. Climb the table by winning Quick Play matches.`
 }
 
 /** What the player has yet to do for a place among the best, or the place that is held. */
-function placeOf(userId: string | undefined, board: CallState<readonly KestaniLeaderboardRow[]>): string {
+function placeOf(
+  userId: string | undefined,
+  isGuest: boolean,
+  board: CallState<readonly KestaniLeaderboardRow[]>,
+): string {
   const rows = board.kind === 'ready' ? board.value : null
   const own = rows?.find(({ user_id }) => user_id === userId)
   if (own) return `You hold place ${own.rank}.`
+  if (isGuest) return 'Sign in to enter: the matches of an account count.'
   if (rows?.length === 0) return 'Be the first — finish a Kestani 29 match to enter.'
   return rows?.length === MOST_SHOWN ? 'Win Quick Play matches to get there.' : 'Finish a Kestani 29 match to enter.'
 }
@@ -50,6 +56,7 @@ function placeOf(userId: string | undefined, board: CallState<readonly KestaniLe
 /** The ten best players of 29, above what the leaderboards will tell apart. */
 export function KestaniLeaderboardsPage() {
   const { status, user } = useAuth()
+  const isGuest = status === 'anonymous'
   // The player's own last match counts, too: only once it is known who that is can the server be told of it.
   const board = useBackendCall(status === 'loading' ? null : `top players for ${user?.id}`, askTopPlayers)
   return (
@@ -59,10 +66,10 @@ export function KestaniLeaderboardsPage() {
         page="leaderboards"
         title="Kestani 29 Leaderboards"
         bengali="কেস্তানি ২৯ — শীর্ষ খেলোয়াড়"
-        copy={copyOf(board)}
+        copy={copyOf(isGuest, board)}
         isWaiting={board.kind === 'idle' || board.kind === 'loading'}
         cards={KESTANI_LEADERBOARD_TABS}
-        empty={placeOf(user?.id, board)}
+        empty={placeOf(user?.id, isGuest, board)}
         live={
           <LiveList code="lb" title="Top players (global)" call={board}>
             {({ rank, user_id, display_name, total_wins, total_matches }) => (

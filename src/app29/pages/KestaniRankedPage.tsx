@@ -3,7 +3,7 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { memberId, useWhoPlays } from '../../accounts/session/whoPlays'
 import { Bn } from '../../game29/brand/Bn'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
-import { tellFinishedMatches } from '../../game29/handOff/finishedMatches'
+import { reportBeforeReading } from '../../game29/handOff/finishedMatches'
 import { backendOrNothing } from '../../shell/backend/backend'
 import { readRows } from '../../shell/backend/procedure'
 import { useBackendCall } from '../../shell/backend/useBackendCall'
@@ -31,7 +31,7 @@ const statsRow = v.object({
 
 /** The backend answers with the player's own row alone, whoever asks. */
 async function askOwnStanding() {
-  await tellFinishedMatches()
+  await reportBeforeReading()
   const answer = await readRows(
     backendOrNothing()
       ?.from('kestani29_user_stats')

@@ -4,7 +4,7 @@ import { memberId, useWhoPlays } from '../../accounts/session/whoPlays'
 import { Bn } from '../../game29/brand/Bn'
 import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
-import { leftMatch, tellFinishedMatches } from '../../game29/handOff/finishedMatches'
+import { leftMatch, reportBeforeReading } from '../../game29/handOff/finishedMatches'
 import { backendOrNothing } from '../../shell/backend/backend'
 import { readRows } from '../../shell/backend/procedure'
 import { type CallState, callFailedText, useBackendCall } from '../../shell/backend/useBackendCall'
@@ -27,7 +27,7 @@ const ownMatches = () => backendOrNothing()?.from('kestani29_matches').select(CO
 
 /** The matches played, below the newest one if that is still open: tables that were only looked at leave no mark. */
 async function askOwnMatches() {
-  await tellFinishedMatches()
+  await reportBeforeReading()
   const newestFirst = { ascending: false }
   const rows = v.array(kestaniMatchRow)
   const [newest, finished] = await Promise.all([

@@ -3,6 +3,7 @@ import { accountMark } from '../../accounts/session/accountMark'
 import { authStore } from '../../accounts/session/useAuth'
 import { whoIsKnown } from '../../accounts/session/whoPlays'
 import { isUnanswered } from '../../economy/rewards/matchRewardProcedures'
+import { answerWithin } from '../../shell/backend/answerWithin'
 import { callProcedure, type ProcedureResult } from '../../shell/backend/procedure'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 
@@ -98,4 +99,8 @@ export function keepFinishedMatch(userId: string, match: Omit<FinishedMatch, 'ow
   void whoIsKnown().then(tellFinishedMatches)
 }
 
-if (typeof window !== 'undefined') window.addEventListener('online', () => void tellFinishedMatches())
+/**
+ * Reports finished matches before a page reads the lists in which they count. On a slow connection the page does not
+ * wait longer than this.
+ */
+export const reportBeforeReading = (): Promise<void> => answerWithin(3000, tellFinishedMatches()).catch(() => {})

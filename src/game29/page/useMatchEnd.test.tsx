@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getCareerStats } from '../../accounts/career/careerStats'
 import { listMatchHistory } from '../../accounts/career/matchHistory'
 import { leftMatch } from '../handOff/finishedMatches'
+import { KestaniMatchReporter } from '../handOff/KestaniMatchReporter'
 import { takeKestaniMatchSummary } from '../handOff/matchSummary'
 import { KestaniMatchSummary } from '../summary/KestaniMatchSummary'
 import { openKestaniTable } from './kestaniTable'
@@ -129,6 +130,7 @@ test.each([
   backend.answer = () => ({ data: 'record-2' })
   const connect = () => act(async () => void window.dispatchEvent(new Event('online')))
   backend.user = 'ben'
+  render(<KestaniMatchReporter />)
   await connect()
   expect(callsOf(CLOSE)).toEqual([])
   backend.user = 'ana'

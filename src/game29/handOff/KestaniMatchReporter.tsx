@@ -1,0 +1,15 @@
+import { useEffect } from 'react'
+import { memberId, useWhoPlays } from '../../accounts/session/whoPlays'
+import { onReturn } from '../../shell/device/onReturn'
+import { tellFinishedMatches } from './finishedMatches'
+
+/** Reports matches of 29 that were played offline, on whichever page the player is when the connection is back. */
+export function KestaniMatchReporter() {
+  const userId = memberId(useWhoPlays())
+  useEffect(() => {
+    if (!userId) return
+    void tellFinishedMatches()
+    return onReturn(() => void tellFinishedMatches())
+  }, [userId])
+  return null
+}
