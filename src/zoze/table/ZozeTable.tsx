@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react'
+import { type CSSProperties, useRef } from 'react'
 import { SpokenNews } from '../../table/frame/SpokenNews'
 import { useTrickToast } from '../match/useTrickToast'
 import { isMyDeclaration, myLegalCards, type ZozeTableActions } from '../match/useZozeMatch'
@@ -24,14 +24,15 @@ interface ZozeTableProps {
 }
 
 export function ZozeTable({ match, on }: ZozeTableProps) {
-  const zoom = useTableZoom()
+  const stage = useRef<HTMLDivElement>(null)
+  const zoom = useTableZoom(stage)
   const toast = useTrickToast(match)
   const { phase, players, hakemSeat, dastIndex, completedTricks } = match
   const active = phase === 'PLAYING' ? activeZozeSeat(match) : null
   const isDeclaring = isMyDeclaration(match)
   const size: CSSProperties = { zoom }
   return (
-    <div className="zoze-stage" data-testid="zoze-game" data-watched="">
+    <div ref={stage} className="zoze-stage" data-testid="zoze-game" data-watched="">
       <div className="zoze-table" style={size}>
         <ZozeFelt />
         <ZozeScoreBar match={match} />
