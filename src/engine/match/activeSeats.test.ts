@@ -21,7 +21,7 @@ describe('activeSeats', () => {
     ['nobody between tricks', { phase: 'PLAYING', ...within('OPENING') }, []],
     ['the trump decision', { openTrumpDecisionActor: 'P2', pendingTrumpSelectionActor: 'P3' }, ['P2']],
     ['the trump selection', { pendingTrumpSelectionActor: 'P3' }, ['P3']],
-    ['the first asker before any window', { currentBid: null }, ['P1']],
+    ['the first bidder before any window opens', { currentBid: null }, ['P1']],
     ['nobody once a bid stands without a window', {}, []],
     ['the opening', { ...within('OPENING'), currentBid: null }, ['P1']],
     ['the opponents of the bid', within('FIRST_PHASE'), ['P2', 'P4']],

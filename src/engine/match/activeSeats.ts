@@ -4,19 +4,19 @@ import { mayBid, type ToldBidding, toldAskFacts } from './askRights'
 
 export interface ActiveSeatsInput extends ToldBidding {
   readonly phase: ROOM_PHASE
-  /** `playedCards`: what lies on the table, where it is told. After the fourth card it is nobody's turn. */
+  /** `playedCards` is given only where the caller knows them. After the fourth card no seat is active. */
   readonly currentTrick?: { readonly turn: SeatId; readonly playedCards?: readonly unknown[] } | null
   readonly phase1Bidders: ReadonlySet<SeatId>
-  /** Seats that have called or countered in the high ask. */
+  /** Seats that have called or countered on eight cards. */
   readonly phase2Bidders: ReadonlySet<SeatId>
   readonly highAskSkipped: ReadonlySet<SeatId>
-  /** Seats that let the running window go by. */
+  /** Seats that have passed in the current bidding window. */
   readonly phase1Passed?: ReadonlySet<SeatId>
   readonly openTrumpDecisionActor?: SeatId | null
   readonly pendingTrumpSelectionActor?: SeatId | null
 }
 
-/** The seats that the table waits for, in the order P1 to P4. */
+/** Returns the seats that may act now, in the order P1 to P4. */
 export function activeSeats(input: ActiveSeatsInput): SeatId[] {
   const { phase, currentBid, currentTrick, askTimingWindow } = input
   if (phase === 'PLAYING') {

@@ -8,21 +8,21 @@ interface StandingBid {
   readonly value: number
 }
 
-/** Who has already used which word. */
+/** The seats that have already bid or passed in this hand. */
 export interface SpokenSeats {
   readonly phase1Bidders: ReadonlySet<SeatId>
   readonly phase2Bidders: ReadonlySet<SeatId>
-  /** Seats that let the call window go by. */
+  /** Seats that passed while 120 or more could be called. */
   readonly highAskSkipped: ReadonlySet<SeatId>
-  /** Seats that let the running outbid or counter window go by, where every seat is heard. */
+  /** Seats that passed in the current outbid or counter window. Only online tables wait for every seat there. */
   readonly phase1Passed?: ReadonlySet<SeatId>
 }
 
-/** What decides who may still speak in the bidding. */
+/** The facts that decide which seats may still bid. */
 export interface AskFacts extends SpokenSeats {
-  /** The running window; none when nobody is asked. */
+  /** The current bidding window; null while no seat may bid. */
   readonly window: ASK_WINDOW_PHASE | null
-  /** The first asker, while the opening window runs. */
+  /** The seat that opens the bidding. Read only in the opening window. */
   readonly activePlayer: SeatId | null
   readonly currentBid: StandingBid | null
   readonly highBid: StandingBid | null
@@ -39,7 +39,7 @@ export function askWindowOf(phase: string): ASK_WINDOW_PHASE | null {
   return ASK_WINDOW_OF_PHASE[phase] ?? null
 }
 
-/** The seats that did one of these things in the bidding, in one window when it is named. */
+/** Returns the seats that took one of these actions, optionally in one bidding window only. */
 function seatsThat(
   asks: readonly RoomAskEntry[],
   actions: readonly RoomAskEntry['action'][],
@@ -52,7 +52,7 @@ function seatsThat(
   return seats
 }
 
-/** Who has spoken, as the history of the bidding tells it. */
+/** Returns the seats that have already bid or passed, from the bidding history. */
 export function spokenIn(asks: readonly RoomAskEntry[], window: ASK_WINDOW_PHASE | null): SpokenSeats {
   return {
     phase1Bidders: seatsThat(asks, ['ASK']),
@@ -73,7 +73,7 @@ export function askFacts(match: Readonly<MatchState>): AskFacts {
   }
 }
 
-/** The bidding as a table tells it to everybody: with one standing bid, whichever ladder it is from. */
+/** The public state of the bidding. `currentBid` is the highest bid, whether made on four cards or on eight. */
 export interface ToldBidding {
   readonly dealer?: SeatId | null
   readonly currentBid?: { readonly playerId: SeatId; readonly value: number } | null
@@ -92,7 +92,7 @@ export function toldAskFacts({ dealer, currentBid, askTimingWindow }: ToldBiddin
   }
 }
 
-/** The ladder of the running window and the bid to beat on it. */
+/** Returns the bid values of the current window and the bid that has to be beaten. */
 function windowBids(facts: AskFacts): { ladder: readonly number[]; standing: StandingBid | null } {
   switch (facts.window) {
     case 'OPENING':
@@ -108,7 +108,7 @@ function windowBids(facts: AskFacts): { ladder: readonly number[]; standing: Sta
   }
 }
 
-/** The values that beat the standing bid of the running window. */
+/** Returns the bid values that beat the highest bid of the current window. */
 export function openBidValues(facts: AskFacts): number[] {
   const { ladder, standing } = windowBids(facts)
   return ladder.filter((value) => !standing || value > standing.value)
@@ -122,7 +122,7 @@ function opposes(seat: SeatId, bid: StandingBid | null): boolean {
   return bid !== null && TEAM_OF_SEAT[bid.player] !== TEAM_OF_SEAT[seat]
 }
 
-/** Why a seat has no word in the running window, whatever it would bid; null when it has one. */
+/** Returns why a seat may not bid in the current window, whatever the value; null if it may. */
 export function speakRefusal(facts: AskFacts, seat: SeatId): MatchRefusal | null {
   switch (facts.window) {
     case 'OPENING':
@@ -140,7 +140,7 @@ export function speakRefusal(facts: AskFacts, seat: SeatId): MatchRefusal | null
   }
 }
 
-/** Whether a seat has a word and a bid left to make. */
+/** True if the seat may bid now and a higher value is left. */
 export function mayBid(facts: AskFacts, seat: SeatId): boolean {
   return speakRefusal(facts, seat) === null && openBidValues(facts).length > 0
 }
@@ -157,7 +157,7 @@ export function passRefusal(match: Readonly<MatchState>, seat: SeatId): MatchRef
   return speakRefusal(askFacts(match), seat) ?? (match.phase === 'FIRST_ASK_OPEN' ? 'mustOpen' : null)
 }
 
-/** The seats that the running window still waits for. */
+/** Returns the seats that may still bid in the current window. */
 export function seatsToHear(match: Readonly<MatchState>): SeatId[] {
   if (!askWindowOf(match.phase)) return []
   const facts = askFacts(match)

@@ -2,20 +2,20 @@ import { describe, expect, it } from 'vitest'
 import { ROOM_MATCH } from './matchSettings'
 import { cardId, TestTable } from './testTable.fixture'
 
-/** Nobody is tempted by these: the jacks are spread and no suit is long. */
+/** No bot bids on these hands: the jacks are spread and no suit is long. */
 const EVEN = {
   P1: 'J♠ 7♥ Q♦ K♣ 9♥ 8♣ 10♦ 7♠',
   P2: 'J♥ 8♠ K♦ 7♣ 9♠ Q♣ A♦ 10♥',
   P3: 'J♦ Q♠ A♥ 8♥ 9♣ K♠ 7♦ 10♣',
   P4: 'J♣ A♠ K♥ 8♦ 9♦ 10♠ Q♥ A♣',
 }
-/** 74 points and strength 94: a call of 120. */
+/** This hand has 74 points and strength 94, which is enough for a bot to call 120. */
 const CALLER = 'J♠ 9♠ A♠ 10♠ K♠ 7♥ 8♥ 7♦'
 
 const everybody = { P1: 'person', P2: 'person', P3: 'person', P4: 'person' } as const
 
 describe('the first bidding phase', () => {
-  it('waits 15 s for the first asker, who cannot pass, and then opens at 60', () => {
+  it('gives the first bidder 15 s, without the option to pass, and then bids 60 automatically', () => {
     const table = new TestTable(EVEN).until('FIRST_ASK_OPEN')
     expect(table.send({ kind: 'pass', seat: 'P1' })).toBe('mustOpen')
     expect(table.send({ kind: 'bid', seat: 'P2', value: 70 })).toBe('notYourTurn')
@@ -46,7 +46,7 @@ describe('the first bidding phase', () => {
     expect(table.wait(1).match.phase).toBe('DEAL_REMAINING_4')
   })
 
-  it('hears one pass on the device, but every seat in a room', () => {
+  it('ends after a single pass on the device, but waits for every seat in a room', () => {
     const standing = (settings?: typeof ROOM_MATCH) => {
       const table = new TestTable(EVEN, everybody, settings).until('FIRST_ASK_OPEN')
       table.send({ kind: 'bid', seat: 'P1', value: 60 })
@@ -61,14 +61,14 @@ describe('the first bidding phase', () => {
     expect(room.match.phase).toBe('DEAL_REMAINING_4')
   })
 
-  it('goes on when the pick that is left at the end of the window no longer counts', () => {
+  it('ignores a selected bid that is no longer valid at the end of the window', () => {
     const table = new TestTable(EVEN, everybody).until('FIRST_ASK_OPEN')
     table.send({ kind: 'bid', seat: 'P1', value: 80 })
     table.send({ kind: 'pickBid', seat: 'P2', value: 70 })
     expect(table.wait(15_000).match).toMatchObject({ phase: 'DEAL_REMAINING_4', firstBid: { value: 80 } })
   })
 
-  it('places the pick that is left at the end of the window, with a trump card if none was marked', () => {
+  it('places the selected bid at the end of the window, and chooses a trump card if none is selected', () => {
     const table = new TestTable(EVEN).until('FIRST_ASK_OPEN')
     table.send({ kind: 'pickBid', seat: 'P1', value: 90 })
     expect(table.wait(15_000).match.firstBid).toMatchObject({ value: 90, player: 'P1' })
@@ -76,7 +76,7 @@ describe('the first bidding phase', () => {
 })
 
 describe('the high ask', () => {
-  it('opens when the notice of the first phase has ended, and leaves the first bid when nobody calls', () => {
+  it('starts after the notice of the first phase, and keeps the first bid if no seat calls', () => {
     const table = new TestTable(EVEN, everybody).until('FIRST_ASK_OPEN')
     table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('J♠') })
     table.wait(700 + 2999)
@@ -87,7 +87,7 @@ describe('the high ask', () => {
     expect(table.wait(1900).match).toMatchObject({ phase: 'PLAYING', activePlayer: 'P1' })
   })
 
-  it('forgets the pick of a player who passes', () => {
+  it('clears the selected bid of a player who passes', () => {
     const table = new TestTable(EVEN).until('HIGH_ASK_INITIAL')
     table.send({ kind: 'pickBid', seat: 'P1', value: 120 })
     table.send({ kind: 'pickTrumpCard', seat: 'P1', cardId: cardId('J♠') })
@@ -96,13 +96,13 @@ describe('the high ask', () => {
     expect(table.match).toMatchObject({ highBid: null, biddingClosed: true })
   })
 
-  it('lets a strong hand that does not call pass as soon as a weak one', () => {
+  it('lets bots pass after the same delay with strong and weak hands', () => {
     const table = new TestTable({ P1: '7♠ K♥ Q♦ 10♠', P2: 'J♥ J♦ J♣ 9♠ A♦ 7♣ 8♥ Q♠' }).until('HIGH_ASK_INITIAL')
     table.send({ kind: 'pass', seat: 'P1' })
     expect(table.wait(2400).match).toMatchObject({ highBid: null, biddingClosed: true })
   })
 
-  it('hears a computer player out that is about to call, however early the player passes', () => {
+  it('waits for a bot that is about to call, even if the human passes first', () => {
     const hands = { P1: 'J♥ Q♦ 9♣ 8♣ Q♥ K♦ 10♣ Q♠', P2: 'A♥ J♦ 8♠ 7♣ K♥ 10♦ K♣ 9♥', P3: CALLER }
     const table = new TestTable(hands).until('HIGH_ASK_INITIAL')
     table.send({ kind: 'pass', seat: 'P1' })
@@ -110,7 +110,7 @@ describe('the high ask', () => {
     expect(table.wait(1).match.highBid).toMatchObject({ value: 120, player: 'P3' })
   })
 
-  it('lets the first asker alone choose an open trump, after a call', () => {
+  it('offers an open trump only to the first bidder, and only after a call', () => {
     const table = new TestTable(EVEN, everybody).until('HIGH_ASK_INITIAL')
     table.send({ kind: 'bid', seat: 'P1', value: 130, cardId: cardId('J♠') })
     expect(table.send({ kind: 'bid', seat: 'P4', value: 130 })).toBe('bidTooLow')
@@ -122,7 +122,7 @@ describe('the high ask', () => {
     expect(table.match).toMatchObject({ phase: 'PLAYING', trump: { mode: 'OPEN', revealed: true } })
   })
 
-  it('deals again when the opponents hold no card of a called trump', () => {
+  it('deals again if the opponents of the caller hold no trump', () => {
     const spades = { P1: 'J♠ 9♠ A♠ 10♠ Q♥ K♦ 8♣ 7♥', P3: 'K♠ Q♠ 8♠ 7♠ J♥ J♦ A♣ 9♥' }
     const table = new TestTable(spades, everybody).until('HIGH_ASK_INITIAL')
     table.send({ kind: 'bid', seat: 'P1', value: 150, cardId: cardId('10♠') })

@@ -7,8 +7,8 @@ import type { MatchRefusal } from './matchState'
 import type { MatchStep } from './matchStep'
 
 /**
- * Any bid, call or counter of a seat. Without a card to name the trump, the one that the seat has offered before
- * stays, and a seat that never offered one gives its cheapest card of the longest suit.
+ * Places a bid, call or counter. Without `cardId`, the seat keeps the trump card of its last bid; on its first bid, the
+ * cheapest card of its longest suit is taken.
  */
 export function bid(step: MatchStep, seat: SeatId, value: number, cardId?: string): MatchRefusal | null {
   const { match } = step
@@ -34,7 +34,7 @@ export function pass(step: MatchStep, seat: SeatId): MatchRefusal | null {
   return null
 }
 
-/** The running window has heard everybody, or its time is up. */
+/** Closes the current bidding window, because all seats have acted or the time is up. */
 export function closeAsking(step: MatchStep): void {
   const { match } = step
   if (match.biddingClosed) return
@@ -44,7 +44,9 @@ export function closeAsking(step: MatchStep): void {
   else if (match.phase === 'HIGH_ASK_COUNTER') closeHighAsk(step)
 }
 
-/** The person at the device taps a value; it counts once a trump card is marked for it and both are confirmed. */
+/**
+ * Selects a bid value for the human player. The bid counts once a trump card is selected, too, and both are confirmed.
+ */
 export function pickBid(step: MatchStep, seat: SeatId, value: number): MatchRefusal | null {
   const { match } = step
   const refusal = speakRefusal(askFacts(match), seat)
@@ -67,7 +69,7 @@ export function confirmPick(step: MatchStep, seat: SeatId): MatchRefusal | null 
   return pick?.seat === seat && pick.trumpCard ? commitPick(step) : 'movedOn'
 }
 
-/** Fixes the pick. When time runs out on it, a card is chosen even if none was marked. */
+/** Places the selected bid. If no trump card is selected when the time is up, one is chosen automatically. */
 export function commitPick(step: MatchStep): MatchRefusal | null {
   const { pick } = step.match
   if (!pick) return 'movedOn'

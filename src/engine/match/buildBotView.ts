@@ -5,7 +5,7 @@ import type { TrickPlay } from '../rules/trick'
 import type { MatchState } from './matchState'
 import { standingBid } from './scoring'
 
-/** What a computer player gets is its own: whatever it does with it, the match stays as it is. */
+/** Bots get copies of the cards, so that they cannot change the match. */
 const copyCard = ({ id, rank, suit }: Card): Card => ({ id, rank, suit })
 
 const copyPlay = ({ player, card }: TrickPlay): BotPlayedCard => ({ playerId: player, card: copyCard(card) })
@@ -13,7 +13,7 @@ const copyPlay = ({ player, card }: TrickPlay): BotPlayedCard => ({ playerId: pl
 const copyRunningPlay = (play: TrickPlay): BotPlayedCard =>
   play.closed ? { playerId: play.player, card: copyCard(play.card), closed: true } : copyPlay(play)
 
-/** What the computer player of a seat may know now. */
+/** Returns everything that the bot on this seat may know now. */
 export function buildBotView(match: Readonly<MatchState>, seat: SeatId): BotView {
   const { trump, trick, completedTricks, lifelines } = match
   const bid = standingBid(match)

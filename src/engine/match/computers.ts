@@ -20,8 +20,8 @@ const ROUND_DELAY: Partial<Record<MatchState['phase'], 'firstPhaseBid' | 'highAs
 }
 
 /**
- * Sees to it that every computer player whose word or card is due has an answer on the way. Asked after each update,
- * so that a seat taken over in the middle of a hand needs nothing of its own.
+ * Schedules the next action of every bot that may act. Runs after each update, so it also covers bots that take over a
+ * seat in the middle of a hand.
  */
 export function planComputers(step: MatchStep): void {
   const { match } = step
@@ -48,7 +48,7 @@ function decide({ match }: MatchStep, view: BotView, legal: readonly BotAction[]
   return chooseBotAction(view, legal, match.settings.levels[view.selfPlayerId], kind)
 }
 
-/** In the call window a computer player makes up its mind at once and speaks after a while. */
+/** Bots decide at once whether to call 120, but act after a delay. */
 function planCall(step: MatchStep, seat: SeatId): void {
   const { match } = step
   if (match.timers.some((timer) => 'seat' in timer && timer.seat === seat)) return
@@ -59,7 +59,7 @@ function planCall(step: MatchStep, seat: SeatId): void {
     schedule(step, delay, { kind: 'computerCall', seat, trumpCardId: answer.trumpCardId })
     return
   }
-  // Whatever it holds: a silence would tell of a strong hand.
+  // The delay does not depend on the cards; otherwise a slow pass would reveal a strong hand.
   schedule(step, 1200 + step.random() * 1200, { kind: 'computerPass', seat })
 }
 
@@ -75,7 +75,7 @@ export function computerPasses(step: MatchStep, seat: SeatId): void {
   if (step.match.computers[seat]) pass(step, seat)
 }
 
-/** One round of the computer players that may speak: the first who bids ends it. */
+/** Lets each bot that may act bid or pass. The first bid ends the round. */
 export function computersBid(step: MatchStep): void {
   const { match } = step
   const { phase } = match
@@ -103,7 +103,7 @@ export function computerPlays(step: MatchStep): void {
   if (step.match.computers[step.match.activePlayer]) playForSeat(step)
 }
 
-/** Plays for the seat whose turn it is, also for a person whose time is up. */
+/** Plays a card for the active seat: a bot, or a human whose time is up. */
 export function playForSeat(step: MatchStep): void {
   const { match } = step
   const seat = match.activePlayer
@@ -115,7 +115,7 @@ function cardFor(match: Readonly<MatchState>, seat: SeatId, level: BotLevel): st
   return chooseCard(buildBotView(match, seat), legalCards(match, seat), level)
 }
 
-/** One of the cards that may be played; none only when there are none. */
+/** Returns the id of one of the legal cards; null only if there are none. */
 export function chooseCard(view: BotView, legal: readonly Card[], level: BotLevel): string | null {
   if (legal.length < 2) return legal[0]?.id ?? null
   const actions = legal.map((card): BotAction => ({ type: 'PLAY_CARD', cardId: card.id }))

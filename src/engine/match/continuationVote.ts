@@ -10,7 +10,7 @@ interface VoteInHand {
   readonly deadlineMs: number
 }
 
-/** The losers of a settled hand choose between playing it out and going on to the next one. */
+/** Once a hand is decided early, the losing team votes on whether to play the remaining tricks. */
 export type HandContinuationVote =
   | { readonly kind: 'idle' }
   | ({ readonly kind: 'offered' | 'awaiting_second_stop' } & VoteInHand)
@@ -28,7 +28,7 @@ function isOpen(vote: HandContinuationVote): vote is OpenVote {
   return vote.kind === 'offered' || vote.kind === 'awaiting_second_stop'
 }
 
-/** One vote a hand: a second offer with the same id changes nothing. */
+/** Starts the vote. There is one vote per hand: a second call with the same `handId` changes nothing. */
 export function offerHandContinuationVote(
   vote: HandContinuationVote,
   handId: string,
@@ -47,7 +47,7 @@ function partnerIn(vote: OpenVote, seat: SeatId): SeatId | null {
   return seat === second ? first : null
 }
 
-/** Stopping takes both partners; one who wants to play on is enough for playing on. */
+/** The hand stops only if both partners vote for it; a single vote to continue is enough to continue. */
 export function castHandContinuationVote(
   vote: HandContinuationVote,
   seat: SeatId,

@@ -1,9 +1,9 @@
 import type { MatchState } from './matchState'
 
 /**
- * The state that an update writes into. Named field by field, since this runs for every update and Node 20 is ten times
- * slower at spreading what was spread before. The first state of a match is made here, too: code that meets objects of
- * one build only is faster.
+ * Returns the copy of the match that an update modifies. The fields are listed by hand because this runs on every
+ * update, and Node 20 is ten times slower at spreading an object that was itself made by a spread. The first state of a
+ * match is made here, too: V8 runs faster when all states have the same hidden class.
  */
 export function copyMatch(match: Readonly<MatchState>): MatchState {
   return {

@@ -6,12 +6,12 @@ import { enterPhase, type MatchStep, schedule, setHand } from './matchStep'
 
 const CARDS_A_ROUND = 16
 const DECK_SIZE = 32
-/** The hands lie open to their owners this long before they are judged. */
+/** Players see their cards for this long before the hand is checked for validity. */
 const CHECK_AFTER_SORT_MS = 350
 
 const EMPTY_HANDS: SeatHands = { P1: [], P2: [], P3: [], P4: [] }
 
-/** Everything that belongs to one hand, as it is before the first card. */
+/** The initial values of all fields that belong to a single hand. */
 export const FRESH_HAND = {
   redealt: false,
   deck: [],
@@ -83,7 +83,7 @@ function bySuitThenStrength(first: Card, second: Card): number {
   return RANK_STRENGTH[second.rank] - RANK_STRENGTH[first.rank]
 }
 
-/** People get their cards in order; computer players keep them as they came. */
+/** Sorts the hands of human players. Bots' hands stay in deal order. */
 export function sortHands(step: MatchStep): void {
   const { match } = step
   const sorted = SEATS.filter((seat) => !match.computers[seat]).map((seat) => [

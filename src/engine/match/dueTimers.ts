@@ -22,7 +22,7 @@ import { leaveScorecard, standingBid } from './scoring'
 import { castVote, clearTrick, closeVote } from './trickEnd'
 import { resolveTrick } from './trickPause'
 
-/** One after the other in order of time; each may plan more, or drop what others had planned. */
+/** Runs all due timers, earliest first. Each of them may add or cancel others. */
 export function runDueTimers(step: MatchStep): void {
   const { match } = step
   for (;;) {

@@ -7,7 +7,7 @@ import { ASK_WINDOW_SEC } from './matchSettings'
 import type { LocalBid } from './matchState'
 import { enterPhase, type MatchStep, momentIn, openWindow, schedule, stopClock } from './matchStep'
 
-/** A bid that nobody can beat stands on the table for a moment before the bidding goes on. */
+/** Pause after a bid that no seat can beat, before the next phase. */
 export const LAST_BID_PAUSE_MS = 700
 export const BID_RESULT_NOTICE_MS = 3000
 
@@ -17,7 +17,7 @@ export function openAsking(step: MatchStep): void {
   openWindow(step, ASK_WINDOW_SEC.OPENING)
 }
 
-/** Keeps a word of the bidding with the window it was spoken in. */
+/** Adds a bid or pass to the bidding history, with the window in which it was made. */
 export function recordAsk(step: MatchStep, playerId: SeatId, action: RoomAskEntry['action']): void {
   const windowPhase = askWindowOf(step.match.phase)
   if (windowPhase) step.match.asks = [...step.match.asks, { action, playerId, windowPhase }]
@@ -30,7 +30,7 @@ export function announceBid(step: MatchStep, bid: LocalBid, source: BID_SOURCE):
   schedule(step, BID_RESULT_NOTICE_MS, 'bidNoticeEnd')
 }
 
-/** Takes a bid that `bidRefusal` lets through. */
+/** Places a bid on four cards. The caller has already validated it. */
 export function placeFirstPhaseBid(step: MatchStep, bid: LocalBid): void {
   const { match } = step
   recordAsk(step, bid.player, 'ASK')

@@ -13,7 +13,7 @@ export function openHighAsk(step: MatchStep): void {
   openWindow(step, ASK_WINDOW_SEC.HIGH_ASK_INITIAL)
 }
 
-/** Takes a call or counter that `bidRefusal` lets through. */
+/** Places a call or counter on eight cards. The caller has already validated it. */
 export function placeHighBid(step: MatchStep, bid: LocalBid): void {
   const { match } = step
   recordAsk(step, bid.player, match.highBid ? 'COUNTER_BID' : 'CALL_120')
@@ -29,7 +29,7 @@ export function placeHighBid(step: MatchStep, bid: LocalBid): void {
   schedule(step, LAST_BID_PAUSE_MS, 'closeHighAsk')
 }
 
-/** No bid, call, counter or pass counts after this. */
+/** Ends the bidding: later bids and passes are rejected. */
 function closeBidding(step: MatchStep): void {
   dropPlans(step)
   stopClock(step)
@@ -58,7 +58,7 @@ export function closeHighAsk(step: MatchStep): void {
   schedule(step, wait, { kind: 'decideTrump', source: 'AFTER_8_CARDS' })
 }
 
-/** Nobody called: the bid made on four cards is played. */
+/** Ends the bidding without a call: the highest bid made on four cards is played. */
 export function keepFirstPhaseBid(step: MatchStep): void {
   const { match } = step
   closeBidding(step)

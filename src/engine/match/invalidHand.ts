@@ -10,7 +10,7 @@ const holdsAllJacks = (hand: readonly Card[]) => hand.filter((card) => card.rank
 const isOneSuit = (hand: readonly Card[]) => hand.every((card) => card.suit === hand[0]?.suit)
 const isTooPoor = (hand: readonly Card[]) => pointsOf(hand) < LOWEST_VALID_POINTS
 
-/** After the first four cards only the first asker has to hold points: it must open the bidding. */
+/** Checks the first four cards. Only the seat that must open the bidding needs a minimum of points. */
 export function findInvalidFirstRound(match: Readonly<MatchState>): InvalidHandKind | null {
   if (SEATS.some((seat) => holdsAllJacks(match.hands[seat]))) return 'D4'
   return isTooPoor(match.hands[firstAskerAfter(match.dealer)]) ? 'D1' : null
@@ -23,14 +23,14 @@ export function findInvalidFullHands(match: Readonly<MatchState>): InvalidHandKi
   return hands.some(isTooPoor) ? 'D5' : null
 }
 
-/** A called trump that neither opponent of the bidder holds. */
+/** True if neither opponent of the bidder holds a trump. */
 export function opponentsLackTrump(match: Readonly<MatchState>, bid: LocalBid): boolean {
   return SEATS.filter((seat) => TEAM_OF_SEAT[seat] !== TEAM_OF_SEAT[bid.player]).every((seat) =>
     match.hands[seat].every((card) => card.suit !== bid.trumpCard.suit),
   )
 }
 
-/** Shows the hand for what it is; then the same dealer deals again. */
+/** Shows why the hand is invalid, then lets the same dealer deal again. */
 export function declareInvalid(step: MatchStep, kind: InvalidHandKind): void {
   const seconds = step.match.settings.invalidHandSec[kind]
   enterPhase(step, `INVALID_${kind}`)

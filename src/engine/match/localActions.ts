@@ -35,7 +35,7 @@ function maySpeak(query: LocalActionQuery): boolean {
   return speakRefusal({ ...query, window: askWindowOf(query.phase) }, query.player) === null
 }
 
-/** Passing is for whoever faces a bid of the other team, and for all in the call window. */
+/** A seat may pass when the other team holds the highest bid, and any seat may while 120 can be called. */
 function mayPass(query: LocalActionQuery): boolean {
   const { phase, player, currentBid, highBid } = query
   const faces = (bid: AskFacts['currentBid']) => bid !== null && TEAM_OF_SEAT[bid.player] !== TEAM_OF_SEAT[player]
@@ -44,7 +44,7 @@ function mayPass(query: LocalActionQuery): boolean {
   return phase === 'HIGH_ASK_INITIAL' && maySpeak(query)
 }
 
-/** Whether a tap of the player may reach the match at all; the match itself still judges values and cards. */
+/** True if the player's tap fits the current phase. Bid values and cards are validated later, by the match. */
 export function canPerformLocalAction(query: LocalActionQuery): boolean {
   const { action, phase, player } = query
   switch (action) {

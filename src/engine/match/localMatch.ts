@@ -23,10 +23,10 @@ import { clockSeconds, secondsUntil } from './matchStep'
 import { legalCards } from './play'
 import { capturedPoints, standingBid } from './scoring'
 
-/** The match itself never enters the last two; its views and guards know them. */
+/** The match never enters `HAND_COMPLETE` or `MATCH_COMPLETE`; the views still handle them. */
 export type LOCAL_PHASE = MatchPhase | 'HAND_COMPLETE' | 'MATCH_COMPLETE'
 
-/** A match on the device at one moment, as its table is drawn from it. */
+/** The state of a match on the device, as the table renders it. */
 export interface LocalMatchState {
   readonly phase: LOCAL_PHASE
   readonly hands: SeatHands
@@ -35,7 +35,7 @@ export interface LocalMatchState {
   readonly me: SeatId
   readonly currentBid: LocalBid | null
   readonly highBid: LocalBid | null
-  /** Nobody has a bid left to make, though the phase may still read as bidding. */
+  /** True once no seat can bid any more, even if `phase` is still a bidding phase. */
   readonly biddingClosed: boolean
   readonly trumpCard: Card | null
   readonly trumpOwner: SeatId | null
@@ -50,17 +50,17 @@ export interface LocalMatchState {
   readonly timerDurationMs: number | null
   readonly pendingPick: PendingBidPick | null
   readonly revealCeremonyActive: boolean
-  /** Only while the ceremony runs. */
+  /** Set only while the trump reveal is shown. */
   readonly revealOpeningCard: Card | null
   readonly trumpOpeningNotice: TrumpOpeningNoticeState | null
-  /** From the choice between open and closed until the last trick. */
+  /** Set from the choice between open and closed trump until the last trick. */
   readonly finalBid: number | null
   readonly biddingTeam: Team | null
   readonly actionEpoch: number
   readonly invalidInfo: { readonly kind: InvalidHandKind; readonly seconds: number } | null
   readonly scorecardSec: number
   readonly seatNames: Readonly<Partial<Record<SeatId, string>>>
-  /** The cards that the person may play now. */
+  /** Ids of the cards that the human player may play now. */
   readonly legalIds: ReadonlySet<string>
   readonly toast: { readonly text: string; readonly warn?: boolean } | null
 }
@@ -100,7 +100,7 @@ export interface LocalViewOptions {
   readonly continuationVoteOffer?: ContinuationVoteOffer | null
 }
 
-/** Who sits at the device and how the seats are called. */
+/** The human player's seat, and the names on all seats. */
 export interface LocalMatchPeople {
   readonly me: SeatId
   readonly seatNames: LocalMatchState['seatNames']

@@ -13,9 +13,9 @@ import { playCard, startPlay } from './play'
 import { leaveScorecard } from './scoring'
 import { castVote } from './trickEnd'
 
-/** What the world outside can tell a match. */
+/** Everything that can happen to a match from outside: player actions, time and connections. */
 export type MatchEvent =
-  /** Time has passed: do what is due. */
+  /** Time has passed: due timers run. */
   | { readonly kind: 'tick' }
   | { readonly kind: 'bid'; readonly seat: SeatId; readonly value: number; readonly cardId?: string }
   | { readonly kind: 'pass' | 'confirmPick'; readonly seat: SeatId }
@@ -23,24 +23,24 @@ export type MatchEvent =
   | { readonly kind: 'pickTrumpCard' | 'playCard'; readonly seat: SeatId; readonly cardId: string }
   | { readonly kind: 'chooseTrumpMode'; readonly seat: SeatId; readonly mode: 'OPEN' | 'CLOSED' }
   | { readonly kind: 'vote'; readonly seat: SeatId; readonly decision: VoteDecision }
-  /** Everybody sees the new hand: the first window need not wait any longer. */
+  /** All players see the new hand, so the bidding can open before its delay is over. */
   | { readonly kind: 'tablesReady' }
   | { readonly kind: 'skipScorecard' }
-  /** A computer player takes a seat, or its person is back. */
+  /** A bot takes over a seat, or its human player returns. */
   | { readonly kind: 'seatHeldBy'; readonly seat: SeatId; readonly holder: 'person' | 'computer' }
-  /** Everybody has left. */
+  /** All players have left the match. */
   | { readonly kind: 'abandon' }
 
 export interface MatchUpdate {
   readonly match: Readonly<MatchState>
   readonly effects: readonly MatchEffect[]
-  /** Why the wish of a seat was not granted; the match is then unchanged. */
+  /** Why a player's action was rejected; the match is then unchanged. */
   readonly refusal: MatchRefusal | null
 }
 
 const FIRST_DEALER: SeatId = 'P4'
 
-/** A new match whose first hand is being dealt. `computers` names the seats that no person holds. */
+/** Creates a match and starts dealing its first hand. */
 export function createMatch(
   settings: MatchSettings,
   computers: MatchState['computers'],
@@ -73,7 +73,7 @@ export function updateMatch(before: Readonly<MatchState>, event: MatchEvent, mom
   return { match: step.match, effects: step.effects, refusal: null }
 }
 
-/** When the match next wants a `tick`; null when it is over. */
+/** Returns the time of the next timer, when a `tick` is due; null once the match is over. */
 export function nextMatchDeadline(match: Readonly<MatchState>): number | null {
   return match.timers.reduce<number | null>((first, { atMs }) => Math.min(first ?? atMs, atMs), null)
 }

@@ -5,8 +5,8 @@ import type { MatchUpdate } from './match'
 import type { LocalHandResult, MatchState } from './matchState'
 
 /**
- * What no update of a match may ever show, worked out from the cards on the table and not by the rules that put them
- * there. Null for a sound one.
+ * Returns a description of an impossible match state, or null for a valid one. The checks work from the cards on the
+ * table and do not share code with the rules.
  */
 export function matchFault({ match, effects }: Pick<MatchUpdate, 'match' | 'effects'>): string | null {
   return (
@@ -27,7 +27,10 @@ function cardFault(match: Readonly<MatchState>): string | null {
   return ids.size === totalCards ? null : `${ids.size} different cards instead of ${totalCards}`
 }
 
-/** The owner of a hidden trump leads neither the locked card nor, in the first trick, its suit, but for the last card. */
+/**
+ * The owner of a hidden trump may lead neither the locked card nor, in the first trick, any trump, unless it is the
+ * last card.
+ */
 function leadFault({ trump, trick, hands, completedTricks }: Readonly<MatchState>): string | null {
   const [lead, ...others] = trick
   if (!lead || others.length > 0 || !trump || trump.revealed || trump.owner !== lead.player) return null
@@ -36,7 +39,7 @@ function leadFault({ trump, trick, hands, completedTricks }: Readonly<MatchState
   return isKeptBack && hands[lead.player].length > 0 ? `${lead.player} led ${lead.card.id} under its own trump` : null
 }
 
-/** Who did not follow may hold no card of the led suit, but for a locked trump card. */
+/** A player who did not follow suit may hold no card of the led suit except the locked trump card. */
 function followFault(match: Readonly<MatchState>): string | null {
   const last = match.trick.at(-1)
   const led = match.trick[0]?.card.suit
@@ -48,7 +51,7 @@ function followFault(match: Readonly<MatchState>): string | null {
   return faceUp ? `${last.player} showed ${last.card.id} under a hidden trump` : null
 }
 
-/** The strongest trump wins once trumps count, and otherwise the strongest face-up card of the suit led. */
+/** The highest trump wins if the trump was revealed; otherwise the highest face-up card of the led suit. */
 function winnerFault({ collecting, completedTricks, trump }: Readonly<MatchState>): string | null {
   const trick = completedTricks.at(-1)
   if (!collecting || !trick) return null
@@ -76,7 +79,7 @@ function resultFault(match: Readonly<MatchState>, effects: MatchUpdate['effects'
   return isWonRightly(scored.result, unplayed) ? null : `${winner} won a ${bid} of ${bidders} at ${askA}:${askB}`
 }
 
-/** The bidders win when all that is left could not bring the others to 205 less the bid. */
+/** The bidders have won if the remaining cards could not have brought the other team to 205 minus the bid. */
 function isWonRightly({ askA, askB, bid, bidder, winner }: LocalHandResult, unplayed: number): boolean {
   const bidders = TEAM_OF_SEAT[bidder]
   const defended = bidders === 'A' ? askB : askA

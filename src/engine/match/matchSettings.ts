@@ -4,37 +4,37 @@ import { type MatchLifelines, STARTING_LIFELINES } from '../rules/lifelines'
 import type { SeatId } from '../rules/seats'
 import type { ASK_WINDOW_PHASE } from '../wire/roomSnapshots'
 
-/** When the cards of one round reach the table, in ms from the start of the round. */
+/** Timing of one round of dealing, in ms from the start of the round. */
 export interface DealPace {
   readonly firstCardMs: number
   readonly everyMs: number
   readonly sortMs: number
 }
 
-/** What differs between the tables that play by this engine; everything else is the same at all of them. */
+/** The settings in which matches differ: on the device, in practice and online. */
 export interface MatchSettings {
   readonly begin: { readonly handNumber: number; readonly lifelines: MatchLifelines }
-  /** Cards come one by one; without it a round of four lies on the table at once. */
+  /** Timing of the two rounds of dealing. With null, all cards of a round are dealt at once. */
   readonly dealPace: { readonly first: DealPace; readonly second: DealPace } | null
-  /** The time from the checked deal to the first window. `tablesReady` opens it sooner. */
+  /** Delay between the valid deal and the first bidding window. A `tablesReady` event ends it early. */
   readonly openAskingMs: { readonly newHand: number; readonly redeal: number }
-  /** How long a seat may think about a card. */
+  /** Seconds that a player has to play a card. */
   readonly turnSec: number
   readonly invalidHandSec: Readonly<Record<InvalidHandKind, number>>
-  /** One person's pass closes the outbid and counter windows; otherwise every seat that may bid is heard. */
+  /** True if a single pass by a human closes the outbid or counter window; otherwise every seat gets its chance. */
   readonly passClosesWindow: boolean
-  /** Pause between the last word of the bidding and the choice of an open or closed trump, or the first card. */
+  /** Pause between the last bid and the choice of an open or closed trump, or the first card. */
   readonly beforeTrumpMs: number
-  /** A full trick without a reveal lies this long before it has a winner. */
+  /** Pause between the fourth card and the winner of the trick, unless the trump reveal is shown. */
   readonly resolveTrickMs: number
-  /** The losing team of a settled hand is asked whether to play on. */
+  /** Whether the losing team of a hand that is decided early may vote on playing it out. */
   readonly continuationVote: boolean
   readonly levels: Readonly<Record<SeatId, BotLevel>>
-  /** Stretches or shortens every wait; 1 is the real thing. */
+  /** Factor for every delay; 1 is normal speed. */
   readonly clockScale: number
 }
 
-/** How long the seats are heard in each window of the bidding, at every table. */
+/** Seconds that the seats have in each bidding window, the same in every match. */
 export const ASK_WINDOW_SEC: Readonly<Record<ASK_WINDOW_PHASE, number>> = {
   OPENING: 15,
   FIRST_PHASE: 15,
@@ -42,14 +42,14 @@ export const ASK_WINDOW_SEC: Readonly<Record<ASK_WINDOW_PHASE, number>> = {
   HIGH_ASK: 15,
 }
 
-/** The time to choose between an open and a closed trump. */
+/** Seconds to choose between an open and a closed trump. */
 export const TRUMP_CHOICE_SEC = 13
 
 const WHOLE_MATCH = { handNumber: 1, lifelines: STARTING_LIFELINES }
 
 const STANDARD_LEVELS: MatchSettings['levels'] = { P1: 2, P2: 2, P3: 2, P4: 2 }
 
-/** A match on the device: one person against the computer players. */
+/** Settings of a match on the device: one human against bots. */
 export const DEVICE_MATCH: MatchSettings = {
   begin: WHOLE_MATCH,
   dealPace: {
@@ -67,10 +67,10 @@ export const DEVICE_MATCH: MatchSettings = {
   clockScale: 1,
 }
 
-/** Practice leaves more time to think. The lobby (`hub/modes.ts`) and the learn page tell how much. */
+/** Practice matches give more time to think. The texts in `hub/modes.ts` and on the learn page state this number. */
 export const PRACTICE_TURN_SEC = 30
 
-/** A table on the game server. */
+/** Settings of an online match on the game server. */
 export const ROOM_MATCH: MatchSettings = {
   begin: WHOLE_MATCH,
   dealPace: null,

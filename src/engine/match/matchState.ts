@@ -9,7 +9,7 @@ import type { RoomAskEntry } from '../wire/roomSnapshots'
 import type { HandContinuationVote, VoteDecision } from './continuationVote'
 import type { MatchSettings } from './matchSettings'
 
-/** Where a hand stands. The end of a match is the last `SCORECARD`, not a phase of its own. */
+/** The phase of a hand. The end of a match is the last `SCORECARD`, not a phase of its own. */
 export type MatchPhase = Exclude<TABLE_PHASE, 'MATCH_END'>
 
 export type SeatHands = Readonly<Record<SeatId, readonly Card[]>>
@@ -23,7 +23,7 @@ export interface LocalBid {
 
 export interface MatchTrump {
   readonly owner: SeatId
-  /** Locked in the owner's hand while the trump is hidden. */
+  /** The card stays locked in its owner's hand while the trump is hidden. */
   readonly card: Card
   readonly mode: 'OPEN' | 'CLOSED'
   readonly revealed: boolean
@@ -33,26 +33,26 @@ export interface MatchTrick {
   readonly winner: SeatId
   /** Four plays in play order. */
   readonly cards: readonly TrickPlay[]
-  /** Whether the trump counted in it; one that a card of this very trick opened did. */
+  /** Whether trumps counted in this trick, including a trump that was revealed by this trick. */
   readonly trumpKnown: boolean
 }
 
-/** A bid that the person at the device is composing. */
+/** The bid that the human player is selecting. */
 export interface PendingBidPick {
   readonly seat: SeatId
   readonly value: number
-  /** A call or counter. */
+  /** True for a call or counter on eight cards. */
   readonly isHighAsk: boolean
-  /** The card marked as trump for it. */
+  /** The trump card selected for this bid. */
   readonly trumpCard: Card | null
 }
 
-/** The time that the seats have in the running window. */
+/** The countdown of the current window or turn. */
 export interface MatchClock {
   readonly startedAtMs: number
   readonly endsAtMs: number
   readonly totalSec: number
-  /** Set once the window has closed: the seats keep showing what was left. */
+  /** Set once the window has closed; the seats then show the remaining time, frozen. */
   readonly stoppedAtMs: number | null
 }
 
@@ -64,7 +64,7 @@ export interface BidResultNoticeState {
   readonly untilMs: number
 }
 
-/** The owner has laid the locked trump card: the trump will open when the trick ends. */
+/** Shown when the owner has played the locked trump card: the trump is revealed at the end of the trick. */
 export interface TrumpOpeningNoticeState {
   readonly owner: SeatId
   readonly untilMs: number
@@ -73,8 +73,8 @@ export interface TrumpOpeningNoticeState {
 export interface LocalHandResult {
   readonly winner: Team
   /**
-   * Points that team A and team B have won in the tricks played, then those of cards won face up and face down. Matches
-   * that are kept hold them by these names, though nobody asks for them.
+   * Points that team A and team B have won in tricks; below them the same, split by face-up and face-down cards. Saved
+   * matches contain these fields, so the names have to stay.
    */
   readonly askA: number
   readonly askB: number
@@ -84,11 +84,14 @@ export interface LocalHandResult {
   readonly askBClosed: number
   readonly bid: number
   readonly bidder: SeatId
-  /** Settled before the eighth trick. */
+  /** True if the hand was decided before the eighth trick. */
   readonly endedEarly: boolean
 }
 
-/** What the match will do by itself, and when. Whoever drives it needs no other timer. */
+/**
+ * A scheduled action of the match. The match has no other timers: its owner only has to send a `tick` when the next one
+ * is due.
+ */
 export type MatchTimer = { readonly atMs: number } & MatchTask
 
 export type MatchTask =
@@ -98,7 +101,7 @@ export type MatchTask =
   | { readonly kind: 'computerCall'; readonly seat: SeatId; readonly trumpCardId?: string }
   | { readonly kind: 'computerPass'; readonly seat: SeatId }
 
-/** Tasks that need to know nothing but the state in which they find the match. */
+/** Tasks without parameters. */
 export type PlainTask =
   | 'dealCard'
   | 'sortHands'
@@ -120,49 +123,49 @@ export type PlainTask =
   | 'trumpNoticeEnd'
 
 /**
- * A whole match of 304 at one moment. `updateMatch` makes the next one; nobody else writes here. Fields are replaced,
- * never changed inside, so that an older state stays as it was.
+ * The complete state of a match of 304. Only `updateMatch` writes to it. Fields are replaced and never mutated, so
+ * older states stay valid.
  */
 export interface MatchState {
   settings: MatchSettings
   phase: MatchPhase
-  /** From 1; dealing an invalid hand again keeps it. */
+  /** Counted from 1. A hand that is dealt again keeps its number. */
   handNumber: number
-  /** This hand number was dealt before and was invalid. */
+  /** True if this hand was dealt again because the first deal was invalid. */
   redealt: boolean
   dealer: SeatId
-  /** The seat to play; in the bidding the seat whose turn it is said to be. */
+  /** The seat to play. In the bidding: the first bidder, or the holder of the highest bid. */
   activePlayer: SeatId
-  /** Seats that a computer player holds now, from the start or for somebody who dropped. */
+  /** Seats played by a bot now, from the start or for a disconnected human. */
   computers: Readonly<Record<SeatId, boolean>>
   lifelines: MatchLifelines
 
-  /** Cards not dealt yet. */
+  /** Cards that have not been dealt yet. */
   deck: readonly Card[]
-  /** In deal order; persons' hands are sorted after each round. */
+  /** Bots' hands are in deal order; human players' hands are sorted after each round of dealing. */
   hands: SeatHands
 
-  /** Every word of the bidding in order. Who may still speak follows from it. */
+  /** All bids and passes of this hand, in order. They determine which seats may still bid. */
   asks: readonly RoomAskEntry[]
   firstBid: LocalBid | null
   highBid: LocalBid | null
-  /** The trump card that each seat named with its last bid, until bidding closes. */
+  /** The trump card of each seat's last bid, until the bidding closes. */
   offers: Readonly<Partial<Record<SeatId, Card>>>
-  /** No bid counts any more, though the phase has not moved on yet. */
+  /** True once bids are rejected, even if `phase` is still a bidding phase. */
   biddingClosed: boolean
   pick: PendingBidPick | null
-  /** From the close of bidding. */
+  /** Set when the bidding closes. */
   trump: MatchTrump | null
 
   trick: readonly TrickPlay[]
   completedTricks: readonly MatchTrick[]
-  /** Winner of the trick being collected. */
+  /** The winner of the trick that is being collected. */
   collecting: SeatId | null
-  /** The card that opens the trump at the end of this trick. */
+  /** The card of this trick that will reveal the trump when the trick ends. */
   openingCard: Card | null
-  /** While the opened trump is shown to all. */
+  /** End of the trump reveal, while it is shown. */
   ceremonyEndsAtMs: number | null
-  /** From the fourth card of a trick until it is cleared. */
+  /** Set from the fourth card of a trick until the trick is cleared. */
   trickClearsAtMs: number | null
 
   clock: MatchClock | null
@@ -171,19 +174,19 @@ export interface MatchState {
   invalidHand: { readonly kind: InvalidHandKind; readonly endsAtMs: number } | null
 
   vote: HandContinuationVote
-  /** A hand whose outcome is settled while its losers vote on playing on. */
+  /** The early result of a hand, while the losing team votes on playing it out. */
   settled: EarlyHandEnd | null
   handResult: LocalHandResult | null
   scorecardEndsAtMs: number | null
-  /** `finished` after the last scorecard, `abandoned` when everybody left. Nothing happens any more. */
+  /** `finished` after the last scorecard, `abandoned` when all players have left. The match no longer changes then. */
   ending: 'finished' | 'abandoned' | null
 
   timers: readonly MatchTimer[]
-  /** Rises whenever a window starts, the phase changes or the turn passes. */
+  /** Incremented whenever a window opens, the phase changes or the turn passes. */
   actionEpoch: number
 }
 
-/** What just happened, for sounds and for reports. */
+/** Events of an update, used for sounds and statistics. */
 export type MatchEffect =
   | { readonly kind: 'handStarted'; readonly handNumber: number }
   | { readonly kind: 'cardDealt'; readonly seat: SeatId }
@@ -192,17 +195,17 @@ export type MatchEffect =
   | { readonly kind: 'cardPlayed'; readonly seat: SeatId }
   | { readonly kind: 'trickWon'; readonly seat: SeatId }
   | { readonly kind: 'handScored'; readonly result: LocalHandResult }
-  /** A team has no lifelines left; the last scorecard is still up. */
+  /** A team has no lifelines left; the last scorecard is still shown. */
   | { readonly kind: 'matchOver' }
-  /** The last scorecard has gone. */
+  /** The last scorecard has closed. */
   | { readonly kind: 'matchFinished' }
 
-/** Why a seat's wish was not granted. */
+/** Why a player's action was rejected. */
 export type MatchRefusal =
-  /** The table has moved on, or is in a pause. */
+  /** The phase has changed, or the table is in a pause. */
   | 'movedOn'
   | 'notYourTurn'
-  /** The first asker has to bid. */
+  /** The first bidder may not pass. */
   | 'mustOpen'
   | 'notABid'
   | 'ownTeamHoldsBid'

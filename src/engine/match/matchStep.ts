@@ -3,16 +3,16 @@ import type { RandomSource } from '../rules/random'
 import type { SeatId } from '../rules/seats'
 import type { MatchClock, MatchEffect, MatchPhase, MatchState, MatchTask, MatchTimer, PlainTask } from './matchState'
 
-/** What the world outside gives to an update. */
+/** The clock, random source and settings that an update works with. */
 export interface MatchMoment {
   /** Epoch ms. */
   readonly now: number
   readonly random: RandomSource
-  /** The player's pacing setting for the computer players; standard when left out. */
+  /** The player's setting for the speed of bots; any other value counts as standard. */
   readonly pacing?: unknown
 }
 
-/** One update in the making: the state being written and what happened so far. */
+/** A match during an update: the state being modified and the events so far. */
 export interface MatchStep extends MatchMoment {
   readonly match: MatchState
   readonly effects: MatchEffect[]
@@ -20,12 +20,12 @@ export interface MatchStep extends MatchMoment {
 
 const OUTLIVES_PHASE: ReadonlySet<MatchTask['kind']> = new Set(['bidNoticeEnd', 'trumpNoticeEnd'])
 
-/** The moment `ms` from now on this table's clock. */
+/** Returns the time `ms` from now, scaled by the speed of the match. */
 export function momentIn(step: MatchStep, ms: number): number {
   return step.now + ms * step.match.settings.clockScale
 }
 
-/** `from` is a later moment to count from, such as the end of a notice. */
+/** Schedules a task. The delay starts at `from`, for example at the end of a notice. */
 export function schedule(step: MatchStep, ms: number, task: PlainTask | MatchTask, from = step.now): void {
   const atMs = momentIn(step, ms) - step.now + Math.max(step.now, from)
   const timer: MatchTimer = typeof task === 'string' ? { atMs, kind: task } : { atMs, ...task }
@@ -36,12 +36,12 @@ export function isScheduled(match: Readonly<MatchState>, kind: MatchTask['kind']
   return match.timers.some((timer) => timer.kind === kind)
 }
 
-/** Everything planned but the ends of notices belongs to the phase, or turn, that planned it. */
+/** Cancels all timers of the current phase or turn. Only the timers that hide notices continue. */
 export function dropPlans(step: MatchStep): void {
   step.match.timers = step.match.timers.filter((timer) => OUTLIVES_PHASE.has(timer.kind))
 }
 
-/** Begins a phase, or the next round of the same one: a higher bid, the next turn. */
+/** Starts a phase, or restarts the current one after a higher bid or for the next turn. */
 export function enterPhase(step: MatchStep, phase: MatchPhase): void {
   dropPlans(step)
   step.match.phase = phase
@@ -55,7 +55,7 @@ export function openWindow(step: MatchStep, totalSec: number): void {
   schedule(step, totalSec * 1000, 'windowEnd')
 }
 
-/** The time left stays on show until the next window. */
+/** Stops the countdown. The remaining time stays visible until the next window. */
 export function stopClock(step: MatchStep): void {
   const { clock } = step.match
   if (clock && clock.stoppedAtMs === null) step.match.clock = { ...clock, stoppedAtMs: step.now }

@@ -7,7 +7,7 @@ import { cardId, TestTable } from './testTable.fixture'
 
 const everybody = { P1: 'person', P2: 'person', P3: 'person', P4: 'person' } as const
 
-/** P1 bids 100 with the 7 of spades as hidden trump and holds no diamond; P2 leads nothing but what it is told. */
+/** P1 bids 100 with the 7 of spades as hidden trump and holds no diamond. */
 const HANDS = {
   P1: '7♠ J♠ 9♠ A♥ K♥ Q♥ 10♥ 8♥',
   P2: 'J♦ 8♠ 9♦ K♦ J♣ 9♣ 7♣ Q♣',
@@ -27,7 +27,7 @@ const play = (table: TestTable, ...cards: string[]) =>
 const THINKS_MS = pacedBotDelay('playCard', 'standard')
 
 describe('playing a hand', () => {
-  it('keeps the hidden trump out of the first lead and makes everybody follow', () => {
+  it('rejects a lead of the hidden trump suit in the first trick, and a card that does not follow suit', () => {
     const table = playing()
     expect(play(table, 'J♠', '7♠')).toEqual(['trumpLocked', 'trumpLocked'])
     expect(play(table, 'A♥', 'J♦', 'A♦')).toEqual([null, null, null])
@@ -46,7 +46,7 @@ describe('playing a hand', () => {
     expect([cardId('J♥'), cardId('9♥'), cardId('7♥')]).toContain(answer)
   })
 
-  it('opens the trump at the end of the trick in which somebody throws one in face down', () => {
+  it('reveals the trump at the end of a trick that contains a face-down trump', () => {
     const table = playing()
     play(table, 'A♥', '8♠', 'A♦')
     expect(table.match.trump?.revealed).toBe(false)
@@ -56,7 +56,7 @@ describe('playing a hand', () => {
     expect(table.wait(3000).match.collecting).toBe('P2')
   })
 
-  it('announces the locked trump card at once and lets no computer player play meanwhile', () => {
+  it('shows a notice when the locked trump card is played, and bots wait until it ends', () => {
     const table = playing({ P1: 'person', P4: 'person' })
     play(table, 'A♥')
     table.until('PLAYING', (match) => match.activePlayer === 'P4')
@@ -69,7 +69,7 @@ describe('playing a hand', () => {
     expect(table.wait(1).match.trick).toHaveLength(3)
   })
 
-  it('drops the word that the trump was opened once everybody has seen it', () => {
+  it('hides the notice about the trump once the trump has been revealed', () => {
     const table = playing()
     play(table, 'A♥', 'J♦', 'A♦', 'J♥')
     table.until('PLAYING', (match) => match.trick.length === 0)
@@ -77,13 +77,13 @@ describe('playing a hand', () => {
     expect(table.match).toMatchObject({ trump: { revealed: true }, trumpNotice: null })
   })
 
-  it('plays for a person whose time is up', () => {
+  it('plays a card for a human whose time is up', () => {
     const table = playing()
     expect(table.wait(DEVICE_MATCH.turnSec * 1000 - 1).match.trick).toHaveLength(0)
     expect(table.wait(1).match).toMatchObject({ activePlayer: 'P2', trick: [{ player: 'P1' }] })
   })
 
-  it('hands a seat to a computer player and back in the middle of a trick', () => {
+  it('lets a bot take over a seat in the middle of a trick, and the human take it back', () => {
     const table = playing()
     table.send({ kind: 'seatHeldBy', seat: 'P1', holder: 'computer' })
     table.wait(1000)
@@ -94,8 +94,8 @@ describe('playing a hand', () => {
   })
 })
 
-describe('a settled hand', () => {
-  /** Team B wins no trick, and its 115 points are out of reach before the last one. */
+describe('a hand that is decided early', () => {
+  /** Team B wins no trick, so it cannot reach its 115 points and the hand is decided early. */
   const settle = (continuationVote: boolean, people: ConstructorParameters<typeof TestTable>[1]) => {
     const hands = {
       P1: '7♠ J♠ 9♠ A♠ J♥ 9♥ A♥ 10♥',
@@ -114,7 +114,7 @@ describe('a settled hand', () => {
     expect(table.wait(10_000).match).toMatchObject({ phase: 'DEAL_FIRST_4', dealer: 'P1', handNumber: 2 })
   })
 
-  it('is stopped when the losers agree; a computer player sides with its partner', () => {
+  it('ends when both losers vote for it; a bot copies the vote of its partner', () => {
     const table = settle(true, { P2: 'person' }).until('TRICK_PAUSE', (match) => match.settled !== null)
     expect(table.send({ kind: 'vote', seat: 'P1', decision: 'stop' })).toBe('movedOn')
     table.send({ kind: 'vote', seat: 'P2', decision: 'stop' })
@@ -122,7 +122,7 @@ describe('a settled hand', () => {
     expect(table.wait(1100).match.phase).toBe('SCORECARD')
   })
 
-  it('is played out, with no second vote, when nobody answers for 8 s', () => {
+  it('is played out, without a second vote, if there are no votes within 8 s', () => {
     const table = settle(true, { P2: 'person' }).until('TRICK_PAUSE', (match) => match.settled !== null)
     expect(table.wait(8029).match.phase).toBe('TRICK_PAUSE')
     expect(table.wait(1).match.phase).toBe('PLAYING')
@@ -132,7 +132,7 @@ describe('a settled hand', () => {
 })
 
 describe('a room', () => {
-  it('opens the asking when all tables are ready, and after 8 s without them', () => {
+  it('opens the bidding when all pages are ready, or after 8 s', () => {
     const ready = new TestTable(HANDS, everybody, ROOM_MATCH).wait(3400)
     expect(ready.match.phase).toBe('DEAL_FIRST_4')
     expect(ready.send({ kind: 'tablesReady' })).toBeNull()
@@ -141,7 +141,7 @@ describe('a room', () => {
     expect(new TestTable(HANDS, everybody, ROOM_MATCH).wait(3330 + 8000).match.phase).toBe('FIRST_ASK_OPEN')
   })
 
-  it('plans nothing more once it is abandoned', () => {
+  it('has no timers left once it is abandoned', () => {
     const table = playing(everybody, ROOM_MATCH)
     table.send({ kind: 'abandon' })
     expect(nextMatchDeadline(table.match)).toBeNull()

@@ -13,7 +13,7 @@ import { beginTrickPause } from './trickPause'
 
 const TRUMP_OPENING_NOTICE_MS = 5000
 
-/** The first asker leads the first trick, whoever won the bidding. */
+/** Starts the first trick. The seat after the dealer leads, whichever seat won the bidding. */
 export function startPlay(step: MatchStep, mode: 'OPEN' | 'CLOSED'): void {
   const { match } = step
   if (match.trump) match.trump = { ...match.trump, mode, revealed: mode === 'OPEN' }
@@ -44,7 +44,7 @@ function lockedTrumpCardOf(match: Readonly<MatchState>, seat: SeatId): Card | nu
   return match.trump && !match.trump.revealed && match.trump.owner === seat ? match.trump.card : null
 }
 
-/** How the card would lie on the table: the rules decide that, not the player. */
+/** Returns whether the card is played face up or face down. The rules decide this, not the player. */
 function mannerOf(match: Readonly<MatchState>, seat: SeatId, card: Card) {
   const { trump, trick, hands } = match
   const ledSuit = trick[0]?.card.suit

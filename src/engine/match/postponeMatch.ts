@@ -1,6 +1,6 @@
 import type { MatchState } from './matchState'
 
-/** The same match, `ms` later: whoever had four seconds left still has them. */
+/** Returns the match with all its deadlines moved by `ms`, so that a pause costs no player any time. */
 export function postponeMatch(match: Readonly<MatchState>, ms: number): Readonly<MatchState> {
   const later = (atMs: number | null) => (atMs === null ? null : atMs + ms)
   const { clock, bidNotice, trumpNotice, invalidHand, vote } = match

@@ -16,7 +16,7 @@ function playSeeds(first: number, count: number, levels: MatchSettings['levels']
   }
 }
 
-/** A match against somebody who taps about: too early, too late, and what is not on offer. */
+/** Plays a match with a human who taps at random: too early, too late and on illegal cards. */
 function playWithCarelessPerson(seed: number): void {
   const random = seededRandom(seed)
   const oneOf = <T>(choices: readonly T[]): T => choices[Math.floor(random() * choices.length)]
@@ -53,16 +53,16 @@ function playWithCarelessPerson(seed: number): void {
 
 describe('matches', () => {
   it.each([
-    ['of computer players on the device', DEVICE_MATCH.levels, DEVICE_MATCH],
+    ['of bots on the device', DEVICE_MATCH.levels, DEVICE_MATCH],
     ['of mixed levels on the device', { P1: 1, P2: 2, P3: 3, P4: 1 }, { ...DEVICE_MATCH, continuationVote: true }],
-    ['of computer players in a room', { P1: 3, P2: 2, P3: 3, P4: 2 }, ROOM_MATCH],
-  ] as const)('come to a sound end %s', (_where, levels, settings) => playSeeds(1, 100, levels, settings), 60_000)
+    ['of bots in a room', { P1: 3, P2: 2, P3: 3, P4: 2 }, ROOM_MATCH],
+  ] as const)('reach a valid end %s', (_where, levels, settings) => playSeeds(1, 100, levels, settings), 60_000)
 
-  it('come to a sound end with a careless person among them', () => {
+  it('reach a valid end with a human who taps at random', () => {
     for (let seed = 1; seed <= 40; seed++) playWithCarelessPerson(seed)
   }, 60_000)
 
-  it('replays a seed card for card', () => {
+  it('are identical for the same seed', () => {
     expect(runMatch(304)).toEqual(runMatch(304))
     expect(runMatch(305).effects).not.toEqual(runMatch(304).effects)
   })

@@ -3,7 +3,7 @@ import { DEVICE_MATCH, type MatchSettings } from './matchSettings'
 import type { MatchEffect, MatchState } from './matchState'
 import { seededRandom } from './seededRandom'
 
-/** More than any match needs: a table that gets here hangs. */
+/** No match needs this many updates; one that reaches the limit is stuck. */
 const MOST_UPDATES = 200_000
 
 export interface MatchRun {
@@ -12,7 +12,7 @@ export interface MatchRun {
 }
 
 /**
- * A whole match of four computer players without waiting. The same seed plays the same match. `watch` sees every
+ * Plays a whole match of four bots without delays. The same seed gives the same match. `watch` is called after every
  * update and may throw.
  */
 export function runMatch(

@@ -10,12 +10,12 @@ import { enterPhase, type MatchStep, momentIn, schedule } from './matchStep'
 const TRICKS_A_HAND = 8
 const SCORECARD_MS = 10_000
 
-/** Once the bidding has closed, the bid that is played. */
+/** Returns the highest bid; after the bidding this is the bid that is played. */
 export function standingBid(match: Readonly<MatchState>): LocalBid | null {
   return match.highBid ?? match.firstBid
 }
 
-/** Points that the teams have taken in the tricks of this hand, by cards won face up and face down. */
+/** Returns the points that each team has won in this hand, split by face-up and face-down cards. */
 export function capturedPoints(match: Readonly<MatchState>) {
   const tricks = match.completedTricks.map(({ winner, cards }) => ({
     winnerTeam: TEAM_OF_SEAT[winner],
@@ -28,7 +28,7 @@ export function isHandPlayedOut(match: Readonly<MatchState>): boolean {
   return match.completedTricks.length === TRICKS_A_HAND
 }
 
-/** Whether the outcome of a running hand stands already. */
+/** Returns the result of a hand that is decided before its last trick; null while it is open. */
 export function settledOutcome(match: Readonly<MatchState>): EarlyHandEnd | null {
   const { P1, P2, P3, P4 } = match.hands
   const early = evaluateEarlyHandEnd({
@@ -48,7 +48,7 @@ export function scoreSettledHand(step: MatchStep, settled: EarlyHandEnd): void {
   if (settled.winningTeam) scoreHand(step, settled.winningTeam)
 }
 
-/** `settledFor` is the winner of a hand that ends early; otherwise the points decide. */
+/** Scores the hand. `settledFor` is the winner if the hand was decided early; otherwise the points decide. */
 function scoreHand(step: MatchStep, settledFor: Team | null): void {
   const { match } = step
   const bid = standingBid(match)
@@ -79,7 +79,7 @@ function scoreHand(step: MatchStep, settledFor: Team | null): void {
   if (isMatchOver(match.lifelines)) step.effects.push({ kind: 'matchOver' })
 }
 
-/** The next hand, or the end of the match after its last one. */
+/** Starts the next hand, or ends the match after its last one. */
 export function leaveScorecard(step: MatchStep): void {
   const { match } = step
   match.timers = []

@@ -1,6 +1,9 @@
 import type { RandomSource } from '../rules/random'
 
-/** The same numbers for the same seed, on every device (mulberry32). For replays and tests, not for dealing to people. */
+/**
+ * Returns a random source that gives the same numbers for the same seed on every device (mulberry32). It is
+ * predictable, so use it for replays and tests only, never to deal to human players.
+ */
 export function seededRandom(seed: number): RandomSource {
   let state = seed >>> 0
   return () => {

@@ -13,7 +13,10 @@ export function cardId(text: string): string {
   return card(text).id
 }
 
-/** A deck that deals these hands, four cards to each seat first; seats left out share the rest. */
+/**
+ * Returns a deck that deals these hands, four cards to each seat first. Seats that are left out share the remaining
+ * cards.
+ */
 function stackedDeck(hands: Partial<Record<SeatId, string>>): Card[] {
   const named = SEATS.map((seat) => cards(hands[seat] ?? ''))
   const taken = new Set(named.flat().map(({ id }) => id))
@@ -23,7 +26,7 @@ function stackedDeck(hands: Partial<Record<SeatId, string>>): Card[] {
   return Array.from({ length: 32 }, (_, i) => full[i % 4][Math.floor(i / 4)])
 }
 
-/** A match under the hands of a test: it plays by the clock, which the test moves. P1 is the first asker. */
+/** A match for tests, with a clock that the test moves forward. P1 bids first. */
 export class TestTable {
   match: Readonly<MatchState>
   now = 1_000_000
@@ -48,7 +51,7 @@ export class TestTable {
     return update.refusal
   }
 
-  /** Lets `ms` pass, everything in it happening at its own time. */
+  /** Moves the clock by `ms` and runs every timer at its own time. */
   wait(ms: number): this {
     const end = this.now + ms
     for (;;) {

@@ -13,10 +13,10 @@ import { beginTurn } from './play'
 import { isHandPlayedOut, scoreFullHand, scoreSettledHand, settledOutcome } from './scoring'
 
 const VOTE_MS = 8000
-/** The vote closes just after its deadline, so that a last-moment answer counts. */
+/** The vote closes slightly after its deadline, so that votes sent at the last second still count. */
 const VOTE_GRACE_MS = 30
 
-/** The cards go to their winner: the hand is over, settled, or goes on. */
+/** Clears the trick, then starts the next one, scores the hand, or offers the vote on playing it out. */
 export function clearTrick(step: MatchStep): void {
   const { match } = step
   match.trick = []
@@ -54,7 +54,7 @@ function followVote(step: MatchStep): void {
   else leadNextTrick(step)
 }
 
-/** Computer players side with the person they play with. */
+/** Records a vote. A bot copies the vote of its human partner. */
 export function castVote(step: MatchStep, seat: SeatId, decision: VoteDecision): MatchRefusal | null {
   const { match } = step
   const before = match.vote

@@ -4,7 +4,10 @@ import { enterPhase, type MatchStep, momentIn, schedule, stopClock } from './mat
 const REVEAL_CEREMONY_MS = 3000
 const COLLECT_TRICK_MS = 3000
 
-/** Four cards lie on the table. A trump that one of them opens is shown first: it may win the trick. */
+/**
+ * Starts the pause after the fourth card. If a card of this trick reveals the trump, the reveal comes first, since that
+ * trump may win the trick.
+ */
 export function beginTrickPause(step: MatchStep): void {
   const { match } = step
   enterPhase(step, 'TRICK_PAUSE')
@@ -14,7 +17,7 @@ export function beginTrickPause(step: MatchStep): void {
     wait = REVEAL_CEREMONY_MS
     match.trump = { ...match.trump, revealed: true }
     match.ceremonyEndsAtMs = momentIn(step, wait)
-    // It tells what the notice has told, and more.
+    // The reveal replaces the notice that announced it.
     match.trumpNotice = null
     step.effects.push({ kind: 'trumpRevealed' })
   }

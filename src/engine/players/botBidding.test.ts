@@ -23,20 +23,32 @@ it.each([
 
 describe('the first phase', () => {
   it.each([
-    ['J♠ 9♠ A♠ 10♠', 'the first asker opens at its cap', 'P1', noBid, { value: 100, trumpCardId: '10-spades' }],
-    ['K♠ Q♠ 7♠ 8♥', 'a poor first asker must open all the same', 'P1', noBid, { value: 60, trumpCardId: '7-spades' }],
+    [
+      'J♠ 9♠ A♠ 10♠',
+      'the first bidder opens at the highest value for its strength',
+      'P1',
+      noBid,
+      { value: 100, trumpCardId: '10-spades' },
+    ],
+    [
+      'K♠ Q♠ 7♠ 8♥',
+      'the first bidder must open even with a poor hand',
+      'P1',
+      noBid,
+      { value: 60, trumpCardId: '7-spades' },
+    ],
     ['9♠ Q♠ 7♠ 8♥', 'a long suit with its 9 is worth 10 more', 'P1', noBid, { value: 70, trumpCardId: '7-spades' }],
     ['J♥ 7♠ 8♠ Q♣', 'a fair hand outbids above its cap', 'P2', {}, { value: 70, trumpCardId: '7-spades' }],
     ['A♥ K♥ Q♥ 7♣', 'a weak hand passes', 'P2', {}, null],
-    ['J♠ 9♠ A♠ 10♠', 'nobody outbids the own partner', 'P3', {}, null],
-    ['J♠ 9♠ A♠ 10♠', 'nor a standing 100', 'P2', standing('P1', 100), null],
+    ['J♠ 9♠ A♠ 10♠', 'a bot does not outbid its partner', 'P3', {}, null],
+    ['J♠ 9♠ A♠ 10♠', 'a bid of 100 cannot be beaten', 'P2', standing('P1', 100), null],
   ] as const)('%s: %s', (hand, _why, seat, change, bid) => {
     const view = botView(seat, hand, change)
     const answer = chooseFirstPhaseBid(view, legalFirstPhaseActions(view))
     expect(answer).toEqual(bid ? { type: 'BID', ...bid } : { type: 'PASS' })
   })
 
-  it('may be declined by anyone but the first asker facing no bid', () => {
+  it('lets every seat pass except the one that opens the bidding', () => {
     const typesFor = (seat: SeatId, change = {}) =>
       legalFirstPhaseActions(botView(seat, 'J♠', change)).map((action) =>
         'value' in action ? action.value : action.type,
@@ -51,7 +63,7 @@ describe('the high ask', () => {
   const strong = 'J♠ 9♠ A♠ 10♠ K♠ 7♥ 8♥ 7♦'
   const fair = 'J♠ 9♠ A♠ 10♠ 7♥ 8♥ 7♦ 8♦'
 
-  it('is called on 94 and over', () => {
+  it('starts with a call on a hand strength of 94 or more', () => {
     const call = (hand: string, value: number) => {
       const view = botView('P2', hand, standing('P1', value))
       return chooseHighAskCall(view, legalHighAskActions(view))
@@ -74,13 +86,13 @@ describe('the high ask', () => {
     expect(answer).toMatchObject(counter ? { type: 'COUNTER_BID', value: counter } : { type: 'PASS' })
   })
 
-  it('opens the trump on five cards with the J or 9', () => {
+  it('chooses an open trump with five cards of the suit including the J or 9', () => {
     expect(chooseOpenOrClosed(cards(strong))).toBe('OPEN')
     expect(chooseOpenOrClosed(cards(fair))).toBe('CLOSED')
   })
 })
 
-it('casual players open at 60, and otherwise pass', () => {
+it('casual bots open at 60 and otherwise pass', () => {
   const opening = botView('P1', 'J♠ 9♠ A♠ 10♠', noBid)
   expect(chooseBotAction(opening, legalFirstPhaseActions(opening), 1, 'FIRST_PHASE_BID')).toEqual({
     type: 'BID',
@@ -91,8 +103,8 @@ it('casual players open at 60, and otherwise pass', () => {
   expect(chooseBotAction(outbid, legalHighAskActions(outbid), 1, 'HIGH_ASK_INITIAL')).toEqual({ type: 'PASS' })
 })
 
-it('names the cheapest card of the best suit, or of the longest when that is not offered', () => {
-  // The best suit is spades, the longest hearts.
+it('chooses the cheapest card of the best suit as trump, or of the longest suit if the best one is not offered', () => {
+  // The best suit is spades, the longest is hearts.
   const view = botView('P1', 'J♠ 9♠ 7♥ 8♥ Q♥')
   const offer = (...ids: string[]) => ids.map((cardId) => ({ type: 'SELECT_TRUMP', cardId }) as const)
   const pick = (ids: string[], level: 1 | 2) => chooseBotAction(view, offer(...ids), level, 'TRUMP_SELECTION')

@@ -5,7 +5,7 @@ import type { BotView } from './botView'
 import { chooseTrumpCandidate, evaluateHand, type HandEvaluation, holds } from './evaluateHand'
 import { mustOpenBidding } from './legalBotBids'
 
-/** Hand strength from which a counter of each value is worth it. */
+/** Minimum hand strength for a counter, by its value. */
 const COUNTER_STRENGTH: Readonly<Record<number, number>> = { 130: 92, 140: 96, 150: 99 }
 
 function firstPhaseBidCap(handStrength: number): FirstPhaseBid {
@@ -15,7 +15,7 @@ function firstPhaseBidCap(handStrength: number): FirstPhaseBid {
   return handStrength < 75 ? 90 : 100
 }
 
-/** A long suit led by its J or 9 is worth another 10. */
+/** A long suit that contains the J or 9 adds 10 to the hand strength. */
 function hasStrongLongSuit(hand: readonly Card[], suitLength: HandEvaluation['suitLength']): boolean {
   const long = hand.length <= 4 ? 3 : 5
   return SUITS.some((suit) => suitLength[suit] >= long && holds(hand, suit, 'J', '9'))
@@ -68,7 +68,7 @@ export function casualFirstPhaseBid(view: BotView, legal: readonly BotAction[]):
   return opening || fallbackBotAction(legal)
 }
 
-/** Casual players never go to the high ask. */
+/** Casual bots never call or counter. */
 export function casualHighAskAction(legal: readonly BotAction[]): BotAction | null {
   return fallbackBotAction(legal)
 }
@@ -78,7 +78,7 @@ export function casualTrumpSelection(view: BotView, legal: readonly BotAction[])
   return selectTrump(chooseTrumpCandidate(view.hand), legal) ?? legal[0] ?? null
 }
 
-/** Whether a first asker who holds the winning call plays an open trump. */
+/** Decides whether a bot that won the bidding with a call of 120 or more plays an open trump. */
 export function chooseOpenOrClosed(hand: readonly Card[]): 'OPEN' | 'CLOSED' {
   const { handStrength, bestSuit, suitLength } = evaluateHand(hand)
   const open = handStrength >= 85 && suitLength[bestSuit] >= 5 && holds(hand, bestSuit, 'J', '9')

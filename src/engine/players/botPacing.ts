@@ -1,6 +1,6 @@
 export type BotDelayKind = 'playCard' | 'firstPhaseBid' | 'highAskCall' | 'highAskCounter' | 'openOrClosed'
 
-/** How long a computer player seems to think, at standard pacing. The settings tell it in words (`PACING_COPY`). */
+/** Delay of a bot's actions at standard speed. `PACING_COPY` states these times on the settings page. */
 const BOT_DELAY_MS: Readonly<Record<BotDelayKind, number>> = {
   playCard: 2500,
   firstPhaseBid: 4000,
@@ -9,11 +9,11 @@ const BOT_DELAY_MS: Readonly<Record<BotDelayKind, number>> = {
   openOrClosed: 4000,
 }
 
-/** How the player's setting stretches it. */
+/** Factor for the bots' delays, by the player's setting. */
 const MATCH_PACING_FACTOR = { fast: 0.55, standard: 1, slow: 1.2 } as const
 export type MatchPacingMode = keyof typeof MATCH_PACING_FACTOR
 
-/** Takes the player's setting as it is found; anything but the three modes plays at standard pace. */
+/** Returns the factor for the stored setting; unknown values count as standard. */
 export function currentPacingFactor(mode: unknown): number {
   return mode === 'fast' || mode === 'slow' ? MATCH_PACING_FACTOR[mode] : MATCH_PACING_FACTOR.standard
 }

@@ -2,7 +2,7 @@ import { cards } from '../rules/cards.fixture'
 import { firstAskerAfter, type SeatId, teamIdOfSeat } from '../rules/seats'
 import type { BotTrick, BotView } from './botView'
 
-/** A trick from its leader on, as a player would write it down: `trick('P1', 'K♠ J♠')`. */
+/** Builds a trick from its leader and the cards in play order: `trick('P1', 'K♠ J♠')`. */
 export function trick(leader: SeatId, plays: string): BotTrick {
   let playerId = leader
   const playedCards = cards(plays).map((card) => {
@@ -13,7 +13,7 @@ export function trick(leader: SeatId, plays: string): BotTrick {
   return { trickNumber: 1, leader, playedCards }
 }
 
-/** What a seat knows, under a bid of 60 by P1 and a hidden trump unless told otherwise. */
+/** Builds the view of a seat. By default P1 has bid 60 and the trump is hidden. */
 export function botView(seat: SeatId, hand: string, change: Partial<BotView> = {}): BotView {
   return {
     phase: 'PLAYING',

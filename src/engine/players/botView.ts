@@ -6,38 +6,38 @@ import type { ROOM_PHASE } from '../wire/roomSnapshots'
 export interface BidRecord {
   readonly playerId: SeatId
   readonly teamId: TEAM_ID
-  /** 0 counts as no bid. */
+  /** 0 means that there is no bid. */
   readonly value: number
 }
 
 export interface BotPlayedCard {
   readonly playerId: SeatId
-  /** Given for face-down cards, too. */
+  /** Set for face-down cards, too. */
   readonly card: Card
   readonly closed?: boolean
 }
 
 export interface BotTrick {
-  /** From 1. */
+  /** Counted from 1. */
   readonly trickNumber: number
   readonly leader: SeatId
-  /** The deciding seat; current trick only. */
+  /** The seat that decides; set for the current trick only. */
   readonly turn?: SeatId
   /** In play order. */
   readonly playedCards: readonly BotPlayedCard[]
 }
 
-/** All that a computer player may know when it decides. Built afresh for every decision, from copies. */
+/** Everything that a bot may know when it decides. It is built anew for every decision, from copies. */
 export interface BotView {
   readonly phase: ROOM_PHASE
   readonly selfPlayerId: SeatId
   readonly selfTeam: TEAM_ID
-  /** In the seat's own order: several ties go to the card met first. */
+  /** The order matters: bots choose the first of several equally good cards. */
   readonly hand: readonly Card[]
   readonly dealer: SeatId
   readonly firstAsker: SeatId
   readonly currentAsker: SeatId
-  /** The latest call or counter once the high ask has one, before that the first-phase bid. */
+  /** The latest call or counter; before the first call, the highest bid made on four cards. */
   readonly currentBid?: BidRecord
   readonly finalBidder?: SeatId
   readonly finalBidValue?: number
@@ -45,15 +45,15 @@ export interface BotView {
   readonly trumpOwner?: SeatId
   readonly trumpMode?: TRUMP_MODE
   readonly trumpRevealed: boolean
-  /** Given only while the trump is revealed. */
+  /** Set only once the trump is revealed. */
   readonly trumpSuit?: Suit
-  /** Given only to its owner, and only while the trump is hidden. */
+  /** Set only for the trump's owner, while the trump is hidden. */
   readonly closedTrumpCard?: Card
-  /** Before its first card, led by the deciding seat with no plays. */
+  /** Before the first card of the hand, `leader` is the deciding seat and `playedCards` is empty. */
   readonly currentTrick: BotTrick
   /** 0 to 8. */
   readonly completedTrickCount: number
   readonly completedTricks: readonly BotTrick[]
-  /** Each team's lifelines. */
+  /** The lifelines of each team. */
   readonly matchScore: Readonly<Record<TEAM_ID, number>>
 }

@@ -40,7 +40,7 @@ const POLICIES: Readonly<Record<BotLevel, Policies>> = {
   3: { ...STANDARD, PLAY_CARD: choosePlayElite },
 }
 
-/** Any decision of a computer player. The answer is always one of the legal actions; none only when there are none. */
+/** Returns the bot's decision, which is always one of the legal actions; null only if there are none. */
 export function chooseBotAction(
   view: BotView,
   legal: readonly BotAction[],

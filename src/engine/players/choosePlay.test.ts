@@ -18,7 +18,7 @@ function play(view: BotView, level: BotLevel): string | undefined {
   return answer?.type === 'PLAY_CARD' ? answer.cardId : undefined
 }
 
-describe('standard players', () => {
+describe('standard bots', () => {
   it.each([
     ['take a king with the ace', botView('P2', 'A♥ 7♥', { currentTrick: trick('P1', 'K♥') }), [17, -2.5], 'A-hearts'],
     ['lead low', botView('P2', 'J♠ 7♠ 8♥ K♦'), [-25, 4, 2, -0.4], '7-spades'],
@@ -46,7 +46,7 @@ describe('standard players', () => {
   })
 })
 
-describe('casual players', () => {
+describe('casual bots', () => {
   it.each([
     ['lead their weakest card', botView('P2', 'K♠ 7♥ 7♣'), '7-hearts'],
     ['win with their strongest', botView('P2', '9♥ J♥ 7♥', { currentTrick: trick('P1', 'K♥') }), 'J-hearts'],
@@ -61,11 +61,11 @@ describe('casual players', () => {
   })
 })
 
-describe('elite players', () => {
+describe('elite bots', () => {
   const view = botView('P2', 'A♠ 7♠', { ...heartsOpen, currentTrick: trick('P1', 'K♠') })
   const context = analyzeTrickContext(view)
 
-  it('look ahead to the cards still to come', () => {
+  it('consider the cards that later players may hold', () => {
     expect(seatsStillToPlay(view)).toEqual(['P3', 'P4'])
     const ahead = view.hand.map((held) => scoreCardLookahead(held, view.hand, context, view))
     expect(ahead[0]).toBeCloseTo(-17.05, 9)
@@ -75,8 +75,8 @@ describe('elite players', () => {
     expect(scoreCardLookahead(card('A♠'), hidden.hand, analyzeTrickContext(hidden), hidden)).toBe(0)
   })
 
-  it('expect no card that is out or in their own hand, and no suit that a seat lacks', () => {
-    // P3 threw a club on spades, so it can only trump; the J and 9 of hearts are gone.
+  it('do not expect cards that were played or are in their own hand, nor suits that a player is known to lack', () => {
+    // P3 discarded a club on spades, so its only winning cards are trumps; the J and 9 of hearts have been played.
     const later = botView('P2', 'A♥ 7♠', {
       ...heartsOpen,
       completedTricks: [trick('P1', 'J♥ 9♥ 8♥ 7♥'), trick('P1', 'J♠ 8♠ 7♣ 9♠')],
@@ -87,7 +87,7 @@ describe('elite players', () => {
     expect(answer).toEqual({ card: card('10♥'), canBeat: true })
   })
 
-  it('count the deck by faces, since the game server deals its own ids', () => {
+  it('identify cards by rank and suit, because the game server uses its own ids', () => {
     const dealt = trick('P1', 'K♠ J♠').playedCards.map((played, i) => ({
       ...played,
       card: { ...played.card, id: `c${i}` },
@@ -109,7 +109,7 @@ describe('elite players', () => {
   })
 })
 
-it('credits finished tricks to their real winners', () => {
+it('counts the points of finished tricks for the team that won them', () => {
   const view = botView('P2', 'A♠ 9♥ 7♦', {
     ...heartsOpen,
     completedTricks: [trick('P1', 'J♠ 7♥ 9♠ 10♠'), trick('P2', 'K♣ J♣ 8♣ 7♣')],
@@ -124,7 +124,7 @@ it('credits finished tricks to their real winners', () => {
   })
 })
 
-it('never answers outside the legal list', () => {
+it('always returns one of the legal actions', () => {
   const view = botView('P2', 'J♠ 9♠ A♠ 10♠', { currentBid: undefined })
   expect(chooseBotAction(view, [], 2, 'PLAY_CARD')).toBeNull()
   expect(chooseBotAction(view, [{ type: 'PASS' }], 2, 'PLAY_CARD')).toEqual({ type: 'PASS' })
@@ -145,7 +145,7 @@ it.each([
   expect(chooseStyledCard(cards('9♥ 8♠ A♠ Q♠ K♣ 7♣'), ledSuit, 'hearts', style)).toEqual(card(choice))
 })
 
-it('waits at the pace of the match, and at the standard one where it knows no other', () => {
+it('delays bots by the pacing setting, and by the standard one if the setting is unknown', () => {
   const waits = ['fast', 'standard', 'slow', 'hasty', undefined].map((mode) => pacedBotDelay('playCard', mode))
   const [fast, standard, slow, ...unknown] = waits
   expect([fast, standard, slow]).toEqual([fast, standard, slow].toSorted((a, b) => a - b))

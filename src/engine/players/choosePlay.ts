@@ -11,7 +11,7 @@ function playOf(card: Card, legal: readonly BotAction[]): BotAction | undefined 
   return legal.find((action) => action.type === 'PLAY_CARD' && action.cardId === card.id)
 }
 
-/** Asks a level's taste only where there is a choice. */
+/** Returns the card to play. The bot's level matters only if there is more than one legal card. */
 function choosePlay(
   view: BotView,
   legal: readonly BotAction[],
@@ -29,7 +29,7 @@ function choosePlay(
   )
 }
 
-/** Between equal scores the smaller id goes first, so that a hand's order never decides. */
+/** Cards with equal scores are ordered by id, so that the order of the hand does not matter. */
 function highestScore(candidates: readonly Card[], scoreOf: (card: Card) => number): Card {
   const scored = candidates.map((card) => ({ card, score: scoreOf(card) }))
   return scored.reduce((best, next) => {

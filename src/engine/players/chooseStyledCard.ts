@@ -11,7 +11,10 @@ function responseCardValue(card: Card, ledSuit: Suit | undefined, trumpSuit: Sui
   )
 }
 
-/** The card of the least value under `style` "safe", of the most under "aggressive"; "balanced" saves cheap points. */
+/**
+ * Returns the card with the lowest value for `safe` and with the highest for `aggressive`; `balanced` avoids losing
+ * cheap points.
+ */
 function pickByStyle(
   cards: readonly Card[],
   ledSuit: Suit | undefined,

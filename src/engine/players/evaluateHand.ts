@@ -7,14 +7,14 @@ export interface HandEvaluation {
   readonly suitLength: Readonly<Record<Suit, number>>
   readonly bestSuit: Suit
   readonly bestSuitScore: number
-  /** 0 to 100. */
+  /** Between 0 and 100. */
   readonly handStrength: number
 }
 
-/** Points and suit score that fill one half of the strength scale each. */
+/** Points and suit score each contribute half of the hand strength; these are their maximum values. */
 const FULL_POINTS = 152
 const FULL_SUIT_SCORE = 80
-/** What a high card adds to the score of its suit, beyond its points. */
+/** Extra suit score of high cards, on top of their points. */
 const SCORE_OF_HIGH_CARD: Readonly<Partial<Record<Card['rank'], number>>> = { J: 8, '9': 5 }
 
 export function holds(hand: readonly Card[], suit: Suit, ...ranks: readonly Card['rank'][]): boolean {
@@ -52,7 +52,7 @@ export function evaluateHand(hand: readonly Card[]): HandEvaluation {
   }
 }
 
-/** The card that a computer player names as trump with its bid; none for an empty hand. */
+/** Returns the trump card for a bot's bid; null for an empty hand. */
 export function chooseTrumpCandidate(hand: readonly Card[]): Card | null {
   return hand.length > 0 ? autoSelectTrumpCard(hand) : null
 }

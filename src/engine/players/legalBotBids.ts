@@ -11,7 +11,7 @@ function ownTeamHoldsBid(view: BotView): boolean {
   return standingValue(view) > 0 && view.currentBid?.teamId === teamIdOfSeat(view.selfPlayerId)
 }
 
-/** Whether the seat opens the bidding, which it may not decline. */
+/** True if the seat opens the bidding, in which case it may not pass. */
 export function mustOpenBidding(view: BotView): boolean {
   return view.selfPlayerId === view.firstAsker && standingValue(view) === 0
 }

@@ -3,9 +3,9 @@ import type { BotView } from './botView'
 import { beatsCurrentWinner, nonBiddersNeed, type TrickContext } from './trickContext'
 
 export interface PlayMemory {
-  /** How many of each suit's J, 9, A and 10 lie in finished tricks. */
+  /** Number of J, 9, A and 10 already played in finished tricks, by suit. */
   readonly highPlayed: Readonly<Record<Suit, number>>
-  /** Trumps in finished tricks; 0 while the trump is hidden. */
+  /** Number of trumps played in finished tricks; 0 while the trump is hidden. */
   readonly trumpsPlayed: number
 }
 
@@ -21,7 +21,7 @@ export function collectPlayMemory(view: BotView): PlayMemory {
   return { highPlayed, trumpsPlayed }
 }
 
-/** What an elite player adds to a card's score for having watched the hand. */
+/** Returns the part of an elite bot's card score that depends on the cards played so far. */
 export function scoreCardMemory(card: Card, context: TrickContext, memory: PlayMemory, view: BotView): number {
   const { trumpSuit, trickPointsSoFar, currentWinnerCard } = context
   const points = cardPointsOf(card)

@@ -4,15 +4,15 @@ import { beatsCurrentWinner, nonBiddersNeed, type TrickContext } from './trickCo
 
 type RankPenalty = Readonly<Partial<Record<Rank, number>>>
 
-/** What it costs to lead a high card that is no master trump. */
+/** Penalty for leading a high card that another card of its suit can still beat. */
 const LEAD_PENALTY: RankPenalty = { J: 25, '9': 15, '10': 8, A: 4 }
-/** What it costs to spend a high card on a poor trick, and on one worth 20 or more. */
+/** Penalty for playing a high card on a trick worth less than 20 points, and on one worth 20 or more. */
 const POOR_TRICK_PENALTY: RankPenalty = { J: 22, '9': 14, A: 6 }
 const RICH_TRICK_PENALTY: RankPenalty = { J: 8, '9': 5 }
-/** What it costs to throw a high card onto the partner's trick. */
+/** Penalty for playing a high card on a trick that the partner is winning. */
 const GIFT_PENALTY: RankPenalty = { J: 45, '9': 25 }
 
-/** How much the standard and elite players like a card now; the highest score is played. */
+/** Returns the score of a card for standard and elite bots; the card with the highest score is played. */
 export function scoreCardHeuristic(card: Card, hand: readonly Card[], context: TrickContext): number {
   if (context.isLeading) return scoreLead(card, hand, context)
   if (context.partnerWinning) return scoreUnderPartner(card, context)
@@ -63,7 +63,7 @@ function scoreFollow(card: Card, hand: readonly Card[], context: TrickContext): 
   return score + scoreForBid(card, beats, pot, context)
 }
 
-/** The partner is not winning here, so the trick is taken from the other team. */
+/** Scores a card that takes the trick from the other team. */
 function scoreWin(card: Card, pot: number, context: TrickContext): number {
   const confidence = context.myPosition === 4 ? 1 : 1 - 0.15 * context.playersAfter
   const penalty = pot < 20 ? POOR_TRICK_PENALTY : RICH_TRICK_PENALTY
@@ -94,7 +94,7 @@ function riskOfOvertrump(card: Card, context: TrickContext): boolean {
   return opponentsOf(context).some((seat) => seat !== currentWinnerPlayerId && knownVoids[seat].has(ledSuit))
 }
 
-/** What the card does for the standing bid, or against it. */
+/** Scores how much the card helps to make the bid, or to defeat it. */
 function scoreForBid(card: Card, beats: boolean, pot: number, context: TrickContext): number {
   const { amBidder, amNonBidder, trickIndex, trumpSuit, trumpsRemaining, ownMasterIds } = context
   const need = nonBiddersNeed(context)

@@ -4,10 +4,10 @@ import { nextSeat, type SeatId, type TEAM_ID, teamIdOfSeat } from '../rules/seat
 import { botCardBeats } from './botCardBeats'
 import type { BotPlayedCard, BotTrick, BotView } from './botView'
 
-/** What a card player works out from its view before it weighs its cards. */
+/** Facts about the current trick that bots use to score their cards. */
 export interface TrickContext {
   readonly isLeading: boolean
-  /** 1 to 4. */
+  /** Position in the trick's play order, 1 to 4. */
   readonly myPosition: number
   readonly playersAfter: number
   readonly ledSuit?: Suit
@@ -23,19 +23,19 @@ export interface TrickContext {
   readonly bidderTeam?: TEAM_ID
   readonly amBidder: boolean
   readonly amNonBidder: boolean
-  /** Points that the non-bidding team has taken in finished tricks. */
+  /** Points that the non-bidding team has won in finished tricks. */
   readonly nonBidderTeamPointsResolved: number
-  /** 0 without a final bid. */
+  /** 0 if there is no final bid. */
   readonly nonBidderTeamRequirement: number
   readonly publicSeenIds: ReadonlySet<string>
   readonly cardsPlayedBySuit: Readonly<Record<Suit, ReadonlySet<Rank>>>
-  /** The suits that each seat is known to lack. */
+  /** Suits that each seat is known not to hold. */
   readonly knownVoids: Readonly<Record<SeatId, ReadonlySet<Suit>>>
-  /** Trumps not played yet, the own ones included; 0 while the trump is hidden. */
+  /** Trumps not played yet, including the bot's own; 0 while the trump is hidden. */
   readonly trumpsRemaining: number
-  /** Own cards that no card of their suit in another hand can beat. */
+  /** The bot's cards that no other player's card of the same suit can beat. */
   readonly ownMasterIds: ReadonlySet<string>
-  /** Finished tricks, 0 to 7. */
+  /** Number of finished tricks, 0 to 7. */
   readonly trickIndex: number
 }
 
@@ -100,7 +100,7 @@ export function analyzeTrickContext(view: BotView): TrickContext {
   const bidderTeam = view.finalBidTeam ?? view.currentBid?.teamId
   const { publicSeenIds, cardsPlayedBySuit, knownVoids } = observePlays([...view.completedTricks, view.currentTrick])
   return {
-    // Named one by one: a spread before so many fields makes the engine of the language a hundred times slower.
+    // The fields are listed one by one because V8 is a hundred times slower with a spread before this many fields.
     publicSeenIds,
     cardsPlayedBySuit,
     knownVoids,
@@ -128,13 +128,13 @@ export function analyzeTrickContext(view: BotView): TrickContext {
   }
 }
 
-/** Whether a card would take the lead of the trick so far; false when leading. */
+/** True if the card would beat the best card of the trick so far; false for the first card. */
 export function beatsCurrentWinner(card: Card, context: TrickContext): boolean {
   const { currentWinnerCard, ledSuit, trumpSuit, trumpRevealed } = context
   return currentWinnerCard !== undefined && botCardBeats(card, currentWinnerCard, ledSuit, trumpSuit, trumpRevealed)
 }
 
-/** Points that the non-bidding team still needs to defeat the bid. */
+/** Returns the points that the non-bidding team still needs to defeat the bid. */
 export function nonBiddersNeed(context: TrickContext): number {
   return context.nonBidderTeamRequirement - context.nonBidderTeamPointsResolved
 }

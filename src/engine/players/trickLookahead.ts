@@ -9,7 +9,7 @@ export interface SeatPrediction {
   readonly canBeat: boolean
 }
 
-/** The seats that play to the current trick after the deciding one, in their order. */
+/** Returns the seats that play to the current trick after the bot, in play order. */
 export function seatsStillToPlay(view: BotView): SeatId[] {
   const { leader, playedCards } = view.currentTrick
   const order = [leader]
@@ -21,7 +21,7 @@ export function seatsStillToPlay(view: BotView): SeatId[] {
 
 const DECK: readonly Card[] = buildDeck()
 
-/** The strongest answer that a later seat may hold, or its weakest card when nothing it may hold can win. */
+/** Returns the strongest card that a later seat might play, or its weakest one if it cannot win the trick. */
 export function predictSeatResponse(
   seat: SeatId,
   ledSuit: Suit | undefined,
@@ -51,7 +51,7 @@ export function predictSeatResponse(
   return { card: weakestCard(candidates), canBeat: false }
 }
 
-/** What an elite player adds to a card's score for how the trick is likely to end. */
+/** Returns the part of an elite bot's card score that depends on how the trick will probably end. */
 export function scoreCardLookahead(card: Card, hand: readonly Card[], context: TrickContext, view: BotView): number {
   const { trumpSuit, trumpRevealed, partnerId } = context
   const laterSeats = trumpRevealed ? seatsStillToPlay(view) : []

@@ -1,6 +1,9 @@
 import { CARD_POINTS, type Card, type Rank, type Suit, weakestCard } from './cards'
 
-/** The trump card of a seat that picked none: the weakest card of its longest, then richest, then first suit. */
+/**
+ * Chooses a trump card for a player who selected none: the weakest card of the longest suit. Ties go to the suit with
+ * more points, then to the first suit.
+ */
 export function autoSelectTrumpCard(hand: readonly Card[], points: Readonly<Record<Rank, number>> = CARD_POINTS): Card {
   const suits = new Map<Suit, { cards: Card[]; points: number }>()
   for (const card of hand) {

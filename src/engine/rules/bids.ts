@@ -1,10 +1,10 @@
-/** Asked on the first four cards. */
+/** Bid values on the first four cards. */
 export const FIRST_PHASE_BIDS = [60, 70, 80, 90, 100] as const
 
-/** Called and countered on all eight cards. */
+/** Values of calls and counters on all eight cards. */
 export const SECOND_PHASE_BIDS = [120, 130, 140, 150] as const
 
-/** 110 is never a bid. */
+/** All bid values; 110 does not exist. */
 export const VALID_BID_VALUES = [...FIRST_PHASE_BIDS, ...SECOND_PHASE_BIDS] as const
 
 export type FirstPhaseBid = (typeof FIRST_PHASE_BIDS)[number]

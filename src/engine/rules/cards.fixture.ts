@@ -2,7 +2,7 @@ import { buildDeck, type Card, SUIT_GLYPHS } from './cards'
 
 const BY_TEXT = new Map(buildDeck().map((card) => [`${card.rank}${SUIT_GLYPHS[card.suit]}`, card]))
 
-/** Cards as a player writes them down: `cards('J♠ 10♥')`. */
+/** Parses cards: `cards('J♠ 10♥')`. */
 export function cards(text: string): Card[] {
   return text
     .split(' ')

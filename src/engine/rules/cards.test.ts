@@ -5,7 +5,7 @@ import { seededShuffle } from './random'
 import { firstAskerAfter, nextSeat, teamLabel } from './seats'
 
 describe('the deck', () => {
-  it('holds 32 cards worth 304, 76 a suit', () => {
+  it('has 32 cards worth 304 points, 76 in each suit', () => {
     const deck = buildDeck()
     expect(new Set(deck.map((card) => card.id)).size).toBe(32)
     expect([deck[0].id, deck[31].id]).toEqual(['J-spades', '7-clubs'])
@@ -15,7 +15,7 @@ describe('the deck', () => {
     }
   })
 
-  it('ranks J 9 A 10 K Q 8 7 and refuses other ranks', () => {
+  it('ranks cards J 9 A 10 K Q 8 7 and throws on other ranks', () => {
     const pairs: [Rank, Rank, number][] = [
       ['J', '7', 7],
       ['7', 'J', -7],
@@ -29,7 +29,7 @@ describe('the deck', () => {
     expect(() => compareRanks('J', '6')).toThrow('Unknown rank')
   })
 
-  it('shuffles a copy by the given source', () => {
+  it('shuffles a copy with the given random source', () => {
     const deck = buildDeck()
     const shuffled = shuffleDeck(deck, () => 0)
     expect(deck).toEqual(buildDeck())
@@ -39,7 +39,7 @@ describe('the deck', () => {
   })
 })
 
-it('shuffles by a seed in the same order for ever', () => {
+it('always shuffles in the same order for the same seed', () => {
   const cards = [0, 1, 2, 3, 4, 5, 6, 7]
   expect(seededShuffle(cards, 0)).toEqual([7, 2, 0, 6, 5, 3, 4, 1])
   expect(seededShuffle(cards, 2147483646)).toEqual(seededShuffle(cards, 2147483646 % 233280))
@@ -47,7 +47,7 @@ it('shuffles by a seed in the same order for ever', () => {
 })
 
 describe('seats', () => {
-  it('go round from P4 to P1, and have no neighbour outside the table', () => {
+  it('continue with P1 after P4; an unknown seat has no next one', () => {
     expect(nextSeat('P4')).toBe('P1')
     expect(firstAskerAfter('P4')).toBe('P1')
     expect(nextSeat('P5')).toBeNull()
@@ -65,7 +65,7 @@ describe('seats', () => {
   })
 })
 
-it('names computer players without repeats until a tier has no names left', () => {
+it('gives each bot a different name until the names of its level run out', () => {
   const names = botNames(8, 'Elite', () => 0.4)
   expect(new Set(names.slice(0, 6)).size).toBe(6)
   expect(names.slice(6)).toEqual(names.slice(0, 2))

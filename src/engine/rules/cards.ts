@@ -1,6 +1,6 @@
 import { type RandomSource, shuffled } from './random'
 
-/** Deck order. */
+/** In deck order. */
 export const SUITS = ['spades', 'hearts', 'diamonds', 'clubs'] as const
 export type Suit = (typeof SUITS)[number]
 
@@ -8,7 +8,7 @@ export type Suit = (typeof SUITS)[number]
 export const RANK_ORDER = ['J', '9', 'A', '10', 'K', 'Q', '8', '7'] as const
 export type Rank = (typeof RANK_ORDER)[number]
 
-/** Cards are compared by id alone: the game server deals its own ids. */
+/** Compare cards by `id` only: the game server uses ids of its own. */
 export interface Card {
   readonly id: string
   readonly rank: Rank
@@ -69,7 +69,7 @@ export function buildDeck(): Card[] {
   return [...DECK]
 }
 
-/** The id of a card in the engine's own deck, whatever ids the server deals. */
+/** Returns the id that a card has in the engine's own deck, since the game server uses other ids. */
 export function faceIdOf({ rank, suit }: Pick<Card, 'rank' | 'suit'>): string {
   return DECK[SUITS.indexOf(suit) * RANK_ORDER.length + RANK_ORDER.indexOf(rank)].id
 }
@@ -78,7 +78,7 @@ export function shuffleDeck<C>(cards: readonly C[], random: RandomSource = Math.
   return shuffled(cards, random)
 }
 
-/** Positive when the first rank is the stronger one. */
+/** Returns a positive number if the first rank is the stronger one. */
 export function compareRanks(first: Rank, second: Rank): number {
   const firstPlace = RANK_ORDER.indexOf(first)
   const secondPlace = RANK_ORDER.indexOf(second)
@@ -99,12 +99,15 @@ export function pointsOf(cards: readonly { readonly rank: Rank }[]): number {
   return cards.reduce((sum, card) => sum + CARD_POINTS[card.rank], 0)
 }
 
-/** The card that is missed least, whatever the suits: points and strength fall together. */
+/**
+ * Returns the weakest card, regardless of suit. A stronger rank never has fewer points, so this is the cheapest card,
+ * too.
+ */
 export function weakestCard(cards: readonly Card[]): Card {
   return cards.reduce((kept, next) => (RANK_STRENGTH[next.rank] < RANK_STRENGTH[kept.rank] ? next : kept))
 }
 
-/** Positive when the first card is the stronger one, whatever the suits. */
+/** Returns a positive number if the first card is the stronger one, regardless of suit. */
 export function compareStrength(first: { readonly rank: Rank }, second: { readonly rank: Rank }): number {
   return rankStrength(first.rank) - rankStrength(second.rank)
 }

@@ -1,6 +1,6 @@
 import { FIRST_PHASE_BIDS, SECOND_PHASE_BIDS } from './bids'
 
-/** States the rule set that these modules implement; rooms record its version. */
+/** The key numbers of the implemented rules. Rooms store the version. */
 export const CertifiedRuleSet = Object.freeze({
   version: 'VELMORA_304_STANDARD_V1',
   displayName: 'Velmora 304 Standard Certified Rules V1',

@@ -15,7 +15,7 @@ import { applyLifelineLoss, bidderLifelineLoss, defenderLifelineLoss, isMatchOve
 import type { SeatId } from './seats'
 import { askingDefendingPoints, knownAndHiddenPoints, teamTrickPoints } from './trickPoints'
 
-/** A bracketed card was played face down. */
+/** Cards in brackets were played face down. */
 function won(winner: SeatId, text: string): CompletedTrick {
   return {
     winner,
@@ -23,7 +23,7 @@ function won(winner: SeatId, text: string): CompletedTrick {
   }
 }
 
-it('asks and punishes by the bid', () => {
+it('derives the required points and the lost lifelines from the bid', () => {
   const table = VALID_BID_VALUES.map((bid) => [
     bid,
     bidderTarget(bid),
@@ -56,13 +56,13 @@ it('takes lifelines from the side that lost the hand, and none below 0', () => {
 describe('requirements and early end', () => {
   const completedTricks = [won('P2', 'J♠ 9♠ (A♥) 7♠'), won('P3', 'J♥ 10♥ K♥ Q♥')]
 
-  it('show only what was played face up', () => {
+  it('count only face-up cards in the requirements', () => {
     const input = { finalBid: 100, biddingTeam: 'A', completedTricks } as const
     expect(biddingTeamRequirement(input)).toEqual({ target: 200, secured: 45, remaining: 155, biddingTeam: 'A' })
     expect(nonBiddingTeamRequirement(input)).toEqual({ target: 105, secured: 50, remaining: 55, nonBiddingTeam: 'B' })
   })
 
-  it('ask nothing for what is no bid', () => {
+  it('are null for values that are not bids', () => {
     for (const finalBid of [110, 0, null]) {
       const input = { finalBid, biddingTeam: 'A', completedTricks, unplayedCards: [] } as const
       expect(biddingTeamRequirement(input)).toBeNull()
@@ -71,7 +71,7 @@ describe('requirements and early end', () => {
     }
   })
 
-  it('end a hand as soon as it is settled, face-down cards included', () => {
+  it('end a hand as soon as it is decided, counting face-down cards', () => {
     const settle = (finalBid: number, unplayed: string) =>
       evaluateEarlyHandEnd({ finalBid, biddingTeam: 'A', completedTricks, unplayedCards: cards(unplayed) })
     expect(settle(150, 'J♦')).toEqual({
@@ -93,7 +93,7 @@ describe('requirements and early end', () => {
   })
 })
 
-it('adds up captured tricks, and hides what lies face down from the panels', () => {
+it('adds up the points of won tricks, with face-down cards counted separately', () => {
   const tricks = [
     {
       winnerTeam: 'B',
@@ -117,7 +117,7 @@ it('adds up captured tricks, and hides what lies face down from the panels', () 
 })
 
 it.each([
-  ['a call of 120 by the first asker', 'P1', 120, 'AFTER_8_CARDS', true],
+  ['a call of 120 by the first bidder', 'P1', 120, 'AFTER_8_CARDS', true],
   ['a call by another seat', 'P2', 120, 'AFTER_8_CARDS', false],
   ['a first-phase 100', 'P1', 100, 'FIRST_4_CARDS', false],
 ] as const)('offers the open trump for %s: %s %s %s', (_name, finalBidder, finalBid, phase, offered) => {

@@ -4,17 +4,20 @@ import { firstAskerAfter, otherTeam, type SeatId, TEAM_OF_SEAT, type Team } from
 
 export type BID_SOURCE = 'FIRST_4_CARDS' | 'AFTER_8_CARDS'
 
-/** Points that the bidding team needs to make its bid. */
+/** Returns the points that the bidding team needs to make its bid. */
 export function bidderTarget(bid: number): number {
   return bid + 100
 }
 
-/** Points that defeat the bid. With `bidderTarget` 305 of 304 points: exactly one team gets there. */
+/**
+ * Returns the points that defeat the bid. Together with `bidderTarget` this is 305 of 304 points, so exactly one team
+ * succeeds.
+ */
 export function defenderThreshold(bid: number): number {
   return 205 - bid
 }
 
-/** Only a first asker who won a call of 120 or more may open the trump; for everyone else it stays closed. */
+/** True if the bidder may choose an open trump: only the first bidder may, after winning with a call of 120 or more. */
 export function openClosedDecisionOffered(hand: {
   readonly dealer: SeatId
   readonly finalBidder: SeatId
@@ -38,7 +41,7 @@ interface BidInPlay {
 interface RequirementFigures {
   readonly target: number
   readonly secured: number
-  /** Never below 0. */
+  /** Missing points, at least 0. */
   readonly remaining: number
 }
 export interface BiddingTeamRequirement extends RequirementFigures {
@@ -76,7 +79,7 @@ export function nonBiddingTeamRequirement(input: BidInPlay): NonBiddingTeamRequi
   return { ...requirement(completedTricks, nonBiddingTeam, defenderThreshold(finalBid)), nonBiddingTeam }
 }
 
-/** The non-bidding team has defeated the bid already, or can no longer do so. */
+/** Why a hand ends early: the non-bidding team has already defeated the bid, or can no longer defeat it. */
 export type EARLY_END_REASON = 'C1_REACHED' | 'C2_UNREACHABLE'
 
 export interface EarlyHandEnd {
@@ -85,7 +88,7 @@ export interface EarlyHandEnd {
   readonly bidderTeam: Team
   readonly nonBiddingTeam: Team
   readonly finalBid: number
-  /** The non-bidding team's threshold. */
+  /** Points that the non-bidding team needs. */
   readonly requirement: number
   readonly openSecuredNonBid: number
   readonly closedSecuredNonBid: number
@@ -101,7 +104,10 @@ function earlyVerdict(secured: number, maxPossible: number, required: number, bi
   return { ended: false, reason: null, winningTeam: null } as const
 }
 
-/** Whether the hand is settled before its last trick. Face-down cards count here, though no player sees them. */
+/**
+ * Checks whether the hand is decided before its last trick. Face-down cards count here, although players cannot see
+ * them.
+ */
 export function evaluateEarlyHandEnd(
   input: BidInPlay & { readonly unplayedCards: readonly { readonly rank: Rank }[] },
 ): EarlyHandEnd | null {

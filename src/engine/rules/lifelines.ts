@@ -1,17 +1,17 @@
 import { otherTeam, type Team } from './seats'
 
-/** The lifelines of both teams; a team at 0 has lost the match. */
+/** The lifelines of both teams; a team with 0 has lost the match. */
 export type MatchLifelines = Readonly<Record<Team, number>>
 
 export const STARTING_LIFELINES: MatchLifelines = { A: 10, B: 10 }
 
-/** What a failed bid costs the bidding team. */
+/** Returns how many lifelines the bidding team loses with a failed bid. */
 export function bidderLifelineLoss(bid: number): number {
   if (bid >= 120) return 4
   return bid === 100 ? 3 : 2
 }
 
-/** What a made bid costs the other team. */
+/** Returns how many lifelines the other team loses when the bid is made. */
 export function defenderLifelineLoss(bid: number): number {
   if (bid >= 120) return 3
   return bid === 100 ? 2 : 1
@@ -32,7 +32,7 @@ export function isMatchOver(lifelines: MatchLifelines): boolean {
   return lifelines.A <= 0 || lifelines.B <= 0
 }
 
-/** The team that alone has lifelines left; `null` for a match that was not played to its end. */
+/** Returns the only team with lifelines left; null if the match was not played to its end. */
 export function matchWinner({ A, B }: MatchLifelines): Team | null {
   if (A > 0 === B > 0) return null
   return A > 0 ? 'A' : 'B'

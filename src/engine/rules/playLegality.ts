@@ -17,7 +17,7 @@ export function hasLedSuit(hand: readonly Card[], ledSuit: Suit): boolean {
   return hand.some((card) => card.suit === ledSuit)
 }
 
-/** A face-down trump under a hidden trump opens it when the trick ends. */
+/** True if a face-down card is a trump while the trump is hidden. Such a card reveals the trump when the trick ends. */
 export function isClosedTrumpCard(
   closedCard: { readonly suit: Suit },
   trump: Pick<TrumpState, 'suit' | 'mode'>,
@@ -38,7 +38,7 @@ export interface CardPlayInput {
   readonly playerId: SeatId
   readonly hand: readonly Card[]
   readonly card: Card
-  /** Absent when leading. */
+  /** Missing for the first card of a trick. */
   readonly ledSuit?: Suit | null
   readonly trump: TrumpState
   readonly isLeading: boolean
@@ -77,16 +77,16 @@ export interface PlayKindInput {
   readonly playerId: SeatId
   readonly cardId: string
   readonly cardSuit: Suit
-  /** None when leading. */
+  /** Missing for the first card of a trick. */
   readonly ledSuit?: Suit | null
   readonly trumpRevealed: boolean
   readonly trumpSuit?: Suit | null
   readonly trumpOwnerId?: SeatId | null
-  /** Given only when the player owns the trump and a trump card exists. */
+  /** Set only if the player owns the trump. */
   readonly lockedTrumpCardId?: string | null
-  /** Not counting the locked trump card. */
+  /** Whether the player holds the led suit. The locked trump card does not count. */
   readonly playerHasLedSuit: boolean
-  /** Whether the trump owner holds a card outside the trump suit; false for everyone else. */
+  /** Whether the trump owner holds a card of another suit; false for all other players. */
   readonly ownerHasNonTrumpCardAvailable: boolean
 }
 
@@ -117,14 +117,14 @@ export interface LegalCardsInput {
   readonly trumpCard?: Card | null
   readonly trumpRevealed: boolean
   readonly trumpOwner?: SeatId | null
-  /** 0 to 7. */
+  /** Number of finished tricks, 0 to 7. */
   readonly tricksDone: number
   readonly dealer: SeatId
 }
 
 /**
- * The owner of a hidden trump may play the locked trump card only to another suit that it cannot follow, or as its
- * last card.
+ * The owner of a hidden trump may play the locked trump card only as the last card, or when unable to follow another
+ * suit.
  */
 function playableCandidates(input: LegalCardsInput, ledSuit: Suit | undefined): readonly Card[] {
   const { player, hand, trumpCard, trumpRevealed, trumpOwner } = input
@@ -143,6 +143,6 @@ export function legalCardsForSeat(input: LegalCardsInput): Card[] {
   const legal = candidates.filter(({ suit }) =>
     ledSuit ? suit === ledSuit : !keepsTrumpBack || suit !== trumpCard?.suit,
   )
-  // Who has none of these is free to play anything.
+  // A player without any of these cards may play every candidate.
   return legal.length > 0 ? legal : [...candidates]
 }

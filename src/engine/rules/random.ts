@@ -1,7 +1,7 @@
-/** A uniform source in [0, 1). Whoever drives a match passes one in, so that a seed replays the whole evening. */
+/** Returns numbers in [0, 1). The caller of the match provides the source, so that a seed can replay the match. */
 export type RandomSource = () => number
 
-/** A shuffled copy (Fisher–Yates). */
+/** Returns a shuffled copy (Fisher–Yates). */
 export function shuffled<T>(items: readonly T[], random: RandomSource): T[] {
   const copy = [...items]
   for (let i = copy.length - 1; i > 0; i--) {
@@ -13,12 +13,12 @@ export function shuffled<T>(items: readonly T[], random: RandomSource): T[] {
   return copy
 }
 
-/** A copy in the order that a seed stands for, the same on every device; without one in any order. */
+/** Returns a shuffled copy. A seed gives the same order on every device; without one the order is random. */
 export function seededShuffle<T>(items: readonly T[], seed?: number): T[] {
   return shuffled(items, seed === undefined ? Math.random : seededDraws(seed))
 }
 
-/** Small whole numbers throughout, so that no device rounds them differently. */
+/** All numbers are small integers, so every device computes the same result. */
 function seededDraws(seed: number): RandomSource {
   let state = seed
   return () => {

@@ -1,11 +1,11 @@
-/** Turn order; after P4 it is P1's turn again. */
+/** In turn order; P1 follows P4. */
 export const SEATS = ['P1', 'P2', 'P3', 'P4'] as const
 export type SeatId = (typeof SEATS)[number]
 
 /** Partners sit opposite each other. */
 export type Team = 'A' | 'B'
 
-/** The same two teams as the wire and the computer players spell them. */
+/** The names of the two teams in server messages and for bots. */
 export type TEAM_ID = 'TeamA' | 'TeamB'
 
 export const TEAM_OF_SEAT: Readonly<Record<SeatId, Team>> = { P1: 'A', P2: 'B', P3: 'A', P4: 'B' }
@@ -22,7 +22,7 @@ export function nextSeat(seat: string): SeatId | null {
   return isSeatId(seat) ? NEXT_SEAT[seat] : null
 }
 
-/** The first asker opens the bidding and leads the first trick. */
+/** Returns the seat after the dealer, which opens the bidding and leads the first trick. */
 export function firstAskerAfter(dealer: SeatId): SeatId {
   return nextSeat(dealer)
 }
@@ -45,7 +45,7 @@ export function teamIdOfSeat(seat: SeatId): TEAM_ID {
 
 export type TeamLabelStyle = 'compact' | 'full'
 
-/** What the local player calls a team; without a local player (a spectator) the team's letter. */
+/** Returns the team's name from the local player's point of view; for spectators, the team's letter. */
 export function teamLabel(team: Team, localTeam: Team | null | undefined, style: TeamLabelStyle): string {
   if (style === 'compact') {
     if (!localTeam) return team

@@ -8,11 +8,11 @@ export interface TrumpState {
   readonly owner: SeatId
   readonly suit: Suit
   readonly mode: TRUMP_MODE
-  /** Known to all: chosen open, or opened in play. */
+  /** Whether all players know the trump, because it was chosen open or revealed in play. */
   readonly revealed: boolean
 }
 
-/** How a played card lies: face up, face down and not shown to be a trump, or face down and known to be one. */
+/** A played card is face up, face down, or face down and known to be a trump. */
 export type CARD_VISIBILITY = 'VISIBLE' | 'CLOSED_UNREVEALED' | 'CLOSED_REVEALED'
 
 export interface PlayedCard {
@@ -22,20 +22,20 @@ export interface PlayedCard {
 }
 
 export interface CertifiedTrick {
-  /** 1 to 8. */
+  /** Counted from 1 to 8. */
   readonly trickNumber: number
   readonly leader: SeatId
-  /** None while the trick is empty. */
+  /** Missing while the trick is empty. */
   readonly ledSuit?: Suit
   readonly trump: TrumpState
   /** In play order. */
   readonly playedCards: readonly PlayedCard[]
 }
 
-/** One play of a match on the device. */
+/** A card played in a match on the device. */
 export interface TrickPlay {
   readonly card: Card
   readonly player: SeatId
-  /** Played face down. */
+  /** True if the card was played face down. */
   readonly closed: boolean
 }

@@ -5,7 +5,7 @@ export interface CapturedTrick {
   readonly cards: readonly { readonly rank: string; readonly closed: boolean }[]
 }
 
-/** `CARD_POINTS`, or another game's; a rank that it lacks scores nothing. */
+/** Points by rank: `CARD_POINTS` or the table of another game. Missing ranks score 0. */
 export type PointsTable = Readonly<Record<string, number>>
 
 export interface TrickPoints {
@@ -15,9 +15,9 @@ export interface TrickPoints {
 }
 
 export interface KnownPoints {
-  /** Points of face-up cards. */
+  /** Points of the face-up cards. */
   readonly known: number
-  /** How many face-down cards, not their points. */
+  /** Number of face-down cards (not their points). */
   readonly hiddenPending: number
 }
 

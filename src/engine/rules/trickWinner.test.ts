@@ -6,7 +6,7 @@ import type { PlayedCard, TrickPlay } from './trick'
 import { determineTrickWinner, determineTrickWinnerCertified } from './trickWinner'
 import { trumpOwnerPrivatePeeks } from './trumpOwnerPrivatePeeks'
 
-/** Four plays from P1 on; a bracketed card lies face down. */
+/** Builds a trick that P1 leads; cards in brackets are played face down. */
 function trick(text: string): TrickPlay[] {
   return text.split(' ').map((name, i) => ({
     card: card(name.replace(/[()]/g, '')),
@@ -18,8 +18,8 @@ function trick(text: string): TrickPlay[] {
 describe('the winner of a trick', () => {
   it.each([
     ['the strongest card of the led suit', 'A♠ 9♠ J♠ A♥', false, 'P3'],
-    ['a face-up trump is nothing special while hidden', 'A♠ J♥ 8♠ 7♠', false, 'P1'],
-    ['a face-down trump does not count while hidden', 'A♠ (J♥) 8♠ 7♠', false, 'P1'],
+    ['a face-up trump does not count while the trump is hidden', 'A♠ J♥ 8♠ 7♠', false, 'P1'],
+    ['a face-down trump does not count while the trump is hidden', 'A♠ (J♥) 8♠ 7♠', false, 'P1'],
     ['a face-up trump beats the led J', 'J♠ 7♥ 9♠ A♠', true, 'P2'],
     ['so does one played face down', 'J♠ (7♥) 9♠ A♠', true, 'P2'],
     ['the strongest of several trumps', 'J♠ (7♥) (9♥) A♠', true, 'P3'],
@@ -30,7 +30,7 @@ describe('the winner of a trick', () => {
     expect(determineTrickWinnerCertified(input)).toBe(winner)
   })
 
-  it('is nobody when no card contends', () => {
+  it('cannot be determined when no card can win', () => {
     const trump = { owner: 'P1', suit: 'hearts', mode: 'HIDDEN', revealed: false } as const
     const playedCards: PlayedCard[] = [{ playerId: 'P1', card: card('7♠'), visibility: 'CLOSED_UNREVEALED' }]
     const closed = { trickNumber: 1, leader: 'P1', ledSuit: 'spades', trump, playedCards } as const
@@ -48,7 +48,7 @@ it.each([
   expect(autoSelectTrumpCard(cards(hand))).toEqual(card(trump))
 })
 
-it('lets only the owner of a hidden trump look at closed cards, once the trick is complete', () => {
+it('shows face-down cards only to the owner of a hidden trump, once the trick is complete', () => {
   const input = {
     viewerId: 'P1',
     trumpOwnerId: 'P1',

@@ -2,7 +2,7 @@ import { type Card, compareRanks, RANK_STRENGTH } from './cards'
 import type { SeatId } from './seats'
 import type { CertifiedTrick, PlayedCard, TrickPlay } from './trick'
 
-/** The winner of a trick. A face-down card that is not known to be a trump never wins. */
+/** Returns the winner of a trick. A face-down card wins only if it is known to be a trump. */
 export function determineTrickWinner(trick: CertifiedTrick): SeatId {
   const { trump, ledSuit, playedCards } = trick
   const isTrump = (played: PlayedCard) =>
@@ -18,9 +18,9 @@ export function determineTrickWinner(trick: CertifiedTrick): SeatId {
 }
 
 export interface LocalTrickInput {
-  /** Four plays in play order. */
+  /** The four cards in play order. */
   readonly trick: readonly TrickPlay[]
-  /** Revealed, or about to be when this trick ends. */
+  /** True if the trump is revealed, or will be when this trick ends. */
   readonly trumpKnown: boolean
   readonly trumpCard?: Card | null
   readonly trumpOwner?: SeatId | null
@@ -58,7 +58,9 @@ export function determineTrickWinnerCertified(input: LocalTrickInput): SeatId {
   }
 }
 
-/** The winner when nobody plainly contends, for instance when every card lies face down. */
+/**
+ * Returns the winner of a trick in which no card can win by the normal rules, for example when all four are face down.
+ */
 function determineTrickWinnerFallback(
   trick: readonly TrickPlay[],
   trumpKnown: boolean,

@@ -17,8 +17,8 @@ export interface PrivatePeekInput {
 }
 
 /**
- * Once a trick is complete and the trump still hidden, its owner may look at the others' face-down cards, which cannot
- * be trumps.
+ * Returns the face-down cards that the owner of a hidden trump may look at once a trick is complete. None of them can
+ * be a trump.
  */
 export function trumpOwnerPrivatePeeks(input: PrivatePeekInput): PrivatePeek[] {
   const { viewerId, trumpOwnerId, trumpSuit, trumpRevealed, fourthCardPlayed, playedCards } = input

@@ -2,7 +2,7 @@ import { askWindowOf } from '../match/askRights'
 import type { LOCAL_PHASE } from '../match/localMatch'
 import type { TableHandlers } from './tableView'
 
-/** What the taps of the person at the device reach. */
+/** Callbacks for the human player's taps in a match on the device. */
 export interface LocalMatchCallbacks {
   readonly onPickFourCardBid?: (value: number) => void
   readonly onPickHighAsk?: (value: number) => void
@@ -14,7 +14,7 @@ export interface LocalMatchCallbacks {
   readonly onAdvanceScorecard?: () => void
 }
 
-/** What the page around the table adds. */
+/** Handlers that the page provides, in addition to those of the match. */
 export interface LocalTablePage {
   readonly phase: LOCAL_PHASE
   readonly onExitToLobby: () => void

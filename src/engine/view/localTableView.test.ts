@@ -22,7 +22,7 @@ function viewOf({ match, now }: Pick<TestTable, 'match' | 'now'>): TableView {
 const activeSeats = (view: TableView) => view.seats.filter((seat) => seat.isActive).map((seat) => seat.id)
 
 describe('the table of a match on the device', () => {
-  it('shows the person at the bottom, and the first asker as active from the first card', () => {
+  it('shows the human player at the bottom, and the first bidder as active from the first card', () => {
     const view = viewOf(new TestTable(HANDS))
     expect(view.seats[0]).toMatchObject({ position: 'bottom', name: 'You', initial: 'Y', playerLevel: 4, isBot: false })
     expect(view.seats[1]).toMatchObject({ position: 'right', initial: 'P', botTier: 'Pro', isBot: true })
@@ -30,7 +30,7 @@ describe('the table of a match on the device', () => {
     expect(activeSeats(view)).toEqual(['P1'])
   })
 
-  it('offers only bids that beat the standing one', () => {
+  it('offers only bids that beat the highest one', () => {
     const table = new TestTable(HANDS, everybody).until('FIRST_ASK_OPEN')
     expect(viewOf(table)).toMatchObject({ bidUI: { isLocalActive: true, canPass: false }, phaseTimerSeconds: 15 })
     table.send({ kind: 'bid', seat: 'P1', value: 60 })
@@ -55,7 +55,7 @@ describe('the table of a match on the device', () => {
     expect(activeSeats(closed)).toEqual([])
   })
 
-  it('marks playable and locked cards, and keeps a closed trump closed', () => {
+  it('marks playable and locked cards, and does not reveal a hidden trump', () => {
     const table = new TestTable(HANDS, everybody).until('FIRST_ASK_OPEN')
     table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7♠') })
     const view = viewOf(table.until('PLAYING'))
@@ -67,7 +67,7 @@ describe('the table of a match on the device', () => {
     expect(viewOf(table).hand.every((card) => card.legalToPlay === false)).toBe(true)
   })
 
-  it('shows the owner of a hidden trump what the others threw away, and the requirements but for the ceremony', () => {
+  it('shows the owner of a hidden trump the face-down cards, and hides the requirements during the trump reveal', () => {
     const table = new TestTable(HANDS, everybody).until('FIRST_ASK_OPEN')
     table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7♠') })
     table.until('PLAYING')
@@ -101,7 +101,7 @@ describe('the table of a match on the device', () => {
 })
 
 describe('the handlers of a match on the device', () => {
-  it('send a bid value to the bidding of the running phase', () => {
+  it('pass a bid value to the callback of the current bidding phase', () => {
     const heard: string[] = []
     const callbacks = {
       onPickFourCardBid: (value: number) => heard.push(`first ${value}`),
@@ -113,7 +113,7 @@ describe('the handlers of a match on the device', () => {
     expect(heard).toEqual(['first 130', 'high 130'])
   })
 
-  it('leave out seats that cannot be tapped', () => {
+  it('contain no `onTapSeat` if seats cannot be tapped', () => {
     expect(buildLocalTableHandlers({}, { phase: 'PLAYING', onExitToLobby: () => {} }).onTapSeat).toBeUndefined()
     expect(NOOP_TABLE_HANDLERS.onTapSeat).toBeUndefined()
   })

@@ -23,7 +23,7 @@ function toTablePhase(phase: LOCAL_PHASE, isMatchOver: boolean): TABLE_PHASE {
   return TABLE_PHASE[phase] ?? 'DEAL_FIRST_4'
 }
 
-/** The table of a match on the device, as the person at it sees it. */
+/** Builds the table of a match on the device, as its human player sees it. */
 export function buildTableViewFromLocalMatch(state: LocalMatchState, options: LocalViewOptions): TableView {
   const { trick, collecting, completedTricks } = state
   const phase = toTablePhase(state.phase, options.isMatchOver)
@@ -207,7 +207,7 @@ function ceremonyView(state: LocalMatchState): TableRevealCeremony | null {
   }
 }
 
-/** What both teams still need, by every card they have taken: on the device face-down cards count, too. */
+/** Returns the points that both teams still need. In matches on the device, face-down cards count, too. */
 function requirements(state: LocalMatchState, phase: TABLE_PHASE): Pick<TableView, 'bidReq' | 'nonBidReq'> {
   const isPlayed = phase === 'OPEN_CLOSED_DECISION' || phase === 'PLAYING' || phase === 'TRICK_PAUSE'
   if (!isPlayed || state.revealCeremonyActive) return { nonBidReq: null, bidReq: null }

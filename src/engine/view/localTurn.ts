@@ -12,7 +12,7 @@ export interface LocalBidTurn {
 export interface LocalBidding extends Omit<AskFacts, 'window'> {
   readonly phase: LOCAL_PHASE
   readonly me: SeatId
-  /** Between the last word of the bidding and the first card there is nothing to bid. */
+  /** True between the last bid and the first card. */
   readonly biddingClosed?: boolean
 }
 
@@ -20,13 +20,13 @@ function askFactsOf(bidding: LocalBidding): AskFacts {
   return { ...bidding, window: bidding.biddingClosed ? null : askWindowOf(bidding.phase) }
 }
 
-/** Whether the person at the device may bid now, and may pass. The first asker has to open. */
+/** Returns whether the human player may bid and may pass now. The first bidder may not pass. */
 export function localBidTurn(bidding: LocalBidding): LocalBidTurn {
   const isLocalActive = mayBid(askFactsOf(bidding), bidding.me)
   return { isLocalActive, canPass: isLocalActive && bidding.phase !== 'FIRST_ASK_OPEN' }
 }
 
-/** The values that the table offers now. */
+/** Returns the bid values that the player can choose now. */
 export function localBidValues(bidding: LocalBidding): number[] {
   return openBidValues(askFactsOf(bidding))
 }
@@ -42,7 +42,7 @@ const ROOM_PHASE_OF: Readonly<Partial<Record<LOCAL_PHASE, ROOM_PHASE>>> = {
   OPEN_CLOSED_DECISION: 'FIRST_ASKING_COMPLETE',
 }
 
-/** The seats that the table waits for. */
+/** Returns the seats that may act now. */
 export function localActiveSeats(state: LocalMatchState, options: LocalViewOptions): Set<SeatId> {
   const { phase, activePlayer, dealer, pendingPick } = state
   const askWindow = askWindowOf(phase)

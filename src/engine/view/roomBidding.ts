@@ -9,12 +9,12 @@ const PHASE_OF_WINDOW = {
   HIGH_ASK: 'FIRST_ASKING_COMPLETE',
 } as const
 
-/** What the own seat may do in the running window, as the server will judge it. */
+/** Returns what the player's seat may do in the current bidding window, by the same rules as the server. */
 export function roomBidTurn(snapshot: RoomPublicSnapshot, mySeat: SeatId): { mayAct: boolean; canPass: boolean } {
   const window = snapshot.askTimingWindow?.phase
   if (!window || PHASE_OF_WINDOW[window] !== snapshot.phase) return { mayAct: false, canPass: false }
   const facts = toldAskFacts(snapshot, spokenIn(snapshot.askHistory ?? [], window))
   const mayAct = mayBid(facts, mySeat)
-  // Who let the call window go by may still counter, but is not asked for a second pass.
+  // A seat that passed while 120 could be called may still counter, but gets no second pass button.
   return { mayAct, canPass: mayAct && window !== 'OPENING' && !facts.highAskSkipped.has(mySeat) }
 }

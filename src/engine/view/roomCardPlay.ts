@@ -13,7 +13,7 @@ export interface RoomPlayContext {
   readonly lockedTrumpCardId: string | null
 }
 
-/** Whether the own seat may play a card now, face up or face down as the server will lay it. */
+/** True if the player may play this card now, whether the server then puts it face up or face down. */
 export function isCardPlayableForSeat(card: Card, context: RoomPlayContext): boolean {
   const { mySeat, isMyTurn, trick, dealer, trump, lockedTrumpCardId } = context
   if (!isMyTurn) return false

@@ -5,7 +5,7 @@ import { INVALID_HAND_WIRE_TYPE, type RoomPublicSnapshot } from '../wire/roomSna
 export interface RoomPhaseTimer {
   readonly deadlineMs: number
   readonly totalSec: number
-  /** The seats whose rings run down. */
+  /** The seats that show a running countdown ring. */
   readonly ringScope: 'none' | 'all-active' | SeatId
 }
 

@@ -7,14 +7,14 @@ import type { CardView, TableScorecard } from './tableView'
 
 const CLOSED_TRUMP_ID = 'trump-closed'
 
-/** The table tells at most the suit, so any card of it stands in. */
+/** The server reveals at most the trump suit, so any card of that suit can represent it. */
 function trumpCardOf({ trumpRevealed, trumpSuit }: RoomPublicSnapshot): CardView {
   return trumpRevealed && trumpSuit
     ? { id: `trump-${trumpSuit}`, suit: trumpSuit, rank: 'A' }
     : { id: CLOSED_TRUMP_ID, suit: 'spades', rank: 'A' }
 }
 
-/** What a scorecard knows of its trump: the very card, its suit alone, or nothing. */
+/** Returns whether the scorecard knows the exact trump card, only its suit, or neither. */
 export function knownOfTrump({ trumpCard: { id } }: Pick<TableScorecard, 'trumpCard'>): 'card' | 'suit' | 'nothing' {
   if (id === CLOSED_TRUMP_ID) return 'nothing'
   return id.startsWith('trump-') ? 'suit' : 'card'
@@ -25,8 +25,8 @@ export function isRoomMatchOver({ matchScore }: RoomPublicSnapshot): boolean {
 }
 
 /**
- * The result of a hand. Who won is the server's word: the page may have missed the faces of closed cards. Without it,
- * the points on the table decide.
+ * Builds the scorecard of a hand. The winner comes from the server, because the page does not see all face-down cards.
+ * Servers that send no result leave the visible points to decide.
  */
 export function buildRoomScorecard(
   snapshot: RoomPublicSnapshot,

@@ -9,20 +9,20 @@ import { ownPrivateSnapshot } from './roomTableView'
 import type { CardView, TableRevealCeremony, TableView } from './tableView'
 
 export interface RoomOverlayInput {
-  /** From `buildTableViewFromSnapshot`. */
+  /** The result of `buildTableViewFromSnapshot`. */
   readonly state: TableView
   readonly publicSnapshot: RoomPublicSnapshot
   readonly privateSnapshot: RoomPrivateSnapshot | null
   readonly mySeat: SeatId
-  /** What the player has picked in the bid panel. */
+  /** The value selected in the bid panel. */
   readonly selectedBidValue: number | null
   readonly pendingTrumpCardId: string | null
-  /** While the page holds the pause after a trump reveal. */
+  /** True during the pause after the trump reveal. */
   readonly revealCeremonyActive: boolean
   readonly nowMs?: number
 }
 
-/** Adds what depends on the player's picks and on the clock. */
+/** Adds the player's selection and the countdowns to the table. */
 export function applyRoomTableOverlay(input: RoomOverlayInput): TableView {
   const { state, publicSnapshot: snapshot, mySeat, selectedBidValue, pendingTrumpCardId } = input
   const own = ownPrivateSnapshot(input.privateSnapshot, mySeat)
@@ -44,7 +44,10 @@ export function applyRoomTableOverlay(input: RoomOverlayInput): TableView {
   }
 }
 
-/** The trump as far as the own seat knows it. Which suit a stranger's hidden trump has decides nothing here. */
+/**
+ * Returns the trump as far as this player knows it. For another player's hidden trump the suit is a placeholder that
+ * affects nothing.
+ */
 function knownTrump(snapshot: RoomPublicSnapshot, own: RoomPrivateSnapshot | null, mySeat: SeatId): TrumpState | null {
   const { trumpOwner, trumpMode, trumpSuit, trumpRevealed = false } = snapshot
   if (!trumpOwner || !trumpMode) return null

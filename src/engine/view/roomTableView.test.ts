@@ -40,7 +40,7 @@ const tableInMatch = (match: Readonly<MatchState>, seat: SeatId) =>
   tableOf(JSON.parse(`{${publicMatchFields(match)}}`), seat, privateMatchState(match, seat))
 
 describe('a room table through whole matches', () => {
-  it('offers every seat exactly what the server will accept, and tells nobody what is hidden', () => {
+  it('offers every seat exactly the actions that the server accepts, and reveals no hidden card', () => {
     let lastCards = 0
     for (let seed = 1; seed <= 12; seed++) {
       runMatch(seed, undefined, ROOM_MATCH, ({ match }) => {
@@ -65,7 +65,7 @@ describe('a room table through whole matches', () => {
     expect(lastCards, 'times that only the locked trump card was left to play').toBeGreaterThan(0)
   }, 60_000)
 
-  it('names the winner that the lifelines name, though it never saw every closed card', () => {
+  it('shows the same winner as the lifelines, although the page does not see every face-down card', () => {
     const winners: { told?: string; scored: string }[] = []
     runMatch(7, undefined, ROOM_MATCH, ({ match, effects }) => {
       const hand = effects.find((effect) => effect.kind === 'handScored')
@@ -80,7 +80,7 @@ describe('a room table through whole matches', () => {
 describe('the table of a snapshot', () => {
   it.each([
     ['a lobby', {}, 'DEAL_FIRST_4'],
-    ['asking not open yet', { phase: 'FIRST_ASKING' }, 'DEAL_FIRST_4'],
+    ['bidding not open yet', { phase: 'FIRST_ASKING' }, 'DEAL_FIRST_4'],
     ['a call without a window', { phase: 'FIRST_ASKING_COMPLETE', currentBid: bid('P1', 130) }, 'HIGH_ASK_COUNTER'],
     ['a team without lifelines', { phase: 'CLOSED', matchScore: { TeamA: 0, TeamB: 6 } }, 'MATCH_END'],
     ['a scored hand', { phase: 'CLOSED', matchScore: { TeamA: 1, TeamB: 6 } }, 'SCORECARD'],
@@ -90,7 +90,7 @@ describe('the table of a snapshot', () => {
     expect(tablePhaseFromSnapshot({ ...LOBBY, ...snapshot })).toBe(phase)
   })
 
-  it('is none for a phase that the page does not know', () => {
+  it('is null for an unknown phase', () => {
     const unknown: RoomPublicSnapshot = JSON.parse(JSON.stringify({ ...LOBBY, phase: 'BREAK' }))
     expect(buildTableViewFromSnapshot({ publicSnapshot: unknown, privateSnapshot: null, mySeat: 'P1' })).toBeNull()
   })
@@ -105,7 +105,7 @@ describe('the table of a snapshot', () => {
     expect(tableOf({}, 'P1', { hand, selfPlayerId: 'P2' }).hand).toHaveLength(0)
   })
 
-  it('judges a hand by the visible points when the server gives no result', () => {
+  it('derives the winner from the visible points if the server sends no result', () => {
     const bidOf60 = { phase: 'CLOSED', finalBidder: 'P2', finalBidValue: 60, finalBidTeam: 'TeamB' } as const
     const card = (playerId: SeatId, rank: 'J' | '9') => ({ playerId, card: { id: rank, rank, suit: 'clubs' as const } })
     const jacks = Array.from({ length: 6 }, () => card('P2', 'J'))
@@ -130,7 +130,7 @@ function bid(playerId: SeatId, value: number) {
 }
 
 describe('clocks', () => {
-  it('caps a far deadline and runs the ring of the seat whose turn it is', () => {
+  it('limits a deadline that is too far away, and shows the countdown ring of the active seat', () => {
     const table = tableOf({
       phase: 'FIRST_ASKING_COMPLETE',
       dealer: 'P4',

@@ -30,7 +30,7 @@ export interface RoomTableInput {
   readonly mySeat: SeatId
   readonly localPlayerLevel?: number | null
   readonly localPlayerAvatarUrl?: string | null
-  /** For the scorecard's countdown; the current time when left out. */
+  /** Time for the scorecard's countdown; the current time by default. */
   readonly nowMs?: number
 }
 
@@ -49,7 +49,7 @@ function highAskPhase(snapshot: RoomPublicSnapshot): TABLE_PHASE {
   return window === 'HIGH_ASK' || bid >= 120 ? 'HIGH_ASK_COUNTER' : 'HIGH_ASK_INITIAL'
 }
 
-/** None for a phase that this page does not know. */
+/** Returns null for a phase that this version of the page does not know. */
 export function tablePhaseFromSnapshot(snapshot: RoomPublicSnapshot): TABLE_PHASE | null {
   switch (snapshot.phase) {
     case 'LOBBY':
@@ -70,7 +70,7 @@ export function tablePhaseFromSnapshot(snapshot: RoomPublicSnapshot): TABLE_PHAS
   }
 }
 
-/** The own private state; one that was meant for another seat counts as none. */
+/** Returns the private state if it belongs to the player's own seat, otherwise null. */
 export function ownPrivateSnapshot(
   snapshot: RoomPrivateSnapshot | null | undefined,
   mySeat: SeatId,
@@ -78,7 +78,10 @@ export function ownPrivateSnapshot(
   return snapshot?.selfPlayerId === mySeat ? snapshot : null
 }
 
-/** The table of an online room as its snapshots show it from the own seat. The clock and the picks come on top. */
+/**
+ * Builds the table of an online room from its snapshots, seen from the player's seat. Countdowns and selections are
+ * added by `applyRoomTableOverlay`.
+ */
 export function buildTableViewFromSnapshot(input: RoomTableInput): TableView | null {
   const { publicSnapshot: snapshot, mySeat } = input
   const phase = tablePhaseFromSnapshot(snapshot)
@@ -167,7 +170,7 @@ function trumpCloser({ trumpRevealed, trumpSuit }: RoomPublicSnapshot): TableSea
   return trumpRevealed && trumpSuit ? { kind: 'revealed', suit: trumpSuit } : { kind: 'hidden' }
 }
 
-/** The server may keep offered and locked cards apart from the hand; the player sees them in it, with a lock. */
+/** The server sends offered and locked trump cards separately; the table shows them within the hand, with a lock. */
 function handView(own: RoomPrivateSnapshot, snapshot: RoomPublicSnapshot, mySeat: SeatId): CardView[] {
   const locked = [snapshot.trumpOwner === mySeat ? own.closedTrumpCard : undefined, own.pendingBidCard]
   const cards = new Map<string, CardView>()
@@ -204,7 +207,7 @@ function standingBid({ currentBid }: RoomPublicSnapshot): TableBid | null {
   return { bidder: playerId, team: teamFromId(teamId), value, phase: value < 110 ? 'FIRST' : 'HIGH' }
 }
 
-/** The values that the phase offers; before the first window opens, those that it will. */
+/** Returns the bid values of the phase. While the first cards are dealt, these are the values of the opening window. */
 function bidValues(phase: TABLE_PHASE, snapshot: RoomPublicSnapshot): number[] {
   const window = phase === 'DEAL_FIRST_4' ? 'OPENING' : askWindowOf(phase)
   const bidding = { ...snapshot, askTimingWindow: window && { phase: window } }

@@ -3,17 +3,17 @@ import type { CompletedTrick } from '../rules/handOutcome'
 import { TEAM_OF_SEAT, type Team } from '../rules/seats'
 import type { RoomPlayedCard, RoomPublicSnapshot } from '../wire/roomSnapshots'
 
-/** Face down and not known to be a trump: it counts for nobody until the hand is over. */
+/** A face-down card that is not known to be a trump scores for no team until the hand is over. */
 const staysClosed = (played: RoomPlayedCard) => played.closed === true && played.closedRevealedTrump !== true
 
-/** Points that the page can see a team has won. */
+/** Returns the points that a team has won with cards visible to the page. */
 export function visiblePoints(snapshot: RoomPublicSnapshot, team: Team): number {
   return cardsWonBy(snapshot, team)
     .filter((played) => !staysClosed(played))
     .reduce((sum, { card }) => sum + (card ? CARD_POINTS[card.rank] : 0), 0)
 }
 
-/** The same by how the cards were played; faces that the server withholds are missing in both. */
+/** Returns a team's visible points, split by face-up and face-down cards. */
 export function pointsByManner(snapshot: RoomPublicSnapshot, team: Team): { open: number; closed: number } {
   const points = { open: 0, closed: 0 }
   for (const { card, closed } of cardsWonBy(snapshot, team)) {

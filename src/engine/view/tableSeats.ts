@@ -1,14 +1,14 @@
 import { SEATS, type SeatId } from '../rules/seats'
 import type { TablePosition } from './tableView'
 
-/** In turn order from the local player: play moves anti-clockwise on screen. */
+/** In turn order from the local player: the turn moves anti-clockwise on screen. */
 const POSITIONS: readonly TablePosition[] = ['bottom', 'right', 'top', 'left']
 
 export function relativePosition(seat: SeatId, ownSeat: SeatId): TablePosition {
   return POSITIONS[(SEATS.indexOf(seat) - SEATS.indexOf(ownSeat) + 4) % 4]
 }
 
-/** On the device the player is always P1. */
+/** Screen positions in a match on the device, where the human player is always P1. */
 export const SEAT_POSITION: Readonly<Record<SeatId, TablePosition>> = {
   P1: 'bottom',
   P2: 'right',

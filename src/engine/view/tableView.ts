@@ -5,17 +5,17 @@ import type { SeatId, Team } from '../rules/seats'
 import type { CARD_VISIBILITY } from '../rules/trick'
 
 /**
- * The contract between a game and the play table.
+ * The interface between a game and the play table.
  *
  * `TableView` is everything the table shows; `TableHandlers` is everything a player can do on it. The table keeps no
- * game state of its own. A view is built afresh for every change of its source and is never changed in place.
+ * game state of its own. Every change produces a new view; views are never mutated.
  *
- * `null` stands for "none now" in fields that are always there; optional fields may be left out altogether.
+ * In required fields `null` means "none at present"; optional fields may be missing.
  */
 export interface TableView {
-  /** Where the hand stands. */
+  /** The phase of the hand. */
   phase: TABLE_PHASE
-  /** P1, P2, P3, P4 in this order; exactly one of them is the local player's. */
+  /** P1, P2, P3, P4 in this order; exactly one of them is the local player. */
   seats: readonly TableSeat[]
   /** The local player's cards in display order. */
   hand: readonly CardView[]
@@ -23,61 +23,70 @@ export interface TableView {
   trick: readonly TableTrickCard[]
   /** Suit of the current trick's first card. */
   ledSuit: Suit | null
-  /** The trump, once a bidder holds it. */
+  /** The trump; null until the bidding is won. */
   trump: TableTrump | null
-  /** The standing bid. */
+  /** The highest bid. */
   currentBid: TableBid | null
-  /** Bids of the hand, oldest first. May stay empty: the table does not read it. */
+  /** Bids of the hand, oldest first. May be empty: the table does not use them. */
   bidsHistory: readonly TableBid[]
   score: { teamA: TableTeamScore; teamB: TableTeamScore }
-  /** Winner of the trick just completed, while it is collected. Shown in `TRICK_PAUSE` only. */
+  /** Winner of the completed trick. Shown in `TRICK_PAUSE` only. */
   trickWinner: TableTrickWinner | null
   /** Result of the hand just played. Shown as a scorecard in `SCORECARD` only. */
   scorecard: TableScorecard | null
   /** A short status message. */
   toast: TableToastMessage | null
-  /** The bid values offered now; without any there is no bid panel. */
+  /** Bid values that can be chosen now. The bid panel is hidden if there are none. */
   legalBidValues: readonly number[]
-  /** Not empty while the local player picks a trump card: every listed card may be picked, none can be played. */
+  /**
+   * Cards that the local player may choose as trump. While there are any, a tap on a card selects it instead of playing
+   * it.
+   */
   trumpPickCandidates: readonly CardView[]
 
   /** Whole seconds left on the phase's timer. */
   phaseTimerSeconds?: number
   /** Full length of that timer in seconds. */
   phaseTimerTotal?: number
-  /** State of the local player's bid controls. Left out: active when the local seat is, and passing not possible. */
+  /** State of the bid panel. By default it is active when the local seat is, without a pass button. */
   bidUI?: TableBidUi
-  /** The trump reveal ceremony while it runs. */
+  /** The trump reveal, while it is shown. */
   revealCeremony?: TableRevealCeremony | null
-  /** What the team that did not win the bidding still needs, during play. */
+  /** Points that the non-bidding team still needs, during play. */
   nonBidReq?: NonBiddingTeamRequirement | null
-  /** What the bidding team still needs, during play. */
+  /** Points that the bidding team still needs, during play. */
   bidReq?: BiddingTeamRequirement | null
-  /** Face-down cards of other seats that the local player may see as owner of the hidden trump. */
+  /** Face-down cards of other seats that the local player may see as the owner of the hidden trump. */
   privatePeeks?: readonly TablePrivatePeek[]
-  /** The offer to stop or continue a decided hand; shown as a notice while present. */
+  /** The vote on stopping or playing out a hand that is already decided. */
   continuationVote?: ContinuationVoteOffer | null
-  /** Rises whenever a timer starts, the phase changes or the turn passes in a local match. The table does not read it. */
+  /**
+   * Incremented whenever a timer starts, the phase changes or the turn passes in a local match. The table does not use
+   * it.
+   */
   actionEpoch?: number
   /** Always false. */
   devMode?: boolean
-  /** State of the corner buttons, added by the game pages. Left out: sound on, tray closed, no reactions. */
+  /**
+   * State of the corner buttons, added by the game pages. By default sound is on, the tray is closed and there are no
+   * reactions.
+   */
   cornerControls?: TableCornerControls
 }
 
-/** Where a hand stands, as the table shows it. */
+/** The phases of a hand, as the table shows them. */
 export const TABLE_PHASE = {
-  /** A new hand: the first four cards are dealt. A room also shows it in its lobby and before the asking opens. */
+  /** The first four cards are dealt. Online rooms also use this phase in the lobby and until the bidding opens. */
   DEAL_FIRST_4: 'DEAL_FIRST_4',
-  /** The first asker must open the first bidding phase. */
+  /** The seat after the dealer has to open the bidding. */
   FIRST_ASK_OPEN: 'FIRST_ASK_OPEN',
-  /** The team not holding the bid may outbid it. */
+  /** The team without the highest bid may outbid it. */
   FIRST_OUTBID: 'FIRST_OUTBID',
   /** The other four cards are dealt. */
   DEAL_REMAINING_4: 'DEAL_REMAINING_4',
   /** Any seat may call 120 to 150. */
   HIGH_ASK_INITIAL: 'HIGH_ASK_INITIAL',
-  /** The team not holding the call may counter it. */
+  /** The team without the highest call may counter it. */
   HIGH_ASK_COUNTER: 'HIGH_ASK_COUNTER',
   /** The bid winner chooses an open or a closed trump. */
   OPEN_CLOSED_DECISION: 'OPEN_CLOSED_DECISION',
@@ -89,7 +98,7 @@ export const TABLE_PHASE = {
   SCORECARD: 'SCORECARD',
   /** The match is over. */
   MATCH_END: 'MATCH_END',
-  /** The hand is invalid and is dealt again by the same dealer; `INVALID_HAND_TEXTS` says why. */
+  /** The hand is invalid and the same dealer deals again; `INVALID_HAND_TEXTS` has the reasons. */
   INVALID_D1: 'INVALID_D1',
   INVALID_D2: 'INVALID_D2',
   INVALID_D3: 'INVALID_D3',
@@ -98,80 +107,82 @@ export const TABLE_PHASE = {
 } as const
 export type TABLE_PHASE = (typeof TABLE_PHASE)[keyof typeof TABLE_PHASE]
 
-/** Where a seat sits on screen. The local player is at the bottom, the next seat in turn order on the right. */
+/** Position of a seat on screen. The local player is at the bottom, the next seat in turn order on the right. */
 export type TablePosition = 'bottom' | 'right' | 'top' | 'left'
 
 export interface TableSeat {
   id: SeatId
   position: TablePosition
   team: Team
-  /** Display name, possibly empty. */
+  /** Display name; may be empty. */
   name: string
-  /** First character of the trimmed name in upper case; "?" for an empty name. */
+  /** First character of the trimmed name in upper case, or "?" for an empty name. */
   initial: string
   isLocalPlayer: boolean
-  /** A computer player sits here. */
+  /** True if the seat was a bot's from the start. */
   isBot: boolean
-  /** The computer player's tier; its caption is `botTierLabel` of it. */
+  /** The bot's level; `botTierLabel` returns its caption. */
   botTier?: BotTier
   /** Profile level of the local human player, from 1, shown as a level chip. */
   playerLevel?: number
   /** Photo of the local human player. */
   avatarUrl?: string
-  /** Account id of the person, added by the game pages; the profile sheet of a tapped seat reads it. */
+  /** Account id of the player, added by the game pages. The profile sheet uses it when the seat is tapped. */
   authUserId?: string
-  /** A computer player is playing this person's seat. */
+  /** A bot is playing for the human on this seat. */
   botTookOver?: boolean
-  /** False while the seat's player is disconnected; left out counts as connected. */
+  /** False while the player is disconnected; missing means connected. */
   connected?: boolean
-  /** When the seat's player dropped, in epoch ms: the reconnect and reclaim countdowns start from it. */
+  /** When the player disconnected, in epoch ms. The reconnect and reclaim countdowns start then. */
   droppedAtMs?: number
-  /** The dealer of the hand. */
   isDealer: boolean
-  /** Local match: winner of the trick being collected. Room: leader of the current trick. */
+  /** In a local match: winner of the trick being collected. In a room: leader of the current trick. */
   isLeader: boolean
-  /** The seat may act now. Active computer players show a thinking cue. */
+  /** The seat may act now. Active bots show that they are thinking. */
   isActive: boolean
-  /** Cards in the seat's hand. */
+  /** Number of cards in the seat's hand. */
   cardCount: number
   /** Tricks the seat has won in this hand. */
   capturedTrickCount: number
-  /** On the trump owner's seat only. */
+  /** Set on the trump owner's seat only. */
   trumpCloser?: TrumpCloserMark
-  /** Fraction of the seat's timer left, 0 to 1, on active seats. Left out counts as 1. */
+  /** Remaining fraction of the seat's timer, 0 to 1, on active seats. Missing means 1. */
   timerRemaining01?: number
   /** Whole seconds left on the seat's timer, on active seats. */
   timerSeconds?: number
-  /** Start of the seat's timer in epoch ms. With `timerDurationMs` the ring runs smoothly instead of by steps. */
+  /**
+   * Start of the seat's timer in epoch ms. With `timerDurationMs`, the countdown ring moves smoothly instead of once a
+   * second.
+   */
   timerStartedAtMs?: number
   /** Length of the seat's timer in ms. */
   timerDurationMs?: number
 }
 
-/** Whether the owner's trump is still closed, or known to all. */
+/** Whether the owner's trump is still hidden. */
 export type TrumpCloserMark = { kind: 'hidden' } | { kind: 'revealed'; suit: Suit }
 
 export interface CardView extends Card {
-  /** True: can be played now. False: shown as not playable. Left out: not marked, and cannot be played. */
+  /** True: can be played now. False: shown as not playable. Missing: looks normal, but cannot be played. */
   legalToPlay?: boolean
-  /** The local player's locked trump card, or the card held for a pending bid; shown with a lock. */
+  /** Shown with a lock: the local player's hidden trump card, or the card selected for a bid. */
   lockedTrump?: boolean
 }
 
 export interface TableTrickCard {
   ownerId: SeatId
   card: CardView
-  /** `CLOSED_UNREVEALED` cards are drawn face down with a lock, the others face up. */
+  /** `CLOSED_UNREVEALED` cards are shown face down with a lock, all others face up. */
   visibility: CARD_VISIBILITY
-  /** Position of the owner. Left out: where the owner sits in a local match. */
+  /** Screen position of the card's player. By default the seat's position in a local match. */
   position?: TablePosition
 }
 
 export interface TableTrump {
   owner: SeatId
-  /** Given only once the trump is open or revealed. */
+  /** Set only once the trump is open or revealed. */
   card: CardView | null
-  /** Given only once the trump is open or revealed. */
+  /** Set only once the trump is open or revealed. */
   suit: Suit | null
   mode: 'OPEN' | 'CLOSED'
   revealed: boolean
@@ -181,22 +192,22 @@ export interface TableBid {
   bidder: SeatId
   team: Team
   value: number
-  /** `FIRST`: made on four cards; `HIGH`: a call or counter on eight. */
+  /** `FIRST` for a bid on four cards, `HIGH` for a call or counter on eight. */
   phase: 'FIRST' | 'HIGH'
 }
 
 export interface TableTeamScore {
-  /** Points from the team's captured tricks in this hand. */
+  /** Points that the team has won in the tricks of this hand. */
   handPoints: number
-  /** The team's match figure, shown large on its score chip. In a match of 304 these are its lifelines. */
+  /** The large number on the team's score chip. In 304 these are the team's lifelines. */
   matchPoints: number
-  /** The lit pips, 0 to 10. */
+  /** Number of lit dots on the score chip, 0 to 10. */
   lifelines: number
 }
 
 export interface TableTrickWinner {
   id: SeatId
-  /** 1 to 8. */
+  /** Counted from 1 to 8. */
   trickNumber: number
 }
 
@@ -206,39 +217,42 @@ export interface TableScorecard {
   trumpCard: CardView
   bidderTeamPoints: number
   opponentTeamPoints: number
-  /** The four figures below split the teams' points into face-up and face-down cards; without them one line a team. */
+  /**
+   * The next four fields split the teams' points into face-up and face-down cards. Without them the scorecard shows one
+   * line per team.
+   */
   bidderTeamOpenPoints?: number
   bidderTeamClosedPoints?: number
   opponentTeamOpenPoints?: number
   opponentTeamClosedPoints?: number
   handWinnerTeam: Team
-  /** Points the bidding team needed. */
+  /** Points that the bidding team needed. */
   bidderTeamTarget: number
-  /** Points the other team needed. */
+  /** Points that the other team needed. */
   opponentDefeatThreshold: number
-  /** Seconds until the next hand. */
+  /** Seconds until the next hand starts. */
   countdownSeconds: number
   isMatchOver: boolean
-  /** The hand is not over yet: nobody has won it, whatever `handWinnerTeam` says. Only a guided table shows that. */
+  /** Set while the hand is still being played, in the tutorial only. `handWinnerTeam` is ignored then. */
   tricksLeft?: number
-  /** The player is through with it, and somebody else at the table is not yet. */
+  /** True if the local player has closed the scorecard and the table waits for another player. */
   isRead?: boolean
 }
 
 export interface TableToastMessage {
   id: string
   message: string
-  /** `info` and none show plain. */
+  /** `info` looks the same as no variant. */
   variant?: 'warn' | 'success' | 'info'
 }
 
 export interface TableBidUi {
-  /** The local player may bid now. */
+  /** Whether the local player may bid now. */
   isLocalActive: boolean
   canPass: boolean
-  /** The value the player has picked. */
+  /** The bid value that the player has selected. */
   selectedValue?: number
-  /** The trump card the player has picked. Confirm needs both. */
+  /** The trump card that the player has selected. The confirm button needs both a value and a card. */
   pickedTrump?: CardView
 }
 
@@ -246,20 +260,20 @@ export interface TableRevealCeremony {
   suit: Suit
   trumpCard?: CardView
   trumpOwner?: SeatId
-  /** The card whose play opened the trump. */
+  /** The card that revealed the trump. */
   openingCard?: CardView
-  /** The reveal falls in the eighth trick. */
+  /** Whether the trump is revealed in the eighth trick. */
   isFinalTrick: boolean
 }
 
 export interface ContinuationVoteOffer {
   handId: string
-  /** The viewer the offer is for. */
+  /** The player who may vote. */
   viewerId: SeatId
   losingTeamPlayers: readonly [SeatId, SeatId]
-  /** When the vote closes by itself, in epoch ms. */
+  /** When the vote closes, in epoch ms. */
   deadlineMs: number
-  /** The viewer's partner has chosen to stop. */
+  /** Whether the partner has voted to stop. */
   partnerHasVotedStop: boolean
 }
 
@@ -272,9 +286,9 @@ export interface TablePrivatePeek {
 export interface TableCornerControls {
   soundOn: boolean
   reactionTrayOpen: boolean
-  /** When there are any, the reaction and chat buttons show. */
+  /** The reaction and chat buttons are shown only if there are reactions. */
   reactionGlyphs?: readonly ReactionChoice[]
-  /** Messages that came since the chat was last open. */
+  /** Messages received since the chat was last open. */
   unreadChats?: number
   floatingReaction: FloatingReaction | null
 }
@@ -285,53 +299,53 @@ export interface ReactionChoice {
 }
 
 export interface FloatingReaction {
-  /** New for every reaction. */
+  /** A new id for every reaction, also for the same glyph. */
   id: number
   glyph: string
 }
 
 /** What a player can do at the table. */
 export interface TableHandlers {
-  /** A value chip of the bid panel is tapped. */
+  /** Called when a value in the bid panel is tapped. */
   onSelectBidValue: (value: number) => void
-  /** A hand card is tapped while `trumpPickCandidates` is not empty. */
+  /** Called when a card is tapped while `trumpPickCandidates` is not empty. */
   onSelectTrumpCard: (card: CardView) => void
-  /** Confirm of the bid panel; also for calls and counters of the high ask. */
+  /** Called by the confirm button of the bid panel, for bids, calls and counters. */
   onConfirmBid: () => void
   onPassBid: () => void
-  /** The play table does not call this one: it confirms through `onConfirmBid`. */
+  /** Not used by the play table, which calls `onConfirmBid`. */
   onCallHighAsk: (value: number) => void
-  /** The play table does not call this one: it confirms through `onConfirmBid`. */
+  /** Not used by the play table, which calls `onConfirmBid`. */
   onCounterHighAsk: (value: number) => void
   onChooseOpenClosed: (choice: 'OPEN' | 'CLOSED') => void
-  /** A playable card is tapped or dropped on the trick area. */
+  /** Called when a playable card is tapped or dropped on the trick area. */
   onPlayCard: (card: CardView) => void
-  /** The play table does not call this one. */
+  /** Not used by the play table. */
   onSkipTrickPause: () => void
   onSkipScorecard: () => void
-  /** The exit corner button, or the exit of the match-end overlay. */
+  /** Called by the exit button in the corner and on the match-end screen. */
   onExitToLobby: () => void
-  /** The gear at the corner. */
+  /** Called by the settings button in the corner. */
   onOpenSettings?: () => void
-  /** The reactions corner button. */
+  /** Called by the reactions button in the corner. */
   onTapEmote: () => void
-  /** The chat corner button, which stands only beside reactions. */
+  /** Called by the chat button, which is shown only next to the reactions button. */
   onOpenChat?: () => void
-  /** The sound corner button. */
+  /** Called by the sound button in the corner. */
   onToggleMute: () => void
-  /** A reaction of the open tray is tapped. */
+  /** Called when a reaction in the open tray is tapped. */
   onSelectReaction: (glyph: string) => void
-  /** A seat's avatar is tapped. Seats can be tapped only when this is given. */
+  /** Called when a seat's avatar is tapped. Without this handler, seats cannot be tapped. */
   onTapSeat?: (seat: SeatId) => void
   onContinuationVoteContinue?: () => void
   onContinuationVoteStop?: () => void
-  /** The local player takes back the seat that a computer player took over. */
+  /** Called when the local player takes the seat back from a bot. */
   onLocalSeatReclaim?: () => void
 }
 
 function doNothing(): void {}
 
-/** Handlers for tables that only display. */
+/** Handlers for tables that are only displayed. */
 export const NOOP_TABLE_HANDLERS: TableHandlers = Object.freeze({
   onSelectBidValue: doNothing,
   onSelectTrumpCard: doNothing,

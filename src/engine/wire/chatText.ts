@@ -1,13 +1,13 @@
 import { visibleText } from './visibleText'
 
 export const LONGEST_CHAT_TEXT = 160
-/** How many messages of a table are kept, by the server and by its pages. */
+/** Number of chat messages that the server and its pages keep for a table. */
 export const LONGEST_CHAT_LOG = 200
 
-/** What somebody wrote or pasted, as everybody at the table will read it. */
+/** Returns the typed or pasted text as the other players will see it. */
 export const writtenChatText = (draft: string): string => visibleText(draft.replace(/\p{Cc}+/gu, ' ')).trim()
 
-/** The text as it is sent; null for one that no table takes. */
+/** Returns the text to send; null if the server would reject it. */
 export function cleanChatText(text: string): string | null {
   const clean = visibleText(text).trim()
   const isFit = clean.length >= 1 && clean.length <= LONGEST_CHAT_TEXT && !holdsControlCharacter(clean)

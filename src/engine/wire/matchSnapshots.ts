@@ -17,7 +17,10 @@ import {
   type RoomTrick,
 } from './roomSnapshots'
 
-/** The past of the hand comes beside it; a room adds who it is and who sits there. */
+/**
+ * The public state of a match. The bidding history and finished tricks are added separately, the players and ids by the
+ * room.
+ */
 type PublicMatchState = Omit<
   RoomPublicSnapshot,
   'roomId' | 'hostPlayerId' | 'revision' | 'players' | 'askHistory' | 'completedTricks'
@@ -41,7 +44,7 @@ const PHASE_ON_WIRE: Readonly<Record<MatchState['phase'], ROOM_PHASE>> = {
   INVALID_D5: 'INVALID_HAND',
 }
 
-/** The past of a hand is the longest part of its state and changes no more, so that its JSON is made once. */
+/** The history of a hand is the longest part of its state and never changes afterwards, so its JSON is cached. */
 const pastTexts = new WeakMap<object, string>()
 
 function pastText(past: object, read: () => unknown = () => past): string {
@@ -55,7 +58,7 @@ function completedTrick(match: Readonly<MatchState>, trick: MatchTrick, handIsOv
   return { winner, playedCards: cards.map((play) => playedCard(match, play, trumpKnown, handIsOver)) }
 }
 
-/** The part of a running match that everybody at the table may know: the fields of a JSON object. */
+/** Returns the public state of a running match as the fields of a JSON object, without braces. */
 export function publicMatchFields(match: Readonly<MatchState>): string {
   const { asks, completedTricks } = match
   const tricks =
@@ -135,7 +138,7 @@ function finalBidAndTrump(match: Readonly<MatchState>): Partial<PublicMatchState
 function currentTrick(match: Readonly<MatchState>): RoomTrick {
   const { trick, collecting, completedTricks, activePlayer, trump } = match
   return {
-    // A won trick stays on the table, already counted, until it is cleared.
+    // A won trick stays visible until it is cleared, but `completedTricks` already contains it.
     trickNumber: completedTricks.length + (collecting ? 0 : 1),
     leader: trick[0]?.player ?? activePlayer,
     turn: activePlayer,
@@ -143,7 +146,7 @@ function currentTrick(match: Readonly<MatchState>): RoomTrick {
   }
 }
 
-/** A face-down card keeps its face, unless it opened the trump or the hand is over. */
+/** A face-down card is sent without its rank and suit, unless it revealed the trump or the hand is over. */
 function playedCard(
   { trump }: Readonly<MatchState>,
   { card, player, closed }: TrickPlay,
@@ -160,7 +163,7 @@ function playedCard(
   }
 }
 
-/** The card that lies apart from a seat's hand: offered with its bid, or locked as hidden trump. */
+/** Returns the card that is sent separately from a seat's hand: the one offered with its bid, or its hidden trump. */
 function cardApart({ trump, offers }: Readonly<MatchState>, seat: SeatId): Card | undefined {
   if (!trump) return offers[seat]
   return trump.owner === seat && !trump.revealed ? trump.card : undefined

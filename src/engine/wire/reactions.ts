@@ -1,4 +1,4 @@
-/** The reactions of the table, in the order of the tray. The label names each glyph's button. */
+/** The reactions in the order of the tray. `label` is the accessible name of the button. */
 export const REACTIONS = [
   { glyph: '👍', label: 'Thumbs up' },
   { glyph: '👏', label: 'Applause' },
@@ -16,10 +16,10 @@ export const REACTIONS = [
 
 const REACTION_GLYPHS: ReadonlySet<string> = new Set(REACTIONS.map(({ glyph }) => glyph))
 
-/** How long a table votes on a rematch. Late votes count, but nobody waits for them. */
+/** Time in which all players should vote on a rematch. Later votes count, but the next table does not wait for them. */
 export const REMATCH_WINDOW_MS = 30_000
 
-/** Votes on a rematch and the code of its table travel as reactions; no seat shows them. */
+/** True for rematch votes and room codes, which are sent as reactions but never shown at a seat. */
 export function isRematchControlGlyph(glyph: string): boolean {
   return glyph.startsWith('RM:') || glyph.startsWith('RC:')
 }
@@ -29,14 +29,14 @@ export function parseRematchVote(glyph: string): 'yes' | 'no' | null {
   return glyph === 'RM:no' ? 'no' : null
 }
 
-/** The code of the next table. */
+/** Returns the room code of the next table. */
 export function parseRematchRoomCode(glyph: string): string | null {
   if (!glyph.startsWith('RC:')) return null
   const code = glyph.slice(3).trim()
   return /^[A-Z0-9]{4,12}$/.test(code) ? code : null
 }
 
-/** What may leave the page as a reaction. */
+/** True if the page may send the text as a reaction. */
 export function isSendableReaction(glyph: string): boolean {
   return REACTION_GLYPHS.has(glyph) || parseRematchVote(glyph) !== null || parseRematchRoomCode(glyph) !== null
 }

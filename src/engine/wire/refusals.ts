@@ -1,6 +1,6 @@
 /**
- * Why the game server does not grant a request. The reason travels beside these words, which are all that older pages
- * and servers know: they look for parts of them, so a text must not hold the words of another one.
+ * Errors of the game server, by code. Responses contain both the code and this text. Older pages and servers only
+ * search the text for known phrases, so no text may contain the phrase of another one.
  */
 export const REFUSALS = {
   rateLimited: 'rate_limited: rate limit exceeded',

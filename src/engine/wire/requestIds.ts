@@ -1,4 +1,4 @@
-/** Answers carry the id of their request; nothing else ties the two together. */
+/** Returns an id for a request. The response carries the same id, which is the only link between the two. */
 export function newRequestId(prefix: string, timeRadix: 10 | 36 = 10): string {
   const tail = Math.random().toString(36).slice(2, 8).padEnd(6, '0')
   return `${prefix}-${Date.now().toString(timeRadix)}-${tail}`
@@ -8,9 +8,9 @@ export function heartbeatRequestId(prefix: 'ping' | 'hb'): string {
   return `${prefix}-${Date.now()}`
 }
 
-/** A fresh id for each game command: the game server acts once on each. */
+/** Returns a new id for a game command. The game server executes each id only once. */
 export function newCommandId(): string {
-  // Browsers offer it on safe origins only, and a table may be played over plain http at home.
+  // `randomUUID` exists only on secure origins, but games on a home network may run over plain http.
   if (typeof crypto.randomUUID === 'function') return crypto.randomUUID()
   const bytes = crypto.getRandomValues(new Uint8Array(16))
   bytes[6] = (bytes[6] & 0x0f) | 0x40

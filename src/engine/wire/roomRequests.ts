@@ -1,27 +1,27 @@
 import * as v from 'valibot'
 import { SEATS } from '../rules/seats'
 
-/** What a page may ask of the game server, by `type`. Fields that are not named here are ignored. */
+/** The requests that a page can send to the game server, by `type`. Unknown fields are ignored. */
 
 export const LONGEST_ID = 100
-/** A limit in bytes; browsers need a third of it. */
+/** In bytes; browsers need about a third of this. */
 const LARGEST_VOICE_PAYLOAD = 16 * 1024
 const id = v.pipe(v.string(), v.minLength(1), v.maxLength(LONGEST_ID))
 const seat = v.picklist(SEATS)
 const text = v.string()
-/** Table codes are the same in small letters. */
+/** Room codes are case-insensitive. */
 const roomId = v.pipe(
   id,
   v.transform((code) => code.trim().toUpperCase()),
 )
 
 const asked = { requestId: id }
-/** What the device calls its player, and tells nobody else: guests have no account to be recognised by. */
+/** A secret id that the device stores for its player. It identifies guests, who have no account. */
 const guestId = v.optional(id)
 const ofSeat = { ...asked, roomId, playerId: seat }
 /**
- * The server acts once on each `commandId`, however often it comes, and only while the table still asks what the player
- * answered: `actionEpoch` is that of the state in which they did. Older pages name none.
+ * The server executes each `commandId` only once. It rejects a command whose `actionEpoch` is older than the state of
+ * the table. Older pages send neither.
  */
 const command = {
   ...ofSeat,
@@ -41,7 +41,10 @@ export const ROOM_REQUESTS = {
     accessToken: v.optional(text),
     guestId,
   }),
-  /** With a reconnect token the seat is bound again; with a seat alone that one is asked for, else any. */
+  /**
+   * A reconnect token restores the player's seat. Without one, `playerId` asks for a certain seat; without both, any
+   * free seat is given.
+   */
   JOIN_ROOM: v.object({
     ...asked,
     roomId,
@@ -50,26 +53,26 @@ export const ROOM_REQUESTS = {
     accessToken: v.optional(text),
     guestId,
     reconnectToken: v.optional(text),
-    /** `displayName` is a new name of somebody who sits there already. */
+    /** True if the player is already seated and only changes the display name. */
     renames: v.optional(v.boolean()),
-    /** Which page asks: its connections come and go. */
+    /** Id of the browser page, which stays the same when the page reconnects. */
     page: v.optional(id),
-    /** The page sat there before and comes back by itself, so it leaves the seat to a page that has come since. */
+    /** True if the page reconnects automatically. It then does not take the seat from a page that joined later. */
     returns: v.optional(v.boolean()),
   }),
   SELECT_SEAT: v.object({ ...asked, roomId, targetSeatId: seat }),
-  /** `fillsSeats`: should this player be the host, their page will call computer players to the free seats. */
+  /** `fillsSeats` is true if this player, as the host, would fill free seats with bots. */
   SET_READY: v.object({ ...ofSeat, ready: v.boolean(), fillsSeats: v.optional(v.boolean()) }),
   START_MATCH: v.object(ofSeat),
   START_MATCH_WITH_BOTS: v.object(ofSeat),
-  /** A reconnect token gives up a seat held before, from wherever its person sits now. */
+  /** With a reconnect token, the request also gives up a seat that the player no longer occupies on this connection. */
   LEAVE_ROOM: v.object({
     ...ofSeat,
     reconnectToken: v.optional(text),
-    /** The page that sat there: its line was down as the player left a match for good. */
+    /** Id of the page that had the seat, if it was disconnected when the player left the match. */
     page: v.optional(id),
   }),
-  /** A request that says whose seat it means is granted only while that person still has one there. */
+  /** With a token or guest id, the request succeeds only while that player still has a seat in the room. */
   GET_PUBLIC_STATE: v.object({
     ...asked,
     roomId,
@@ -78,14 +81,14 @@ export const ROOM_REQUESTS = {
     guestId,
   }),
   GET_PRIVATE_STATE: v.object(ofSeat),
-  /** The page holds the cards of this hand. */
+  /** Sent when the page has received the cards of the current hand. */
   ENTER_LIVE_TABLE: v.object(ofSeat),
   PLACE_ASK: v.object(bid),
   CALL_120: v.object({ ...command, bidValue: v.optional(v.number()), cardId }),
   COUNTER_BID: v.object(bid),
   PASS_ASK: v.object(command),
   SET_TRUMP: v.object({ ...command, trumpOwner: seat, trumpMode: v.picklist(['OPEN', 'HIDDEN']) }),
-  /** The rules decide how the card lies, whatever `playClosed` says. */
+  /** `playClosed` is ignored: the rules decide whether the card is played face down. */
   PLAY_CARD: v.object({ ...command, cardId, playClosed: v.optional(v.boolean()) }),
   START_NEXT_HAND: v.object(command),
   CHAT_MESSAGE: v.object({ ...asked, roomId, chatText: text }),
@@ -97,7 +100,10 @@ export const ROOM_REQUESTS = {
     voiceKind: v.picklist(['offer', 'answer', 'ice']),
     voicePayload: v.pipe(text, v.minLength(1), v.maxBytes(LARGEST_VOICE_PAYLOAD)),
   }),
-  /** Voices go from browser to browser: without this, a table where people only talk would count as forgotten. */
+  /**
+   * Sent while players talk. Voice goes directly between browsers, so without this request the server would close the
+   * room as idle.
+   */
   TALKING: v.object({ ...asked, roomId }),
   VOICE_DISABLE_BY_HOST: v.object({ ...asked, roomId }),
   GET_ICE_SERVERS: v.object(asked),
@@ -105,14 +111,14 @@ export const ROOM_REQUESTS = {
 
 export type RoomRequestType = keyof typeof ROOM_REQUESTS
 
-/** The fields of a request as a page writes them. */
+/** The fields of a request, as the page sends them. */
 export type RoomRequestFields<Type extends RoomRequestType> = v.InferInput<(typeof ROOM_REQUESTS)[Type]>
 
 export type RoomRequest<Of extends RoomRequestType = RoomRequestType> = {
   [Type in Of]: { type: Type } & RoomRequestFields<Type>
 }[Of]
 
-/** The commands that move the game and so carry a `commandId`. */
+/** Requests that change the match; they carry a `commandId`. */
 const GAME_COMMANDS = [
   'PLACE_ASK',
   'CALL_120',

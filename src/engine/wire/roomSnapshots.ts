@@ -2,26 +2,26 @@ import type { Card, Suit } from '../rules/cards'
 import type { SeatId, TEAM_ID } from '../rules/seats'
 
 /**
- * The state of an online table as the game server sends it. Every snapshot is a whole state: the page replaces its
- * copy, never merges. Absent optional fields are left out, never null; fields ending in `Ms` are epoch milliseconds
- * on the server's clock.
+ * The state of an online table as the game server sends it. Every snapshot is complete: the page replaces its copy and
+ * never merges. Optional fields are left out, never null. Fields ending in `Ms` are epoch milliseconds on the server's
+ * clock.
  */
 
-/** The server chooses the ids; the page compares cards by id only. */
+/** Compare cards by `id` only: the server uses ids of its own. */
 export type RoomCard = Card
 
 export const ROOM_PHASE = {
-  /** Seats are being taken. */
+  /** Players are joining. */
   LOBBY: 'LOBBY',
-  /** First four cards dealt: opening ask and first-phase overbids. */
+  /** The first four cards are dealt; the seats bid up to 100. */
   FIRST_ASKING: 'FIRST_ASKING',
-  /** All eight cards: high ask, counter bids, and the choice between an open and a closed trump. */
+  /** All eight cards are dealt: calls, counters, and the choice between an open and a closed trump. */
   FIRST_ASKING_COMPLETE: 'FIRST_ASKING_COMPLETE',
   /** Tricks are played. */
   PLAYING: 'PLAYING',
   /** The hand is invalid and will be dealt again. */
   INVALID_HAND: 'INVALID_HAND',
-  /** The hand is scored and its scorecard is up. The match is over when a team's lifelines are at 0. */
+  /** The hand is scored and its scorecard is shown. The match is over when a team has no lifelines left. */
   CLOSED: 'CLOSED',
 } as const
 export type ROOM_PHASE = (typeof ROOM_PHASE)[keyof typeof ROOM_PHASE]
@@ -29,85 +29,85 @@ export type ROOM_PHASE = (typeof ROOM_PHASE)[keyof typeof ROOM_PHASE]
 export type ASK_WINDOW_PHASE = 'OPENING' | 'FIRST_PHASE' | 'HIGH_ASK_INITIAL' | 'HIGH_ASK'
 
 export interface RoomPublicSnapshot {
-  /** The six-character table code. */
+  /** The six-character room code. */
   roomId: string
   hostPlayerId: SeatId
-  /** A page that meets a phase outside `ROOM_PHASE` shows its fallback panel. */
+  /** For an unknown phase the page shows its fallback panel. */
   phase: ROOM_PHASE
-  /** Rises with every change of the room. */
+  /** Incremented with every change of the room. */
   revision: number
-  /** The server's clock as it sent this, for devices whose own is wrong. */
+  /** The server's time when it sent the snapshot, for devices whose clock is wrong. */
   serverTimeMs?: number
-  /** From 1; dealing an invalid hand again keeps it. */
+  /** Counted from 1. A hand that is dealt again keeps its number. */
   handNumber: number
-  /** Another one with each question to the table: a higher bid, the next turn. Commands name the one they answer. */
+  /** Incremented with each higher bid and each turn. Game commands contain the value they were made for. */
   actionEpoch?: number
   /** True when the match ended without a result. */
   abandoned?: boolean
-  /** One entry for each occupied seat. In the lobby after a match the computer players sit there already. */
+  /** One entry per occupied seat. In the lobby of a rematch this includes the bots. */
   players: readonly RoomPlayer[]
-  /** The first asker is the seat after the dealer. */
+  /** The seat after the dealer bids first. */
   dealer?: SeatId
   askTimingWindow?: RoomAskWindow
-  /** Every bidding action of the hand in order; the page works out from it who may still act. */
+  /** Every bid and pass of the hand, in order. The page derives from them which seats may still act. */
   askHistory?: readonly RoomAskEntry[]
-  /** The highest bid so far. A first-phase bid stays until a call replaces it. */
+  /** The highest bid so far. A bid on four cards remains until a call replaces it. */
   currentBid?: RoomBid
-  /** Set with the final bid when the bidding closes. */
+  /** Set together with the final bid when the bidding closes. */
   askingWinner?: SeatId
   finalBidder?: SeatId
   finalBidValue?: number
   finalBidTeam?: TEAM_ID
-  /** Set from the close of bidding. */
+  /** Set when the bidding closes. */
   trumpOwner?: SeatId
   trumpMode?: 'OPEN' | 'HIDDEN'
-  /** Given only once the trump is revealed. */
+  /** Set only once the trump is revealed. */
   trumpSuit?: Suit
   trumpRevealed?: boolean
-  /** End of the pause after a reveal. */
+  /** End of the pause after the trump reveal. */
   trumpRevealPauseUntilMs?: number
-  /** Present while the trump owner chooses between open and closed. */
+  /** Set while the trump owner chooses between open and closed. */
   openTrumpDecisionDeadlineMs?: number
   currentTrick?: RoomTrick
   completedTricks?: readonly RoomCompletedTrick[]
   completedTrickCount?: number
-  /** Present while a finished trick lies on the table; no card can be played then. */
+  /** Set while a finished trick is still on the table; no card can be played then. */
   trickClearDeadlineMs?: number
   turnTimeout?: { deadlineMs: number; expectedPlayerId: SeatId }
-  /** Lifelines left, 10 each from the start; 0 in `CLOSED` means that the match is over. */
+  /** Remaining lifelines; each team starts with 10. A team at 0 in the phase `CLOSED` has lost the match. */
   matchScore?: Record<TEAM_ID, number>
   scorecardDeadlineMs?: number
   invalidHandDeadlineMs?: number
-  /** One of `INVALID_HAND_WIRE_TYPE`; the page shows any other text as the first kind. */
+  /** One of `INVALID_HAND_WIRE_TYPE`; the page shows unknown values as the first kind. */
   invalidHandInfo?: { type: string }
   trumpOpeningNotice?: { owner: SeatId; untilMs: number }
   bidResultNotice?: RoomBidResultNotice
-  /** How the hand ended by all its cards, in `CLOSED`: those included whose faces the page never saw. */
+  /** The result of the hand, in the phase `CLOSED`. It includes face-down cards that the page never saw. */
   handResult?: RoomHandResult
-  /** Computer players take the free seats some time after everybody in the lobby is ready. */
+  /** True if bots will take the free seats some time after all players in the lobby are ready. */
   fillsSeats?: boolean
   /**
-   * Names of those who want to play again and are on their way to this lobby. The match begins by itself as soon as they
-   * are here and everybody is ready.
+   * Names of players who voted for a rematch and have not yet joined this lobby. The match starts automatically once
+   * they have joined and all players are ready.
    */
   awaits?: readonly string[]
-  /** Who wants to play again, once the match has a winner. */
+  /** The votes on a rematch, once the match has a winner. */
   rematch?: RoomRematch
 }
 
 export interface RoomRematch {
-  /** Computer players are `confirmed` from the start, and so are `freeSeats`; a person may vote anew. */
+  /** Bots and `freeSeats` are always `confirmed`. Human players may change their vote. */
   votes: Record<SeatId, 'idle' | 'confirmed' | 'left'>
-  /** When the time for the vote is over, once somebody has voted. */
+  /** End of the vote; set after the first vote. */
   endsAtMs?: number
   /**
-   * Those whose people left or are away, once all others have voted, at the latest `REMATCH_WINDOW_MS` after the first
-   * vote: nobody waits for them any longer, and at the next table a computer player sits there.
+   * Seats of players who left or are away; a bot takes them in the rematch. Set once all other players have voted, at
+   * the latest `REMATCH_WINDOW_MS` after the first vote.
    */
   freeSeats?: readonly SeatId[]
-  /** Code of the next table, once the host has announced it. */
+  /** Room code of the rematch, once the host has created it. */
   roomCode?: string
-  /** The match there has begun: nobody can follow any more. */
+  /** Set once the rematch has started; it can no longer be joined. */
   hasBegun?: true
 }
 
@@ -115,35 +115,35 @@ export interface RoomPlayer {
   playerId: SeatId
   displayName: string
   teamId: TEAM_ID
-  /** During a match false only for somebody whom the host took along, until they play. */
+  /** During a match this is false only for a player whom the host started without waiting, until that player acts. */
   ready: boolean
-  /** A computer player from the start. */
+  /** True if the seat was a bot's from the start. */
   isBot: boolean
-  /** A computer player holds a dropped person's seat. */
+  /** A bot is playing for a disconnected human. */
   botTookOver: boolean
-  /** The person has given up the match, or been away for too long: whoever leaves now lets them down no more. */
+  /** The player has given up the match or was away for too long. Other players can then leave without a penalty. */
   hasLeft?: true
   connected: boolean
   handSize: number
-  /** Account of a signed-in person, so that their profile can be shown. */
+  /** Account id of a signed-in player, used to show the profile. */
   authUserId?: string
-  /** The person may be signed in: the server has yet to hear it from the backend. */
+  /** True while the server waits for the backend to confirm the player's account. */
   isUnnamed?: true
-  /** When the person dropped, for the countdowns at the seat. */
+  /** When the player disconnected; the countdowns at the seat start then. */
   droppedAtMs?: number
 }
 
 export interface RoomAskWindow {
   phase: ASK_WINDOW_PHASE
   deadlineMs: number
-  /** In `OPENING`, the team that may open. */
+  /** In `OPENING`, the team of the first bidder. */
   askingTeam: TEAM_ID
 }
 
 export interface RoomAskEntry {
   action: 'ASK' | 'CALL_120' | 'COUNTER_BID' | 'PASS_ASK'
   playerId: SeatId
-  /** The window that was open at that moment. */
+  /** The bidding window in which the action was taken. */
   windowPhase: ASK_WINDOW_PHASE
 }
 
@@ -155,11 +155,11 @@ export interface RoomBid {
 
 export interface RoomPlayedCard {
   playerId: SeatId
-  /** Left out while the card lies face down and unrevealed. */
+  /** Missing while the card is face down and hidden. */
   card?: RoomCard
-  /** The card was played face down. */
+  /** True if the card was played face down. */
   closed?: boolean
-  /** That face-down card was a trump and revealed the trump. */
+  /** True if the face-down card was a trump and revealed the trump. */
   closedRevealedTrump?: boolean
 }
 
@@ -186,18 +186,18 @@ export interface RoomBidResultNotice {
 export interface RoomHandResult {
   winnerTeam: TEAM_ID
   points: Record<TEAM_ID, number>
-  /** The hand was settled before its eighth trick. */
+  /** True if the hand was decided before its eighth trick. */
   endedEarly: boolean
 }
 
-/** What one seat alone may know. A page ignores a snapshot whose `selfPlayerId` is not its own seat. */
+/** The state that only one seat may see. A page ignores it if `selfPlayerId` is not its own seat. */
 export interface RoomPrivateSnapshot {
   selfPlayerId: SeatId
-  /** The cards held, without the one that the seat has offered or locked as trump. */
+  /** The cards in the hand, without the one that is offered or locked as trump. */
   hand: readonly RoomCard[]
-  /** The face-down trump card while the seat owns a hidden trump. */
+  /** The hidden trump card, if this seat owns it. */
   closedTrumpCard?: RoomCard
-  /** The card that the seat offered with its bid. */
+  /** The trump card that the seat offered with its bid. */
   pendingBidCard?: RoomCard
   /** Face-down cards of other seats that this seat may see. */
   privatePeekCards?: readonly { playerId: SeatId; card: RoomCard }[]

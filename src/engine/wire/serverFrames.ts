@@ -4,13 +4,13 @@ import { isRefusalReason, REFUSALS, type RefusalReason } from './refusals'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from './roomSnapshots'
 
 /**
- * What the game server sends. A frame may be several things at once, such as an answer that carries both snapshots, so
- * each reader looks for its own part and answers null when that is missing or has a wrong type.
+ * Parsers for the messages of the game server. A message may have several parts, for example a response with both
+ * snapshots. Each parser returns its part, or null if that part is missing or invalid.
  */
 
 const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** Snapshots are whole states from the one authority: the page takes them as they come. */
+/** Snapshots come from our own server and are large, so only their outer type is checked. */
 const publicSnapshot = v.custom<RoomPublicSnapshot>(isRecord)
 const privateSnapshot = v.custom<RoomPrivateSnapshot>(isRecord)
 
@@ -20,30 +20,33 @@ const orNothing = <Value>(schema: v.GenericSchema<unknown, Value>) => v.fallback
 const Reply = v.object({
   type: v.picklist(['OK', 'ERROR']),
   requestId: v.pipe(text, v.minLength(1)),
-  /** Why an `ERROR` refuses. An older server gives no reason, and this page may not know that of a newer one. */
+  /** Error code. Missing from older servers, and ignored if this version of the page does not know it. */
   reason: orNothing(v.custom<RefusalReason>(isRefusalReason)),
-  /** The same in the server's words. */
+  /** Text of the error. */
   error: orNothing(text),
   roomId: orNothing(text),
   playerId: orNothing(v.picklist(SEATS)),
-  /** What the table calls the person on that seat. */
+  /** The player's name at this table. */
   displayName: orNothing(text),
-  /** Binds the seat again on another connection. */
+  /** Restores the seat on another connection. */
   reconnectToken: orNothing(text),
   reconnectTokenExpiresAt: orNothing(text),
-  /** When an answer that names a time was sent, for devices whose clock is wrong. */
+  /** The server's time, sent with responses that contain a deadline, for devices whose clock is wrong. */
   serverTimeMs: orNothing(v.number()),
   publicSnapshot: orNothing(publicSnapshot),
   privateSnapshot: orNothing(privateSnapshot),
 })
 export type RoomReply = v.InferOutput<typeof Reply>
-/** What a page knows of a refusal. */
+/** The error code and text of a failed request. */
 export type ServerRefusal = Pick<RoomReply, 'reason' | 'error'>
 
-/** The person sits on another page: `requestId` of the `ERROR` that a page then gets, and the reason why none returns. */
+/**
+ * The player has taken the seat on another page. The old page gets an `ERROR` with this `requestId`, and must not
+ * reconnect.
+ */
 export const SEAT_ELSEWHERE = REFUSALS.seatElsewhere
 
-/** `requestId` of the `ERROR` that tells the pages at a table that it closes, and why. */
+/** `requestId` of the `ERROR` that all pages at a table get when the room closes. */
 export const TABLE_CLOSED = 'table-closed'
 
 const Chat = v.object({
@@ -69,7 +72,7 @@ const VoiceSignal = v.object({
   voicePayload: text,
   sentAt: text,
 })
-/** The page numbers the signals that it takes. */
+/** The page adds `seq`, a running number. */
 export type RoomVoiceSignal = v.InferOutput<typeof VoiceSignal> & { seq: number }
 
 const VoiceDisabled = v.object({ byPlayerId: text, sentAt: text })
@@ -77,9 +80,9 @@ export type RoomVoiceDisabled = v.InferOutput<typeof VoiceDisabled>
 
 const IceServers = v.object({
   requestId: text,
-  /** The list as a peer connection's configuration takes it. */
+  /** In the format of `RTCConfiguration.iceServers`. */
   iceServers: v.array(v.custom<RTCIceServer>(isRecord)),
-  /** The list includes a relay. */
+  /** Whether the list contains a TURN relay. */
   turnEnabled: v.fallback(v.boolean(), false),
 })
 export type IceServersReply = Omit<v.InferOutput<typeof IceServers>, 'requestId'>
@@ -108,12 +111,12 @@ export function readReply(frame: unknown): RoomReply | null {
   return read(Reply, frame)
 }
 
-/** The public state that any frame may carry. */
+/** Returns the public state, which any message may contain. */
 export function readPublicSnapshot(frame: unknown): RoomPublicSnapshot | null {
   return read(v.object({ publicSnapshot }), frame)?.publicSnapshot ?? null
 }
 
-/** A seat's private state comes by itself or in the answer to a request. */
+/** Returns a seat's private state, which is sent separately or in the response to a request. */
 export function readPrivateSnapshot(frame: unknown): RoomPrivateSnapshot | null {
   if (!hasType(frame, 'PLAYER_PRIVATE_STATE', 'OK')) return null
   return read(v.object({ privateSnapshot }), frame)?.privateSnapshot ?? null

@@ -5,7 +5,7 @@ import { newCommandId } from './requestIds'
 import { readChatMessage, readIceServers, readPublicSnapshot, readReply } from './serverFrames'
 
 describe('frames from the game server', () => {
-  it('are read by what they carry, each part with its types checked', () => {
+  it('are parsed part by part, with validated types', () => {
     const chat = { type: 'ROOM_CHAT_MESSAGE', chatId: 3, fromPlayerId: 'P2', text: 'hi', sentAt: 'now' }
     expect(readChatMessage({ ...chat, more: 1 })).toEqual({ chatId: 3, fromPlayerId: 'P2', text: 'hi', sentAt: 'now' })
     expect(readChatMessage({ ...chat, chatId: '3' })).toBeNull()
@@ -15,7 +15,7 @@ describe('frames from the game server', () => {
     expect(readReply(withoutId)).toBeNull()
     expect(readPublicSnapshot(withoutId)).toEqual({ phase: 'LOBBY' })
     expect(readPublicSnapshot({ type: 'OK', publicSnapshot: null })).toBeNull()
-    // One odd field does not cost the answer.
+    // One invalid field does not invalidate the whole response.
     expect(readReply({ type: 'OK', requestId: 'a', playerId: 'P9', reconnectToken: 't' })).toMatchObject({
       requestId: 'a',
       playerId: undefined,
@@ -26,13 +26,13 @@ describe('frames from the game server', () => {
   })
 })
 
-it('sends only chat and reactions that the table takes', () => {
+it('sends only chat messages and reactions that the server accepts', () => {
   expect(
     ['  hi  ', '   ', 'a\tb', 'x'.repeat(LONGEST_CHAT_TEXT + 1), 'x'.repeat(LONGEST_CHAT_TEXT)].map(
       (text) => cleanChatText(text)?.length,
     ),
   ).toEqual([2, undefined, undefined, undefined, LONGEST_CHAT_TEXT])
-  // Sinhala keeps all its signs; a tower of accents does not reach the lines around it.
+  // Sinhala keeps all its marks; a stack of accents is cut to four.
   expect(['ක්‍රෝධය', `Z${'\u0301'.repeat(90)}!`].map(cleanChatText)).toEqual(['ක්‍රෝධය', `Z${'\u0301'.repeat(4)}!`])
   expect(['👍', '🐸', 'RM:yes', 'RM:maybe', 'RC:ABC123', 'RC:abc123', 'RC:ABC'].map(isSendableReaction)).toEqual([
     true,
@@ -46,7 +46,7 @@ it('sends only chat and reactions that the table takes', () => {
   expect(parseRematchRoomCode('RC: ABC123 ')).toBe('ABC123')
 })
 
-it('makes command ids of the same form where the browser offers none', () => {
+it('creates UUIDs as command ids in browsers without `randomUUID`', () => {
   const form = /^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/
   expect(newCommandId()).toMatch(form)
   const { getRandomValues } = crypto
