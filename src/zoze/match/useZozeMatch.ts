@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { getSfxEngine } from '../../shell/audio/sfxEngine'
 import { feelTap } from '../../shell/device/feelTap'
+import { afterFrame } from '../../shell/hooks/afterFrame'
 import { createLocalDriver } from '../../table/match/localDriver'
 import { type MoveMade, type PacedState, pacedGame } from '../../table/match/pacedGame'
 import { useLocalDriver } from '../../table/match/useLocalDriver'
@@ -46,17 +47,24 @@ function openTable(settings?: Partial<ZozeSettings>) {
   const driver = createLocalDriver(pacedGame(zozeGame(settings)), createFollower())
   const send = (move: ZozeMove) => driver.send({ kind: 'move', move })
   const match = () => driver.read().state.game.match
-  let decidedAtMs = Number.NEGATIVE_INFINITY
+  let seenAtMs = Number.NEGATIVE_INFINITY
+  /** Counted from the frame that shows the change: a slow phone hands the second tap over only then. */
+  const awaitFrame = () => {
+    seenAtMs = Number.POSITIVE_INFINITY
+    afterFrame(() => {
+      seenAtMs = performance.now()
+    })
+  }
   const actions: ZozeTableActions = {
     declare(suit) {
       if (!isMyDeclaration(match())) return
-      decidedAtMs = performance.now()
+      awaitFrame()
       send({ kind: 'declare', suit })
     },
     play(card) {
-      if (performance.now() - decidedAtMs < DOUBLE_TAP_MS) return
+      if (performance.now() - seenAtMs < DOUBLE_TAP_MS) return
       if (!myLegalCards(match()).some(({ id }) => id === card.id)) return
-      decidedAtMs = performance.now()
+      awaitFrame()
       feelTap()
       send({ kind: 'play', card })
     },

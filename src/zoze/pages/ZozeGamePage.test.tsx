@@ -42,7 +42,7 @@ const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
 /** Long enough after it for a tap to be meant. */
 function declareHearts() {
   fireEvent.click(at('zoze-declare-hearts'))
-  wait(300)
+  wait(350)
 }
 const legal = () => document.querySelectorAll<HTMLElement>('[data-testid="zoze-hand"] [role="button"]')
 const onTable = () => at('zoze-trick-area').querySelectorAll('[data-testid^="zoze-trick-card-"]').length
@@ -121,7 +121,7 @@ test('a second tap on the same spot plays no card that nobody chose', () => {
   const [first, second] = legal()
   fireEvent.click(first)
   expect(onTable()).toBe(0)
-  wait(300)
+  wait(350)
   fireEvent.click(first)
   fireEvent.click(second)
   expect([onTable(), at('zoze-hand').querySelectorAll('.zoze-card').length]).toEqual([1, 12])
