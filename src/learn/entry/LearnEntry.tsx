@@ -8,15 +8,15 @@ import './LearnEntry.css'
 type LearnEntryProps = {
   testId: string
   footTestId: string
-  /** Stands beside the words, where there is room. */
+  /** Shown beside the text on wide screens. */
   picture?: ReactNode
   title: string
   about: ReactNode
-  /** The first one leads. */
+  /** The first action is the primary one. */
   actions: readonly LearnAction[]
 }
 
-/** Where a player starts the tutorial, goes on with it, or looks something up. */
+/** Entry page of a tutorial: starts it, resumes it, or opens a reference page. */
 export const LearnEntry = ({ testId, footTestId, picture, title, about, actions }: LearnEntryProps) => (
   <div className="learn-entry" data-testid={testId}>
     <div className="learn-hero">

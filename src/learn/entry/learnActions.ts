@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react'
 
-/** One way on from the page where a player begins to learn. */
+/** A button on the entry page of a tutorial. */
 export type LearnAction = {
   readonly testId: string
   readonly title: string
   readonly sub: ReactNode
-  /** A word beside the title. */
+  /** Short label beside the title. */
   readonly badge?: string
   readonly onPress: () => void
 }
@@ -19,7 +19,7 @@ type TutorialWays = {
   onStartAfresh: () => void
 }
 
-/** What can be done with a tutorial: go on with one that was begun, else start; and start again. */
+/** Returns the actions for a tutorial: resume if one is in progress, otherwise start; and restart. */
 export function tutorialActions(ways: TutorialWays): LearnAction[] {
   const { testIdPrefix, progress, stepCount, startSub, onResume, onStartAfresh } = ways
   const resume: LearnAction = {

@@ -20,7 +20,7 @@ afterEach(() => {
 
 let tellTable = (_phase: TABLE_PHASE) => {}
 
-/** A table stands on the game pages. */
+/** Test page: every game page has an open table. */
 function Page() {
   const [phase, setPhase] = useState<TABLE_PHASE>('DEAL_FIRST_4')
   tellTable = (next) => act(() => setPhase(next))
@@ -38,7 +38,7 @@ const tip = () => screen.queryByTestId('first-match-coach')?.dataset.tipIndex
 const press = (id: string) => fireEvent.click(screen.getByTestId(`first-match-coach-${id}`))
 const shown = () => firstMatchRecord.read().shownCount
 
-it('tells each tip while the table is at what it is about, and for its full time', () => {
+it('shows each tip in the phase that it explains, and for its full time', () => {
   markOnboardingSkipped()
   open('/game')
   wait(20_000)
@@ -59,7 +59,7 @@ it('tells each tip while the table is at what it is about, and for its full time
   expect([tip(), shown()]).toEqual([undefined, 1])
 })
 
-it('comes on three visits, says nothing about bids that are over, and counts only what was seen', async () => {
+it('shows on three visits, skips tips on finished bidding, and counts only visits with a visible tip', async () => {
   markOnboardingSkipped()
   const go = open('/play')
   for (const visit of [1, 2, 3]) {
@@ -75,7 +75,7 @@ it('comes on three visits, says nothing about bids that are over, and counts onl
   expect(tip()).toBeUndefined()
 })
 
-it('stays away before the first steps are done, and once it was sent away', async () => {
+it('is hidden before the onboarding is done and after it was dismissed', async () => {
   const go = open('/game')
   tellTable('PLAYING')
   expect(tip()).toBeUndefined()

@@ -19,8 +19,9 @@ const isWanted = (path: string) => isAtOrBelow(path, COACH_ROUTES) && isOnboardi
 const isAbout = (tip: number, business: TableBusiness) => business !== null && FIRST_MATCH_TIPS[tip]?.when === business
 
 /**
- * The tip on show, if any: each waits until the table comes to what it is about, and goes when its time or its moment
- * is over. A run of game pages is one visit, and counts once somebody has seen a tip.
+ * Returns the visible tip, if any. A tip appears when the table reaches the phase that it explains, and disappears
+ * after its display time or when the phase ends. Consecutive game pages count as one visit, and only once a tip has
+ * been visible.
  */
 function useFirstMatchTip() {
   const { pathname } = useLocation()
@@ -34,7 +35,7 @@ function useFirstMatchTip() {
     if (!isHere) isCounted.current = false
   }, [pathname])
 
-  // Whoever comes to the table while cards are played has no use for bidding.
+  // Skips the bidding tips if the player joins while cards are played.
   useEffect(() => {
     if (business !== 'playing') return
     setNext((tip) => (tip !== null && FIRST_MATCH_TIPS[tip]?.when === 'bidding' ? tipAfter(tip) : tip))
@@ -54,7 +55,7 @@ function useFirstMatchTip() {
 
 const tipAfter = (tip: number) => (tip + 1 < FIRST_MATCH_TIPS.length ? tip + 1 : null)
 
-/** Three tips beside a new player's first matches. They lie where the table has neither cards nor bids. */
+/** Shows three tips beside a new player's first matches, in an area that is free of cards and bids. */
 export function FirstMatchCoach() {
   const [tip, setTip] = useFirstMatchTip()
   const shown = tip === null ? undefined : FIRST_MATCH_TIPS[tip]

@@ -9,7 +9,7 @@ const shownCount = v.pipe(
   v.transform((count) => Math.min(MOST_SHOWN, Math.max(0, Math.floor(count)))),
 )
 
-/** How often the coach has accompanied a match on this device, and whether the player has sent it away for good. */
+/** How often the coach has been shown on this device, and whether the player has dismissed it for good. */
 export const firstMatchRecord = createLocalRecord({
   key: 'velmora304.firstMatchCoach.v1',
   of: 'device',

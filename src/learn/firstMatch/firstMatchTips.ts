@@ -2,7 +2,7 @@ import type { TableBusiness } from '../../table/play/openTable'
 
 type FirstMatchTip = { readonly when: TableBusiness; readonly title: string; readonly body: string }
 
-/** The tips in the order of a hand, each told while the table is at it. */
+/** The tips in the order of a hand. Each is shown during the phase that it explains. */
 export const FIRST_MATCH_TIPS: readonly FirstMatchTip[] = [
   {
     when: 'bidding',

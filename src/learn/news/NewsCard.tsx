@@ -5,9 +5,9 @@ import './NewsCard.css'
 type NewsCardProps = {
   testId: string
   picture?: string
-  /** A `NewsMeta`. */
+  /** Usually a `NewsMeta`. */
   meta: ReactNode
-  /** A link in it makes the whole card lead there. */
+  /** A link in the title covers the whole card. */
   title: ReactNode
   children: ReactNode
 }

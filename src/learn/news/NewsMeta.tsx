@@ -9,7 +9,7 @@ type NewsMetaProps = {
   children: ReactNode
 }
 
-/** What stands above the title of a piece of news. */
+/** Category, date and other details above the title of a news post. */
 export const NewsMeta = ({ pill, accent = 'gold', children }: NewsMetaProps) => (
   <div className="news-meta">
     <Chip className="news-pill" data-accent={accent}>

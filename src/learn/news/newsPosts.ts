@@ -1,16 +1,16 @@
 export type NewsPost = {
-  /** Lower-case words joined by hyphens: the post's place in its address. */
+  /** The post's part of the URL: lower-case words joined by hyphens. */
   readonly slug: string
-  /** Year, month and day with hyphens. */
+  /** ISO date: YYYY-MM-DD. */
   readonly publishedAtIso: string
   readonly category: string
   readonly title: string
   readonly summary: string
-  /** Blocks between blank lines; a block whose every line begins with "- " is a list. */
+  /** Paragraphs separated by blank lines. A paragraph in which every line begins with "- " is a list. */
   readonly body: string
   readonly author?: string
   readonly accent?: 'premium' | 'emerald' | 'violet'
-  /** Where a picture for it lies. */
+  /** URL of the post's picture. */
   readonly picture?: string
 }
 
@@ -47,7 +47,7 @@ Thank you for playing early. Every report and every idea makes the table better.
   },
 ]
 
-/** The newest posts first. */
+/** Returns the newest posts first. */
 export function listNewsPosts(limit = 10, posts: readonly NewsPost[] = NEWS_POSTS): NewsPost[] {
   const newest = posts.toSorted((first, second) => {
     if (first.publishedAtIso === second.publishedAtIso) return 0
@@ -60,7 +60,7 @@ export const getNewsPost = (slug: string | undefined) => NEWS_POSTS.find((post) 
 
 const LONG_DATE = { year: 'numeric', month: 'long', day: 'numeric', timeZone: 'UTC' } as const
 
-/** The same day in every time zone. */
+/** Formats a date in UTC, so that every time zone shows the same day. */
 export function formatNewsDate(day: string): string {
   const date = new Date(`${day}T00:00:00Z`)
   return Number.isNaN(date.getTime()) ? day : date.toLocaleDateString('en-US', LONG_DATE)

@@ -5,7 +5,7 @@ import { useTestId } from '../../shell/product/testIds'
 import { ONBOARDING_TARGET_MS, type OnboardingTracker, summarizeOnboarding } from './onboardingTracker'
 import './CinematicStage.css'
 
-/** Far from each other in place and time. */
+/** Dust particles, spread so that neighbours differ in position and timing. */
 const MOTES = Array.from({ length: 14 }, (_, index) => ({
   left: `${(index * 37 + 8) % 96}%`,
   animationDelay: `${-((index * 7) % 19)}s`,
@@ -13,7 +13,7 @@ const MOTES = Array.from({ length: 14 }, (_, index) => ({
 
 type CinematicStageProps = { step: string; reducedMotion: boolean; children: ReactNode }
 
-/** Dark felt under one lamp: the ground of the welcome, the graduation and the gift. */
+/** Dark felt background under a lamp, used for the welcome, graduation and gift steps. */
 export function CinematicStage({ step, reducedMotion, children }: CinematicStageProps) {
   const testId = useTestId()
   return (
@@ -94,10 +94,10 @@ export function SkipButton({ onPress }: { onPress: () => void }) {
   )
 }
 
-/** Praises only those who are as quick as promised: a longer time would read like a reproach. */
+/** Shown only to players who were as fast as promised: a longer time would read like criticism. */
 export function ElapsedLine({ tracker }: { tracker: OnboardingTracker }) {
   const { totalElapsedMs } = summarizeOnboarding(tracker, Date.now())
-  // Nobody knows the time of a hand that was played before the page was loaded anew.
+  // After a reload during the guided hand, the total time is unknown.
   const isKnown = tracker.stepId === 'welcome' || tracker.stepEnteredAtMs.deal_demo !== undefined
   if (!isKnown || totalElapsedMs > ONBOARDING_TARGET_MS) return null
   return (

@@ -7,7 +7,9 @@ const SPRITES = [OnboardingCoinIcon, OnboardingXpIcon, OnboardingCardBackIcon]
 
 type Vars = CSSProperties & Record<`--${string}`, string>
 
-/** A flash, a burst of gold, and the three gifts on their way to where the lobby shows what the player has. */
+/**
+ * Animates a flash, a burst of gold, and the three gift icons, which fly to where the lobby shows the player's balance.
+ */
 export function ClaimCelebration({ tiles }: { tiles: HTMLElement }) {
   const [starts] = useState(() => [...tiles.querySelectorAll('svg')].map((icon) => icon.getBoundingClientRect()))
   return (

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 
-/** Where a new player of this tab stands in the guided hand, for whoever leaves it and comes back. */
+/** The player's position in the guided hand, stored so that the hand can be resumed in this tab. */
 export const firstLesson = createLocalRecord<number>({
   key: 'velmora304.firstLesson.v1',
   schema: v.fallback(v.number(), 0),

@@ -9,7 +9,7 @@ const DEFAULT_ONBOARDING_RECORD: Readonly<OnboardingRecord> = Object.freeze({
   updatedAt: null,
 })
 
-/** Both apps share the record: finishing or skipping the first steps in one counts for the other. */
+/** Both products share this record: onboarding that is completed or skipped in one counts for the other. */
 const record = createLocalRecord<OnboardingRecord>({
   key: 'velmora304.onboarding.v1',
   of: 'device',
@@ -46,10 +46,10 @@ export function markOnboardingSkipped(): OnboardingRecord {
 
 const ONBOARDING_GATED_PATHS: readonly string[] = ['/lobby', '/game']
 
-/** Where a new player goes instead of the lobby or the game; nothing once the first steps are done. */
+/** Returns the onboarding path if a new player opens the lobby or the game, and `null` once onboarding is done. */
 export function onboardingRedirect(pathname: string): '/onboarding' | null {
   return ONBOARDING_GATED_PATHS.includes(pathname) && !isOnboardingDone() ? '/onboarding' : null
 }
 
-/** State of the history entry of somebody who wanted to go elsewhere. */
+/** History state that marks a redirect from another page to the onboarding. */
 export const LED_TO_FIRST_STEPS = 'led-to-first-steps'

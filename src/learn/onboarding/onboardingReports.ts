@@ -4,13 +4,13 @@ import type { ProcedureClient } from '../../shell/backend/procedure'
 import { completeOnboarding, resetOnboardingState, updateOnboardingStep } from './onboardingServer'
 import type { OnboardingStepId } from './onboardingTracker'
 
-/** The backend, unless it is known that nobody is signed in: a guest has nothing there. */
+/** Returns the backend client, unless the player is known to be signed out: guests have no onboarding state there. */
 export function playersBackend(): ProcedureClient | undefined {
   const { status } = authStore.getSnapshot()
   return status === 'anonymous' || status === 'disabled' ? undefined : backendOrNothing()
 }
 
-/** Tells the account, if there is one. Nobody waits for it, and a report that gets lost is no harm. */
+/** Sends a report to the backend without waiting for the result. A lost report does no harm. */
 function report(tell: (client: ProcedureClient) => Promise<unknown>): void {
   const client = playersBackend()
   if (client) void tell(client)

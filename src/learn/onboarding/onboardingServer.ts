@@ -33,7 +33,7 @@ const snapshotSchema = v.pipe(
   })),
 )
 
-/** The signed-in player's first steps as the backend knows them. */
+/** The backend's onboarding state of the signed-in player. */
 export type OnboardingSnapshot = v.InferOutput<typeof snapshotSchema>
 
 export type OnboardingStatusResult =

@@ -8,7 +8,7 @@ import {
   summarizeOnboarding,
 } from './onboardingTracker'
 
-it('adds up the time of each step, also where steps are left out', () => {
+it('adds up the time of each step, even if steps are skipped', () => {
   const begun = advanceOnboardingStep(startOnboardingTracker(1000), 4000)
   expect(begun).toMatchObject({ stepId: 'deal_demo', totalElapsedMs: 3000 })
   const won = enterOnboardingStep(begun, 'first_win', 9000)

@@ -12,15 +12,15 @@ export type OnboardingStepId = (typeof ONBOARDING_STEPS)[number]
 export const isOnboardingStep = (value: unknown): value is OnboardingStepId =>
   ONBOARDING_STEPS.some((step) => step === value)
 
-/** How long the first steps are meant to take; nothing holds the player to it. */
+/** Target duration of the onboarding. Exceeding it has no effect on the steps. */
 export const ONBOARDING_TARGET_MS = 45_000
 
-/** Where the player is in the first steps, and how long it took to come here. */
+/** The current onboarding step and the time spent so far. */
 export type OnboardingTracker = {
   readonly stepId: OnboardingStepId
-  /** Holds only steps that were entered. */
+  /** Contains only the steps that were entered. */
   readonly stepEnteredAtMs: Readonly<Partial<Record<OnboardingStepId, number>>>
-  /** Spent in the steps already left. */
+  /** Time spent in completed steps. */
   readonly totalElapsedMs: number
   readonly skipped: boolean
 }
@@ -32,7 +32,7 @@ export const startOnboardingTracker = (nowMs: number): OnboardingTracker => ({
   skipped: false,
 })
 
-/** Goes to any step, and counts the time in the one that is left. */
+/** Changes to any step, and adds the time spent in the previous one. */
 export const enterOnboardingStep = (
   tracker: OnboardingTracker,
   stepId: OnboardingStepId,
@@ -54,7 +54,7 @@ export const skipOnboardingTracker = (tracker: OnboardingTracker, nowMs: number)
   skipped: true,
 })
 
-/** Time spent in a step: until the next one that was entered, else until now. */
+/** Returns the time spent in a step: until the next entered step, or until now. */
 export function onboardingTimeInStep(
   { stepId: current, stepEnteredAtMs }: OnboardingTracker,
   stepId: OnboardingStepId,

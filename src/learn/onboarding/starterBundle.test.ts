@@ -29,7 +29,7 @@ it.each([
   { answer: { data: [], error: null }, status: 'error', source: 'local', again: 'local_already', grants: 1 },
   { answer: failed('42883'), status: 'rpc_unavailable', source: 'local', again: 'local_already', grants: 1 },
   { answer: failed('42501'), status: 'unauthenticated', source: 'local', again: 'local_already', grants: 1 },
-])('$answer: $status, and the device gives $grants', async ({ answer, status, source, again, grants }) => {
+])('$answer gives $status and $grants bundle on the device', async ({ answer, status, source, again, grants }) => {
   world.answer = answer
   const grantBundle = vi.fn(() => ({ unlocked: [] }))
   expect(await claimStarterBundle({ grantBundle })).toMatchObject({ serverStatus: status, source })

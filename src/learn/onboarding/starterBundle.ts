@@ -14,7 +14,7 @@ const STARTER_BUNDLE_CARD_BACK = 'back_crimson_lacquer'
 
 const GRANTED_KEY = 'velmora304.onboarding.starterBundleGranted.v1'
 
-/** Whether this player was given the device's bundle; a replay of the first steps does not change that. */
+/** Whether this player received the starter bundle on this device. Replaying the onboarding does not reset the flag. */
 export const isStarterBundleGrantedLocally = () => readText(playerKey(GRANTED_KEY)) === '1'
 const markStarterBundleGrantedLocally = () => void writeText(playerKey(GRANTED_KEY), '1')
 
@@ -39,7 +39,7 @@ const refused = (status: GrantStatus, errorMessage: string | null): OnboardingGr
   errorMessage,
 })
 
-/** Asks the account's bundle of the backend, which gives it once. */
+/** Requests the account's starter bundle. The backend grants it only once. */
 async function grantOnboardingCompletion(client: ProcedureClient): Promise<OnboardingGrantResult> {
   const answer = await callProcedure('grant_onboarding_completion_v1', {}, rowSchema, { client })
   if (!answer.ok) {
@@ -51,7 +51,7 @@ async function grantOnboardingCompletion(client: ProcedureClient): Promise<Onboa
   const status = row.reason ?? 'granted'
   if (status === 'granted' || status === 'already_granted' || status === 'unauthenticated')
     return { status, row, errorMessage: null }
-  // A refusal that this version does not know is still one.
+  // An error code unknown to this version is still an error.
   return { status: 'error', row, errorMessage: onboardingErrorText({ message: '' }) }
 }
 
@@ -66,7 +66,7 @@ export type LocalStarterGrant = {
 
 const NOTHING: LocalStarterGrant = { granted: false, unlockedItems: [], coins: 0, xp: 0 }
 
-/** Gives the device's bundle, unless it has been given. */
+/** Grants the starter bundle on this device, unless it was granted before. */
 function grantLocalStarterBundle(progression: Progression): LocalStarterGrant {
   if (isStarterBundleGrantedLocally()) return NOTHING
   const gift = { coins: STARTER_BUNDLE_COINS, xp: STARTER_BUNDLE_XP }
@@ -76,19 +76,19 @@ function grantLocalStarterBundle(progression: Progression): LocalStarterGrant {
 }
 
 export type StarterBundleResult = LocalStarterGrant & {
-  /** Who decided. */
+  /** Which side granted the bundle, or reported it as already granted. */
   readonly source: 'server' | 'server_already' | 'local' | 'local_already'
   readonly coinsBalanceAfter: number | null
   readonly xpTotalAfter: number | null
   readonly serverStatus: 'not_configured' | GrantStatus
 }
 
-/** Gives the bundle once to the account and once to the device. Goes on when the page that asked has gone. */
+/** Grants the starter bundle once to the account and once on the device. Continues if the calling page is closed. */
 export async function claimStarterBundle(progression: Progression): Promise<StarterBundleResult> {
   await whoIsKnown()
   const userId = memberId(whoPlays())
   const client = playersBackend()
-  // Device and wallet both hold the bundle, and it counts once.
+  // Device and wallet both contain the bundle's coins, which must count only once.
   if (userId) expectInWallet(STARTER_BUNDLE_COINS)
   const server = client && (await grantOnboardingCompletion(client))
   if (userId && server?.status !== 'granted') expectNothingInWallet()
@@ -110,7 +110,7 @@ export async function claimStarterBundle(progression: Progression): Promise<Star
   return { ...local, source: local.granted ? 'local' : 'local_already', ...about }
 }
 
-/** The gift that a guest received on this device comes along to the account that the guest then makes. */
+/** Transfers the starter bundle that a guest received on this device to the guest's new account. */
 export async function bringStarterBundle(userId: string): Promise<void> {
   const client = playersBackend()
   if (!client || !isStarterBundleGrantedLocally()) return

@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 
 let isOn = false
 
-/** Whether somebody is in the middle of the first steps: then nothing from outside may lead them elsewhere. */
+/** Whether the onboarding is in progress. Invites and other external events must not navigate away then. */
 export const isTutorialOn = () => isOn
 
 export function useTutorialOn(on: boolean) {

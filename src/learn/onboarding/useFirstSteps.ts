@@ -29,7 +29,7 @@ import {
 import { claimStarterBundle, isStarterBundleGrantedLocally } from './starterBundle'
 import { useTutorialOn } from './tutorialOn'
 
-/** Long enough for the gift to fly to the wallet. */
+/** Duration of the animation in which the gift flies to the wallet. */
 const CELEBRATION_MS = 900
 
 function openingOf(params: URLSearchParams) {
@@ -43,7 +43,7 @@ function openTracker(step: OnboardingStepId | null): OnboardingTracker {
   return step ? enterOnboardingStep(tracker, step, now) : tracker
 }
 
-/** Whoever has begun stays where they are, through a reload and a look at the settings. */
+/** Stores the current step in the URL, so that a reload or a visit to the settings returns to it. */
 function useStepInAddress(stepId: OnboardingStepId) {
   const [params, setParams] = useSearchParams()
   const { state } = useLocation()
@@ -62,14 +62,14 @@ function useStepInAddress(stepId: OnboardingStepId) {
   }, [isTold, stepId, state])
 }
 
-/** Nothing is news to somebody who arrived a minute ago. */
+/** Marks the latest patch notes as seen: a new player needs no "what's new" dialog. */
 function useNewsSeen(isNewcomer: boolean) {
   useEffect(() => {
     if (isNewcomer) return () => markPatchNotesSeen(latestPatchNote()?.version ?? '')
   }, [isNewcomer])
 }
 
-/** The course of a new player's first steps, from the welcome to the door of the lobby. */
+/** Controls the onboarding, from the welcome to the lobby. */
 export function useFirstSteps() {
   const [params] = useSearchParams()
   const [{ isReplay, step }] = useState(() => openingOf(params))
@@ -83,7 +83,7 @@ export function useFirstSteps() {
   useNewsSeen(!isReplay)
   useTutorialOn(isReplay || tracker.stepId !== 'welcome')
 
-  // Whoever is done stays so through a replay: only steps that were left half-way begin anew.
+  // A replay resets the backend's state only if the onboarding was never finished.
   useEffect(() => {
     if (isReplay && !isOnboardingDone()) syncOnboardingReset()
   }, [isReplay])
@@ -95,7 +95,7 @@ export function useFirstSteps() {
     setGiftReceived(snapshot.rewardGranted)
     const { currentStepId, hasSeen } = snapshot
     if (isReplay || step || hasSeen || !isOnboardingStep(currentStepId)) return
-    // The answer may be late: it moves nobody who has begun.
+    // Ignore a late response if the player has already started.
     setTracker((tracker) =>
       tracker.stepId === 'welcome' ? enterOnboardingStep(tracker, currentStepId, Date.now()) : tracker,
     )
@@ -112,10 +112,10 @@ export function useFirstSteps() {
 
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(leaving.current), [])
-  /** In place of this page, which has nothing more for whoever comes back. */
+  /** Replaces the history entry: the Back button should not return to a finished onboarding. */
   const enterLobby = () => navigate(currentProduct().routes.lobby, { replace: true })
 
-  // On a new device the account may answer while its player is still on the way here.
+  // On a new device, the account may report a finished onboarding only after the redirect to this page.
   const { state } = useLocation()
   const goOn = useRef(enterLobby)
   useEffect(() => {
@@ -130,11 +130,11 @@ export function useFirstSteps() {
   return {
     tracker,
     isClaiming,
-    /** The gift comes once; whoever has it already only hears of it. */
+    /** The gift is granted only once. Players who already have it see a note instead. */
     isGiftReceived,
     reducedMotion,
     advance() {
-      // Another hand begins.
+      // The next step begins a new guided hand.
       firstLesson.clear()
       setTracker((tracker) => advanceOnboardingStep(tracker, Date.now()))
     },

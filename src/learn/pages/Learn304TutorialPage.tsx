@@ -22,7 +22,7 @@ function startFrame(focus: string | null): number {
   return saved?.status === 'in_progress' ? clampTutorialFrame(saved.step) : 0
 }
 
-/** The tutorial with its memory of where the player was. */
+/** The tutorial page, which saves and restores the player's progress. */
 export function Learn304TutorialPage() {
   const navigate = useNavigate()
   const [params] = useSearchParams()
@@ -48,7 +48,7 @@ export function Learn304TutorialPage() {
   }
   const finish = () => {
     completeLearn304Progress(TUTORIAL_FRAME_COUNT - 1)
-    // The table takes the place of the last lesson: Back from it would begin them anew, as if none had been finished.
+    // Replaces the history entry: the Back button would restart the finished tutorial.
     navigate(routes.play, { replace: true })
   }
 

@@ -53,7 +53,8 @@ vi.mock('../tutorial/Learn304Stage', () => ({
   ),
 }))
 
-// The hand's code comes late, as long after the page as the machine likes. No test waits for it on a clock of its own.
+// The guided hand is loaded on demand, which can take long on a busy machine. Loading it first keeps that time out of
+// the tests' own timeouts.
 beforeAll(async () => {
   open()
   press('onboarding-next')
@@ -101,7 +102,7 @@ function open(query = '') {
 const guestsWallet = () => sharedWallet(null, loadOrCreateGuestIdentity().guestId).read().wallet
 const coins = () => [loadProgressionState().velmoraCoins, guestsWallet().coins]
 
-it('leads a guest from the welcome over the hand and the gift to the lobby, and gives the gift once', async () => {
+it('guides a guest through welcome, hand and gift to the lobby, and grants the gift once', async () => {
   const page = open()
   const [onDevice, inWallet] = coins()
   press('onboarding-next')
@@ -131,7 +132,7 @@ it('leads a guest from the welcome over the hand and the gift to the lobby, and 
   expect([replay.at(), coins()]).toEqual(['/lobby', after])
 })
 
-it('the hand waits for whoever looks at the settings, and begins anew with another welcome', async () => {
+it('a visit to the settings keeps the position in the hand, and a new welcome restarts it', async () => {
   const page = open()
   press('onboarding-next')
   press('stage-on')
@@ -145,7 +146,7 @@ it('the hand waits for whoever looks at the settings, and begins anew with anoth
   expect(text('stage-on')).toBe('0')
 })
 
-it('skipping leads straight to the lobby, gives nothing, and tells the account', async () => {
+it('skipping opens the lobby, grants nothing, and is reported to the account', async () => {
   signIn()
   const page = open()
   await settle()
@@ -162,7 +163,7 @@ it('skipping leads straight to the lobby, gives nothing, and tells the account',
   ])
 })
 
-it('whoever leaves during the celebration is done, has the gift, and is not called away from the next page', async () => {
+it('leaving during the celebration completes the onboarding, keeps the gift, and causes no later redirect', async () => {
   const page = open('?step=complete')
   press('onboarding-next')
   await page.go('/rules')
@@ -170,7 +171,7 @@ it('whoever leaves during the celebration is done, has the gift, and is not call
   expect([page.at(), isOnboardingDone()]).toEqual(['/rules', true])
 })
 
-it('without motion the lobby opens at once, and an account that had the gift does not get it again', async () => {
+it('with reduced motion the lobby opens immediately, and an account gets the gift only once', async () => {
   switchMotionOff(true)
   signIn()
   world.answer = (name) => (name.startsWith('grant') ? { data: [{ reason: 'already_granted' }] } : {})
@@ -186,7 +187,7 @@ it.each([
   { name: 'resumes', begins: false, query: '', shown: 'graduation' },
   { name: 'moves nobody who has begun', begins: true, query: '', shown: 'stage' },
   { name: 'leaves a replay at its beginning', begins: false, query: '?replay=1', shown: 'welcome' },
-])('the account’s answer $name', async ({ begins, query, shown }) => {
+])('the account’s state $name', async ({ begins, query, shown }) => {
   signIn()
   let reply = (_: Answer) => {}
   world.answer = (name) => (name.startsWith('get') ? new Promise((resolve) => (reply = resolve)) : {})
@@ -201,7 +202,7 @@ it.each([
 })
 
 it.each([markOnboardingCompleted, markOnboardingSkipped])(
-  'a replay that is left half-way keeps the record',
+  'leaving a replay early keeps the stored record',
   async (mark) => {
     signIn()
     const record = mark()

@@ -9,11 +9,14 @@ import { useFirstSteps } from '../onboarding/useFirstSteps'
 import { WelcomeView } from '../onboarding/WelcomeView'
 import './OnboardingPage.css'
 
-/** The table comes while the player reads the welcome, whose pictures and sounds go first. */
+/**
+ * The table is loaded while the player reads the welcome. The delay gives the pictures and sounds of the welcome
+ * priority.
+ */
 const WELCOME_DRAWN_MS = 1000
 const HAND = lateCode(() => import('../tutorial/Learn304Stage').then((m) => m.Learn304Stage))
 
-/** A new player's first steps: the welcome, one guided hand on the real table, the gift, the lobby. */
+/** Onboarding of a new player: welcome, a guided hand on the real table, starter gift, lobby. */
 export function OnboardingPage() {
   const steps = useFirstSteps()
   const { tracker, isClaiming, reducedMotion } = steps

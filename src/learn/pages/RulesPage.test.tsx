@@ -7,7 +7,7 @@ import { RulesPage } from './RulesPage'
 
 afterEach(cleanup)
 
-test('each card opens its chapter, with words in it, and the way back leads to all of them', () => {
+test('each card opens its chapter, and the back link returns to the list', () => {
   render(<RulesPage />, { wrapper: MemoryRouter })
   for (const { id, title } of RULE_CHAPTERS) {
     fireEvent.click(screen.getByTestId(`rules-card-${id}`))

@@ -37,7 +37,7 @@ const progress = () => {
   return saved && [saved.step, saved.status]
 }
 
-it('offers to go on where the player stopped, or to start anew', () => {
+it('offers to resume at the last position or to restart', () => {
   saveLearn304Progress(11, 'in_progress')
   open('/learn-304')
   expect(screen.getByTestId('learn-304-resume').textContent).toContain('Step 12 of 38')
@@ -50,7 +50,7 @@ it('offers to go on where the player stopped, or to start anew', () => {
   expect([frame(), progress()]).toEqual([0, [0, 'in_progress']])
 })
 
-it('tells, as the lobby does, how long practice leaves for a move', () => {
+it('shows the same time per move for practice as the lobby', () => {
   open('/learn-304')
   expect(screen.getByTestId('learn-304-practice-table').textContent).toContain(`${PRACTICE_TURN_SEC} s per move`)
   expect(LOBBY_MODES.find(({ id }) => id === 'learn')?.status).toContain(`${PRACTICE_TURN_SEC}s/move`)
@@ -81,7 +81,7 @@ it.each([
   [20, 'in_progress', 'back-to-lobby'],
   [20, 'in_progress', 'skip'],
   [37, 'completed', 'back-to-lobby'],
-] as const)('looks up the card points without moving the place %i, %s, left by %s', (step, status, way) => {
+] as const)('opening the card points keeps the progress %i (%s) after leaving by %s', (step, status, way) => {
   vi.stubGlobal('confirm', () => true)
   saveLearn304Progress(step, status)
   open('/learn-304')
@@ -92,7 +92,7 @@ it.each([
   expect(progress()).toEqual([step, status])
 })
 
-it('asks before it is skipped, and remembers how it ended', () => {
+it('asks for confirmation before skipping, and saves the status', () => {
   const confirm = vi.fn(() => false)
   vi.stubGlobal('confirm', confirm)
   const where = open('/learn-304/tutorial?focus=trick-3')

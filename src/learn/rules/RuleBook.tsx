@@ -11,24 +11,24 @@ type RuleBookProps<Chapter extends BookChapter> = {
   open: Chapter | null
   onOpen: (id: string) => void
   onClose: () => void
-  /** What stands above all chapters. */
+  /** Shown above the list of chapters. */
   intro: ReactNode
   iconOf: (chapter: Chapter) => ReactNode
   bodyOf: (chapter: Chapter) => ReactNode
-  /** The words on the way back to all chapters. */
+  /** Label of the link back to the list of chapters. */
   backText: string
-  /** What stands beside that way. */
+  /** Optional text beside the back link, such as the chapter's position. */
   placeOf?: (chapter: Chapter) => ReactNode
-  /** The name of all chapters together, for those who hear the page. */
+  /** Accessible name of the list of chapters. */
   label: string
   testIds?: typeof TEST_IDS
-  /** Worn by each chapter's card, beside its own class. */
+  /** Additional class name for each chapter's card. */
   cardClass?: string
 }
 
 const TEST_IDS = { hub: 'rules-hub', grid: 'rules-card-grid', card: 'rules-card', back: 'rules-detail-back' }
 
-/** All chapters as cards, or the one that is being read. */
+/** Shows all chapters as cards, or the chapter that is open. */
 export function RuleBook<Chapter extends BookChapter>(props: RuleBookProps<Chapter>) {
   const { chapters, open, onOpen, onClose, intro, iconOf, bodyOf, backText, placeOf, testIds = TEST_IDS, label } = props
   const testId = useTestId()

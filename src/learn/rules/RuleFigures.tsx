@@ -4,7 +4,7 @@ import '../../shell/controls/layout.css'
 import { RankCard } from './RankCard'
 import './RuleParts.css'
 
-/** Drawn red, so that neighbours in the order differ. */
+/** Ranks drawn in red, so that neighbouring cards differ. */
 const RED_RANKS: readonly Rank[] = ['A', 'Q', '7']
 
 const isRed = (rank: Rank) => RED_RANKS.includes(rank)
@@ -38,7 +38,7 @@ type PenaltyTableProps = {
   brackets: readonly { readonly label: string; readonly failed: number; readonly made: number }[]
 }
 
-/** What a hand costs its losers, by the bid. */
+/** Lifelines that the losers of a hand pay, by bid. */
 export const PenaltyTable = ({ heads, brackets }: PenaltyTableProps) => (
   <table className="rule-penalties">
     <thead>

@@ -24,9 +24,9 @@ export const Callout = ({ title, tone, children }: CalloutProps) => (
 
 type BidLadderProps = {
   bids: readonly number[]
-  /** The first bid that stands out. */
+  /** Bids from this value on are highlighted. */
   highFrom: number
-  /** Struck through. */
+  /** A value that is struck through, since it cannot be bid. */
   never?: number
 }
 

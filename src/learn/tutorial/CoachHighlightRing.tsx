@@ -16,7 +16,7 @@ export function highlightSelector(highlight: TutorialHighlight): string | null {
   }
 }
 
-/** Rings what the coach points at, without standing in the way of a finger. */
+/** Draws a ring around the element that the coach refers to. The ring ignores pointer events. */
 export function CoachHighlightRing({ highlight }: { highlight: TutorialHighlight }) {
   const selector = highlightSelector(highlight)
   const box = useTargetBox(selector)

@@ -3,7 +3,7 @@ import { Fragment } from 'react'
 const CARD = /((?:10|[JQKA987])[♠♥♦♣])/
 const SUITS: Readonly<Record<string, string>> = { '♠': 'spades', '♥': 'hearts', '♦': 'diamonds', '♣': 'clubs' }
 
-/** A sentence whose cards ("J♠") look like cards and are read out as such. */
+/** Renders a sentence with its cards ("J♠") as small cards with an accessible name. */
 export function CoachText({ text }: { text: string }) {
   return text.split(CARD).map((part, i) => {
     if (i % 2 === 0) return <Fragment key={i}>{part}</Fragment>

@@ -6,7 +6,7 @@ import './Learn304Coach.css'
 
 interface Learn304CoachProps {
   coach: TutorialCoach
-  /** The first chapter is 1. */
+  /** Starts at 1. */
   chapterIndex: number
   chapterTotal: number
   chapterLabel: string
@@ -14,17 +14,17 @@ interface Learn304CoachProps {
   frameTotal: number
   showContinue: boolean
   showFinish: boolean
-  /** The player makes the next move on the table. */
+  /** Whether the tutorial waits for a move on the table. */
   awaitTap: boolean
   onContinue: () => void
   onFinish: () => void
   onSkip: () => void
   onBackToLobby: () => void
-  /** Rises when the player tries another move: the way on then calls for attention. */
+  /** Increases with each wrong move, and draws attention to the Continue button. */
   reminders?: number
 }
 
-/** What the coach says to the table at this moment, and the way on. */
+/** The coach's text for the current frame, and the button that continues. */
 export function Learn304Coach(props: Learn304CoachProps) {
   const { coach, chapterIndex, chapterTotal, chapterLabel, frameIndex, showContinue, showFinish, awaitTap } = props
   const { title, body, reasoning, reflection, highlight } = coach
@@ -54,7 +54,8 @@ export function Learn304Coach(props: Learn304CoachProps) {
         Lobby
       </Button>
       <div className="l304-coach-words">
-        {/* Frames that run by themselves are too short to be read out; what was played is told by the table. */}
+        {/* Frames that advance by themselves are too short for a screen reader. The table announces the cards
+            instead. */}
         <div aria-live={isReading || awaitTap ? 'polite' : 'off'} aria-atomic="true">
           <h2 className="v-heading" data-testid="l304v2-coach-title">
             <CoachText text={title} />
@@ -106,7 +107,7 @@ export function Learn304Coach(props: Learn304CoachProps) {
 
 function WayOn({ frameIndex, showFinish, onContinue, onFinish, reminders }: Learn304CoachProps) {
   const button = useRef<HTMLButtonElement>(null)
-  // Whoever reads on by key finds the key's place again after each move on the table.
+  // Keyboard players get the focus back on the button after each move on the table.
   // biome-ignore lint/correctness/useExhaustiveDependencies: each frame calls anew
   useEffect(() => button.current?.focus({ preventScroll: true }), [frameIndex, reminders])
   return (

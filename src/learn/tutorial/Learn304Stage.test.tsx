@@ -16,7 +16,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** The table comes in pieces, each a frame after the last. */
+/** The table renders its parts over several frames. */
 function settle() {
   for (let frame = 0; frame < 4; frame++) act(() => vi.advanceTimersByTime(40))
 }
@@ -26,7 +26,7 @@ async function openAt(id: string) {
     wrapper: MemoryRouter,
   })
   settle()
-  // The end of a hand has code of its own.
+  // The end of a hand is loaded on demand.
   await act(() => vi.dynamicImportSettled())
 }
 const current = () => screen.getByTestId('l304-engine-stage').dataset.frameId
@@ -43,7 +43,7 @@ it.each([
   ['t1-player-A-diamonds', ['hand-hit-S-J'], 'hand-hit-D-A', 't1-after-p1'],
   ['t3-player-Q-clubs', ['hand-hit-C-10'], 'hand-hit-C-Q', 't3-after-p1'],
   ['scorecard', [], 'scorecard-skip', 'finish'],
-])('on %s only the move of the lesson leads on', async (start, others, move, next) => {
+])('frame %s advances only on the expected move', async (start, others, move, next) => {
   await openAt(start)
   press(...others)
   expect(current()).toBe(start)
@@ -52,7 +52,7 @@ it.each([
   expect(host.onFrameChange.mock.calls.map(([index]) => index)).toEqual([start, next].map(tutorialFrameIndex))
 })
 
-it('leads the keys to what comes next, on the table and in the coach', async () => {
+it('moves the keyboard focus to the next move, on the table and in the coach', async () => {
   const focused = () => document.activeElement?.getAttribute('data-testid')
   await openAt('high-ask-explain')
   press('l304v2-coach-continue')
@@ -65,7 +65,7 @@ it('leads the keys to what comes next, on the table and in the coach', async () 
   expect(focused()).toBe('hand-card-D-A')
 })
 
-it('goes on by itself where the player only watches, not under the settings, and not once it is left', async () => {
+it('advances by itself while the player only watches, but not under a dialog or after leaving', async () => {
   await openAt('trump-locked')
   press('corner-settings')
   act(() => vi.advanceTimersByTime(5000))
@@ -81,7 +81,7 @@ it('goes on by itself where the player only watches, not under the settings, and
   expect(vi.getTimerCount()).toBe(0)
 })
 
-it('ends where the page around it decides', async () => {
+it('calls the parent page when the tutorial is finished', async () => {
   await openAt('finish')
   press('l304v2-coach-skip', 'l304v2-coach-back-to-lobby', 'corner-exit', 'l304v2-coach-finish')
   expect(current()).toBe('finish')

@@ -16,11 +16,11 @@ import { useTutorialSounds } from './useTutorialSounds'
 import './Learn304Stage.css'
 
 export interface Learn304StageProps {
-  /** Read once, when the stage is first shown. */
+  /** Used only on the first render. */
   initialFrameIndex?: number
-  /** Left out: as the player prefers. */
+  /** Defaults to the player's preference. */
   reducedMotion?: boolean
-  /** Hears of each frame once, the first one included. */
+  /** Called once for each frame, including the first. */
   onFrameChange?: (index: number, frame: TutorialFrame) => void
   onSkip: () => void
   onBackToLobby: () => void
@@ -29,10 +29,10 @@ export interface Learn304StageProps {
 
 const SETTINGS = lateCode(() => import('../../table/settings/TableSettings').then((m) => m.TableSettings))
 
-/** The table shows its panels a few frames after its cards. */
+/** The table renders its panels a few frames after its cards. */
 const PANEL_COMES_MS = 120
 
-/** The guided hand on the real table. Where the player goes from here, the page around it decides. */
+/** The guided hand on the real table. The parent page decides where the player goes next. */
 export function Learn304Stage(props: Learn304StageProps) {
   const { initialFrameIndex = 0, onFrameChange, onSkip, onBackToLobby, onFinish } = props
   const prefersStill = usePrefersReducedMotion()
@@ -50,7 +50,7 @@ export function Learn304Stage(props: Learn304StageProps) {
   const isLast = id === 'finish'
   const awaitTap = trigger.kind !== 'tap-continue' && trigger.kind !== 'auto'
 
-  // Whoever plays by key is led to the move that the coach asks for.
+  // Focuses the target of the next move, for keyboard players.
   useEffect(() => {
     const target = awaitTap && highlightSelector(coach.highlight)
     if (!target) return
@@ -116,7 +116,7 @@ export function Learn304Stage(props: Learn304StageProps) {
   )
 }
 
-/** A match shows its lifelines as the teams' large figures. */
+/** In a match, the teams' large numbers are their lifelines. */
 function asInMatch(state: TableView, soundOn: boolean): TableView {
   const { teamA, teamB } = state.score
   return {

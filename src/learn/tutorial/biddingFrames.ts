@@ -6,7 +6,7 @@ const bidding = chapterOf('bidding')
 const trump = chapterOf('trump')
 const highAsk = chapterOf('high-ask')
 
-/** The frames from the first word to the last bid. */
+/** The frames from the welcome to the last bid. */
 export const BIDDING_FRAMES: readonly TutorialFrame[] = [
   welcome.read(
     'welcome',

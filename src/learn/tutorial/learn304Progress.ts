@@ -1,13 +1,13 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 
-/** A `focus` of the tutorial that only looks something up: it leaves the player's place there alone. */
+/** A `focus` value that opens the tutorial as a reference, without changing the saved progress. */
 export const CARD_POINTS_GUIDE = 'card-points'
 
 const STATUSES = ['in_progress', 'completed', 'skipped'] as const
 type Learn304Status = (typeof STATUSES)[number]
 
-/** How far the player came in the tutorial on this device, and how the last visit ended. */
+/** The last frame that the player reached on this device, and how the last visit ended. */
 export interface Learn304Progress {
   readonly step: number
   readonly status: Learn304Status

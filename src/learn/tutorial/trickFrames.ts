@@ -6,7 +6,10 @@ const second = chapterOf('trick-2')
 const third = chapterOf('trick-3')
 const fourth = chapterOf('trick-4')
 
-/** Four tricks and what they come to. The frames that run by themselves are short: the next one tells why. */
+/**
+ * The frames of four tricks and their result. Frames that advance by themselves are short, and the next one explains
+ * them.
+ */
 export const TRICK_FRAMES: readonly TutorialFrame[] = [
   first.read('t1-intro', trickTable(1, 0), {
     title: 'Trick 1 — Clara leads',

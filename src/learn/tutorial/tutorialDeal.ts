@@ -22,7 +22,7 @@ export const TUTORIAL_DEALER: SeatId = 'P3'
 const cardsOf = (suit: Suit, ...ranks: Rank[]): CardView[] =>
   ranks.map((rank) => ({ id: `${suit[0].toUpperCase()}-${rank}`, rank, suit }))
 
-/** Every card that is seen in the hand. An id is the suit's letter and the rank: "S-J". */
+/** Every card that is visible during the hand. An id is the suit's letter and the rank, such as "S-J". */
 const TUTORIAL_CARDS: readonly CardView[] = [
   ...cardsOf('spades', 'J', '9', '8'),
   ...cardsOf('hearts', 'J', '9', 'K', 'Q', '8', '7'),
@@ -30,7 +30,7 @@ const TUTORIAL_CARDS: readonly CardView[] = [
   ...cardsOf('clubs', 'A', '10', 'K', 'Q', '8'),
 ]
 
-/** "S-J D-A" */
+/** Parses a list of card ids such as "S-J D-A". */
 function tutorialCards(ids: string): CardView[] {
   return ids.split(' ').map((id) => {
     const card = TUTORIAL_CARDS.find((known) => known.id === id)
@@ -46,7 +46,7 @@ export const TUTORIAL_TRUMP: CardView = tutorialCards('S-J')[0]
 export interface TutorialPlay {
   readonly owner: SeatId
   readonly card: CardView
-  /** Laid face down: its player could not follow while the trump was hidden. */
+  /** Played face down, because the player could not follow suit while the trump was hidden. */
   readonly isClosed: boolean
 }
 
@@ -65,7 +65,7 @@ function trick(leader: SeatId, cards: string, winner: SeatId, closed = ''): Tuto
   return { plays, winner }
 }
 
-/** Clara is the first asker and leads the first trick; from then on the winner leads. */
+/** Clara is the first bidder and leads the first trick. After that, the winner of each trick leads the next. */
 export const TUTORIAL_TRICKS: readonly TutorialTrick[] = [
   trick('P4', 'D-7 D-A D-Q D-K', 'P1'),
   trick('P1', 'H-9 H-Q H-J H-8', 'P3'),

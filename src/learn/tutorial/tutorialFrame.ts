@@ -1,9 +1,9 @@
 import type { TableView } from '../../engine/view/tableView'
 import type { TutorialChapter } from './tutorialChapters'
 
-/** One moment of the tutorial: a whole table, what the coach says to it, and what leads on. */
+/** One step of the tutorial: the state of the table, the coach's text, and the action that continues. */
 export interface TutorialFrame {
-  /** This is an address, too: the tutorial page opens at the frame that `focus` names. */
+  /** Also used in URLs: the tutorial page opens at the frame that `focus` names. */
   readonly id: string
   readonly group: TutorialChapter
   readonly state: TableView
@@ -15,13 +15,13 @@ export interface TutorialCoach {
   readonly title: string
   readonly body: readonly string[]
   readonly highlight: TutorialHighlight
-  /** Why the move is a good one; read before it is made. */
+  /** Why the suggested move is good. Shown before the move. */
   readonly reasoning?: string
-  /** What the last step has brought. */
+  /** What the previous move has achieved. */
   readonly reflection?: string
 }
 
-/** What the coach points at. */
+/** The element that the coach highlights. */
 export type TutorialHighlight =
   | { readonly kind: 'none' }
   | { readonly kind: 'region'; readonly testid: string }
@@ -38,7 +38,7 @@ type Lesson = Omit<TutorialCoach, 'highlight'>
 
 const NOTHING: TutorialHighlight = { kind: 'none' }
 
-/** The frames of one chapter, each with the move that leads on and what the coach rings for it. */
+/** Returns functions that create the frames of a chapter, one for each kind of action that continues. */
 export function chapterOf(group: TutorialChapter) {
   const frame = (
     id: string,

@@ -2,16 +2,16 @@ import { NOOP_TABLE_HANDLERS, type TableHandlers } from '../../engine/view/table
 import type { TutorialTrigger } from './tutorialFrame'
 
 interface TutorialMoves {
-  /** The move of the frame was made. */
+  /** Called after the expected move. */
   readonly advance: () => void
-  /** Another one was tried: nothing happens on the table. */
+  /** Called after any other move. The table does not change. */
   readonly decline: () => void
   readonly exit: () => void
   readonly toggleSound: () => void
   readonly openSettings: () => void
 }
 
-/** Every tap on the table, held against the one move that leads on. */
+/** Compares every action on the table with the one that continues the tutorial. */
 export function tutorialHandlers(trigger: TutorialTrigger, moves: TutorialMoves): TableHandlers {
   const answer = (isMove: boolean) => (isMove ? moves.advance() : moves.decline())
   const isRead = trigger.kind === 'tap-continue'
@@ -23,7 +23,7 @@ export function tutorialHandlers(trigger: TutorialTrigger, moves: TutorialMoves)
     onSelectTrumpCard: (card) => answer(trigger.kind === 'tap-trump' && trigger.cardId === card.id),
     onConfirmBid: () => answer(trigger.kind === 'tap-bid' || trigger.kind === 'tap-trump'),
     onPassBid: moves.decline,
-    // Asked only while the coach says how to answer; an open trump would be another hand.
+    // The dialog is open only while the coach explains the choice. An open trump would change the rest of the hand.
     onChooseOpenClosed: (choice) => answer(isRead && choice === 'CLOSED'),
     onPlayCard: (card) => answer(trigger.kind === 'tap-card' && trigger.cardId === card.id),
     onSkipTrickPause: () => answer(isRead),

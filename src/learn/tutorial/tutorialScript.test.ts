@@ -13,7 +13,7 @@ import { clampTutorialFrame, findTutorialFrame, TUTORIAL_FRAMES, tutorialFrameIn
 
 const frame = (id: string) => TUTORIAL_FRAMES[tutorialFrameIndex(id)]
 
-/** The cards that the script never shows, dealt so that everybody had to play as they did. */
+/** Cards that the script never shows, dealt so that every scripted play is legal. */
 const UNSEEN: Partial<Record<SeatId, string>> = {
   P2: 'S-A S-7 H-A C-9',
   P3: 'D-J D-9 S-Q C-7',
@@ -28,12 +28,12 @@ function engineCard(id: string): Card {
   return card
 }
 
-/** The scripted hand as the engine plays it, with a person in every seat. */
+/** Plays the scripted hand on the engine, with a human in every seat. */
 function dealScriptedHand() {
   let now = 0
   const random = () => 0.5
   const people = { P1: false, P2: false, P3: false, P4: false }
-  // Cards that come one by one leave the deck whole until it is exchanged below.
+  // With this timing the cards are dealt one by one, so the deck can still be replaced below.
   const settings = { ...ROOM_MATCH, dealPace: DEVICE_MATCH.dealPace }
   const { match: created } = createMatch(settings, people, { now, random })
   const seats = [1, 2, 3, 4].reduce<SeatId[]>((order) => [...order, nextSeat(order.at(-1) ?? TUTORIAL_DEALER)], [])
@@ -64,7 +64,7 @@ function firstFourFirst(): string[] {
   return [...first, ...TUTORIAL_HAND.map((card) => card.id).filter((id) => !first.includes(id))]
 }
 
-it('tells a hand that the engine plays card by card in the same way', () => {
+it('the engine accepts every scripted card and gives the same result', () => {
   const { match, send, until } = dealScriptedHand()
   expect(new Set(match().deck).size).toBe(32)
   const trump = engineCard('S-J').id
@@ -88,7 +88,7 @@ it('tells a hand that the engine plays card by card in the same way', () => {
         const legal = legalCards(match(), 'P1').map(tutorialId)
         const offered = yourFrames[index].state.hand.filter(({ legalToPlay }) => legalToPlay).map(({ id }) => id)
         expect(legal).toEqual(expect.arrayContaining(offered))
-        // Whoever leads may play much; there the lesson offers one card.
+        // The leader of a trick may play many cards, but the tutorial offers only one.
         if (plays[0].owner !== 'P1') expect(offered.toSorted()).toEqual(legal.toSorted())
       }
       expect(send({ kind: 'playCard', seat: owner, cardId: engineCard(card.id).id }), card.id).toBeNull()
@@ -109,7 +109,7 @@ it('tells a hand that the engine plays card by card in the same way', () => {
   })
 })
 
-it('has 38 frames, chapter after chapter, each a possible table', () => {
+it('has 38 frames in the order of the chapters, each with a valid table', () => {
   expect(TUTORIAL_FRAMES).toHaveLength(38)
   expect(new Set(TUTORIAL_FRAMES.map(({ id }) => id)).size).toBe(38)
   expect([...new Set(TUTORIAL_FRAMES.map(({ group }) => group))]).toEqual(TUTORIAL_CHAPTERS)
@@ -134,11 +134,11 @@ it.each([
   ['card-points', -1],
   ['', -1],
   [null, -1],
-])('finds the frame that %s names', (id, index) => expect(findTutorialFrame(id)).toBe(index))
+])('finds the frame with the id %s', (id, index) => expect(findTutorialFrame(id)).toBe(index))
 
 it.each([
   [37.9, 37],
   [-5, 0],
   [100, 37],
   [Number.NaN, 0],
-])('keeps a start at %s within the script', (value, index) => expect(clampTutorialFrame(value)).toBe(index))
+])('limits the start index %s to the script', (value, index) => expect(clampTutorialFrame(value)).toBe(index))

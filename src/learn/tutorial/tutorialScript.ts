@@ -3,14 +3,16 @@ import { TRICK_FRAMES } from './trickFrames'
 import { TUTORIAL_CHAPTERS } from './tutorialChapters'
 import type { TutorialFrame } from './tutorialFrame'
 
-/** One hand of 304, told in the order in which it is played. Nothing in it is left to chance. */
+/** All frames of the scripted hand, in the order of play. */
 export const TUTORIAL_FRAMES: readonly TutorialFrame[] = [...BIDDING_FRAMES, ...TRICK_FRAMES]
 
 export const TUTORIAL_FRAME_COUNT = TUTORIAL_FRAMES.length
 
 export const tutorialFrameIndex = (id: string): number => TUTORIAL_FRAMES.findIndex((frame) => frame.id === id)
 
-/** The frame that a frame's or a chapter's id names; -1 for anything else. */
+/**
+ * Returns the index of the frame with this id, or of the first frame of the chapter with this id; -1 if there is none.
+ */
 export function findTutorialFrame(id: string | null | undefined): number {
   if (!id) return -1
   const index = tutorialFrameIndex(id)

@@ -76,7 +76,7 @@ const LOCKED: TableView = {
   trump: closedTrumpView(false),
 }
 
-/** The table from the deal to the choice of the trump's manner. */
+/** The states of the table from the deal to the choice between open and closed trump. */
 export const BIDDING_TABLES = {
   dealt: DEALT,
   claraOpened: {
@@ -139,7 +139,7 @@ export const BIDDING_TABLES = {
 
 const TRICK_TOASTS = ['Clara leads', 'you lead', 'Victor leads', 'Clara leads']
 
-/** What both teams have won after so many tricks. */
+/** Returns the points of both teams after this number of tricks. */
 function standing(tricksDone: number) {
   const done = TUTORIAL_TRICKS.slice(0, tricksDone)
   const pointsOfTeam = (team: Team) =>
@@ -155,8 +155,8 @@ function standing(tricksDone: number) {
 }
 
 /**
- * The table while a trick (1 to 4) is played: with its first `laid` cards on it, or `won` by the strongest. Named cards
- * may be played; without any the player only watches.
+ * Returns the table during trick 1 to 4: with the first `laid` cards played, or collected by the winner (`won`).
+ * `legal` lists the cards that the player may play; without it the player only watches.
  */
 export function trickTable(number: number, laid: number | 'won', legal?: string): TableView {
   const { plays, winner } = TUTORIAL_TRICKS[number - 1]

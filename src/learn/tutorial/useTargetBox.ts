@@ -5,15 +5,15 @@ export interface TargetBox {
   readonly left: number
   readonly width: number
   readonly height: number
-  /** Cards of the hand lean: the box leans with them. */
+  /** Rotation of the box, which follows the rotation of a card in the hand. */
   readonly rotate: string
 }
 
 const MARGIN_PX = 6
-/** Cards fan out and the table is scaled without any event. */
+/** Cards fan out and the table is scaled without any event, so the position is polled. */
 const POLL_MS = 240
 
-/** The next cards of the hand lie over a card: only the rest of it can be touched. */
+/** Cards in the hand overlap, so only the visible strip of a card can be touched. */
 const HAND_PLACE = '[data-card-id]'
 const HAND_STRIP = '[data-testid^="hand-hit-"]'
 
@@ -35,7 +35,7 @@ function boxOf(selector: string): TargetBox | null {
 
 const sizeOf = ({ width, height }: DOMRect) => ({ width, height })
 
-/** What an element measures on the screen, of which the browser tells only the upright box around it. */
+/** Computes the real size of a rotated element: the browser only reports its upright bounding box. */
 function leaningSize(place: Element, { offsetWidth, offsetHeight }: HTMLElement, around: DOMRect) {
   const { a, b } = new DOMMatrix(getComputedStyle(place).transform)
   const turn = Math.atan2(b, a)
@@ -53,7 +53,7 @@ const isSame = (a: TargetBox | null, b: TargetBox | null) =>
     a.height === b.height &&
     a.rotate === b.rotate)
 
-/** Where an element stands on the screen with a little room around it; `null` while it is not to be seen. */
+/** Returns the position of an element on the screen with a small margin, or `null` while it is not visible. */
 export function useTargetBox(selector: string | null): TargetBox | null {
   const [box, setBox] = useState<TargetBox | null>(null)
 

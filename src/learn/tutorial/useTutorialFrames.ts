@@ -4,10 +4,7 @@ import { clampTutorialFrame, TUTORIAL_FRAMES } from './tutorialScript'
 
 const SHORTEST_MS = 60
 
-/**
- * Where the player stands in the script: it only goes forward, and by itself where a frame says so, unless something
- * lies over the table.
- */
+/** Manages the current frame. Frames with a delay advance by themselves, except while a dialog covers the table. */
 export function useTutorialFrames(
   start: number,
   isCovered: boolean,

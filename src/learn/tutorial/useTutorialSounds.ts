@@ -16,7 +16,7 @@ function happeningsBetween(before: TableView, after: TableView): Happening[] {
   return kinds.map((kind) => ({ kind }))
 }
 
-/** The scripted table sounds like any other. */
+/** Plays the usual table sounds for the scripted table. */
 export function useTutorialSounds(view: TableView): void {
   const [sounds] = useState(createTableSounds)
   const last = useRef(view)
