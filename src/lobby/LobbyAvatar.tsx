@@ -5,7 +5,7 @@ type LobbyAvatarProps = {
   player: LobbyPlayer
   size: number
   showVerified?: boolean
-  /** What tests call the frame; the photo's name begins the same way. */
+  /** Test id of the frame, and the beginning of the photo's test id. */
   testId: string
 }
 
@@ -25,7 +25,7 @@ export function LobbyAvatar({ player, size, showVerified = false, testId }: Lobb
         showVerified={showVerified}
         testId={`${testId}-frame`}
       />
-      {/* The frame draws the photo as a part of itself; this one is for whoever looks for it by name. */}
+      {/* The frame renders the photo as a part of its SVG. Tests find the photo by this hidden image. */}
       {avatarUrl && <img src={avatarUrl} alt="" hidden data-testid={`${testId}-photo`} />}
     </>
   )

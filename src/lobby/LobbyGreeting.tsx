@@ -7,7 +7,10 @@ import { getDailyStreakStatus } from './streak/dailyStreak'
 
 type GreetingProps = { open: boolean }
 
-/** On a slow line the player may have opened something by the time the greeting comes: it waits until that is closed. */
+/**
+ * On a slow connection the player may have opened a dialog before the greeting is loaded. The greeting waits until no
+ * dialog is open.
+ */
 const inTurn = <Props extends GreetingProps>(Greeting: ComponentType<Props>) =>
   function InTurn(props: Props) {
     const isFree = useTopDialog() === null && props.open
@@ -19,12 +22,12 @@ const inTurn = <Props extends GreetingProps>(Greeting: ComponentType<Props>) =>
   }
 
 const NOTE = lateCode(() => import('./patchNotes/PatchNotesModal').then((m) => inTurn(m.PatchNotesModal)))
-/** So long the streak waits for the code of what is new; after that the two change places. */
+/** If the patch notes take longer to load, the daily streak is shown first. */
 const NOTE_PATIENCE_MS = 3000
 
 const Streak = inTurn(DailyStreakModal)
 
-/** What meets a player on the way in, one after the other: what is new, then today's streak. */
+/** Shows the greeting dialogs one after the other: new patch notes, then the daily streak. */
 export function LobbyGreeting() {
   const [note] = useState(latestPatchNote)
   const [isStreakDue, setStreakDue] = useState(() => getDailyStreakStatus().kind !== 'claimed_today')

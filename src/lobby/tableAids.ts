@@ -1,14 +1,14 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../shell/storage/localRecord'
 
-/** How much the table helps its player. */
+/** Settings for the help that a player gets during a match. */
 export const tableAids = createLocalRecord({
   key: 'velmora304.tableAids.v1',
   of: 'device',
   schema: v.object({
-    /** Cards that may be played stand out. */
+    /** Highlights the cards that may be played. */
     legalHighlight: v.fallback(v.boolean(), true),
-    /** In practice the strongest of them is pointed out. */
+    /** Suggests the strongest playable card in practice matches. */
     cardHint: v.fallback(v.boolean(), true),
   }),
   initial: () => ({ legalHighlight: true, cardHint: true }),

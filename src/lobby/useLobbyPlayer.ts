@@ -5,7 +5,7 @@ import { useWornLook } from '../economy/progression/useWornLook'
 
 export type LobbyPlayer = {
   readonly who: WhoPlays
-  /** Whose colours an avatar without a photo takes. */
+  /** User id that determines the colours of an avatar without a photo. */
   readonly frameUserId: string
   readonly displayName: string
   readonly handle: string
@@ -13,13 +13,13 @@ export type LobbyPlayer = {
   readonly avatarUrl: string | null
   readonly isPhotoVerified: boolean
   readonly frame: FrameColours | null
-  /** Null while nobody has told, as are level and progress. */
+  /** `null` until the balance is known. The same applies to level and progress. */
   readonly coins: number | null
   readonly level: number | null
   readonly xpProgress: number | null
 }
 
-/** Who is in the lobby, as the bar, the card and the dock show them. */
+/** Player data for the lobby's top bar, profile card and dock. */
 export function useLobbyPlayer(): LobbyPlayer {
   const player = usePlayer()
   const worn = useWornLook()

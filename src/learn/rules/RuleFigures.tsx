@@ -38,7 +38,7 @@ type PenaltyTableProps = {
   brackets: readonly { readonly label: string; readonly failed: number; readonly made: number }[]
 }
 
-/** Lifelines that the losers of a hand pay, by bid. */
+/** The losing team's penalty for each range of bids. */
 export const PenaltyTable = ({ heads, brackets }: PenaltyTableProps) => (
   <table className="rule-penalties">
     <thead>

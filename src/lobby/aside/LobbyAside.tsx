@@ -16,11 +16,11 @@ type LobbyAsideProps = {
   wallet: WalletState
   dailyBonus: DailyBonusState
   dailyWheel: DailyWheelState
-  /** The ways to invite friends and to follow the game. */
+  /** Links to invite friends and to follow the game on social media. */
   invite: ReactNode
 }
 
-/** The player's own corner of the lobby. */
+/** Side column of the lobby with the player's profile, rewards and matches. */
 export function LobbyAside({ player, wallet, dailyBonus, dailyWheel, invite }: LobbyAsideProps) {
   return (
     <aside className="lobby-aside" data-testid="lobby-aside">

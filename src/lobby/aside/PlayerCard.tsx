@@ -23,7 +23,7 @@ type PlayerCardProps = {
   dailyWheel: DailyWheelState
 }
 
-/** Who is playing, what they have and may claim today, and how their matches went. */
+/** Shows the player's profile, balance, daily rewards and match record. */
 export function PlayerCard({ player, wallet, dailyBonus, dailyWheel }: PlayerCardProps) {
   const { routes } = currentProduct()
   const { t } = useLocale()

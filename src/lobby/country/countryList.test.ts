@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { COUNTRY_LIST, countryLookup } from './countryList'
 
-test('holds every official code once, in the order of an English reader', () => {
+test('contains every official code once, sorted by English name', () => {
   const names = COUNTRY_LIST.map(({ name }) => name)
   expect(new Set(COUNTRY_LIST.map(({ code }) => code)).size).toBe(249)
   expect([...names.slice(0, 4), ...names.slice(-3)]).toEqual([
@@ -13,7 +13,7 @@ test('holds every official code once, in the order of an English reader', () => 
     'Zambia',
     'Zimbabwe',
   ])
-  // The browser knows the same codes: a wrong one would have no name there.
+  // The browser knows the same codes. It has no name for an invalid one.
   const known = new Intl.DisplayNames('en', { type: 'region', fallback: 'none' })
   expect(COUNTRY_LIST.filter(({ code }) => !known.of(code))).toEqual([])
 })
@@ -25,4 +25,4 @@ test.each([
   ['XX', undefined],
   ['', undefined],
   [null, undefined],
-])('finds for %j: %s', (code, name) => expect(countryLookup(code)?.name).toBe(name))
+])('finds the country for %j: %s', (code, name) => expect(countryLookup(code)?.name).toBe(name))

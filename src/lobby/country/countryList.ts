@@ -253,7 +253,7 @@ ZW Zimbabwe`
 
 const { compare } = new Intl.Collator('en', { sensitivity: 'base' })
 
-/** Every country and territory with a code of its own, by name. */
+/** All countries and territories with an ISO code, sorted by name. */
 export const COUNTRY_LIST: readonly CountryEntry[] = Object.freeze(
   COUNTRIES.trim()
     .split('\n')
@@ -261,7 +261,7 @@ export const COUNTRY_LIST: readonly CountryEntry[] = Object.freeze(
     .sort((one, other) => compare(one.name, other.name)),
 )
 
-/** The country of a code, however it is written. */
+/** Returns the country for a code, ignoring case and surrounding spaces. */
 export function countryLookup(code: unknown): CountryEntry | undefined {
   const wanted = String(code ?? '')
     .trim()

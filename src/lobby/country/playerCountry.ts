@@ -4,7 +4,7 @@ import { type CountryEntry, countryLookup } from './countryList'
 
 const KEY = 'velmora304.profile.countryCode.v1'
 
-/** Where the player says to come from. */
+/** Returns the country that the player has chosen. */
 export const readPlayerCountry = (): CountryEntry | undefined => countryLookup(readText(playerKey(KEY)))
 
 export function savePlayerCountry(code: string) {

@@ -12,17 +12,19 @@ import './LobbyFrame.css'
 type LobbyFrameProps = {
   topBar: ReactNode
   onChoose: (mode: LobbyMode['id']) => void
-  /** The button of the daily chest. */
+  /** Button of the daily chest. */
   chest: ReactNode
-  /** The player's own corner. */
+  /** Side column with the player's profile. */
   aside: ReactNode
-  /** Stands before everything else. */
+  /** Shown above the rest of the page. */
   notice?: ReactNode
-  /** What opens above it all. */
+  /** Dialogs that open above the page. */
   children?: ReactNode
 }
 
-/** The lobby as it is for everybody: also what a built page shows before the application is there. */
+/**
+ * Layout of the lobby, without player data. The build prerenders it, to be visible before the application is loaded.
+ */
 export function LobbyFrame({ topBar, onChoose, chest, aside, notice, children }: LobbyFrameProps) {
   const { t } = useLocale()
   return (

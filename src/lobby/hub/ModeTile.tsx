@@ -10,8 +10,8 @@ import './ModeTile.css'
 const pictureOf = (id: LobbyMode['id']) => `/lobby-art/${id}.webp`
 
 /**
- * The pictures are on their way while the lobby is being drawn, which takes a slow phone as long. The lobby asks, and not
- * this code as soon as it is there: a table fetches it long before anybody goes to the lobby.
+ * Preloads the pictures while the lobby renders, which takes about as long on a slow phone. Only the lobby calls this:
+ * other pages load this module long before the pictures are needed.
  */
 export function askForModePictures(): void {
   for (const { id } of LOBBY_MODES) preload(pictureOf(id), { as: 'image' })
@@ -19,7 +19,7 @@ export function askForModePictures(): void {
 
 type ModeTileProps = { mode: LobbyMode; place: number; onChoose: (mode: LobbyMode['id']) => void }
 
-/** One way to play: a picture to press anywhere, with a button for the keyboard. */
+/** Tile of a game mode. The whole picture can be clicked, and a button serves keyboard users. */
 export const ModeTile = memo(function ModeTile({ mode, place, onChoose }: ModeTileProps) {
   const { id, testName, watermark, Icon, badge, status } = mode
   const { t } = useLocale()
@@ -37,7 +37,7 @@ export const ModeTile = memo(function ModeTile({ mode, place, onChoose }: ModeTi
       onClick={() => onChoose(id)}
     >
       <svg className="mode-tile-art" viewBox="0 0 320 180" aria-hidden="true" focusable="false">
-        {/* As a background, since for an image that never arrives the browser draws its own broken sign. */}
+        {/* A background image, because browsers draw a broken-image icon for an `img` that fails to load. */}
         <foreignObject {...TILE_PICTURE}>
           <div className="mode-tile-picture" style={{ backgroundImage: `url(${pictureOf(id)})` }} />
         </foreignObject>

@@ -9,11 +9,11 @@ import './ShortcutDock.css'
 
 type ShortcutDockProps = {
   place?: 'hub' | 'all'
-  /** Other words below a name, where the usual ones would not be true. */
+  /** Replaces the default text below a shortcut's name where that text would be wrong. */
   notes?: Partial<Record<ShortcutId, string>>
 }
 
-/** The pages around the game, one press away. */
+/** Links to the pages around the game. */
 export const ShortcutDock = memo(function ShortcutDock({ place = 'hub', notes = {} }: ShortcutDockProps) {
   const testId = useTestId()
   const { routes } = currentProduct()

@@ -7,7 +7,7 @@ type Translate = (key: string) => string
 
 export type LobbyMode = {
   readonly id: 'casual' | 'private' | 'tournaments' | 'learn'
-  /** As the test ids spell it. */
+  /** The mode's name in test ids. */
   readonly testName: string
   readonly watermark: SuitLetter
   readonly Icon: ComponentType<GoldIconProps>
@@ -18,12 +18,12 @@ export type LobbyMode = {
     subtitle: string
     description: string
     call: string
-    /** Where there is little room. */
+    /** Short label of the button for small screens. */
     shortCall?: string
   }
 }
 
-/** The ways to play, in the order in which they stand. */
+/** The game modes in display order. */
 export const LOBBY_MODES: readonly LobbyMode[] = [
   {
     id: 'casual',

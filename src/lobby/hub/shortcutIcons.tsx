@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { GOLD, GoldIcon, type GoldIconProps, SOFT } from '../../shell/icons/GoldIcon'
 
-/** Stands beside its name, so it has none of its own. */
+/** The icon needs no accessible name, because its label is beside it. */
 const GoldDrawing = ({ size = 22, children }: GoldIconProps & { children: ReactNode }) => (
   <GoldIcon name="" ownSize={size}>
     {children}

@@ -21,7 +21,7 @@ type Shortcut = {
   readonly Icon: ComponentType<GoldIconProps>
 }
 
-/** The pages around the game; the names are those of the test ids. */
+/** Links to the pages around the game. The keys are part of the test ids. */
 const SHORTCUTS = {
   rewards: { label: 'Rewards', meta: 'Daily & bonuses', to: 'progression', Icon: RewardsIcon },
   store: { label: 'Coin Store', meta: 'Coins, daily & cosmetics', to: 'store', Icon: CoinStackIcon },
@@ -53,7 +53,7 @@ const IN_HUB: readonly ShortcutId[] = [
   'clubs',
 ]
 
-/** What a phone's lobby has no room for and no other way to. */
+/** Shortcuts that the lobby has no space for on phones, and that no other link replaces. */
 const ON_PHONE: readonly ShortcutId[] = [
   'missions',
   'wheel',
@@ -65,7 +65,7 @@ const ON_PHONE: readonly ShortcutId[] = [
   'store',
 ]
 
-/** All of them, for a lobby that has no other way there. */
+/** All shortcuts, for a lobby without other links to these pages. */
 const EVERYTHING: readonly ShortcutId[] = [...IN_HUB, 'wheel', 'leaderboards', 'tournaments', 'events', 'replays']
 
 const PLACES = { hub: IN_HUB, phone: ON_PHONE, all: EVERYTHING } as const

@@ -6,7 +6,10 @@ import { useRewardedAd } from '../../store/ads/useRewardedAd'
 
 const PLACEMENT = 'lobby_daily_chest'
 
-/** Coins for watching an ad. Answers how to draw the chest's button: it stands at two places, and the offer is one. */
+/**
+ * Offers coins for watching an ad. Returns a function that renders the chest's button: two places on the page show the
+ * same offer.
+ */
 export function useDailyChest(wallet: PlayerWallet) {
   const ad = useRewardedAd({
     placementId: PLACEMENT,

@@ -13,15 +13,15 @@ const COPY = {
 }
 
 type FirstWinPushPromptProps = {
-  /** How many the player has ever won. */
+  /** Number of matches that the player has won in total. */
   wonMatches: number
   onDecision?: (decision: 'enabled' | 'deferred' | 'skipped') => void
 }
 
-/** Offers notifications once, in the joy over the first match won, to players whose device can show them. */
+/** Offers notifications once, after the first match won, if the device supports them. */
 export function FirstWinPushPrompt({ wonMatches, onDecision }: FirstWinPushPromptProps) {
   const { kind } = useWhoPlays()
-  /** Null until it is known who plays: after a reload that takes a moment. */
+  /** `null` until the player's identity is known, which takes a moment after a reload. */
   const [isOpen, setOpen] = useState<boolean | null>(null)
   const tell = useRef(onDecision)
   tell.current = onDecision
@@ -35,7 +35,7 @@ export function FirstWinPushPrompt({ wonMatches, onDecision }: FirstWinPushPromp
     if (!isOffered) tell.current?.('skipped')
   }, [isOpen, kind, wonMatches])
 
-  /** The explanation has been read, whatever the answer. */
+  /** Called when the player closes the explanation, whatever the choice. */
   function close() {
     setOpen(false)
     const state = transitionNotificationState(notificationRecord.read().state, 'showPrePermission')

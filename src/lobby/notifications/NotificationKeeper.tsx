@@ -4,7 +4,10 @@ import { onReturn } from '../../shell/device/onReturn'
 import { closeLeftExplanation, keepNotifications, revokeLeftToken } from './pushOptIn'
 import { revokeNotificationToken } from './pushTokens'
 
-/** Keeps the messages of whoever is signed in coming to this device, and nobody else's. Lives as long as the visit. */
+/**
+ * Registers this device for the notifications of the signed-in player, and removes the registration of any previous
+ * one.
+ */
 export function NotificationKeeper() {
   const { status, user } = useAuth()
   const userId = status === 'authenticated' ? user?.id : undefined

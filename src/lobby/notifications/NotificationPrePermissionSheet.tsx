@@ -32,7 +32,9 @@ type NotificationPrePermissionSheetProps = {
   onDefer: () => void
 }
 
-/** Explains what notifications are for, before the phone asks its own curt question. The host closes it. */
+/**
+ * Explains what notifications are for, before the phone shows its own permission dialog. The parent closes the sheet.
+ */
 export function NotificationPrePermissionSheet({
   open,
   copy,

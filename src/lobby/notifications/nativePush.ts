@@ -10,11 +10,13 @@ type PushPlugin = Pick<PushNotificationsPlugin, 'checkPermissions' | 'requestPer
 export const hasNativePush = () =>
   phonePlatform() !== undefined && declaredMethods('PushNotifications').includes('register')
 
-/** Asks the phone for the address of this device. `mayPrompt`: the player has just agreed to be asked. */
+/**
+ * Requests the push token of this device. `mayPrompt` is true if the player has just agreed to the permission dialog.
+ */
 export async function registerNativePush(mayPrompt: boolean): Promise<PushOutcome> {
   const { PushNotifications } = await import('@capacitor/push-notifications')
   const { receive } = await (mayPrompt ? PushNotifications.requestPermissions() : PushNotifications.checkPermissions())
-  // Whoever only closed the phone's question can still be asked.
+  // A player who only dismissed the permission dialog may be asked again.
   if (receive !== 'granted') return { kind: receive === 'denied' ? 'refused' : 'unanswered' }
   const token = await nextToken(PushNotifications)
   if (!token) return { kind: 'unanswered' }
@@ -25,7 +27,7 @@ export async function registerNativePush(mayPrompt: boolean): Promise<PushOutcom
   }
 }
 
-/** The phone hands the token over in an event of its own, and without a network in none. */
+/** The phone delivers the token in a separate event, which never fires without a network connection. */
 async function nextToken(plugin: PushPlugin): Promise<string | null> {
   let settle = (_token: string | null) => {}
   const token = new Promise<string | null>((resolve) => {

@@ -29,7 +29,7 @@ const schema = v.object({
 export type NotificationPreferences = v.InferOutput<typeof preferences>
 export type NotificationRecord = v.InferOutput<typeof schema>
 
-/** Everything off, quiet from 23 to 7. */
+/** All notifications off; quiet hours from 23:00 to 7:00. */
 export const DEFAULT_NOTIFICATION_PREFS: NotificationPreferences = v.parse(preferences, {})
 
 export const notificationRecord = createLocalRecord<NotificationRecord>({
@@ -53,6 +53,6 @@ export function setMasterEnabled(masterEnabled: boolean) {
   patchNotificationRecord({ preferences: { ...preferences, masterEnabled } })
 }
 
-/** The offer comes once in a player's life: after the first match won, if notifications are not decided on. */
+/** True after the first match won, if notifications were neither offered nor decided on before. */
 export const shouldOfferFirstWinPrompt = ({ record, wonMatches }: { record: NotificationRecord; wonMatches: number }) =>
   !record.firstWinPromptSeen && wonMatches === 1 && canShowPrePermission({ state: record.state, userGesture: true })

@@ -1,13 +1,13 @@
 export const NOTIFICATION_STATES = [
-  /** Never explained. */
+  /** The explanation was never shown. */
   'uninitialized',
   'explained_shown',
   'user_deferred',
-  /** The player agreed, and the phone is being asked. */
+  /** The player agreed, and the phone's permission dialog is open. */
   'user_opted_in',
   'system_granted',
   'system_denied',
-  /** Refused by the phone although the player agreed again. */
+  /** The phone denied the permission although the player agreed again. */
   'system_blocked',
 ] as const
 
@@ -24,7 +24,7 @@ const NEXT: Partial<
   system_denied: { userOptedIn: 'system_blocked' },
 }
 
-/** How far the player has come on the way to notifications; what does not belong to a state leaves it as it is. */
+/** Returns the next state of the notification permission. Events that do not apply to a state leave it unchanged. */
 export const transitionNotificationState = (
   state: NotificationPermissionState,
   event: NotificationEvent,

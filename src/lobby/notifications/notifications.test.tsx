@@ -24,7 +24,7 @@ vi.mock('../../shell/backend/backend', async (original) => ({
   backendOrNothing: () => ({ rpc }),
 }))
 
-/** What the phone answers. */
+/** The permission and the token that the fake phone returns. */
 const phone = vi.hoisted(() => ({ permission: 'granted', token: 'token-1' as string | null }))
 const plugin = vi.hoisted(() => ({
   tell: (_: { value: string }) => {},
@@ -79,7 +79,7 @@ test.each([
     JSON.stringify({ state: 'user_deferred', preferences: { masterEnabled: true }, firstWinPromptSeen: true }),
     'user_deferred',
   ],
-])('the stored record %s reads as %s', (text, state) => {
+])('the stored record %s is parsed as %s', (text, state) => {
   localStorage.setItem(KEY, text)
   const record = notificationRecord.read()
   expect(record.state).toBe(state)
@@ -87,7 +87,7 @@ test.each([
   expect(record.preferences.masterEnabled).toBe(state === 'user_deferred')
 })
 
-test('in settings: explained first, then the phone is asked, and the backend learns the way to the player', async () => {
+test('in the settings: shows the explanation, requests the permission, and registers the token with the backend', async () => {
   const { result } = renderHook(useNotificationSettings)
   expect(result.current.access).toBe('off')
   act(() => result.current.enable())
@@ -103,7 +103,7 @@ test('in settings: explained first, then the phone is asked, and the backend lea
   ])
 })
 
-test('a refusal can be taken back: in the phone’s settings, or by another answer', async () => {
+test('a denied permission can be granted later, in the phone’s settings or in a new dialog', async () => {
   patchNotificationRecord({ state: 'explained_shown' })
   phone.permission = 'denied'
   const { result } = renderHook(useNotificationSettings)
@@ -120,7 +120,7 @@ test('a refusal can be taken back: in the phone’s settings, or by another answ
   expect(result.current.access).toBe('on')
 })
 
-test('a phone without a network gives up after ten seconds, and Enable stays usable', async () => {
+test('without a network the request times out after ten seconds, and Enable stays usable', async () => {
   patchNotificationRecord({ state: 'user_opted_in' })
   phone.token = null
   const { result } = renderHook(useNotificationSettings)
@@ -132,7 +132,7 @@ test('a phone without a network gives up after ten seconds, and Enable stays usa
   expect(rpc).not.toHaveBeenCalled()
 })
 
-test('a phone whose question was only closed can be asked again', async () => {
+test('after the permission dialog was only dismissed, it can be shown again', async () => {
   patchNotificationRecord({ state: 'user_opted_in' })
   phone.permission = 'prompt'
   const { result } = renderHook(useNotificationSettings)
@@ -141,7 +141,7 @@ test('a phone whose question was only closed can be asked again', async () => {
   expect([result.current.access, stateNow()]).toEqual(['off', 'user_opted_in'])
 })
 
-test('a device is registered again only for another token or another player', async () => {
+test('a device is registered again only for a new token or another player', async () => {
   patchNotificationRecord({ state: 'system_granted' })
   setMasterEnabled(true)
   await keepNotifications()
@@ -159,7 +159,7 @@ test('a device is registered again only for another token or another player', as
   expect(plugin.requestPermissions, 'nobody is asked out of the blue').not.toHaveBeenCalled()
 })
 
-test('switched off, the device is forgotten, but not before the backend says so', async () => {
+test('turning notifications off removes the token only after the backend has confirmed it', async () => {
   await revokeNotificationToken()
   expect(rpc).not.toHaveBeenCalled()
   patchNotificationRecord({ state: 'system_granted' })
@@ -173,7 +173,7 @@ test('switched off, the device is forgotten, but not before the backend says so'
   expect(calls('register_notification_token_v1')).toHaveLength(1)
 })
 
-test('an explanation that was left open counts as "Maybe later"', () => {
+test('closing the page with the explanation open counts as "Maybe later"', () => {
   patchNotificationRecord({ state: 'explained_shown' })
   closeLeftExplanation()
   expect(stateNow()).toBe('user_deferred')
@@ -200,7 +200,7 @@ test('the first win offers notifications once', async () => {
   expect(notificationRecord.read()).toMatchObject({ state: 'system_granted', firstWinPromptSeen: true })
 })
 
-test('after a reload the offer waits until it is known who won', () => {
+test('after a reload the offer waits until the player’s identity is known', () => {
   Object.assign(auth, { status: 'loading', user: null })
   const page = render(<FirstWinPushPrompt wonMatches={1} />)
   expect(screen.queryByTestId('first-win-push-prompt')).toBeNull()
@@ -214,7 +214,7 @@ test.each<[string, () => void, number?]>([
   ['a guest', () => Object.assign(auth, { status: 'anonymous', user: null })],
   ['a browser that messages cannot reach', () => vi.stubGlobal('Capacitor', undefined)],
   ['a player who has been asked', () => void patchNotificationRecord({ state: 'system_denied' })],
-])('%s is offered nothing', (_, prepare, wonMatches) => {
+])('%s gets no offer', (_, prepare, wonMatches) => {
   prepare()
   expect(firstWin(wonMatches)).toHaveBeenCalledExactlyOnceWith('skipped')
   expect(screen.queryByTestId('first-win-push-prompt')).toBeNull()

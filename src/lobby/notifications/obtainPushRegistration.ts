@@ -4,15 +4,18 @@ import { hasWebPush, registerWebPush, webPushKey } from './webPush'
 
 export type PushOutcome =
   | { kind: 'registered'; registration: PushRegistration }
-  /** The phone or browser does not allow it. */
+  /** The phone or the browser has denied the permission. */
   | { kind: 'refused' }
-  /** No answer, or no network: worth another try. */
+  /** No decision, or no network connection: may be retried. */
   | { kind: 'unanswered' }
 
-/** Whether messages can reach this device at all; where they cannot, nobody is asked. */
+/** Whether this device can receive push notifications. Without support, players are not asked. */
 export const canReceivePush = () => hasNativePush() || hasWebPush()
 
-/** Where messages for this device go. `mayPrompt`: the player has just agreed to be asked. Never throws. */
+/**
+ * Returns the push registration of this device. `mayPrompt` is true if the player has just agreed to the permission
+ * dialog. Never throws.
+ */
 export async function obtainPushRegistration(mayPrompt: boolean, key = webPushKey()): Promise<PushOutcome> {
   try {
     if (hasNativePush()) return await registerNativePush(mayPrompt)

@@ -4,7 +4,7 @@ import { isOptedIn, transitionNotificationState } from './notificationState'
 import { canReceivePush, obtainPushRegistration, type PushOutcome } from './obtainPushRegistration'
 import { registerNotificationToken, revokeNotificationToken } from './pushTokens'
 
-/** Asks the phone and tells the backend. It goes on although the screen that began it is gone. */
+/** Requests the push permission and registers the device. Continues after the calling component is unmounted. */
 async function askPhone(mayPrompt: boolean): Promise<PushOutcome['kind']> {
   const outcome = await obtainPushRegistration(mayPrompt)
   const { state } = notificationRecord.read()
@@ -12,12 +12,12 @@ async function askPhone(mayPrompt: boolean): Promise<PushOutcome['kind']> {
   if (outcome.kind !== 'registered') return outcome.kind
   const { preferences } = patchNotificationRecord({ state: 'system_granted' })
   const { user } = authStore.getSnapshot()
-  // Both may have changed while the phone was thinking.
+  // User and preferences may have changed while the permission dialog was open.
   if (user && preferences.masterEnabled) await registerNotificationToken(outcome.registration, user.id)
   return outcome.kind
 }
 
-/** The player has read what notifications are for, and wants them. */
+/** Called when the player agrees to notifications after the explanation. */
 export function optIn(): Promise<PushOutcome['kind']> {
   const { state } = notificationRecord.read()
   patchNotificationRecord({ state: transitionNotificationState(state, 'userOptedIn') })
@@ -25,32 +25,32 @@ export function optIn(): Promise<PushOutcome['kind']> {
   return askPhone(true)
 }
 
-/** "Maybe later": the player may be offered them again. */
+/** "Maybe later": notifications may be offered again. */
 export function defer() {
   const { state } = notificationRecord.read()
   patchNotificationRecord({ state: transitionNotificationState(state, 'userDeferred') })
 }
 
-/** The switch for a player who has agreed before. */
+/** Turns notifications on or off for a player who agreed to them before. */
 export async function setNotifications(on: boolean) {
   setMasterEnabled(on)
   if (on) await askPhone(false)
   else await revokeNotificationToken()
 }
 
-/** Revokes the token that the backend still has when notifications were switched off without a connection. */
+/** Revokes a push token that the backend still has because notifications were turned off without a connection. */
 export async function revokeLeftToken() {
   if (!notificationRecord.read().preferences.masterEnabled) await revokeNotificationToken()
 }
 
-/** A page that was closed over the explanation counts as "Maybe later". */
+/** If the page was closed while the explanation was open, that counts as "Maybe later". */
 export function closeLeftExplanation() {
   if (notificationRecord.read().state === 'explained_shown') defer()
 }
 
 /**
- * At each start and sign-in: a new token or person is registered, an interrupted request goes on, and whoever has
- * allowed notifications in the phone's settings meanwhile gets them.
+ * Runs at each start and after each sign-in. Registers a new token or a new user, resumes an interrupted request, and
+ * registers the device if notifications were allowed in the phone's settings meanwhile.
  */
 export async function keepNotifications() {
   const { state, preferences } = notificationRecord.read()

@@ -12,7 +12,7 @@ const OWNER_KEY = 'velmora304.push.lastRegisteredFor.v1'
 
 const rowSchema = v.object({ id: v.number(), created: v.boolean() })
 
-/** The token that the backend accepted last, and null once it has forgotten it. */
+/** Returns the last token that the backend accepted, or `null` after the backend has removed it. */
 export const readLastPushToken = () => readText(TOKEN_KEY)
 
 function rememberToken(token: string, userId: string) {
@@ -25,7 +25,7 @@ function forgetToken() {
   removeText(OWNER_KEY)
 }
 
-/** Tells the backend where the player's messages go, unless it knows. */
+/** Registers the push token with the backend, unless it is registered already. */
 export async function registerNotificationToken(
   { platform, token, deviceLabel = null }: Omit<PushRegistration, 'deviceLabel'> & { deviceLabel?: string | null },
   userId: string,
@@ -40,7 +40,7 @@ export async function registerNotificationToken(
   return answer.ok ? { ok: true, ...answer.value } : known
 }
 
-/** After this the device gets none of the player's messages. What the backend did not confirm is tried again next time. */
+/** Removes this device's push token from the backend. An unconfirmed removal is retried at the next start. */
 export async function revokeNotificationToken(client?: ProcedureClient): Promise<void> {
   const token = readLastPushToken()
   if (!token) return

@@ -8,17 +8,17 @@ import { canReceivePush } from './obtainPushRegistration'
 import { defer, optIn, setNotifications } from './pushOptIn'
 
 export type NotificationAccess =
-  /** This browser cannot be reached by messages. */
+  /** This browser does not support push notifications. */
   | 'unavailable'
-  /** Messages go to accounts only. */
+  /** Only signed-in players can receive notifications. */
   | 'signed-out'
   | 'off'
   | 'asking'
   | 'on'
-  /** The phone refuses; it may be asked again. */
+  /** The phone denies the permission. The player may try again. */
   | 'blocked'
 
-/** What stands beside the switch, for each way that things are. */
+/** Text beside the switch for each state. */
 export const NOTIFICATION_ACCESS_TEXTS: Readonly<Record<NotificationAccess, string>> = Object.freeze({
   unavailable: 'Available in the phone app',
   'signed-out': 'Sign in to get notifications',
@@ -31,15 +31,15 @@ export const NOTIFICATION_ACCESS_TEXTS: Readonly<Record<NotificationAccess, stri
 export type NotificationSettings = {
   access: NotificationAccess
   preferences: NotificationPreferences
-  /** Explains first, where the player has not read it; then the phone asks. */
+  /** Shows the explanation if the player has not seen it, then requests the permission. */
   enable: () => void
-  /** The master switch, once notifications are allowed: off forgets this device, on registers it again. */
+  /** The main switch, once notifications are allowed. Off removes this device's registration, on creates it again. */
   setOn: (on: boolean) => void
-  /** To be drawn anywhere on the page. */
+  /** The explanation. May be rendered anywhere on the page. */
   sheet: ReactNode
 }
 
-/** All that a settings page needs for notifications. */
+/** State and actions for the notification section of a settings page. */
 export function useNotificationSettings(): NotificationSettings {
   const isGuest = useWhoPlays().kind === 'guest'
   const { state, preferences } = useLocalRecord(notificationRecord)

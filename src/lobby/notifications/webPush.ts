@@ -1,6 +1,6 @@
 import type { PushRegistration } from './pushTokens'
 
-/** The messaging service that a deployment may use for its web pages. */
+/** Configuration of an optional messaging service for web notifications. */
 type WebPushConfig = {
   apiKey: string
   authDomain: string
@@ -10,7 +10,7 @@ type WebPushConfig = {
   storageBucket?: string
 }
 
-/** The key that this deployment signs its web messages with; without one a browser cannot be registered. */
+/** Public key of this deployment's web notifications. Without a key, browsers cannot be registered. */
 export const webPushKey = (): string | undefined => import.meta.env.VITE_PUSH_PUBLIC_KEY || undefined
 
 export const hasWebPush = () =>
@@ -47,7 +47,10 @@ async function getWebMessagingToken(
   return (await getToken(getMessaging(app), { vapidKey, serviceWorkerRegistration })) || null
 }
 
-/** The browser's address for messages: the messaging service's where one is set up, else the browser's own. */
+/**
+ * Registers the browser for push notifications, with the messaging service if one is configured, otherwise with the
+ * browser's own push service.
+ */
 export async function registerWebPush(key: string): Promise<PushRegistration> {
   await navigator.serviceWorker.register('/push-worker.js')
   const worker = await navigator.serviceWorker.ready

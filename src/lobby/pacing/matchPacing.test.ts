@@ -16,13 +16,13 @@ test.each([
   [null, 'standard'],
   ['slow', 'slow'],
   ['SLOW', 'standard'],
-])('a device that stored %s plays at the pace %s', (stored, mode) => {
+])('a stored value of %s gives the pace %s', (stored, mode) => {
   if (stored) localStorage.setItem('velmora304.matchPacing.v1', stored)
   expect(initMatchPacing()).toBe(mode)
   expect(window.__v304_pacingMode).toBe(mode)
 })
 
-test('a choice is stored, published and announced; an unknown mode changes nothing', () => {
+test('a choice is stored, published and dispatched as an event; an unknown mode changes nothing', () => {
   const heard = vi.fn()
   const stop = subscribeMatchPacing(heard)
   setMatchPacing('fast')
@@ -44,14 +44,14 @@ test('a pace chosen in another tab reaches the table that is open in this one', 
   expect(listener).toHaveBeenCalled()
 })
 
-test.each(MATCH_PACING_MODES)('the card of the pace %s tells how long computer players take', (mode) => {
+test.each(MATCH_PACING_MODES)('the card of the pace %s shows how long bots take', (mode) => {
   render(createElement(MatchPacingSelector))
   const told = screen.getByTestId(`match-pacing-card-${mode}`).textContent?.match(/[\d.]+(?= s per)/g)
   const taken = [pacedBotDelay('playCard', mode), pacedBotDelay('firstPhaseBid', mode)]
   expect(told).toEqual(taken.map((ms) => String(Math.round(ms / 100) / 10)))
 })
 
-test('a choice that the device refuses to store holds for this visit, on the cards and at the table', () => {
+test('if storage fails, a choice lasts until the page is reloaded', () => {
   initMatchPacing()
   vi.stubGlobal('localStorage', undefined)
   render(createElement(MatchPacingSelector))

@@ -3,7 +3,7 @@ import { readText, writeText } from '../../shell/storage/storage'
 
 export type { MatchPacingMode }
 
-/** How long the computer players take over each move on this device. */
+/** How long bots on this device take for each move. */
 export const MATCH_PACING_MODES: readonly MatchPacingMode[] = ['fast', 'standard', 'slow']
 
 const KEY = 'velmora304.matchPacing.v1'
@@ -11,7 +11,7 @@ const CHANGED = 'velmora304-match-pacing-changed'
 
 declare global {
   interface Window {
-    /** The mode in force; the computer players read it each time a delay begins. */
+    /** The current mode. Bots read it before each delay. */
     __v304_pacingMode?: string
   }
 }
@@ -23,7 +23,7 @@ function readMatchPacing(): MatchPacingMode {
   return isMode(stored) ? stored : 'standard'
 }
 
-/** Publishes the stored mode to the computer players, and each mode that is chosen in another tab. */
+/** Publishes the stored mode to the bots, and each change from another tab. */
 export function initMatchPacing(): MatchPacingMode {
   const mode = readMatchPacing()
   publish(mode)
@@ -35,7 +35,7 @@ export function initMatchPacing(): MatchPacingMode {
   return mode
 }
 
-/** The mode in force. One that storage refused holds until the page is loaded anew. */
+/** Returns the current mode. If storage fails, a choice lasts until the page is reloaded. */
 export function currentMatchPacing(): MatchPacingMode {
   const mode = window.__v304_pacingMode
   return isMode(mode) ? mode : readMatchPacing()

@@ -9,7 +9,7 @@ import { markPatchNotesSeen } from '../patchNotes/patchNotes'
 import { claimDailyStreak } from '../streak/dailyStreak'
 import { LobbyPage } from './LobbyPage'
 
-// Dialogs come with code of their own, which a busy machine reads slowly.
+// Dialogs are loaded on demand, which takes long on a busy machine.
 configure({ asyncUtilTimeout: 10_000 })
 
 const Address = () => {
@@ -41,8 +41,8 @@ const beGreeted = () => {
   claimDailyStreak()
 }
 
-// The first to enter the lobby: what greets a player is still on its way.
-test("what is new opens first and the day's streak after it, each once, and over nothing that is open", async () => {
+// Must be the first test to render the lobby: the code of the greeting is not loaded yet.
+test('patch notes open first and the daily streak after them, each once, and never over another dialog', async () => {
   const opened: string[] = []
   vi.spyOn(HTMLDialogElement.prototype, 'showModal').mockImplementation(function (this: HTMLDialogElement) {
     opened.push(this.dataset.testid ?? '')
@@ -67,7 +67,7 @@ test("what is new opens first and the day's streak after it, each once, and over
   expect(opened).toHaveLength(2)
 })
 
-test("on a bad line the day's streak waits only a moment for what is new, which then follows it", async () => {
+test('on a slow connection the daily streak does not wait long for the patch notes, which then open after it', async () => {
   vi.resetModules()
   const greeting = await import('../LobbyGreeting')
   let arrive = () => {}
@@ -104,7 +104,7 @@ test.each([
   expect(address()).toBe(path)
 })
 
-test('a quick match is two presses away, and a guest is told that it pays after signing in', async () => {
+test('a quick match starts after two clicks, and a guest reads that coins need an account', async () => {
   beGreeted()
   enter()
   press('lobby-mode-casual')
@@ -113,7 +113,7 @@ test('a quick match is two presses away, and a guest is told that it pays after 
   expect(address()).toBe('/game?tier=classic_felt')
 })
 
-test('without the economy there are no coins to see, and a table to play at all the same', async () => {
+test('without the economy no coins are shown, and a match can still be started', async () => {
   beGreeted()
   sessionStorage.setItem('velmora304:economy-override', 'off')
   enter()
@@ -127,7 +127,7 @@ test('without the economy there are no coins to see, and a table to play at all 
   expect(address()).toBe('/game?tier=classic_felt')
 })
 
-test('switched-off parts are not offered', () => {
+test('disabled features are not shown', () => {
   beGreeted()
   const off = ['cosmetics_shop', 'quickplay_tier_picker']
   const original = FEATURE_FLAGS.get.bind(FEATURE_FLAGS)
@@ -138,7 +138,7 @@ test('switched-off parts are not offered', () => {
   expect(address()).toBe('/game')
 })
 
-test('one switch brings sounds and music together', () => {
+test('one switch controls both sounds and music', () => {
   beGreeted()
   updateAudioPrefs({ soundOn: true })
   setMusicSettings({ muted: true })
@@ -151,7 +151,7 @@ test('one switch brings sounds and music together', () => {
   expect(heard()).toEqual([false, false])
 })
 
-test("a guest's dock leads to signing in, and to what a phone's lobby has no room for", async () => {
+test("a guest's dock links to the sign-in page and to pages that a phone's lobby has no space for", async () => {
   beGreeted()
   enter()
   press('lobby-topbar-avatar')

@@ -35,7 +35,7 @@ const TESTER_BANNER = lateCode(() =>
 )
 const LATER = [PICKER, DOCK]
 
-/** The same for everybody at any time: drawn once. */
+/** Created only once, because this element never changes. */
 const INVITE = (
   <>
     <AppInviteShareRow variant="compact" heading="" testId="lobby-app-invite-share" />
@@ -43,7 +43,7 @@ const INVITE = (
   </>
 )
 
-/** Where players land, and from where every mode starts. */
+/** The lobby: the start page of the application, with every game mode. */
 export function LobbyPage() {
   askForModePictures()
   useMusicTrack('main_theme_loop')

@@ -29,7 +29,7 @@ function open(card?: string) {
   if (card) fireEvent.click(at(`settings-hub-card-${card}`))
 }
 
-test('each card opens its own page and gives the hub back; what is still to come opens nothing', () => {
+test('each card opens its own page and returns to the hub; planned features open nothing', () => {
   open()
   expect(within(at('settings-hub-grid')).getAllByRole('listitem')).toHaveLength(13)
   expect(screen.getByRole('button', { name: /^Account —/ })).toBe(at('settings-hub-card-account'))
@@ -44,7 +44,7 @@ test('each card opens its own page and gives the hub back; what is still to come
   }
 })
 
-test('every switch changes what it speaks of, and is as it was left', () => {
+test('every switch changes its own setting, and keeps its state', () => {
   const press = (row: string) => fireEvent.click(at(`${row}-control`))
   const isOn = (row: string) => at(`${row}-control`).getAttribute('aria-checked')
   const switches = [
@@ -69,7 +69,7 @@ test('every switch changes what it speaks of, and is as it was left', () => {
   expect(getAudioPrefs().soundVolume).toBe(0.35)
 })
 
-test('a guest takes a name by leaving the field, and hears why another is refused', async () => {
+test('the name of a guest is saved on blur, and an invalid one shows an error', async () => {
   open('account')
   const field = at('settings-display-name-control')
   const write = async (name: string) => {
@@ -84,7 +84,7 @@ test('a guest takes a name by leaving the field, and hears why another is refuse
   expect(guestIdentityRecord.read().displayName).toBe('Nila')
 })
 
-test('a country is kept until the player takes it back', () => {
+test('a country is stored until the player removes it', () => {
   localStorage.setItem('velmora304.profile.countryCode.v1', 'lk')
   open('account')
   const list = at('settings-country-select')
@@ -95,14 +95,14 @@ test('a country is kept until the player takes it back', () => {
   expect(localStorage.getItem('velmora304.profile.countryCode.v1')).toBeNull()
 })
 
-test('a browser that gets no notifications says so instead of asking', () => {
+test('a browser without push support shows a note instead of the switch', () => {
   open('notifications')
   expect(at('settings-notif-enable-control')).toHaveProperty('disabled', true)
   expect(at('settings-notif-enable').textContent).toContain('Available in the phone app')
   expect(at('settings-notif-quiet-hours').textContent).toContain('23:00 – 07:00')
 })
 
-test('notifications that the phone allows can be switched off here, and say so', () => {
+test('notifications can be turned off in the settings, which show the state', () => {
   const setOn = vi.fn()
   const preferences = { ...DEFAULT_NOTIFICATION_PREFS, masterEnabled: true }
   render(<NotificationSettings access="on" preferences={preferences} enable={vi.fn()} setOn={setOn} />, {
@@ -113,7 +113,7 @@ test('notifications that the phone allows can be switched off here, and say so',
   expect(setOn).toHaveBeenCalledWith(false)
 })
 
-test('a guest who signs out is led to the sign-in page', async () => {
+test('signing out as a guest opens the sign-in page', async () => {
   open('actions')
   await act(async () => fireEvent.click(screen.getByText('Back to sign-in')))
   expect(screen.getByText('elsewhere')).toBeTruthy()

@@ -21,13 +21,13 @@ import { SoundSettings } from '../settingsPage/SoundSettings'
 import { SETTINGS_HUB_CARDS, type SettingsPageId } from '../settingsPage/settingsHubCards'
 import './SettingsPage.css'
 
-/** All settings: a hub of cards, and a page behind each. */
+/** All settings: a hub with cards, and a page for each card. */
 export function SettingsPage() {
   const [query] = useSearchParams()
   const { openId, lastId, open, close } = useOpenPart()
   const from = query.get('from')
   const isFromZoze = from === 'zoze'
-  // A lesson waits where it was left.
+  // Players who came from a lesson return to their position in it.
   const backTo = from === 'lesson' ? 'back' : isFromZoze ? '/zoze/lobby' : '/lobby'
   const card = SETTINGS_HUB_CARDS.find(({ id }) => id === openId)
   const { sheet, ...notifications } = useNotificationSettings()

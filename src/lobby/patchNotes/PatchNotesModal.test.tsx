@@ -6,7 +6,7 @@ import { isPatchNoteUnseen, latestPatchNote, markPatchNotesSeen } from './patchN
 
 afterEach(cleanup)
 
-test.each(['patch-notes-got-it', 'patch-notes-close'])('a release is news until it is closed by %s', (way) => {
+test.each(['patch-notes-got-it', 'patch-notes-close'])('patch notes stay unread until they are closed by %s', (way) => {
   markPatchNotesSeen('1.6.6')
   const note = latestPatchNote()
   if (!note) throw new Error('no release notes')

@@ -11,7 +11,7 @@ type PatchNotesModalProps = { open: boolean; note: PatchNote; onClose: () => voi
 
 const appearsAfter = (place: number): CSSProperties => ({ animationDelay: `${100 + 80 * place}ms` })
 
-/** What a release has brought. Closing it is reading it. */
+/** Shows the changes of a release. Closing the dialog marks them as read. */
 export function PatchNotesModal({ open, note, onClose }: PatchNotesModalProps) {
   if (!open) return null
   const close = () => {

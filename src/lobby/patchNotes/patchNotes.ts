@@ -4,7 +4,7 @@ import { readText, writeText } from '../../shell/storage/storage'
 export type PatchNote = {
   readonly id: string
   readonly version: string
-  /** Month and year. */
+  /** Month and year, such as "June 2026". */
   readonly releasedAt: string
   readonly title: string
   readonly highlights: readonly PatchNoteHighlight[]

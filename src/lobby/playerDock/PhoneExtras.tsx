@@ -5,7 +5,7 @@ import { lobbyShortcuts } from '../hub/shortcuts'
 import '../../shell/controls/layout.css'
 import './PhoneExtras.css'
 
-/** On a phone the player dock holds what the lobby itself has no room for. `children` is the daily chest. */
+/** Content of the player dock that the lobby has no space for on phones. `children` is the daily chest. */
 export function PhoneExtras({ children }: { children: ReactNode }) {
   const { routes } = currentProduct()
   return (

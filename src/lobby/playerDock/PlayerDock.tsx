@@ -14,13 +14,13 @@ type PlayerDockProps = {
   open: boolean
   onClose: () => void
   player: LobbyPlayer
-  /** None while the economy is off. */
+  /** `null` while the economy is turned off. */
   walletSummary?: PlayerDockWalletSummary | null
   dailyBonusSummary?: PlayerDockDailySummary | null
   onSignOut?: () => void
   signOutBusy?: boolean
   isInternalTester?: boolean
-  /** What the lobby has no room for on a small screen. */
+  /** Content that the lobby has no space for on small screens. */
   children?: ReactNode
 }
 
@@ -40,7 +40,7 @@ const rowsFor = (routes: Product['routes'], isSignedIn: boolean, isInternalTeste
     : [{ id: 'signin', icon: '🔑', label: 'Sign In', to: routes.signIn, tone: 'green' } satisfies Row]),
 ]
 
-/** The player's panel: who they are, what they have, and the ways on. */
+/** The player's panel: profile, balance, and links to other pages. */
 export const PlayerDock = ({ open, ...dock }: PlayerDockProps) => (open ? <OpenDock {...dock} /> : null)
 
 function OpenDock({

@@ -5,7 +5,7 @@ import { Figures } from '../../shell/controls/Figures'
 import { formatCount } from '../../shell/texts/numberTexts'
 
 export type PlayerDockWalletSummary = {
-  /** Null while nobody has told. */
+  /** `null` until the balances are loaded. */
   readonly balances: {
     readonly coins: number
     readonly gems: number

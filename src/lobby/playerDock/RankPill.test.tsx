@@ -13,7 +13,7 @@ afterEach(cleanup)
 test.each([
   ['on the ladder', { ok: true, rank: { rating: 1020, rank: 12, total_ranked: 19 } }, '⭐ Rank #12'],
   ['before the first ranked match', { ok: true, rank: null }, '⭐ Unranked'],
-])('%s the dock says what the ladder says, and nothing before', async (_when, data, text) => {
+])('%s the dock shows the rank from the ladder, and nothing before it is loaded', async (_when, data, text) => {
   const rpc = async () => ({ data, error: null })
   vi.mocked(backendOrNothing).mockReturnValue({ rpc } as unknown as ReturnType<typeof backendOrNothing>)
   const { rerender } = render(<RankPill who={{ kind: 'unknown', expectedId: 'ann' }} />)

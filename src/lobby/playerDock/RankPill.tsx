@@ -6,13 +6,13 @@ import { Chip } from '../../shell/controls/Card'
 
 const standing = v.nullish(v.object({ rank: v.nullish(v.object({ rank: v.nullish(v.number()) })) }))
 
-/** The place on the ranked ladder, as its own page tells it. */
+/** The player's rank on the ranked ladder, as shown on the ladder's page. */
 export function RankPill({ who }: { who: WhoPlays }) {
   const answer = useBackendCall(memberId(who), () => callProcedure('get_my_rank_v1', {}, standing))
   const place = answer.kind === 'ready' ? answer.value?.rank?.rank : null
   const isUnknown = who.kind === 'unknown' || answer.kind === 'loading' || answer.kind === 'failed'
   return (
-    // Keeps its room until it is known who plays and the ladder has answered, so that nobody reads what may be untrue.
+    // Reserves its space until identity and rank are known, so that no wrong rank is visible.
     <Chip data-testid="player-dock-rank" data-waiting={isUnknown || undefined}>
       ⭐ {place ? `Rank #${place}` : 'Unranked'}
     </Chip>

@@ -6,7 +6,7 @@ type ActionRowProps = SettingsRowBasics & {
   actionLabel: string
   busy?: boolean
   busyLabel?: string
-  /** A page of the application; before `href`, an address of any kind; before `onAction`. */
+  /** Internal path. `to` takes precedence over `href`, and `href` over `onAction`. */
   to?: string
   href?: string
   onAction?: () => void

@@ -15,7 +15,7 @@ type BuildInfoCardProps = {
 
 const ANSWER_MS = 1500
 
-/** Which build this is, to be copied into a report. */
+/** Shows the version details, with a button that copies them for a problem report. */
 export function BuildInfoCard(props: BuildInfoCardProps) {
   const { entries, copyText, copyLabel = '⧉ Copy', copiedLabel = '✓ Copied' } = props
   const { testId = 'settings-build-info-card', copyTestId = `${testId}-copy` } = props

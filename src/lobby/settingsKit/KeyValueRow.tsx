@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 
-/** A fact to read. */
+/** A label with a read-only value. */
 export const KeyValueRow = (props: { label: ReactNode; value: ReactNode; testId?: string }) => (
   <div className="sp-kv-row" data-testid={props.testId ?? 'settings-kv-row'}>
     <span>{props.label}</span>

@@ -5,16 +5,16 @@ import '../../shell/chrome/detail.css'
 type PremiumSettingsDetailShellProps = {
   title: string
   icon?: ReactNode
-  /** The way back: a page, or else `onBack`. */
+  /** Target of the Back button: a path, or else `onBack`. */
   backTo?: string
   onBack?: () => void
-  /** Where the way back leads, in a word. */
+  /** Short name of the page that the Back button leads to. */
   backLabel?: string
   testId?: string
   children?: ReactNode
 }
 
-/** A panel that fills its page: the header stays, the body scrolls. */
+/** Panel that fills the page: the header is fixed, and the body scrolls. */
 export function PremiumSettingsDetailShell({
   title,
   icon,

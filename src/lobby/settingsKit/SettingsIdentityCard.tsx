@@ -9,7 +9,7 @@ type SettingsIdentityCardProps = {
   headline: string
   sub: ReactNode
   avatarUrl: string | null
-  /** Stands where there is no picture. */
+  /** Shown if there is no avatar. */
   avatarInitial: string
   badgeLabel?: string
   ctaLabel?: string
@@ -23,7 +23,7 @@ const BADGES = { authed: 'Signed in', guest: 'Guest mode', disabled: 'Sign-in un
 
 const BADGE_TONES = { authed: 'good', guest: 'gold', disabled: undefined } as const
 
-/** Who is playing, and the way to change it. */
+/** Shows the player's name and status, with a link to change them. */
 export function SettingsIdentityCard(props: SettingsIdentityCardProps) {
   const { status, headline, sub, avatarUrl, avatarInitial, ctaLabel, onCtaClick, ctaTo } = props
   const { ctaVariant = 'primary', testId = 'settings-identity-card' } = props

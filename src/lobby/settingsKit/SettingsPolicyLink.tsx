@@ -4,7 +4,7 @@ import '../../shell/controls/layout.css'
 
 type SettingsPolicyLinkProps = { to: string; icon: ReactNode; name: ReactNode; desc: ReactNode; testId?: string }
 
-/** A tile that leads to a page to read. */
+/** Tile with a link to a policy page. */
 export function SettingsPolicyLink({ to, icon, name, desc, testId = 'settings-policy-link' }: SettingsPolicyLinkProps) {
   return (
     <Link to={to} className="v-row sp-row sp-policy-link" data-testid={testId}>

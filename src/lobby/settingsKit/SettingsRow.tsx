@@ -2,17 +2,17 @@ import { type ReactNode, useId } from 'react'
 import { Chip } from '../../shell/controls/Card'
 import '../../shell/controls/layout.css'
 
-/** What all rows have in common. */
+/** Props that all setting rows share. */
 export type SettingsRowBasics = {
   name: ReactNode
   desc?: ReactNode
   disabled?: boolean
-  /** Planned, and marked so: there is nothing to switch yet. */
+  /** Planned setting: shown with a "Soon" label and without a usable control. */
   comingSoon?: boolean
   testId?: string
 }
 
-/** How the control of a row is found, and called by those who do not see the row. */
+/** Attributes that connect a control with its row, for tests and for screen readers. */
 export type RowControlMarks = {
   'data-testid': string
   'aria-label'?: string
@@ -23,13 +23,13 @@ export type RowControlMarks = {
 
 type SettingsRowProps = SettingsRowBasics & {
   control?: ReactNode | ((marks: RowControlMarks) => ReactNode)
-  /** Begins the control's test id where the row has none of its own. */
+  /** Prefix of the control's test id if the row has no test id. */
   controlTestId?: string
-  /** The control says itself what it does; the row's name only explains it. */
+  /** True if the control has its own label. The row's name then only describes it. */
   isWorded?: boolean
 }
 
-/** One setting: what it is on the left, how to change it on the right. */
+/** A setting: name and description on the left, control on the right. */
 export function SettingsRow(props: SettingsRowProps) {
   const { name, desc, control, comingSoon = false, testId, controlTestId, isWorded } = props
   const nameId = useId()
@@ -58,7 +58,7 @@ export function SettingsRow(props: SettingsRowProps) {
   )
 }
 
-/** Marks what is planned and cannot be used yet. */
+/** Label for a planned feature. */
 export const SoonPill = ({ label = 'Soon', testId = 'settings-soon-pill' }: { label?: string; testId?: string }) => (
   <Chip tone="gold" className="sp-soon-pill" data-testid={testId}>
     {label}

@@ -6,13 +6,13 @@ import '../../shell/styles/bannerPlate.css'
 type SettingsSectionProps = ComponentProps<'section'> & {
   title: string
   description?: ReactNode
-  /** Red: what is done here cannot be undone. */
+  /** `danger` is red, for actions that cannot be undone. */
   tone?: 'danger'
   bannerTestId?: string
   testId?: string
 }
 
-/** What belongs together, under a banner of gold. */
+/** A group of settings with a gold heading. */
 export function SettingsSection(props: SettingsSectionProps) {
   const { title, description, tone, bannerTestId, testId, className, children, ...rest } = props
   return (

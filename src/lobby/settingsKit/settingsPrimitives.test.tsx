@@ -17,7 +17,7 @@ afterEach(() => {
 
 const draw = (element: ReactElement) => render(element, { wrapper: MemoryRouter })
 
-test('a switch asks for the other state and waits for its owner; one that is still to come does nothing', () => {
+test('a switch requests the other state and is controlled by its parent; a planned one does nothing', () => {
   const onChange = vi.fn()
   draw(
     <>
@@ -33,7 +33,7 @@ test('a switch asks for the other state and waits for its owner; one that is sti
   expect(screen.getByTestId('settings-toggle-row').dataset.disabled).toBe('true')
 })
 
-test('a list and a slider report what was chosen, as what it is', () => {
+test('a select and a slider report the chosen value with its type', () => {
   const onChange = vi.fn()
   draw(
     <>
@@ -56,31 +56,31 @@ test('a list and a slider report what was chosen, as what it is', () => {
 })
 
 test.each([
-  ['a page of ours', { to: '/lobby', href: '/data-deletion.html' }, { href: '/lobby', target: null }],
-  ['a letter', { href: 'mailto:us@example.com' }, { href: 'mailto:us@example.com', target: null }],
-  ['a page elsewhere', { href: '/data-deletion.html' }, { href: '/data-deletion.html', target: '_blank' }],
+  ['an internal page', { to: '/lobby', href: '/data-deletion.html' }, { href: '/lobby', target: null }],
+  ['an e-mail', { href: 'mailto:us@example.com' }, { href: 'mailto:us@example.com', target: null }],
+  ['an external page', { href: '/data-deletion.html' }, { href: '/data-deletion.html', target: '_blank' }],
   ['nowhere while it is disabled', { to: '/lobby', disabled: true }, { href: null, target: null }],
-])('an action leads to %s', (_where, way, expected) => {
+])('an action links to %s', (_where, way, expected) => {
   draw(<ActionRow name="Go" actionLabel="Go" {...way} />)
   const link = screen.getByTestId('settings-action-control')
   expect({ href: link.getAttribute('href'), target: link.getAttribute('target') }).toEqual(expected)
   expect(link.getAttribute('aria-disabled')).toBe('disabled' in way ? 'true' : null)
 })
 
-test.each([{ to: '/decks' }, { onAction: () => {} }])('who hears an action hears what it does: %o', (way) => {
+test.each([{ to: '/decks' }, { onAction: () => {} }])('an action has an accessible name and description: %o', (way) => {
   draw(<ActionRow name="All settings" actionLabel="Leave the table" {...way} />)
   const action = screen.getByRole('to' in way ? 'link' : 'button', { name: 'Leave the table' })
   expect(document.getElementById(action.getAttribute('aria-describedby') ?? '')?.textContent).toBe('All settings')
 })
 
-test('an action at work cannot be asked for again', () => {
+test('a busy action cannot be triggered again', () => {
   const onAction = vi.fn()
   draw(<ActionRow name="Sign out" actionLabel="Sign Out" busy onAction={onAction} />)
   fireEvent.click(screen.getByText('Working…'))
   expect(onAction).not.toHaveBeenCalled()
 })
 
-test('the identity card leads nowhere unless it is told where', () => {
+test('the identity card has a link only if a target is set', () => {
   const card = {
     status: 'guest',
     headline: 'Ann',
@@ -95,7 +95,7 @@ test('the identity card leads nowhere unless it is told where', () => {
   expect(screen.getByText('Edit').getAttribute('href')).toBe('/profile')
 })
 
-test('the build card says "Copied" only once it is true', async () => {
+test('the build card shows "Copied" only after the text was copied', async () => {
   const writeText = vi.fn().mockRejectedValueOnce(new Error('refused')).mockResolvedValue(undefined)
   vi.stubGlobal('navigator', { clipboard: { writeText } })
   document.execCommand = () => false

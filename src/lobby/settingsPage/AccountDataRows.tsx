@@ -2,7 +2,7 @@ import { DATA_DELETION_PAGE, SUPPORT_MAIL } from '../../shell/product/contacts'
 import { currentProduct } from '../../shell/product/product'
 import { ActionRow } from '../settingsKit/ActionRow'
 
-/** How a player gets a copy of what is stored, or has it deleted. */
+/** Links to export or delete the player's stored data. */
 export function AccountDataRows() {
   const { name } = currentProduct()
   return (

@@ -17,7 +17,7 @@ import { SettingsRow } from '../settingsKit/SettingsRow'
 import { SettingsSection } from '../settingsKit/SettingsSection'
 import { PlayerNameRow } from './PlayerNameRow'
 
-/** Who is playing, and what others see of it. */
+/** Settings of the account and the public profile. */
 export function AccountSettings() {
   const { status } = useAuth()
   const user = useShownUser()

@@ -17,7 +17,7 @@ const ANIMATION_SPEEDS = [
   { value: 'instant', label: 'Instant' },
 ]
 
-/** How many seconds a pace means is told of 304 alone: computer players of other games are quicker. */
+/** `hasPacingTimes`: the seconds per move are shown only for 304, because bots in the other games are faster. */
 export function GameplaySettings({ hasPacingTimes }: { hasPacingTimes: boolean }) {
   const { legalHighlight, cardHint } = useLocalRecord(tableAids)
   return (

@@ -8,12 +8,12 @@ type Outcome = { ok: true } | { ok: false; reason: string }
 
 type NameRowProps = {
   name: string
-  /** What others read while there is no name. */
+  /** The name that other players see if none is set. */
   placeholder: string
   save: (name: string) => Outcome | Promise<Outcome>
 }
 
-/** The player's name: written when the field is left, or on Enter. */
+/** Text field for the player's name. Saves on blur and on Enter. */
 export function NameRow({ name, placeholder, save }: NameRowProps) {
   const [draft, setDraft] = useState<string | null>(null)
   const [refusal, setRefusal] = useState<string | null>(null)

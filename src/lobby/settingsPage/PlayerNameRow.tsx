@@ -5,7 +5,7 @@ import { resolveDisplayName } from '../../accounts/session/authUser'
 import { useShownUser } from '../../accounts/session/whoPlays'
 import { NameRow } from './NameRow'
 
-/** The name of whoever plays: the account's, or the guest's on this device. */
+/** Edits the account's name, or a guest's name on this device. */
 export function PlayerNameRow() {
   const user = useShownUser()
   const { identity, setDisplayName } = useGuestIdentity()

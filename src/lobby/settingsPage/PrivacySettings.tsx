@@ -24,7 +24,7 @@ export function PrivacySettings() {
           testId="settings-privacy-visibility"
           name="Profile visibility"
           desc="Who can view your stats"
-          // Every profile is public until players can choose.
+          // All profiles are public until this setting is available.
           value="public"
           options={AUDIENCES}
           comingSoon

@@ -8,11 +8,11 @@ import './SettingsHub.css'
 
 type SettingsHubProps = {
   onOpen: (cardId: string) => void
-  /** The card whose page the player has just left. */
+  /** Id of the card whose page was just closed. */
   cameFrom: string | null
 }
 
-/** The way into every setting. */
+/** Cards that link to all settings. */
 export function SettingsHub({ onOpen, cameFrom }: SettingsHubProps) {
   return (
     <div className="v-body settings-hub" data-testid="settings-hub">

@@ -7,7 +7,7 @@ import { ActionRow } from '../settingsKit/ActionRow'
 
 const EVERYWHERE = ' To sign out all other devices, choose a new password: “Forgot password?” on the sign-in page.'
 
-/** Ends the session on this device and leads to the product's sign-in page. */
+/** Signs out on this device and opens the product's sign-in page. */
 export function SignOutRow({ variant }: Pick<ComponentProps<typeof ActionRow>, 'variant'>) {
   const navigate = useNavigate()
   const { signOut, user } = useAuth()
@@ -17,7 +17,7 @@ export function SignOutRow({ variant }: Pick<ComponentProps<typeof ActionRow>, '
 
   async function leave() {
     setLeaving(true)
-    // Whatever the backend says, the session on this device is over.
+    // The local session ends even if the request to the backend fails.
     if (isSignedIn) await signOut().catch(() => {})
     setLeaving(false)
     navigate(routes.signIn)

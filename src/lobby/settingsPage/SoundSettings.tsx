@@ -22,7 +22,7 @@ function useMotionPreference(): MotionSwitch {
 }
 
 interface SoundSettingsProps {
-  /** Where more than the preference for all pages stills what the player sees. */
+  /** Replaces the general motion preference on pages that reduce motion for other reasons, too. */
   motion?: MotionSwitch
 }
 

@@ -5,7 +5,7 @@ type CardWords = { readonly title: string; readonly description: string; readonl
 export type SettingsPageId =
   'account' | 'gameplay' | 'sound' | 'display' | 'notifications' | 'privacy' | 'actions' | 'invite'
 
-/** A card of the hub opens a page of the settings, leads to another route, or is still to come. */
+/** Target of a card: a settings page, another route, or none for a planned feature. */
 type Leads = { readonly page?: SettingsPageId; readonly route?: string; readonly comingSoon?: boolean }
 
 export type SettingsHubCard = CardWords & Leads & { readonly id: string; readonly testId: string }

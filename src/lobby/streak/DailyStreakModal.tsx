@@ -18,12 +18,12 @@ import {
 } from './dailyStreak'
 import './DailyStreakModal.css'
 
-/** How long the player sees what was claimed. */
+/** Delay before the dialog closes, so that the player sees the claimed reward. */
 const FAREWELL_MS = 1500
 
 type DailyStreakModalProps = { open: boolean; onClose: () => void }
 
-/** The ladder of seven days, with today's coins to be claimed. */
+/** Shows the rewards of seven days, with a button that claims today's coins. */
 export function DailyStreakModal({ open, onClose }: DailyStreakModalProps) {
   return open ? <OpenStreak onClose={onClose} /> : null
 }
@@ -42,10 +42,10 @@ function subtitleOf(status: DailyStreakStatus): string {
 }
 
 function OpenStreak({ onClose }: { onClose: () => void }) {
-  // Left open, it follows the day and other tabs: what the button promises is what is paid.
+  // Renders again at midnight and after a claim in another tab, so that the button always shows the actual reward.
   useTodayIso()
   useLocalRecord(streakRecord)
-  // The day that was claimed here keeps its place until the dialog goes.
+  // The claimed day stays highlighted until the dialog closes.
   const [claimed, setClaimed] = useState<DailyStreakStatus | null>(null)
   const status = claimed ?? getDailyStreakStatus()
   const hasClaimed = claimed !== null
@@ -94,7 +94,7 @@ function OpenStreak({ onClose }: { onClose: () => void }) {
         <small className="v-note">
           Streak coins are kept on this device. They pay for table looks and the season pass.
         </small>
-        {/* The last one, so that the dialog opens with the focus on its claim. */}
+        {/* Last in the dialog, so that the initial focus is on the claim button. */}
         <CloseButton aria-label="Close streak modal" data-testid="daily-streak-modal-close" onClick={onClose} />
       </div>
     </Dialog>

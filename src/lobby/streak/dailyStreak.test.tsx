@@ -42,7 +42,7 @@ test.each([
   expect(getDailyStreakStatus()).toMatchObject(status)
 })
 
-test('the first claim pays once, tells the page, and the dialog goes by itself', () => {
+test('the first claim pays once, dispatches an event, and the dialog closes by itself', () => {
   const onClose = vi.fn()
   const told = vi.fn((event: Event) => (event instanceof CustomEvent ? event.detail : null))
   window.addEventListener(DAILY_STREAK_CLAIMED_EVENT, told)
@@ -64,14 +64,14 @@ test('the first claim pays once, tells the page, and the dialog goes by itself',
   expect(claimDailyStreak(), 'in another tab').toBe(0)
 })
 
-test('the coins come on top of what the account’s wallet holds', () => {
+test('the claimed coins are added to the account’s balance', () => {
   session.user = { id: 'ana' }
   expect(claimDailyStreak()).toBe(FIRST)
   followWallet({ coins: 3000, xp: 100 })
   expect(loadProgressionState().velmoraCoins).toBe(3000 + FIRST)
 })
 
-test('left open, the dialog promises what is paid: over midnight, and when another tab has claimed', () => {
+test('an open dialog shows the actual reward after midnight and after a claim in another tab', () => {
   claimedOn('2026-03-28', 3)
   render(<DailyStreakModal open onClose={() => {}} />)
   const claim = () => screen.queryByTestId('daily-streak-claim')?.textContent
@@ -83,7 +83,7 @@ test('left open, the dialog promises what is paid: over midnight, and when anoth
   expect(screen.getByText('Already claimed. Come back tomorrow for Day 2.')).toBeTruthy()
 })
 
-test('what is claimed already cannot be claimed again', () => {
+test('a reward cannot be claimed twice', () => {
   claimedOn('2026-03-29', 7)
   const onClose = vi.fn()
   render(<DailyStreakModal open onClose={onClose} />)

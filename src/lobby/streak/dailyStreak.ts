@@ -4,19 +4,19 @@ import { localDateIso, nextDateIso } from '../../economy/progression/localDates'
 import { progressionActions } from '../../economy/progression/progressionActions'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 
-/** Raised after each claim, with `{ day, coins }`. */
+/** Dispatched on `window` after each claim, with `{ day, coins }`. */
 export const DAILY_STREAK_CLAIMED_EVENT = 'velmora304-daily-streak-claimed'
 
 export type DailyStreakState = {
-  /** The device's date of the last claim; empty before the first. */
+  /** Date of the last claim on this device; empty before the first. */
   readonly lastClaimDay: string
-  /** The day of the ladder that was claimed last. */
+  /** Number of the last claimed day in the seven-day cycle. */
   readonly streakDay: number
 }
 
 export type DailyStreakStatus =
   | { readonly kind: 'claimed_today'; readonly currentDay: number }
-  /** `fresh`: never claimed. `broken`: a day was missed, or the device's clock went back. */
+  /** `fresh`: never claimed. `broken`: a day was missed, or the device's clock was set back. */
   | { readonly kind: 'fresh' | 'available' | 'broken'; readonly nextDay: number; readonly rewardCoins: number }
 
 const streakDay = v.pipe(v.unknown(), v.transform(Number), v.integer(), v.minValue(1), v.maxValue(7))
@@ -41,7 +41,7 @@ export function getDailyStreakStatus(now = new Date()): DailyStreakStatus {
   return { kind, nextDay, rewardCoins: rewardOfDay(nextDay) }
 }
 
-/** The coins that were paid; 0 when today's are taken. */
+/** Claims today's reward. Returns the paid coins, or 0 if it was claimed before. */
 export function claimDailyStreak(now = new Date()): number {
   const status = getDailyStreakStatus(now)
   if (status.kind === 'claimed_today') return 0

@@ -25,7 +25,7 @@ test.each([
   { coins: 100, open: 1, tier: 'classic_felt' },
   { coins: 30_000, open: 3, tier: 'kandy_gold' },
   { coins: 100_000, open: 5, tier: 'sapphire_table' },
-])('$coins coins open $open tables and choose $tier', ({ coins, open, tier }) => {
+])('$coins coins unlock $open tables and select $tier', ({ coins, open, tier }) => {
   const [winner, loser] = [quickPlayWinnerReward, quickPlayLoserReward].map((reward) => reward(findTableTier(tier)))
   onConfirm.mockClear()
   render(at(coins))
@@ -38,7 +38,7 @@ test.each([
   expect(onConfirm.mock.calls).toEqual(open === 0 ? [] : [[tier]])
 })
 
-test('a choice stands until the coins reach another table or the picker is opened anew; a locked table is none', () => {
+test('a choice lasts until the coins unlock another table or the picker is reopened; a locked table cannot be chosen', () => {
   const { rerender } = render(at(30_000))
   fireEvent.click(card('royal_green'))
   fireEvent.click(card('colombo_night'))

@@ -18,11 +18,11 @@ type QuickPlayTierPickerProps = {
   onConfirm: (tier: TableTierId) => void
   coinsBalance: number
   initialTier?: TableTierId
-  /** A guest's match credits nothing, and the picker says so. */
+  /** Guests earn no coins, and the dialog says so. */
   isGuest?: boolean
 }
 
-/** At which table a quick match is played, and what it pays there. */
+/** Selects the table for a quick match, and shows its rewards. */
 export const QuickPlayTierPicker = ({ open, ...picker }: QuickPlayTierPickerProps) =>
   open ? <OpenPicker {...picker} /> : null
 
@@ -34,7 +34,7 @@ function OpenPicker({
   isGuest,
 }: Omit<QuickPlayTierPickerProps, 'open'>) {
   const defaultTier = initialTier ?? bestTierFor(coinsBalance)
-  // A choice holds as long as the default that it was made against.
+  // A choice is valid until the default tier changes.
   const [choice, setChoice] = useState({ tier: defaultTier, against: defaultTier })
   const selected = findTableTier(choice.against === defaultTier ? choice.tier : defaultTier)
   const canStart = isTierUnlocked(selected, coinsBalance)

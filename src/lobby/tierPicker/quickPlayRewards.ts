@@ -9,6 +9,6 @@ export const quickPlayLoserReward = ({ loserCompletionReward }: TableTier): numb
 
 export const isTierUnlocked = ({ unlockRequirement }: TableTier, coins: number): boolean => coins >= unlockRequirement
 
-/** The highest that the coins reach. */
+/** Returns the highest tier that these coins unlock. */
 export const bestTierFor = (coins: number): TableTierId =>
   TABLE_TIERS.findLast((tier) => isTierUnlocked(tier, coins))?.id ?? 'classic_felt'

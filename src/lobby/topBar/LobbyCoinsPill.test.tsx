@@ -12,13 +12,13 @@ test.each([
   [10_000, '10K'],
   [12_345, '12.3K'],
   [1_234_567, '1.2M'],
-])('%i coins fit into the pill as %s', (coins, text) => expect(purseText(coins)).toBe(text))
+])('%i coins are shortened to %s', (coins, text) => expect(purseText(coins)).toBe(text))
 
 test.each([
   [{ coins: 2000, level: 1, isGuest: true }, '2,000', '2,000 Velmora Coins, Level 1 — sign in to save progress'],
   [{ coins: 12_345, level: 1, isGuest: false }, '12.3K', '12,345 Velmora Coins, Level 1'],
   [{ coins: null, level: null, isGuest: false }, '—', 'Loading wallet…'],
-])('the pill tells what is known, at once: %o', (player, shown, name) => {
+])('the pill shows all known values immediately: %o', (player, shown, name) => {
   render(
     <MemoryRouter>
       <LobbyCoinsPill {...player} dailyBonus={{ kind: 'guest' }} />

@@ -8,14 +8,14 @@ import { formatLocalCount } from '../../shell/texts/numberTexts'
 import './LobbyCoinsPill.css'
 
 type LobbyCoinsPillProps = {
-  /** Null while nobody knows, as is the level. */
+  /** `null` until the balance is known. The same applies to the level. */
   coins: number | null
   isGuest: boolean
   level: number | null
   dailyBonus: DailyBonusState
 }
 
-/** What the player has, and the way to the store. */
+/** Shows the player's coins and level, and links to the store. */
 export function LobbyCoinsPill({ coins, isGuest, level, dailyBonus }: LobbyCoinsPillProps) {
   const isBonusReady = dailyBonus.kind === 'available'
   const rank = level === null ? '' : `, Level ${level}`

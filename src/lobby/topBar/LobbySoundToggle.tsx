@@ -4,7 +4,7 @@ import { useSoundSwitch } from './useSoundSwitch'
 type LobbySoundToggleProps = {
   className?: string
   testId?: string
-  /** The state stands in words beside the picture, where there is room. */
+  /** Shows the state as text beside the icon on wide screens. */
   hasWord?: boolean
 }
 

@@ -18,7 +18,7 @@ const TABS = [
   { id: 'replays', to: 'replays', label: 'Replays', Icon: ReplayIcon },
 ] as const
 
-/** The bar with the brand alone. */
+/** Bar with only the brand. */
 export const LobbyBrandBar = ({ children }: { children?: ReactNode }) => (
   <header className="v-bar lobby-topbar">
     <Link className="v-reach lobby-brand" to={currentProduct().routes.lobby} aria-label={currentProduct().name}>
@@ -36,14 +36,14 @@ type LobbyTopBarProps = {
   onOpenDock: () => void
 }
 
-/** The brand, the pages that one looks something up in, and the player's coins and face. */
+/** The brand, links to reference pages, and the player's coins and avatar. */
 export function LobbyTopBar({ player, economyEnabled, dailyBonus, isDockOpen, onOpenDock }: LobbyTopBarProps) {
   const { routes } = currentProduct()
   const navigate = useNavigate()
   return (
     <LobbyBrandBar>
       <nav aria-label="Lobby navigation">
-        {/* Where there is little room, only these scroll: coins and avatar stay in view. */}
+        {/* On narrow screens only the tabs scroll: coins and avatar stay visible. */}
         <div className="lobby-tabs">
           <LanguageSelector testId="lobby-language-selector" />
           {TABS.map(({ id, to, label, Icon }) => (

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { getAudioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
 import { getMusicSettings, setMusicSettings } from '../../shell/music/musicPrefs'
 
-/** One switch for sound effects and music; "on" means both. */
+/** A single switch for sound effects and music. "On" means that both are on. */
 export function useSoundSwitch() {
   const [isOn, setOn] = useState(() => getAudioPrefs().soundOn && !getMusicSettings().muted)
   return {
