@@ -76,9 +76,7 @@ export async function untilAnswered<Value>(
 function noteFailing({ failing }: BackendCalls, name: string, cause: unknown): void {
   if (failing.has(name)) return
   failing.add(name)
-  console.error(
-    `game server: ${name} fails and is repeated; until it succeeds, players are not paid. ${reasonOf(cause)}`,
-  )
+  console.error(`game server: ${name} fails and is repeated; players may wait for their coins. ${reasonOf(cause)}`)
 }
 
 const reasonOf = (cause: unknown) => (cause instanceof Error ? cause.message : String(cause))
