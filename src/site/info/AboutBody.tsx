@@ -26,14 +26,14 @@ const linksOf = ({ name, routes }: Product) =>
   ] as const
 
 type AboutBodyProps = Pick<InfoPanelProps, 'hero' | 'back'> & {
-  /** Paragraphs on the game, above its publisher. */
+  /** Paragraphs about the game, shown above its publisher. */
   game: ReactNode
   legalDesc: string
-  /** Groups between the game and its version. */
+  /** Additional groups between the description and the version. */
   children?: ReactNode
 }
 
-/** What the game is, who makes it, which version runs, and what to read further. */
+/** Body of the About pages: the game, its publisher, the version, and links to further documents. */
 export function AboutBody({ hero, back, game, legalDesc, children }: AboutBodyProps) {
   const id = useTestId()
   const product = currentProduct()

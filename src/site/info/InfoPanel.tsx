@@ -9,13 +9,13 @@ export type InfoPanelProps = {
   title: string
   icon: ReactNode
   back: { to: string; label: string }
-  /** The product's mark or an `InfoBadge` with a sentence, at the head of the panel; `below` in the game's home script. */
+  /** Head of the panel: logo or `InfoBadge`, a sentence, and optionally a line in Bengali (`below`). */
   hero: { mark: ReactNode; text: ReactNode; below?: ReactNode }
   testIds: { panel: string; body: string; hero: string }
   children: ReactNode
 }
 
-/** A text to read beside the settings: groups that scroll under the page's bar. */
+/** Panel with text in the style of the settings: groups that scroll below the page header. */
 export function InfoPanel({ title, icon, back, hero, testIds, children }: InfoPanelProps) {
   const id = useTestId()
   return (

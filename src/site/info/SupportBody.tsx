@@ -13,18 +13,18 @@ import { reportTemplate } from './reportTemplate'
 export type Faq = { readonly q: string; readonly a: string }
 
 type SupportBodyProps = Pick<InfoPanelProps, 'title' | 'hero' | 'back'> & {
-  /** What the test ids of the groups begin with, and the id of the column that holds them. */
+  /** Prefix of the groups' test ids, and the id of the column around them. */
   code: string
   bodyId: string
   faq: readonly Faq[]
   faqDesc: string
   reportDesc: ReactNode
-  /** Tells whoever reads a report which game it is about. */
+  /** Name of the game in the problem report. */
   reportedGame?: string
   versionRow: string
 }
 
-/** Answers to what is asked most, and the way to those who can answer the rest. */
+/** Answers to frequent questions, and contact details for all others. */
 export function SupportBody(props: SupportBodyProps) {
   const { title, hero, back, code, bodyId, faq, faqDesc, reportDesc, reportedGame, versionRow } = props
   const id = useTestId()

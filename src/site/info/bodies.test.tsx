@@ -65,7 +65,7 @@ const BODIES: Record<string, ReactElement> = {
   ),
 }
 
-test.each(Object.keys(BODIES))('%s stays with the second product: its name, its pages, its test ids', (testId) => {
+test.each(Object.keys(BODIES))('%s uses the name, pages and test ids of the second product', (testId) => {
   const { container } = render(
     <TestIdPrefixContext value="kestani29-">
       <MemoryRouter>{BODIES[testId]}</MemoryRouter>
@@ -78,7 +78,7 @@ test.each(Object.keys(BODIES))('%s stays with the second product: its name, its 
   expect(paths.filter((path) => !path?.startsWith('/kestani29'))).toEqual([])
 })
 
-test('a report tells game and version in columns, and the letter to support carries the same', () => {
+test('a report contains game and version, and the e-mail to support has the same text', () => {
   render(<MemoryRouter>{BODIES['sp-body']}</MemoryRouter>)
   const lines = screen.getByTestId('sp-report-template').textContent?.split('\n') ?? []
   expect(lines).toHaveLength(6)

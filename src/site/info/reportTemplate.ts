@@ -1,6 +1,6 @@
 import { buildInfoLine } from '../../shell/product/build'
 
-/** What a report should tell, to be filled in. */
+/** Template of a problem report, to be completed by the player. */
 export const reportTemplate = (game?: string) =>
   [
     ...(game ? [`Game:         ${game}`, 'Description:  <what happened>'] : ['Description: <what happened>']),

@@ -7,7 +7,7 @@ import './LandingDrawer.css'
 
 type LandingDrawerProps = { activeIndex: number; onClose: () => void }
 
-/** Every section by name; the page behind stands still meanwhile. */
+/** Menu with a link to every section. The page behind does not scroll while it is open. */
 export function LandingDrawer({ activeIndex, onClose }: LandingDrawerProps) {
   const closeButton = useRef<HTMLButtonElement>(null)
 
@@ -31,7 +31,7 @@ export function LandingDrawer({ activeIndex, onClose }: LandingDrawerProps) {
 
   useClosesOnBack(true, onClose)
 
-  /** The page can scroll again only once the drawer is gone. */
+  /** The page cannot scroll before the menu is closed. */
   const goTo = (index: number) => {
     onClose()
     requestAnimationFrame(() => scrollToLandingScene(index))

@@ -1,12 +1,13 @@
 import { useEffect, useRef } from 'react'
 import './ReadingProgress.css'
 
-/** How much of the page lies behind the reader, along the upper edge of the window. */
+/** A bar at the top of the window that shows the scroll position. */
 export function ReadingProgress({ className }: { className?: string }) {
   const bar = useRef<HTMLDivElement>(null)
 
   useEffect(() => {
-    // Drawn past React: nothing else on the page depends on it, and it changes with every frame of a scroll.
+    // Updates the element directly instead of rendering again, because the value changes with every frame while
+    // scrolling.
     const show = () => {
       const { scrollHeight, clientHeight } = document.documentElement
       const range = scrollHeight - clientHeight

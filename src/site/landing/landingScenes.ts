@@ -1,6 +1,6 @@
 import { scrollBelowHeader } from './scrollBelowHeader'
 
-/** One screen of the landing page; its element is found by "scene-" and the id. */
+/** One section of the landing page. The id of its element is "scene-" followed by `id`. */
 export type LandingScene = { readonly id: string; readonly label: string }
 
 export const LANDING_SCENES = [
@@ -17,7 +17,7 @@ export const LANDING_SCENES = [
   { id: 'cta', label: 'Play' },
 ] as const satisfies readonly LandingScene[]
 
-/** Those that the header names, where there is room. */
+/** Sections that the header links to on wide screens. */
 export const LANDING_NAV_TAB_IDS: readonly string[] = ['how', 'modes', 'tournaments', 'progression', 'getapp']
 
 export type SceneId = (typeof LANDING_SCENES)[number]['id']

@@ -6,16 +6,19 @@ const windowSize = () => `${window.innerWidth} ${window.innerHeight}`
 
 const HANDS = ['pointermove', 'pointerdown', 'keydown'] as const
 
-/** So many scenes the style sheet beside this lets be. */
+/** Number of sections that sceneHeights.css renders immediately. */
 const DRAWN_AT_ONCE = 3
 
-/** A visitor who only looks needs no heights, and a slow phone no more work; whoever reaches for a link soon does. */
+/**
+ * Resolves on the first input. Measuring starts only then, because a visitor who only looks at the page needs no links,
+ * and a slow phone saves the work.
+ */
 const firstMove = (signal: AbortSignal) =>
   new Promise((resolve) => {
     for (const hand of HANDS) window.addEventListener(hand, resolve, { once: true, passive: true, signal })
   })
 
-/** Draws what is below the first screen one scene at a time, for a moment: from then on the browser knows its height. */
+/** Renders each section below the first screen once, one at a time, so that the browser knows their heights. */
 export function useSceneHeights(scenes: RefObject<HTMLElement | null>) {
   useEffect(() => {
     const main = scenes.current
@@ -29,7 +32,7 @@ export function useSceneHeights(scenes: RefObject<HTMLElement | null>) {
       await document.fonts?.ready
       for (const scene of waiting) {
         await quietMoment()
-        // Below a reader who has moved on, nothing may jump.
+        // Stop if the visitor has scrolled: changing heights would make the page jump.
         if (signal.aborted || window.scrollY > 0) return
         scene.toggleAttribute('data-measuring', true)
         await nextFrame()
@@ -43,7 +46,7 @@ export function useSceneHeights(scenes: RefObject<HTMLElement | null>) {
   }, [scenes])
 }
 
-/** Where their heights are not known, or the window has changed, the whole page is laid out for the jump. */
+/** Renders all sections before a jump if their heights are unknown, or if the window size has changed. */
 export function drawAllScenes() {
   const page = document.querySelector<HTMLElement>('.land-page')
   if (page && page.dataset.measured !== windowSize()) page.dataset.allDrawn = ''

@@ -2,16 +2,16 @@ import { useLayoutEffect } from 'react'
 import { NavigationType, useLocation, useNavigationType } from 'react-router'
 import { drawAllScenes } from './sceneHeights'
 
-/** A section of the page, and how far of it has gone by. */
+/** A section and the distance in pixels that was scrolled past its top. */
 type Place = { readonly section: number; readonly past: number }
 
-/** Where a reader has left each visit to a landing page, by its place in the history. */
+/** Reading position of each visit to the landing page, by history key. */
 const places = new Map<string, Place>()
 
 const sections = () => [...document.querySelectorAll('main > *')]
 const topOf = (section: Element) => section.getBoundingClientRect().top
 
-/** Heights of sections that were not seen yet are only guessed: a place holds by its section. */
+/** Returns the reading position relative to a section, because the heights of unrendered sections are estimates. */
 function presentPlace(): Place {
   const section = Math.max(
     0,
@@ -27,7 +27,7 @@ function goTo({ section, past }: Place) {
   if (present) window.scrollTo({ top: window.scrollY + topOf(present) + past, behavior: 'instant' })
 }
 
-/** Lifts the lock to one screen, under which every page but a landing page stands. Back leads to where one was reading. */
+/** Allows the landing page to scroll, which all other pages do not. Restores the reading position after Back. */
 export function useScrollingPage() {
   const { key } = useLocation()
   const isReturn = useNavigationType() === NavigationType.Pop

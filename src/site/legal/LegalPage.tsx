@@ -2,7 +2,7 @@ import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { LegalPager } from './LegalPager'
 import type { LegalDocument } from './legalText'
 
-/** A policy of 304 in its frame. */
+/** A policy page of the 304 product. */
 export const LegalPage = ({ policy }: { policy: LegalDocument }) => (
   <PremiumPageShell
     title={policy.title}

@@ -8,7 +8,7 @@ import { LegalMeta } from './LegalMeta'
 import { type LegalBlock, type LegalDocument, wordsOf } from './legalText'
 import './LegalPager.css'
 
-/** A policy, section beside section. */
+/** Shows a policy with its sections side by side. */
 export function LegalPager({ policy }: { policy: LegalDocument }) {
   const id = useTestId()
   return (

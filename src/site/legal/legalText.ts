@@ -1,6 +1,6 @@
 /**
- * What a policy page says, as data. Texts may hold **bold** and _italic_ words and [links](address); the page and the
- * standalone document draw the same. Bengali words in an English text are found by their letters.
+ * Content of a policy page. Texts may contain **bold** and _italic_ text and [links](URL). The page and the standalone
+ * HTML document render the same content. Bengali text within English is detected by its characters.
  */
 export type LegalBlock =
   | { readonly kind: 'heading' | 'subheading'; readonly text: string }
@@ -9,16 +9,16 @@ export type LegalBlock =
 
 export type LegalSection = { readonly testId: string; readonly blocks: readonly LegalBlock[] }
 
-/** What a product says of itself in a policy that holds for both. */
+/** Product-specific texts in a policy that both products share. */
 export type PolicyWords = {
   readonly name: string
-  /** Ends the document, in the language of the game's home. */
+  /** Last paragraphs of the document, in Bengali. */
   readonly closing?: readonly LegalBlock[]
 }
 
 export type LegalDocument = {
   readonly title: string
-  /** The day of the last change, as YYYY-MM-DD. */
+  /** Date of the last change: YYYY-MM-DD. */
   readonly date: string
   readonly testId: string
   readonly pagerTestId: string
@@ -29,11 +29,11 @@ export type LegalDocument = {
 export const heading = (text: string): LegalBlock => ({ kind: 'heading', text })
 export const subheading = (text: string): LegalBlock => ({ kind: 'subheading', text })
 export const paragraph = (text: string): LegalBlock => ({ kind: 'paragraph', text })
-/** The last line of a document, in the language of the game's home. */
+/** Creates a paragraph in Bengali. */
 export const bengali = (text: string): LegalBlock => ({ kind: 'paragraph', text, lang: 'bn' })
 export const list = (...items: string[]): LegalBlock => ({ kind: 'list', items })
 
-/** Both privacy policies tell it. */
+/** Shared by both privacy policies. */
 export const WHO_SEES_WHAT =
   'We do not sell personal data. The people at your table see your display name, your photo and your score, and on your player card your level, coins and matches. Rankings, cups and clubs show others your name, your photo and how you did there; players can also find you by your name.'
 

@@ -2,7 +2,7 @@ import { heading, type LegalBlock, type LegalDocument, list, paragraph } from '.
 
 type NoGamblingWords = {
   readonly name: string
-  /** Whose game it is, and why it has to stay safe. */
+  /** Paragraphs about the game's origin, and why it must stay free of gambling. */
   readonly home: readonly LegalBlock[]
 }
 

@@ -1,4 +1,4 @@
-// The builder makes these; nothing here may need a browser.
+// The build creates these documents in Node, so this module must not use browser APIs.
 import { heading, type LegalBlock, list, paragraph, WHO_SEES_WHAT, wordsOf } from './legalText.ts'
 
 type Standalone = {
@@ -124,7 +124,7 @@ const documentsFor = (mail: string): readonly Standalone[] => [
     links: [HOME, PRIVACY, TERMS, NO_GAMBLING],
   },
   {
-    // Hosts answer with a page of this name when a file is missing.
+    // Static hosts serve a file with this name for unknown URLs.
     file: '404.html',
     pageTitle: 'Not here · Velmora 304',
     description: 'This file is not here.',
@@ -189,6 +189,9 @@ ${page.blocks.map(htmlOfBlock).join('\n')}
 </html>
 `
 
-/** Pages that can be read without the application, by stores, search engines and lost visitors: file name and content. */
+/**
+ * Returns the pages that work without the application, for app stores, search engines and wrong URLs, as pairs of file
+ * name and content.
+ */
 export const standaloneDocuments = (supportMail: string): (readonly [file: string, html: string])[] =>
   documentsFor(supportMail).map((page) => [page.file, htmlOf(page)])

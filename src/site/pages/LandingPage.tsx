@@ -22,7 +22,7 @@ import { useScrollingPage } from '../landing/useScrollingPage'
 import { useScrollPlace } from '../landing/useScrollPlace'
 import './LandingPage.css'
 
-/** What a stranger sees first. It scrolls like a document; every other page keeps to one screen. */
+/** The page for new visitors. It scrolls, while all other pages fit on one screen. */
 export function LandingPage() {
   useMusicTrack('main_theme_loop')
   useScrollingPage()

@@ -6,25 +6,25 @@ import { useTestId } from '../../shell/product/testIds'
 import '../../shell/styles/reading.css'
 import './PressKit.css'
 
-/** What a download looks like: itself, or a sign for it. */
+/** Preview of a download: the file itself, or an icon. */
 type AssetPreview = { readonly kind: 'image' | 'video' } | { readonly kind: 'glyph'; readonly glyph: string }
 export type PressAsset = AssetPreview & { readonly name: string; readonly sub: string; readonly href: string }
 export type BrandSwatch = {
   readonly name: string
   readonly hex: string
   readonly role: string
-  /** Its text is dark. */
+  /** Light colours have dark text. */
   readonly isLight?: boolean
 }
 
 export type PressKitRecord = {
-  /** What the test ids begin with. */
+  /** Prefix of the test ids. */
   readonly code: string
   readonly headings: Readonly<Record<'facts' | 'palette' | 'assets', string>>
   readonly features: readonly (readonly [lead: string, text: string])[]
   readonly palette: readonly BrandSwatch[]
   readonly assets: readonly PressAsset[]
-  /** The ends of their test ids. */
+  /** Functions that return the suffix of each test id. */
   readonly slugs: { swatch: (swatch: BrandSwatch) => string; asset: (asset: PressAsset) => string }
   readonly contact: { readonly lead: string; readonly reply: string }
 }
@@ -33,16 +33,16 @@ type PressKitProps = {
   kit: PressKitRecord
   eyebrow: string
   title: string
-  /** The title in the script of the game's home. */
+  /** The title in the script of the game's country of origin. */
   nativeTitle?: ReactNode
   line: ReactNode
   facts: readonly (readonly [label: string, value: ReactNode])[]
   pitch: ReactNode
-  /** The way back, at the end of a long page. */
+  /** Back link at the end of the page. */
   foot: ReactNode
 }
 
-/** Everything that somebody needs who writes about the game. */
+/** Press kit with facts, colours and downloads for journalists. */
 export function PressKit({ kit, eyebrow, title, nativeTitle, line, facts, pitch, foot }: PressKitProps) {
   const id = useTestId()
   const { code, headings, features, palette, assets, slugs, contact } = kit

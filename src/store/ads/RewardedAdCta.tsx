@@ -6,13 +6,13 @@ import './RewardedAdCta.css'
 interface RewardedAdCtaProps {
   state: RewardedAdState
   onTrigger: () => void
-  /** While an ad is available. */
+  /** Label while an ad is available. */
   mainLabel: string
   subLabel?: string
   testId?: string
 }
 
-/** The button of a rewarded ad; it says by itself how the offer stands. */
+/** Button of a rewarded ad. Its text shows the state of the offer. */
 export function RewardedAdCta({ state, onTrigger, mainLabel, subLabel, testId }: RewardedAdCtaProps) {
   const { disabled, glyph, main = mainLabel, sub } = rewardedAdCtaLabels(state)
   const about = { className: 'rewarded-ad-cta', 'data-state': state.kind, 'data-testid': testId }

@@ -14,7 +14,7 @@ export type AdShowResult =
       readonly status: 'rewarded'
       readonly transactionId: string
       readonly amount: number
-      /** The reward type that the ad network reports. */
+      /** The reward type reported by the ad network. */
       readonly currency: string
       readonly adUnitId: string
     }
@@ -25,13 +25,13 @@ export type InterstitialShowResult =
   | { readonly status: 'shown' | 'serve_flow_off' }
   | { readonly status: 'load_failed' | 'show_failed' | 'bridge_off'; readonly reason: string }
 
-/** How long the network may take for anything that nobody sees yet. */
+/** Timeout for all requests to the ad network before an ad is visible. */
 const LOADING_MS = 30_000
-/** A full-screen ad that nobody asked for comes at once or not at all: the next match may have begun. */
+/** A full-screen ad between matches must load quickly, because the next match may start soon. */
 const INTERSTITIAL_LOADING_MS = 8000
-/** Longer than any video or form takes, unless its link leads away from it. */
+/** Longer than any video or form, unless the player has followed a link in it. */
 const LONGEST_SHOW_MS = 180_000
-/** The reward is told beside the end of the video, sometimes a moment later. */
+/** The reward event can arrive shortly after the event that closes the video. */
 const REWARD_GRACE_MS = 500
 
 type FlagReader = () => boolean
@@ -39,7 +39,7 @@ type FlagReader = () => boolean
 export interface AdMobBridgeParts {
   readonly platform: 'web' | 'android' | 'ios'
   readonly plugin: AdPlugin | null
-  /** Asked afresh at every use. */
+  /** Functions, because feature flags can change at any time. */
   readonly rewardedBridge: FlagReader
   readonly rewardedServeFlow: FlagReader
   readonly interstitialBridge: FlagReader
@@ -49,7 +49,7 @@ export interface AdMobBridgeParts {
   readonly isTesting: boolean
 }
 
-/** A short text for diagnostics, never for players. */
+/** Returns a short text for diagnostics, which is never shown to players. */
 function adErrorText(error: unknown, fallback: string): string {
   const text = error instanceof Error ? error.message : error
   return typeof text === 'string' ? text.slice(0, 96) : fallback
@@ -66,8 +66,8 @@ function rewardIn(value: unknown): AdReward | null {
 }
 
 /**
- * Waits for the end of a video or form. It covers the page, also while the player has followed its link and is away for
- * long: only a touch on the page tells that it is over where the plugin does not.
+ * Waits until a video or form is closed, which can take long if the player has followed a link in it. The plugin does
+ * not always report the end. A touch on the page also proves it, because the ad covers the page.
  */
 async function untilOver<T>(showing: PromiseLike<T>): Promise<T> {
   const began = Date.now()
@@ -75,7 +75,7 @@ async function untilOver<T>(showing: PromiseLike<T>): Promise<T> {
   const uncovered = new Promise<never>((_, reject) => {
     const hearTouch = () => {
       if (Date.now() - began < LONGEST_SHOW_MS) return
-      // The plugin's own word may be on its way.
+      // The plugin's own event may still arrive.
       setTimeout(() => reject(new Error('no_word_of_the_end')), 2 * REWARD_GRACE_MS)
     }
     window.addEventListener('pointerdown', hearTouch, { capture: true, signal: listening.signal })
@@ -87,7 +87,7 @@ async function untilOver<T>(showing: PromiseLike<T>): Promise<T> {
   }
 }
 
-/** Why the player has not answered on consent where an answer is required; null when nothing is missing. */
+/** Returns why a required consent is missing, or `null` if none is missing. */
 async function missingConsent(plugin: AdPlugin): Promise<string | null> {
   if (!plugin.requestConsentInfo) return null
   try {
@@ -105,7 +105,7 @@ async function missingConsent(plugin: AdPlugin): Promise<string | null> {
   }
 }
 
-/** The one place that talks to the advertising plugin. Every answer is a value; nothing throws. */
+/** The only module that calls the advertising plugin. Errors are returned as results; no method throws. */
 export class AdMobBridge {
   private readonly parts: AdMobBridgeParts
   private hasInitialized = false
@@ -134,7 +134,7 @@ export class AdMobBridge {
     return platform === 'android' && plugin !== null && (kind === 'rewarded' ? rewardedBridge : interstitialBridge)()
   }
 
-  /** Starts the advertising SDK once, after the consent that the player's country asks for. */
+  /** Initialises the advertising SDK once, after the consent that the player's country requires. */
   async initialize(): Promise<AdInitResult> {
     const { plugin, isTesting } = this.parts
     if (!this.isUsable('rewarded') && !this.isUsable('interstitial'))
@@ -148,7 +148,7 @@ export class AdMobBridge {
       return { status: 'unavailable', reason: adErrorText(error, 'initialize_failed') }
     }
     const missing = await missingConsent(plugin)
-    // The next show asks again.
+    // Not marked as initialised, so that the next ad requests the consent again.
     if (missing) return { status: 'consent_required', reason: missing }
     this.hasInitialized = true
     return { status: 'initialized' }
@@ -196,7 +196,7 @@ export class AdMobBridge {
       const transactionId = makeAdTransactionId(userId || 'guest', adUnitId)
       return { status: 'rewarded', transactionId, amount: earned.amount, currency: earned.type, adUnitId }
     } finally {
-      // One that stays hears no other ad's reward: each show listens anew.
+      // If a listener cannot be removed, it does no harm: each ad uses new listeners.
       for (const listener of listeners) void Promise.resolve(listener?.remove()).catch(() => {})
     }
   }

@@ -7,7 +7,7 @@ interface ListenerHandle {
   readonly remove: () => Promise<void> | void
 }
 
-/** What the phone app's advertising plugin offers; an older app may lack parts of it. */
+/** API of the phone app's advertising plugin. Older apps may lack some methods. */
 export interface AdPlugin {
   initialize?(options: {
     initializeForTesting: boolean
@@ -23,18 +23,22 @@ export interface AdPlugin {
   showInterstitial?(): Promise<unknown>
 }
 
-/** The event of the plugin that says that a video was watched to its reward. */
+/** Plugin event: the player has watched the video and earned the reward. */
 export const REWARD_EVENT = 'onRewardedVideoAdReward'
-/** The only word about a video that was closed before its reward: the call that shows it then stays unanswered. */
+/**
+ * Plugin event: the video was closed before the reward. The promise of the method that shows the video then never
+ * resolves.
+ */
 export const DISMISSED_EVENT = 'onRewardedVideoAdDismissed'
 
-// Wrapped: the bridge's stand-ins answer to every name, `then` included, so a promise must not resolve to one.
+// Returns the plugin inside an object. The plugin is a proxy that also has a `then` method, so a promise must not
+// resolve to it directly.
 async function registeredPlugin(): Promise<{ ads: Required<AdPlugin> }> {
   const { registerPlugin } = await import('@capacitor/core')
   return { ads: registerPlugin<Required<AdPlugin>>('AdMob') }
 }
 
-/** The phone bridge's plugin, loaded at its first use. A phone app without it refuses each call. */
+/** The phone app's plugin, loaded on first use. Every method rejects if the app does not contain the plugin. */
 export const PHONE_AD_PLUGIN: AdPlugin = {
   initialize: async (options) => (await registeredPlugin()).ads.initialize(options),
   requestConsentInfo: async () => (await registeredPlugin()).ads.requestConsentInfo(),

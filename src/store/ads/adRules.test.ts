@@ -22,7 +22,7 @@ describe('a placement', () => {
   const lateLastNight = Date.parse('2026-05-08T23:50:00Z')
   const earlyToday = Date.parse('2026-05-09T00:10:00Z')
 
-  it('waits across midnight, though the day begins anew', () => {
+  it('the cooldown continues after midnight, though the daily limit resets', () => {
     expect(check('lobby_daily_chest', [lateLastNight], earlyToday)).toEqual({
       available: false,
       reason: 'cooldown',
@@ -40,7 +40,7 @@ describe('a placement', () => {
     expect(check(id, [...payouts])).toMatchObject({ available: false, reason })
   })
 
-  it('is open again after its cooldown, and never without the bridge', () => {
+  it('is available again after its cooldown, and never without the bridge', () => {
     expect(check('post_match_coin_boost', [NOON - 9 * MINUTE])).toEqual({ available: true, remainingToday: 5 })
     expect(check('post_match_coin_boost', [NOON + 3 * DAY]), 'paid while the clock ran ahead').toMatchObject({
       available: true,
@@ -49,7 +49,7 @@ describe('a placement', () => {
     expect(check('elsewhere', [], NOON, true, false)).toMatchObject({ reason: 'ads_serve_flow_off' })
   })
 
-  it.each(['null', '{}', '{"entries":0}', 'no json'])('reads a stored %s as never shown', (text) => {
+  it.each(['null', '{}', '{"entries":0}', 'no json'])('treats a stored %s as never shown', (text) => {
     localStorage.setItem('velmora304.adstate.rewardedPlacements.v1', text)
     expect(readRewardedPlacementState()).toEqual({ entries: {} })
   })
@@ -73,7 +73,7 @@ describe('the ad after a match', () => {
     expect(next.lastShownAtMs).toBe(decision.serve ? NOON : state.lastShownAtMs)
   })
 
-  it('counts matches where there are no ads, and keeps the sound fields of a damaged record', () => {
+  it('counts matches without ads, and keeps the valid fields of a damaged record', () => {
     expect(decideInterstitial(seasoned, NOON, false, true)).toMatchObject({
       decision: { serve: false, reason: 'ads_bridge_off' },
       next: { lifetimeMatches: 21 },

@@ -7,26 +7,26 @@ const configSchema = v.object({
   kill_switch_global: isTrue,
   kill_switch_per_placement: v.fallback(v.record(v.string(), isTrue), {}),
   holdout_percent: v.fallback(v.number(), 0),
-  /** The player belongs to the share of users who see no ads. */
+  /** True if the player belongs to the holdout group, which sees no ads. */
   in_holdout: isTrue,
-  /** For operators only. */
+  /** Visible only to operators. */
   operator_notes: v.fallback(v.nullable(v.string()), null),
   updated_at: v.fallback(v.string(), ''),
 })
 
-/** What the operators let run. */
+/** The ad settings made by the operators. */
 export type AdServeConfig = v.InferOutput<typeof configSchema>
 
 export const fetchAdServeConfig = (
   options: { client?: ProcedureClient; patienceMs?: number } = {},
 ): Promise<ProcedureResult<AdServeConfig>> => callProcedure('get_ad_serve_config_v1', {}, configSchema, options)
 
-/** A player who has tapped waits no longer than this for the operators' word. */
+/** Maximum delay between the player's click and the ad. */
 const PATIENCE_MS = 4000
 
 /**
- * Whether a rewarded ad may run now; nobody should watch one that will not be paid. The store's own ad has no placement.
- * Without an answer it may: the server decides again before it pays.
+ * Whether a rewarded ad may be shown now, which avoids ads without a payout. The store's own ad has no placement.
+ * Returns true if the request fails, because the server checks again before it pays.
  */
 export async function mayServeRewardedAd(placementId = 'store'): Promise<boolean> {
   const answer = await fetchAdServeConfig({ patienceMs: PATIENCE_MS })
@@ -35,16 +35,18 @@ export async function mayServeRewardedAd(placementId = 'store'): Promise<boolean
   return !kill_switch_global && !in_holdout && !kill_switch_per_placement[placementId]
 }
 
-/** Nobody waits for a full-screen ad, and the summary of the match is being read. */
+/** Short, because the player is reading the match summary meanwhile. */
 const INTERSTITIAL_PATIENCE_MS = 3000
 
-/** Whether a full-screen ad may run now. Only the operators' clear word lets it: nobody decides again after this. */
+/**
+ * Whether a full-screen ad may be shown now. Returns false if the request fails, because nothing checks again later.
+ */
 export async function mayServeInterstitial(): Promise<boolean> {
   const patienceMs = INTERSTITIAL_PATIENCE_MS
   const answer = await fetchAdServeConfig({ patienceMs })
   if (answer.ok) return !answer.value.kill_switch_global && !answer.value.in_holdout
   if (!needsSignIn(answer.reason)) return false
-  // Guests learn no more than whether all ads are stopped.
+  // Guests can only read whether all ads are turned off.
   const forGuests = await callProcedure('guest_ads_on_v1', {}, v.boolean(), { patienceMs, answer: 'whole' })
   return forGuests.ok && forGuests.value
 }

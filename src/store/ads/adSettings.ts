@@ -1,6 +1,6 @@
 export type AdKind = 'rewarded' | 'interstitial'
 
-/** The ad network's public sample units. A deployment names its own in the build settings. */
+/** The ad network's public sample units. Deployments set their own in the build settings. */
 const DEFAULT_AD_UNIT_IDS: Readonly<Record<AdKind, string>> = {
   rewarded: 'ca-app-pub-3940256099942544/5224354917',
   interstitial: 'ca-app-pub-3940256099942544/1033173712',
@@ -12,5 +12,5 @@ export function resolveAdUnitId(kind: AdKind): string {
   return own?.trim() || DEFAULT_AD_UNIT_IDS[kind]
 }
 
-/** Ads are the network's test ads until the build says that this is the real thing. */
+/** The build uses test ads unless it is marked as live. */
 export const areTestAds = (): boolean => import.meta.env?.VITE_ADS_LIVE !== '1'

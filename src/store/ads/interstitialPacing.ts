@@ -11,11 +11,11 @@ export const INTERSTITIAL_COOLDOWN_MS = 300_000
 
 const count = v.fallback(v.pipe(v.number(), v.finite()), 0)
 const schema = v.object({
-  /** 0 for never. */
+  /** 0 if no ad was ever shown. */
   lastShownAtMs: count,
   dayKey: v.fallback(v.string(), ''),
   dayCount: count,
-  /** Matches finished on this device. */
+  /** Number of matches finished on this device. */
   lifetimeMatches: count,
 })
 export type InterstitialPacingState = Readonly<v.InferOutput<typeof schema>>
@@ -39,7 +39,7 @@ const record = createLocalRecord<InterstitialPacingState>({
 export const readInterstitialState = record.read
 export const saveInterstitialState = (state: InterstitialPacingState) => void record.write(state)
 
-/** Counts a finished match and says whether an ad may follow it. */
+/** Counts a finished match, and decides whether an ad may follow. */
 export function decideInterstitial(
   state: InterstitialPacingState,
   now: number,
@@ -51,7 +51,7 @@ export function decideInterstitial(
   const dayCount = state.dayKey === dayKey ? state.dayCount : 0
   const next = { lastShownAtMs: state.lastShownAtMs, dayKey, dayCount, lifetimeMatches }
   const sinceLastMs = now - state.lastShownAtMs
-  // A negative time was noted while the device's clock ran ahead.
+  // The difference is negative if the device's clock was ahead when the time was stored.
   const isCooling = state.lastShownAtMs > 0 && sinceLastMs >= 0 && sinceLastMs < INTERSTITIAL_COOLDOWN_MS
   const no = (reason: Extract<InterstitialDecision, { serve: false }>['reason']) =>
     ({ decision: { serve: false, reason }, next }) as const
@@ -63,7 +63,7 @@ export function decideInterstitial(
   return { decision: { serve: true }, next: { ...next, lastShownAtMs: now, dayCount: dayCount + 1 } }
 }
 
-/** The step after a match on the device. Never fails, and never waits for the ad. */
+/** Called after a match on the device. Never throws, and does not wait for the ad. */
 export function serveMatchEndInterstitial(): void {
   try {
     const bridge = getAdMobBridge()
@@ -77,7 +77,7 @@ export function serveMatchEndInterstitial(): void {
     saveInterstitialState(next)
     if (decision.serve) void showUnlessStopped(bridge).catch(() => {})
   } catch {
-    // the match's summary opens whatever happens here
+    // An error here must not prevent the match summary from opening.
   }
 }
 

@@ -6,14 +6,14 @@ const MINUTE_MS = 60_000
 
 const count = v.fallback(v.number(), 0)
 const payouts = v.object({
-  /** UTC day of the last payout. */
+  /** UTC date of the last payout. */
   dayKey: v.fallback(v.string(), ''),
   dayCount: count,
   lastShownAtMs: count,
 })
 const schema = v.object({ entries: v.record(v.string(), v.fallback(v.optional(payouts), undefined)) })
 
-/** When each placement last paid the player on this device. */
+/** The last payouts of each placement on this device. */
 export type PlacementFrequencyState = v.InferOutput<typeof schema>
 
 const record = createLocalRecord<PlacementFrequencyState>({
@@ -49,7 +49,7 @@ export function recordPlacementShown(id: string, state: PlacementFrequencyState,
   return { entries: { ...state.entries, [id]: { dayKey, dayCount, lastShownAtMs: now } } }
 }
 
-/** Whether this device may offer the placement. The day starts anew at midnight UTC; the cooldown runs across it. */
+/** Whether this device may offer the placement. The daily limit resets at midnight UTC, the cooldown does not. */
 export function checkPlacementAvailability(
   id: string,
   state: PlacementFrequencyState,
@@ -70,7 +70,7 @@ export function checkPlacementAvailability(
   if (remainingToday === 0) return no('daily_cap')
   const last = entry?.lastShownAtMs ?? 0
   const waitMs = cooldownMinutes * MINUTE_MS - (now - last)
-  // A time in the future was noted while the device's clock ran ahead.
+  // The stored time is in the future if the device's clock was ahead.
   if (last > 0 && last <= now && waitMs > 0) return no('cooldown', remainingToday, waitMs)
   return { available: true, remainingToday }
 }

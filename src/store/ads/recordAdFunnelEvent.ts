@@ -10,7 +10,7 @@ export interface AdFunnelEvent {
   readonly metadata?: Readonly<Record<string, unknown>>
 }
 
-/** One step of an offered ad, for the operator's figures. Nobody waits for it. */
+/** Records a step of an ad offer for the operators' statistics. Does not wait for the result. */
 export function recordAdFunnelEvent(event: AdFunnelEvent): void {
   const args = {
     p_placement_id: event.placementId,

@@ -42,7 +42,7 @@ const WATCHED = {
 const on = () => true
 const REWARD = { type: 'coins', amount: 1 }
 
-/** A plugin whose video is watched to its reward. */
+/** Creates a plugin whose video is watched to the end. */
 function pluginWith(changes: Partial<AdPlugin> = {}) {
   const listeners = new Set<(reward: unknown) => void>()
   const initialize = vi.fn(async () => {})
@@ -66,7 +66,7 @@ const bridgeWith = (plugin: AdPlugin | null, platform: 'android' | 'web' = 'andr
   new AdMobBridge({ platform, plugin, ...switches, rewardedAdUnitId: 'unit/1234567890' })
 
 describe('the ads bridge', () => {
-  it('names a rewarded view after its player and its ad', async () => {
+  it('creates the transaction id from the player and the ad unit', async () => {
     const { plugin } = pluginWith()
     const shown = await bridgeWith(plugin).showRewardedAd({ userId: '0123456789abcdef' })
     expect(shown).toMatchObject({ status: 'rewarded', currency: 'coins', amount: 1 })
@@ -85,13 +85,13 @@ describe('the ads bridge', () => {
       { showRewardVideoAd: () => Promise.reject(new Error('busy')) },
       { status: 'show_failed', reason: 'busy' },
     ],
-  ])('answers an ad that was %s, and stops listening', async (_case, changes, answer) => {
+  ])('returns the result of an ad that was %s, and removes its listeners', async (_case, changes, answer) => {
     const { plugin, listeners } = pluginWith(changes)
     expect(await bridgeWith(plugin).showRewardedAd()).toEqual(answer)
     expect(listeners.size).toBe(0)
   })
 
-  describe('with a phone that says nothing', () => {
+  describe('with a plugin that never responds', () => {
     beforeEach(() => void vi.useFakeTimers())
     afterEach(() => void vi.useRealTimers())
     const silent = () => new Promise<never>(() => {})
@@ -118,9 +118,9 @@ describe('the ads bridge', () => {
         5500,
         'rewarded',
       ],
-      ['of a video on its way', { prepareRewardVideoAd: silent }, 30_000, 'load_failed'],
-      ['of its start', { initialize: silent }, 30_000, 'unavailable'],
-    ])('ends the wait for the end %s', async (_case, changes, ms, status) => {
+      ['of loading a video', { prepareRewardVideoAd: silent }, 30_000, 'load_failed'],
+      ['of the initialisation', { initialize: silent }, 30_000, 'unavailable'],
+    ])('stops waiting for the end %s', async (_case, changes, ms, status) => {
       const answered = vi.fn()
       void bridgeWith(pluginWith(changes).plugin).showRewardedAd().then(answered)
       await vi.advanceTimersByTimeAsync(ms - 1)
@@ -154,7 +154,7 @@ describe('the ads bridge', () => {
     })
   })
 
-  it('starts once', async () => {
+  it('initialises the SDK only once', async () => {
     const { plugin, initialize } = pluginWith({ requestConsentInfo: async () => ({ status: 'OBTAINED' }) })
     const bridge = bridgeWith(plugin)
     await bridge.showRewardedAd()
@@ -167,7 +167,7 @@ describe('the ads bridge', () => {
   it.each([
     ['whose query failed', { requestConsentInfo: fail }],
     ['whose form failed', { requestConsentInfo: required, showConsentForm: fail }],
-  ])('shows nothing without an answer on consent, %s, and asks again', async (_case, changes) => {
+  ])('shows no ad without consent, %s, and requests it again', async (_case, changes) => {
     const prepareRewardVideoAd = vi.fn(async () => {})
     const { plugin, initialize } = pluginWith({ ...changes, prepareRewardVideoAd })
     const bridge = bridgeWith(plugin)
@@ -177,7 +177,7 @@ describe('the ads bridge', () => {
     expect(prepareRewardVideoAd).not.toHaveBeenCalled()
   })
 
-  it('touches no plugin in a browser', async () => {
+  it('calls no plugin in a browser', async () => {
     const { plugin, initialize } = pluginWith()
     const bridge = bridgeWith(plugin, 'web')
     expect([await bridge.showRewardedAd(), await bridge.showInterstitialAd()]).toMatchObject([
@@ -205,11 +205,11 @@ describe('the full-screen ad after a match', () => {
   it.each([
     ['lets ads run', {}, undefined, 1],
     ['has stopped them', { kill_switch_global: true }, undefined, 0],
-    ['spares this player', { in_holdout: true }, undefined, 0],
-    ['does not answer in time', {}, { ok: false, reason: 'network' }, 0],
+    ['excludes this player', { in_holdout: true }, undefined, 0],
+    ['times out', {}, { ok: false, reason: 'network' }, 0],
     ['lets them run for guests', { guests: true }, forbidden, 1],
     ['has stopped them for guests', { guests: false }, forbidden, 0],
-  ])('comes only when the house %s', async (_case, serving, refusal, ads) => {
+  ])('is shown only if the server %s', async (_case, serving, refusal, ads) => {
     backend.serving = serving
     backend.refusal = refusal
     serveMatchEndInterstitial()
@@ -240,7 +240,7 @@ describe('the offer of a rewarded ad', () => {
       }),
     ).result
 
-  it('counts as seen only where its button shows', () => {
+  it('counts an impression only while its button is visible', () => {
     offer({ enabled: false })
     offer({ who: { kind: 'guest' } })
     expect(backend.funnel).toEqual([])
@@ -248,7 +248,7 @@ describe('the offer of a rewarded ad', () => {
     expect(backend.funnel).toEqual(['impression'])
   })
 
-  it('tells a guest that coins need an account, and a browser that they need the app', () => {
+  it('shows that coins need an account, and in a browser that they need the app', () => {
     expect(offer({ who: { kind: 'guest' } }).current.state.kind).toBe('needs_account')
     expect(offer({ who: { kind: 'guest' }, platformAndroidNative: false }).current.state.kind).toBe('native_only')
   })
@@ -259,7 +259,7 @@ describe('the offer of a rewarded ad', () => {
     const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
     const granted = { status: 'granted', coins_credited: 100, grants_today: 2, daily_cap: 6, coins_balance: 900 }
 
-    it('credits what the server says, once for two taps, and is offered again when it would be paid', async () => {
+    it('credits the amount from the server, only once for two clicks, and is offered again after the cooldown', async () => {
       backend.reply = { ...granted, cooldown_seconds_remaining: 480 }
       const onGranted = vi.fn()
       const result = offer({ onGranted })
@@ -277,7 +277,7 @@ describe('the offer of a rewarded ad', () => {
       expect(result.current.state).toEqual({ kind: 'available', remainingToday: 4 })
     })
 
-    it('is offered to the next player of the device, who has seen none', async () => {
+    it('is offered to another player on the same device', async () => {
       backend.reply = { ...granted, grants_today: 1, daily_cap: 1 }
       const result = offer({ placementId: 'lobby_daily_chest' })
       act(() => result.current.trigger())
@@ -289,7 +289,7 @@ describe('the offer of a rewarded ad', () => {
       expect(offer({ placementId: 'lobby_daily_chest' }).current.state.kind).toBe('cap_reached')
     })
 
-    it('is offered again when the day and its pause are over, on a page left open, too', async () => {
+    it('is offered again after the cooldown on the next day, even if the page stays open', async () => {
       vi.setSystemTime(new Date('2026-03-02T20:00Z'))
       backend.reply = { ...granted, grants_today: 1, daily_cap: 1, cooldown_seconds_remaining: 86_400 }
       const result = offer({ placementId: 'lobby_daily_chest' })
@@ -302,7 +302,7 @@ describe('the offer of a rewarded ad', () => {
       expect(result.current.state.kind).toBe('available')
     })
 
-    it('is offered at once where the server names no wait, but no ad runs that this device knows to be unpaid', async () => {
+    it('is offered immediately if the server sends no cooldown, but this device shows no ad that it knows to be unpaid', async () => {
       backend.reply = granted
       const result = offer()
       act(() => result.current.trigger())
@@ -317,7 +317,7 @@ describe('the offer of a rewarded ad', () => {
     [{ status: 'daily_cap_reached' }, { kind: 'cap_reached' }],
     [{ status: 'cooldown_active' }, { kind: 'cooldown', cooldownSeconds: 300 }],
     [{ status: 'killed' }, { kind: 'failed', reason: 'Unexpected response. Tap retry.' }],
-  ])('passes on a refusal: %j', async (reply, state) => {
+  ])('shows the reason for no payout: %j', async (reply, state) => {
     backend.reply = reply
     const result = offer()
     act(() => result.current.trigger())
@@ -328,7 +328,7 @@ describe('the offer of a rewarded ad', () => {
     ['was lost', async () => Promise.reject(new Error('offline')), 'Network glitch — try again.'],
     ['was an error', async () => ({ data: null, error: new Error('offline') }), 'Verification failed. Tap retry.'],
     ['was empty', async () => ({ data: null, error: null }), 'Verification returned no payload. Tap retry.'],
-  ])('pays for the ad that was watched when the answer %s, without showing another', async (_case, answer, reason) => {
+  ])('pays for the watched ad after the response %s, without showing another', async (_case, answer, reason) => {
     verify.mockImplementationOnce(answer)
     backend.reply = { status: 'granted', coins_credited: 500, grants_today: 1, daily_cap: 1, coins_balance: 900 }
     const result = offer()
@@ -345,7 +345,7 @@ describe('the offer of a rewarded ad', () => {
     [{ kill_switch_per_placement: { post_match_coin_boost: true } }, 0],
     [{ in_holdout: true }, 0],
     [{ kill_switch_per_placement: { lobby_daily_chest: true } }, 1],
-  ])('runs no video that the operators have switched off: %j', async (serving, videos) => {
+  ])('shows no ad that the operators have turned off: %j', async (serving, videos) => {
     backend.reply = { status: 'daily_cap_reached' }
     backend.serving = serving
     const result = offer()

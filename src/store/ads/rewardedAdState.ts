@@ -6,9 +6,9 @@ export type RewardedAdState =
   | { readonly kind: 'available'; readonly remainingToday: number }
   | { readonly kind: 'granted'; readonly coinsCredited: number; readonly remainingToday: number }
   | { readonly kind: 'cooldown'; readonly cooldownSeconds: number }
-  /** `reason` is for the player. */
+  /** `reason` is shown to the player. */
   | { readonly kind: 'failed'; readonly reason: string }
-  /** `needs_account`: there is an ad, but a guest has no wallet that the server could pay into. */
+  /** `needs_account`: an ad is available, but guests have no wallet on the server. */
   | { readonly kind: 'loading' | 'verifying' | 'cap_reached' | 'native_only' | 'coming_soon' | 'needs_account' }
 
 export function initialRewardedAdState(placementId: string, onAndroid: boolean, atMs = Date.now()): RewardedAdState {
@@ -24,7 +24,7 @@ export function initialRewardedAdState(placementId: string, onAndroid: boolean, 
 export interface RewardedAdLabels {
   readonly disabled: boolean
   readonly glyph: string
-  /** None: the caller's own. */
+  /** Without a value, the caller's own label is used. */
   readonly main?: string
   readonly sub: string
 }

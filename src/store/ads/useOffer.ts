@@ -2,12 +2,12 @@ import { useEffect, useRef } from 'react'
 import { everyServerDay } from '../../shell/backend/everyServerDay'
 import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
 
-/** The server pays for no ad before `untilMs`; then the offer is `next`. */
+/** The server pays for no ad before `untilMs`. After that, the offer is `next`. */
 export type Pause<Offer> = { readonly kind: 'pause'; readonly untilMs: number; readonly next: Offer }
 
 export type Cooldown = { readonly kind: 'cooldown'; readonly cooldownSeconds: number }
 
-/** "297s"; a long wait in minutes or hours. */
+/** Formats a waiting time: "297s", or minutes or hours if it is long. */
 export function waitText(seconds: number): string {
   if (seconds <= 600) return `${seconds}s`
   return seconds <= 5400 ? `${Math.ceil(seconds / 60)} min` : `${Math.ceil(seconds / 3600)} h`
@@ -19,7 +19,7 @@ export const pauseFor = <Offer>(seconds: number, next: Offer): Pause<Offer> => (
   next,
 })
 
-/** How an offer looks now: a pause runs down second by second and gives way to what follows it. */
+/** Returns the current state of an offer. A pause counts down each second, and ends with the next offer. */
 export function useOffer<Offer extends { readonly kind: string }>(offer: Offer | Pause<Offer>): Offer | Cooldown {
   const pause = 'untilMs' in offer ? offer : null
   const left = useSecondsLeft(pause?.untilMs)
@@ -27,7 +27,7 @@ export function useOffer<Offer extends { readonly kind: string }>(offer: Offer |
   return left ? { kind: 'cooldown', cooldownSeconds: left } : offer.next
 }
 
-/** Calls with each new day of the server, as long as today has nothing left to offer. */
+/** Calls `look` at the start of each server day, while `isWaiting`. */
 export function useNextServerDay(isWaiting: boolean, look: () => void): void {
   const latest = useRef(look)
   latest.current = look

@@ -26,7 +26,7 @@ export interface RewardedAdOptions {
   readonly placementId: string
   readonly platformAndroidNative: boolean
   readonly who: WhoPlays
-  /** False while the page shows no button for the placement: it then counts no impression and shows no ad. */
+  /** Set to false while the placement's button is not visible: no impression is counted and no ad is shown. */
   readonly enabled?: boolean
   readonly onGranted?: (grant: RewardedGrant) => void
 }
@@ -39,7 +39,7 @@ const SHOW_FAILURES: Readonly<Partial<Record<AdShowResult['status'], string>>> =
 
 export const AD_UNAVAILABLE = 'Ad unavailable right now.'
 
-/** What a player reads when an ad ended without its reward. */
+/** Returns the error text for an ad that ended without a reward. */
 export const showFailureText = (status: AdShowResult['status']): string => SHOW_FAILURES[status] ?? AD_UNAVAILABLE
 
 type Step = Exclude<RewardedAdState, Cooldown>
@@ -47,7 +47,7 @@ type Offer = Step | Pause<Step>
 
 const UNDER_WAY: readonly Offer['kind'][] = ['loading', 'verifying', 'granted']
 
-/** What this device knows of the placement, now or when its cooldown has run out. */
+/** Returns the offer according to this device's record, either now or after the cooldown. */
 function deviceOffer(placementId: string, onAndroid: boolean): Offer {
   const offer = initialRewardedAdState(placementId, onAndroid)
   if (offer.kind !== 'cooldown') return offer
@@ -58,7 +58,7 @@ function deviceOffer(placementId: string, onAndroid: boolean): Offer {
 const offerWith = (remainingToday: number): Step =>
   remainingToday > 0 ? { kind: 'available', remainingToday } : { kind: 'cap_reached' }
 
-/** One placement's offer, from the first look to the coins that the server has credited. */
+/** Manages the offer of one placement, from the first impression to the credited coins. */
 export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdState; trigger: () => void } {
   const { placementId, platformAndroidNative, who, enabled = true } = options
   const userId = memberId(who)
@@ -92,7 +92,7 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
     record('impression')
   }, [isOffered])
 
-  /** Shows an ad. Answers what is offered instead when it was not watched to its end. */
+  /** Shows an ad. Returns the next state of the offer if the ad was not watched to the end. */
   async function show(player: string): Promise<WatchedAd | Offer> {
     if (!(await mayServeRewardedAd(placementId))) {
       record('failed', { metadata: { adapter_status: 'switched_off' } })
@@ -135,7 +135,7 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
   const trigger = () => {
     if (isBusy.current || !enabled || userId === null || !findPlacement(placementId)) return
     const known = derive()
-    // Nobody watches an ad that will not be paid.
+    // Do not show an ad that this device knows will not be paid.
     if (known.kind === 'pause' || known.kind === 'cap_reached') return setOffer(known)
     isBusy.current = true
     setOffer({ kind: 'loading' })

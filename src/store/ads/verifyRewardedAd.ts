@@ -6,19 +6,19 @@ import { getBackendClient } from '../../shell/backend/backend'
 const figure = (missing: number) => v.fallback(v.number(), missing)
 
 const replySchema = v.object({
-  /** `granted`, `daily_cap_reached`, `cooldown_active` or why nothing is paid. */
+  /** `granted`, `daily_cap_reached`, `cooldown_active`, or another reason for no payout. */
   status: v.string(),
   coins_credited: figure(STORE_AD.coins),
   grants_today: figure(1),
   coins_balance: v.fallback(v.nullable(v.number()), null),
   daily_cap: figure(STORE_AD.maxPerDay),
-  /** How long it takes until the next ad is paid, also after a grant. */
+  /** Seconds until the next ad is paid, also after a payout. */
   cooldown_seconds_remaining: v.fallback(v.optional(v.number()), undefined),
   reason: v.fallback(v.optional(v.string()), undefined),
 })
 export type AdVerifyReply = v.InferOutput<typeof replySchema>
 
-/** How long an ad has to wait when the server does not say. */
+/** Cooldown if the server's response contains none. */
 export const DEFAULT_AD_COOLDOWN_SECONDS = 60 * STORE_AD.cooldownMinutes
 
 const ANSWER_MS = 15_000
@@ -26,35 +26,38 @@ const ANSWER_MS = 15_000
 export interface WatchedAd {
   readonly transactionId: string
   readonly adUnitId: string
-  /** Left out by the store's own card. */
+  /** Omitted for the store's own ad. */
   readonly placementId?: string
 }
 
 export type AdVerification =
   { readonly kind: 'answered'; readonly reply: AdVerifyReply } | { readonly kind: 'refused' | 'unreadable' }
 
-/** What a player reads when the server's answer is not to be had. */
+/** Error texts for a failed verification. */
 export const VERIFICATION_FAILURES = {
   refused: 'Verification failed. Tap retry.',
   unreadable: 'Verification returned no payload. Tap retry.',
 } as const
 
-/** So long the server takes somebody's word for an ad. */
+/** The server accepts a watched ad only for this long. */
 const CLAIMABLE_MS = 10 * 60_000
 
-/** Ads that were watched to the end, and of which the server has not said a word yet. */
+/** Ads that were watched to the end, but not yet confirmed by the server. */
 const unanswered = new Map<string, WatchedAd & { readonly watchedAtMs: number }>()
 const nameOf = (userId: string, placementId = 'store') => `${userId} ${placementId}`
 
-/** What the player has watched here already without being paid. The next try asks for it instead of showing another ad. */
+/**
+ * Returns an ad that the player has watched on this device without being paid. The next attempt verifies that ad
+ * instead of showing a new one.
+ */
 export function unansweredAd(userId: string, placementId?: string): WatchedAd | null {
   const ad = unanswered.get(nameOf(userId, placementId))
   return ad && Date.now() - ad.watchedAtMs < CLAIMABLE_MS ? ad : null
 }
 
 /**
- * Has the server check an ad that this player has watched, and credit its coins: once, however often it is asked. Throws
- * when there is no backend, or no answer in time.
+ * Requests the server to verify a watched ad and credit its coins. Repeated requests credit them only once. Throws
+ * without a backend, and after a timeout.
  */
 export async function verifyRewardedAd(userId: string, watched: WatchedAd): Promise<AdVerification> {
   const { transactionId, adUnitId, placementId } = watched

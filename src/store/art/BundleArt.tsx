@@ -16,7 +16,7 @@ const DRAWINGS: Readonly<Partial<Record<string, ComponentType>>> = {
   ad: LockedPanelArt,
 } satisfies Record<BundleKind, ComponentType>
 
-/** The drawing of a tile; none for a kind that is not known here. */
+/** The drawing for a kind of offer. Renders nothing for an unknown kind. */
 export function BundleArt({ kind }: { kind: BundleKind }) {
   const Art = DRAWINGS[kind]
   return Art ? <Art /> : null

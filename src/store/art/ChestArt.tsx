@@ -21,7 +21,7 @@ const Gem = ({ x, y, r, dark, mid, light }: GemProps) => (
   </g>
 )
 
-/** A chest that cannot be shut any more. */
+/** An overflowing treasure chest. */
 export const ChestArt = () => (
   <Drawing
     kind="treasury"

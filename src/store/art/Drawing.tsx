@@ -3,15 +3,15 @@ import type { BundleKind } from '../catalogue/storeCatalogue'
 
 type DrawingProps = {
   kind: BundleKind
-  /** Begins the names of the drawing's gradients. */
+  /** Prefix of the gradients' ids. */
   id: string
   defs: ReactNode
-  /** The outline that a glint runs over; without it nothing glints. */
+  /** Shape that a shine moves across. Without it, there is no shine. */
   outline?: ReactNode
   children: ReactNode
 }
 
-/** The sheet that every drawing of the store stands on. */
+/** The SVG element that all drawings of the store share. */
 export const Drawing = ({ kind, id, defs, outline, children }: DrawingProps) => (
   <svg className="bsg-svg" data-bsg-svg={kind} viewBox="0 0 80 72" aria-hidden="true" focusable="false">
     <defs>
@@ -43,21 +43,21 @@ const drawStops = (stops: Stops) =>
     <stop key={offset} offset={offset} stopColor={colour} stopOpacity={opacity} />
   ))
 
-/** Light that fades from its middle. */
+/** A radial gradient. */
 export const Glow = ({ id, stops, ...rest }: { id: string; stops: Stops; cx?: number; cy?: number; r?: number }) => (
   <radialGradient id={id} {...rest}>
     {drawStops(stops)}
   </radialGradient>
 )
 
-/** Top to bottom, unless `across`. */
+/** A linear gradient from top to bottom, or from left to right if `across`. */
 export const Shade = ({ id, stops, across }: { id: string; stops: Stops; across?: boolean }) => (
   <linearGradient id={id} x1="0" y1="0" x2={across ? 1 : 0} y2={across ? 0 : 1}>
     {drawStops(stops)}
   </linearGradient>
 )
 
-/** What stands on a floor darkens it. */
+/** Shadow on the ground below an object. */
 export const GroundShadow = ({ id, y, rx }: { id: string; y: number; rx: number }) => (
   <ellipse cx="40" cy={y} rx={rx} ry={rx * 0.13} fill={`url(#${id}-ground)`} />
 )

@@ -2,7 +2,7 @@ import { Drawing, Glow, GroundShadow, Shade } from './Drawing'
 
 const ID = 'bsg-ad'
 
-/** What is not there yet: a dark panel under a padlock. */
+/** A dark panel with a padlock, for offers that are not available yet. */
 export const LockedPanelArt = () => (
   <Drawing
     kind="ad"

@@ -4,13 +4,13 @@ import { GoldDefs } from './gold'
 const ID = 'bsg-daily'
 
 const SEAL = { x: 40, y: 31 }
-/** One for each day of the cycle, from the top clockwise. */
+/** One dot for each day of the cycle, clockwise from the top. */
 const PIPS = Array.from({ length: 7 }, (_, day) => {
   const angle = (day / 7) * 2 * Math.PI
   return { day, x: SEAL.x + 22 * Math.sin(angle), y: SEAL.y - 22 * Math.cos(angle) }
 })
 
-/** The seal of the seven days on its stand. */
+/** A seal on a stand, for the seven-day reward. */
 export const SealArt = () => (
   <Drawing
     kind="daily"

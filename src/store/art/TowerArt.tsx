@@ -6,7 +6,7 @@ const ID = 'bsg-stack'
 const RX = 18.5
 const RY = 5.6
 const EDGE = 6.2
-/** Laid down by hand: no coin lies quite above the one below. Bottom first. */
+/** Coins from bottom to top, each slightly shifted. */
 const COINS = [0.9, -0.7, 0.4, -1, 0.8, -0.3, 0].map((shift, place) => ({ x: 40 + shift, y: 60 - 7 * place }))
 const TOP = COINS[COINS.length - 1]
 
@@ -43,7 +43,7 @@ const StackedCoin = ({ x, y }: { x: number; y: number }) => {
   )
 }
 
-/** Seven heavy coins, crowned. */
+/** A stack of seven coins with a crown. */
 export const TowerArt = () => (
   <Drawing
     kind="stack"

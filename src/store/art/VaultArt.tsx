@@ -19,7 +19,7 @@ const SideCoin = ({ y }: { y: number }) => (
   </g>
 )
 
-/** The safe of a royal house, with its light coming through. */
+/** An ornate safe with light coming through its gaps. */
 export const VaultArt = () => (
   <Drawing
     kind="vault"

@@ -1,6 +1,6 @@
 type Tinted = { /** Begins the names of the drawing's gradients. */ id: string }
 
-/** Gold as the store's drawings need it: the face of a coin, its rim, and bars and bands seen from the front. */
+/** Gold gradients for the store's drawings: coin face, coin rim, and flat bars. */
 export const GoldDefs = ({ id }: Tinted) => (
   <>
     <radialGradient id={`${id}-face`} cx="0.38" cy="0.3" r="0.78">
@@ -24,10 +24,10 @@ export const GoldDefs = ({ id }: Tinted) => (
   </>
 )
 
-/** The product's initial, two units high, as a punch leaves it. */
+/** Path of the product's initial, two units high. */
 const MONOGRAM = 'M-1.05-.92H-.2V-.74H-.44L.08.42.5-.74H.24V-.92H1V-.74H.8L.08.96H-.1L-.83-.74H-1.05Z'
 
-/** The initial, sunk into metal: its lower edge catches the light. */
+/** The initial, engraved into metal. */
 export const Monogram = ({ x, y, size }: { x: number; y: number; size: number }) => (
   <g transform={`translate(${x} ${y}) scale(${size})`}>
     <path d={MONOGRAM} fill="#fff3bf" opacity="0.85" transform="translate(.06 .1)" />
@@ -37,7 +37,7 @@ export const Monogram = ({ x, y, size }: { x: number; y: number; size: number })
 
 type CoinProps = Tinted & { x: number; y: number; r: number; tilt?: number; monogram?: boolean }
 
-/** A coin that faces the player, with its shadow on whatever lies behind it. */
+/** A coin seen from the front, with a shadow. */
 export const Coin = ({ id, x, y, r, tilt = 0, monogram }: CoinProps) => (
   <g transform={`translate(${x} ${y}) rotate(${tilt})`}>
     <circle cx={r * 0.08} cy={r * 0.16} r={r * 1.03} fill="#1a0c02" opacity="0.45" />

@@ -13,7 +13,7 @@ const TABS: readonly { id: StoreTab; sign: string; label: string }[] = [
 
 const panelId = (tab: StoreTab) => `store-tab-panel-${tab}`
 
-/** What makes an element the panel of a tab. */
+/** Returns the attributes that connect a panel with its tab. */
 export const storePanelLinks = (tab: StoreTab) => ({
   id: panelId(tab),
   role: 'tabpanel',

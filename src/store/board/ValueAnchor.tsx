@@ -4,13 +4,13 @@ import { formatCount } from '../../shell/texts/numberTexts'
 import { affordableEntries, STANDARD_TOURNAMENT_ENTRY_COINS } from '../catalogue/storeCatalogue'
 
 type ValueAnchorProps = {
-  /** Null while nobody knows the balance. */
+  /** `null` until the balance is known. */
   coins: number | null
-  /** Tournaments are for accounts only. */
+  /** Guests cannot enter tournaments. */
   isGuest: boolean
 }
 
-/** What coins are worth, measured in tournament entries. */
+/** Shows how many tournament entries the player's coins can pay for. */
 export function ValueAnchor({ coins, isGuest }: ValueAnchorProps) {
   const entries = affordableEntries(coins ?? 0)
   return (

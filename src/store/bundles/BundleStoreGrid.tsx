@@ -6,12 +6,12 @@ import './BundleStoreGrid.css'
 type BundleStoreGridProps = {
   bundles: readonly (CoinBundle | UtilityTile)[]
   columns?: number
-  /** Compact: small art, and no second lines. */
+  /** `compact` has small drawings and no second lines of text. */
   mode?: 'full' | 'compact'
   testIdPrefix?: string
-  /** Hears the id of the daily tile. */
+  /** Called with the id of the free daily offer. */
   onClaimFree?: (id: string) => void
-  /** In place of what a tile draws and offers by itself. */
+  /** Replace a tile's default drawing and button. */
   artOf?: (tile: CoinBundle | UtilityTile) => ReactNode
   actionOf?: (tile: CoinBundle | UtilityTile) => ReactNode
 }

@@ -52,7 +52,7 @@ const FreeCoins = ({ tile, testId }: PartProps<UtilityTile>) =>
     </span>
   )
 
-/** Why an offer can't be had yet. */
+/** Label with the reason why an offer is not available yet. */
 export const LockChip = ({ text, testId }: { text: string; testId: string }) => (
   <span className="bsg-lock" data-testid={testId}>
     {STORE_LOCK_GLYPH}
@@ -117,13 +117,13 @@ type BundleTileProps = {
   isCompact: boolean
   testId: string
   onClaimFree?: (id: string) => void
-  /** In place of the drawing that belongs to the tile's kind. */
+  /** Replaces the default drawing. */
   art?: ReactNode
-  /** In place of the tile's own way to have it. */
+  /** Replaces the default button. */
   action?: ReactNode
 }
 
-/** One offer of the store: what it looks like, what it holds, what that is worth, and how it can be had. */
+/** Tile of an offer in the store: drawing, content, value and button. */
 export function BundleTile({ tile, isCompact, testId, onClaimFree, art, action }: BundleTileProps) {
   const paid = isPaidBundle(tile) ? tile : null
   return (

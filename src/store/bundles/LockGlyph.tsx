@@ -1,4 +1,4 @@
-/** A small padlock in the colour of the words beside it. */
+/** A small padlock in the colour of the surrounding text. */
 export const STORE_LOCK_GLYPH = (
   <svg className="store-lock" viewBox="0 0 24 24" width="7" height="7" aria-hidden="true" focusable="false">
     <path

@@ -10,9 +10,9 @@ it.each([
   [-500, 0],
   [Number.POSITIVE_INFINITY, 0],
   [Number.NaN, 0],
-])('%d coins pay for %d entries', (coins, entries) => expect(affordableEntries(coins)).toBe(entries))
+])('%d coins are enough for %d entries', (coins, entries) => expect(affordableEntries(coins)).toBe(entries))
 
-it('tells a bundle by its price, also when that is nothing', () => {
+it('a bundle with a price is a paid one, even if the price is zero', () => {
   expect([{ ...COIN_BUNDLES[0], priceUsdCents: 0 }, ...UTILITY_TILES].map(isPaidBundle)).toEqual([true, false, false])
 })
 
@@ -22,4 +22,4 @@ it.each([
   [1250, '1.3k'],
   [1500, '1.5k'],
   [1_000_000, '1000k'],
-])('writes %d as %s', (amount, text) => expect(compactCoinAmount(amount)).toBe(text))
+])('formats %d as %s', (amount, text) => expect(compactCoinAmount(amount)).toBe(text))

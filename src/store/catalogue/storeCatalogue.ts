@@ -2,10 +2,10 @@ import { STORE_AD } from '../../economy/catalogues/adPlacements'
 import { CUP_ENTRY_COINS, DAILY_LOGIN_REWARDS, DAILY_LOGIN_WEEK_COINS } from '../../economy/catalogues/prices'
 import { formatCount } from '../../shell/texts/numberTexts'
 
-/** Which drawing and which looks a tile of the store has. */
+/** Determines the drawing and the style of a tile. */
 export type BundleKind = 'welcome' | 'stack' | 'treasury' | 'vault' | 'daily' | 'ad'
 
-/** The tile's ground from top to bottom, and the colour of its light. */
+/** Background gradient of a tile, and the colour of its glow. */
 export type TileArtPalette = {
   readonly from: string
   readonly mid: string
@@ -20,7 +20,7 @@ export type CoinBundle = {
   readonly tagline: string
   readonly coins: number
   readonly priceUsdCents: number
-  /** What the phone's own store calls it. */
+  /** Product id in the phone's app store. */
   readonly playProductId: string
   readonly bonus: string | null
   readonly badge: string | null
@@ -30,7 +30,7 @@ export type CoinBundle = {
   readonly valueLine: string
 }
 
-/** An offer that costs nothing, in the form of a tile. */
+/** A free offer with its own tile. */
 export type UtilityTile = {
   readonly id: string
   readonly kind: Extract<BundleKind, 'daily' | 'ad'>
@@ -43,7 +43,7 @@ export type UtilityTile = {
   readonly art: TileArtPalette
 }
 
-/** What one player pays, once, for a standard tournament: the measure of every amount in the store. */
+/** Entry fee of a standard tournament for one player. The store compares every amount with it. */
 export const STANDARD_TOURNAMENT_ENTRY_COINS = CUP_ENTRY_COINS
 
 export const affordableEntries = (coins: number): number =>
@@ -148,12 +148,12 @@ export const PRICE_STATUS_TEXTS = Object.freeze({
     'Prices are provided by Google Play for your store country. Velmora Coins are in-game currency only. No cash value.',
 })
 
-/** Coins of day 1 to 7: what the daily reward pays. */
+/** Coins of the daily reward on days 1 to 7. */
 export const DAILY_COIN_SCHEDULE = DAILY_LOGIN_REWARDS
 
 export const DAILY_COIN_CYCLE_TOTAL = DAILY_LOGIN_WEEK_COINS
 
-/** 500, 1k, 1.3k: short enough for a seventh of a card. */
+/** Shortens an amount, as in 500, 1k and 1.3k, to fit seven of them on a card. */
 export function compactCoinAmount(amount: number): string {
   if (amount < 1000) return String(amount)
   return amount % 1000 === 0 ? `${amount / 1000}k` : `${(Math.round(amount / 100) / 10).toFixed(1)}k`

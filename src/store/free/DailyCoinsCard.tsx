@@ -38,11 +38,11 @@ const Medallion = ({ testId }: { testId: string }) => (
 
 type DailyCoinsCardProps = {
   testId?: string
-  /** In place of the card's own way to the daily reward. */
+  /** Replaces the default link to the daily reward. */
   onView?: () => void
 }
 
-/** What the seven days of the daily reward pay, and the way to where it is claimed. */
+/** Shows the daily rewards of seven days, and links to the page where they are claimed. */
 export function DailyCoinsCard({ testId = 'store-daily-card', onView }: DailyCoinsCardProps) {
   const navigate = useNavigate()
   const total = formatCount(DAILY_COIN_CYCLE_TOTAL)

@@ -4,7 +4,7 @@ import { PlaySign } from './signs'
 
 const APP_FILE = '/releases/velmora304-release-latest.aab'
 
-/** Some hosts answer a missing file with the application's page, which a phone would save as the app. */
+/** Some hosts respond to a missing file with the application's HTML page, which a phone would save as the app. */
 async function isAppServed(): Promise<boolean> {
   try {
     const { ok, headers } = await fetch(APP_FILE, { method: 'HEAD', cache: 'no-store' })
@@ -14,7 +14,7 @@ async function isAppServed(): Promise<boolean> {
   }
 }
 
-/** The way to the Android app, where there is one. */
+/** Download link for the Android app, if the deployment contains it. */
 export function GetAppLink({ testId }: { testId: string }) {
   const [toast, say] = useToast(`${testId}-toast`, 5000)
   async function open(event: MouseEvent) {

@@ -56,7 +56,7 @@ type WatchEarnCardProps = {
   testId?: string
 }
 
-/** Coins for an ad watched to its end: offered, or where and when it will be. */
+/** Offers coins for watching an ad, or explains where and when that is possible. */
 export function WatchEarnCard(props: WatchEarnCardProps) {
   const { state = { kind: 'coming_soon' }, onWatchAd, testId = 'store-watch-card' } = props
   const ctaId = `${testId}-cta`

@@ -5,7 +5,7 @@ const ID = 'store-watch'
 const TICKET =
   'M3 4.6A2.6 2.6 0 0 1 5.6 2H38.4A2.6 2.6 0 0 1 41 4.6V10a4 4 0 0 0 0 8V23.4A2.6 2.6 0 0 1 38.4 26H5.6A2.6 2.6 0 0 1 3 23.4V18a4 4 0 0 0 0-8Z'
 
-/** A coin behind the ticket that it costs: an ad watched to its end. */
+/** A coin behind a ticket, for the coins earned with an ad. */
 export const WatchMotif = ({ locked }: { locked: boolean }) => (
   <svg viewBox="0 0 76 48" aria-hidden="true" focusable="false">
     <defs>

@@ -1,4 +1,4 @@
-/** Small signs on the store's buttons, in the colour of their words. */
+/** Small icons for the store's buttons, in the colour of the text. */
 export const PlaySign = () => (
   <svg viewBox="0 0 16 16" width="14" height="14" aria-hidden="true" focusable="false">
     <path d="M4.5 2.8v10.4L13 8Z" fill="currentColor" stroke="currentColor" strokeWidth="1.2" strokeLinejoin="round" />

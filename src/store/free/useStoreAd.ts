@@ -26,17 +26,20 @@ import { STORE_AD_DAILY_CAP, type WatchEarnCardState } from './watchEarnState'
 type Step = Exclude<WatchEarnCardState, Cooldown>
 type Offer = Step | Pause<Step>
 
-/** What the server said last of this player's ads: whoever leaves the store and comes back must not watch one for nothing. */
+/**
+ * The server's last reply about this player's ads. It is stored so that a player who returns to the store does not
+ * watch an unpaid ad.
+ */
 const lastWord = createLocalRecord({
   key: 'velmora304.storeAd.v1',
   schema: v.object({
-    /** The account's mark. */
+    /** Hash of the account id. */
     owner: v.string(),
-    /** The server's day that is counted. */
+    /** The server's date to which the counters belong. */
     dayKey: v.string(),
     grantsToday: v.number(),
     dailyCap: v.number(),
-    /** No ad is paid before. */
+    /** Time before which no ad is paid. */
     untilMs: v.number(),
   }),
   initial: () => ({ owner: '', dayKey: '', grantsToday: 0, dailyCap: STORE_AD_DAILY_CAP, untilMs: 0 }),
@@ -51,7 +54,7 @@ function offerTo(userId: string | null): Offer {
   const grantsToday = dayKey === today ? paid : 0
   if (grantsToday >= dailyCap) return { kind: 'cap_reached', dailyCap }
   const next: Step = { kind: 'available', grantsToday, dailyCap }
-  // The wait between two ads runs on over midnight.
+  // The cooldown between two ads continues after midnight.
   return untilMs > Date.now() ? { kind: 'pause', untilMs, next } : next
 }
 
@@ -74,11 +77,11 @@ function canWatchInStore(bridge: AdMobBridge, userId: string | null): boolean {
 
 type StoreAd = {
   readonly state: WatchEarnCardState
-  /** None where nothing can be watched. */
+  /** Absent if no ad can be watched. */
   readonly watchRewardedAd?: () => void
 }
 
-/** The store's own rewarded ad. It belongs to no placement: the server alone counts it. */
+/** The rewarded ad on the store page. It has no placement, so only the server counts it. */
 export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
   const { who } = wallet
   const userId = memberId(who)
@@ -122,7 +125,7 @@ export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
     return { kind: 'granted', coinsCredited, grantsToday, dailyCap }
   }
 
-  /** Shows an ad. Answers what is offered instead when it was not watched to its end. */
+  /** Shows an ad. Returns the next state of the offer if the ad was not watched to the end. */
   async function show(player: string): Promise<WatchedAd | Offer> {
     if (!(await mayServeRewardedAd())) return { kind: 'failed', reason: AD_UNAVAILABLE }
     const ad = await bridge.showRewardedAd({ userId: player })
@@ -147,7 +150,7 @@ export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
     run(userId)
       .catch((): Offer => ({ kind: 'failed', reason: 'Something went wrong. Tap retry.' }))
       .then((next) => {
-        // Another player may have signed in meanwhile.
+        // Another player may have signed in since the ad started.
         if (watcher.current !== userId) return
         isBusy.current = false
         setOffer(next)

@@ -1,22 +1,22 @@
 import { STORE_AD } from '../../economy/catalogues/adPlacements'
 import { type Cooldown, waitText } from '../ads/useOffer'
 
-/** This holds until the server names its own. */
+/** Default until the server sends its own limit. */
 export const STORE_AD_DAILY_CAP = 5
 
 type Count = { readonly grantsToday: number; readonly dailyCap: number }
 
 export type WatchEarnCardState =
-  /** The page is open in a browser: ads run in the Android app only. */
+  /** The page is open in a browser, but ads work only in the Android app. */
   | { readonly kind: 'native_only' }
-  /** The phone app has nothing to watch for this player. */
+  /** The phone app has no ads for this player. */
   | { readonly kind: 'coming_soon' }
   | ({ readonly kind: 'available' } & Count)
   | { readonly kind: 'loading' | 'verifying' }
   | ({ readonly kind: 'granted'; readonly coinsCredited: number } & Count)
   | { readonly kind: 'cap_reached'; readonly dailyCap: number }
   | Cooldown
-  /** `reason` is for the player. */
+  /** `reason` is shown to the player. */
   | { readonly kind: 'failed'; readonly reason: string }
 
 export type LiveWatchState = Exclude<WatchEarnCardState, { kind: 'native_only' | 'coming_soon' }>

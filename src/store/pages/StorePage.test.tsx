@@ -43,7 +43,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('keeps the tab in the address, and one step back leaves the store', async () => {
+it('stores the tab in the URL, and Back leaves the store', async () => {
   const router = visit('/store?tab=else&from=29')
   expect(screen.getByTestId('store-board').dataset.activeTab).toBe('packs')
   fireEvent.click(screen.getByTestId('store-tab-free'))
@@ -67,7 +67,7 @@ it.each([
   expect(text('store-value-anchor')).toContain(`${formatCount(CUP_ENTRY_COINS)} coins/player`)
 })
 
-it('sells nothing, and says so on every bundle', () => {
+it('marks every bundle as not for sale', () => {
   visit()
   for (const { id } of COIN_BUNDLES) {
     const price = screen.getByTestId(`store-paid-${id}-cta`)
@@ -77,7 +77,7 @@ it('sells nothing, and says so on every bundle', () => {
   expect(screen.getByTestId('store-paid-grid').querySelector('button:enabled, a')).toBeNull()
 })
 
-it('leads to where the daily coins are claimed', async () => {
+it('links to the page where the daily coins are claimed', async () => {
   const router = visit('/store?tab=free')
   fireEvent.click(screen.getByTestId('store-daily-card-cta'))
   await waitFor(() =>
@@ -89,7 +89,7 @@ it.each([
   ['missing', new Response(null, { status: 404 }), false],
   ['answered with the page', new Response('', { headers: { 'content-type': 'text/html' } }), false],
   ['there', new Response('', { headers: { 'content-type': 'application/octet-stream' } }), true],
-])('hands out the app only when its file is %s', async (_case, answer, isHandedOut) => {
+])('offers the app only if its file is %s', async (_case, answer, isHandedOut) => {
   vi.stubGlobal('fetch', async () => answer)
   const assign = vi.spyOn(window.location, 'assign').mockImplementation(() => {})
   visit('/store?tab=free')
@@ -122,7 +122,7 @@ describe('in the phone app', () => {
     window.history.replaceState(null, '', '/')
   })
 
-  it('an ad pays what the server says, and the next one waits until it would be paid, also after leaving', async () => {
+  it('an ad pays the amount from the server, and the next one waits for the cooldown, even after leaving the store', async () => {
     hold('signed-server', 100, 'ana')
     visit('/store?tab=free', phone())
     expect([cta(), text('store-watch-card-pill')]).toEqual(['Watch +100', '0/5'])
@@ -165,7 +165,7 @@ describe('in the phone app', () => {
     },
   )
 
-  it('a refusal says why, and can be tried again', async () => {
+  it('an error shows its reason, and can be retried', async () => {
     hold('signed-server', 100, 'ben')
     player.reply = { status: 'killed' }
     visit('/store?tab=free', phone())
@@ -174,7 +174,7 @@ describe('in the phone app', () => {
     expect(screen.getByTestId('store-watch-card-cta').hasAttribute('disabled')).toBe(false)
   })
 
-  it('a guest finds the card locked', () => {
+  it('the card is locked for guests', () => {
     visit('/store?tab=free', phone())
     expect(screen.getByTestId('store-watch-card').dataset.state).toBe('coming-soon')
   })

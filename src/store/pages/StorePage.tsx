@@ -15,11 +15,11 @@ import { WatchEarnCard } from '../free/WatchEarnCard'
 import './StorePage.css'
 
 type StorePageProps = {
-  /** In place of the phone's own advertising bridge. */
+  /** Replaces the phone app's advertising bridge in tests. */
   adsBridge?: AdMobBridge
 }
 
-/** What coins are worth, and how to get more of them. */
+/** Shows the value of coins, and the ways to get more. */
 export function StorePage({ adsBridge = getAdMobBridge() }: StorePageProps) {
   const navigate = useNavigate()
   const [query, setQuery] = useSearchParams()

@@ -6,9 +6,9 @@ import './CardGrid.css'
 export type SceneCard = {
   title: string
   text: ReactNode
-  /** A sign from the application's own face. */
+  /** An icon character from the application's symbol font. */
   sign?: string
-  /** A small line above or below the title. */
+  /** Small text above or below the title. */
   meta?: string
   foot?: ReactNode
   ribbon?: string

@@ -51,7 +51,7 @@ export function FriendsScene() {
   )
 }
 
-/** How an evening begins: it shows what friends look like in the game, and reacts to nothing. */
+/** A static example of the friends page. */
 function FriendsDemo() {
   return (
     <div className="land-demo" aria-hidden="true" inert>

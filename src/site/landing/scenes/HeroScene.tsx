@@ -38,7 +38,7 @@ export function HeroScene() {
       <div className="land-fan" aria-hidden="true">
         <div className="land-fan-cards">
           {FAN.map((card, place) => (
-            // Lazy: the words come first.
+            // Lazy, so that the text is loaded first.
             <img
               key={card}
               src={`/landing-art/${card}.webp`}

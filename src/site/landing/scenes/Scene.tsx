@@ -12,7 +12,7 @@ type SceneProps = {
   children: ReactNode
 }
 
-/** One screen of the page: what it is about in three lines, and then the thing itself. */
+/** A section of the landing page: heading, introduction and content. */
 export function Scene({ id, eyebrow, title, lead, testId, children }: SceneProps) {
   const titleId = `${id}-scene-title`
   return (

@@ -15,7 +15,7 @@ const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms))
 const shown = () => screen.getAllByRole('tab').findIndex((dot) => dot.getAttribute('aria-selected') === 'true')
 const press = (name: string) => fireEvent.click(screen.getByTestId(`hero-slideshow-${name}`))
 
-test('slides follow each other, a full interval after each step, and wait under a pointer', () => {
+test('slides advance a full interval after each change, and pause while the pointer is over them', () => {
   render(<HeroSlideshow />)
   pass(4000)
   expect(shown()).toBe(1)
@@ -37,7 +37,7 @@ test('slides follow each other, a full interval after each step, and wait under 
   expect(shown()).toBe(1)
 })
 
-test('a player who wants a still page turns the slides alone', () => {
+test('with reduced motion only the player changes the slides', () => {
   switchMotionOff(true)
   render(<HeroSlideshow />)
   pass(20_000)

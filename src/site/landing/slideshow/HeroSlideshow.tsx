@@ -6,7 +6,7 @@ import { useComesNear } from './useComesNear'
 import { useSlideRotation } from './useSlideRotation'
 import './HeroSlideshow.css'
 
-/** The game as it is, picture after picture. */
+/** Slideshow with screenshots of the game. */
 export function HeroSlideshow() {
   const [isPaused, setPaused] = useState(false)
   const { index, show, step } = useSlideRotation(HERO_SLIDES.length, HERO_SLIDE_INTERVAL_MS, isPaused)

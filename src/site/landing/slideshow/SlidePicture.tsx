@@ -3,7 +3,10 @@ import type { HeroSlide } from './heroSlides'
 
 type SlidePictureProps = { slide: HeroSlide; isShown: boolean; isWanted: boolean; testId: string }
 
-/** Once wanted, it stays. Until then it is hidden, and a browser loads no hidden picture that is marked as lazy. */
+/**
+ * Hidden until needed, because browsers do not load hidden images with `loading="lazy"`. After that, the image stays
+ * loaded.
+ */
 export function SlidePicture({ slide, isShown, isWanted, testId }: SlidePictureProps) {
   const [isLoaded, setLoaded] = useState(isWanted)
   if (isWanted && !isLoaded) setLoaded(true)
@@ -11,7 +14,7 @@ export function SlidePicture({ slide, isShown, isWanted, testId }: SlidePictureP
     <picture hidden={!isLoaded}>
       <source media="(max-width: 999px)" type="image/webp" srcSet={slide.phoneSrcSet} sizes="min(94vw, 130vh)" />
       <img
-        // Before its address, which begins to load at once where it comes first.
+        // `loading` must come before `src`: the browser starts loading as soon as `src` is set.
         loading="lazy"
         src={slide.src}
         alt={slide.title}

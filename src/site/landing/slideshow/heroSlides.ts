@@ -1,15 +1,15 @@
 export type HeroSlide = {
   readonly src: string
-  /** Small copies for phones. */
+  /** Smaller copies of the picture, for phones. */
   readonly phoneSrcSet: string
   readonly title: string
   readonly sub: string
 }
 
-/** How wide the copies for phones are; `scripts/captures/landingScreens.ts` makes them. */
+/** Widths of the copies for phones. `scripts/captures/landingScreens.ts` creates them. */
 export const PHONE_WIDTHS = [640, 960] as const
 
-/** New pictures get new addresses with it, so that nobody sees old ones from a cache. */
+/** Part of the pictures' URLs. Change it with new pictures, so that browsers do not use cached ones. */
 const LANDING_SCREENSHOT_VERSION = '20260525d'
 export const HERO_SLIDE_INTERVAL_MS = 4000
 

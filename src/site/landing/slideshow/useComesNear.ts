@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useState } from 'react'
 
-/** True from the moment when less than a quarter of a screen lies between the element and what is in view. */
+/** Returns true once the element is visible or less than a quarter of a screen away. */
 export function useComesNear(element: RefObject<Element | null>): boolean {
   const [isNear, setNear] = useState(false)
   useEffect(() => {

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useState } from 'react'
 import { prefersReducedMotion } from '../../../shell/hooks/useMediaQuery'
 import { isPageResting } from '../../../shell/motion/restingPage'
 
-/** Goes on to the next slide by itself, a full interval after the last change; waits while `isPaused` or out of sight. */
+/** Advances to the next slide after a full interval without a change. Pauses while `isPaused` or out of view. */
 export function useSlideRotation(count: number, intervalMs: number, isPaused: boolean) {
   const [index, setIndex] = useState(0)
   const step = useCallback((by: number) => setIndex((index) => (index + by + count) % count), [count])

@@ -4,7 +4,7 @@ import './LobbyTicker.css'
 
 const REFRESH_MS = 60_000
 
-/** What is on and what comes, in a line that runs below the header. */
+/** Moving line below the header with current and upcoming events. */
 export function LobbyTicker() {
   const [items, setItems] = useState(() => buildTickerItems(new Date().toISOString()))
   useEffect(() => {

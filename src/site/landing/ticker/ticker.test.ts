@@ -16,7 +16,7 @@ test.each([
   ['2026-11-10T00:00Z', ['live-diwali_cup_2026', ...STANDING]],
   ['2026-10-25T00:00Z', ['up-diwali_cup_2026', ...STANDING]],
   ['2026-10-24T23:59:59.999Z', STANDING],
-  // Entries to the first cup have ended a minute ago.
+  // Registration for the first cup closed a minute ago.
   ['2026-06-18T00:00Z', ['cup-fathers-day', 'cup-poson-heritage', 'live-summer_streak_2026', ...STANDING]],
 ])('at %s the ticker shows %j', (iso, keys) => {
   expect(keysAt(iso)).toEqual(keys)
@@ -25,7 +25,7 @@ test.each([
 test.each([
   ['2026-06-19T23:00Z', 'in 2 days', 'Opens in 2 days'],
   ['2026-06-20T12:00Z', 'in 18 h', 'Open Round · Tomorrow'],
-])('at %s the next cup opens %s here, and "%s" on the page of cups', (iso, start, label) => {
+])('at %s the next cup opens %s in the ticker, and "%s" on the tournaments page', (iso, start, label) => {
   const now = new Date(iso).toISOString()
   const item = buildTickerItems(now).find(({ key }) => key === 'cup-fathers-day')
   expect(item?.text).toBe(`Opens ${start} · ${formatCount(CUP_ENTRY_COINS)} coins a player`)
@@ -43,7 +43,7 @@ test.each([
   [2880, 'in 2 days'],
   [0, 'starting'],
   [-5, 'starting'],
-])('%d minutes ahead reads "%s"', (minutes, text) => {
+])('a start in %d minutes is shown as "%s"', (minutes, text) => {
   const now = Date.parse('2026-06-13T12:00Z')
   expect(relativeStartText(new Date(now + minutes * 60_000).toISOString(), new Date(now).toISOString())).toBe(text)
 })

@@ -16,13 +16,13 @@ export type TickerItem = { key: string; highlight: string; text: string }
 const MINUTE_MS = 60_000
 const FEW = 4
 
-/** True on every day. */
+/** Items that are shown every day. */
 const STANDING: readonly TickerItem[] = [
   { key: 'daily-bonus', highlight: 'Daily Bonus', text: `${formatCount(DAILY_LOGIN_WEEK_COINS)} coins in seven days` },
   { key: 'private-tables', highlight: 'Private Tables', text: 'Friends join by a code' },
 ]
 
-/** Cups that can still be entered, or soon. */
+/** Returns the cups with open registration, and those that open soon. */
 function cupsAt(nowIso: string): TickerItem[] {
   return EVENT_CALENDAR.flatMap((event): TickerItem[] => {
     const status = phaseStatusAt(event, nowIso)
@@ -31,14 +31,14 @@ function cupsAt(nowIso: string): TickerItem[] {
     if (status.kind === 'live' && status.phase.key === 'open')
       return [{ ...item, text: `Open until ${utcDayLabel(status.phase.endsAtIso)} · ${price}` }]
     if (status.kind !== 'upcoming' || status.daysUntil > 14) return []
-    // The days as the tournaments page counts them; on the last one the hours.
+    // Counts days like the tournaments page, and hours on the last day.
     const start =
       status.daysUntil > 1 ? `in ${status.daysUntil} days` : relativeStartText(status.phase.startsAtIso, nowIso)
     return [{ ...item, text: `Opens ${start} · ${price}` }]
   })
 }
 
-/** What is on, what begins soon, and what is always there; on a quiet day what has just ended, too. */
+/** Returns current events, upcoming events and permanent items. If there are few, adds events that have just ended. */
 export function buildTickerItems(nowIso: string): TickerItem[] {
   const live = activeFestivalEvents(FESTIVAL_EVENTS, nowIso).map(({ id, title }) => ({
     key: `live-${id}`,
