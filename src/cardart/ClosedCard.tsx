@@ -5,10 +5,10 @@ import { DEFAULT_CARD_BACK_ID } from './cardBackCatalogue'
 import { installFacePaints } from './faces/facePaints'
 import { useActiveCardBackId } from './useActiveCardBackId'
 
-/** Without an id the player's active back is drawn, and follows it when it changes. */
+/** Without `cardBackId`, the card shows the player's equipped back and updates when that changes. */
 export type ClosedCardProps = { cardBackId?: string | null; width: number; className?: string }
 
-/** The back of a card. Pages that show nothing else stay free of the faces. */
+/** The back of a card. It is a component of its own so that pages with closed cards only do not load the card faces. */
 export function ClosedCard({ cardBackId, width, className }: ClosedCardProps) {
   useInsertionEffect(installFacePaints, [])
   const [activeId] = useActiveCardBackId()

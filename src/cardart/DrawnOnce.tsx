@@ -2,12 +2,12 @@ import { type ReactNode, useEffect, useMemo, useRef } from 'react'
 import { CARD_BOX_HEIGHT, CARD_BOX_WIDTH } from './cardBox'
 import { pictureOf, takePicture } from './cardPictures'
 
-/** Decoded together with the rest of the frame, or a new card would be blank for a moment. */
+/** With asynchronous decoding, a new card would stay blank for a few frames. */
 const PICTURE = { width: CARD_BOX_WIDTH, height: CARD_BOX_HEIGHT, decoding: 'sync' }
 
 /**
- * A drawing that many cards share. The first card carries its hundreds of shapes; once the browser has made a picture
- * of them, every new card carries that picture alone. A card keeps what it began with: nothing changes in mid-flight.
+ * Renders a drawing that many cards share. The first card contains all of its SVG shapes, which are then converted to
+ * an image in the background; cards rendered later use that image. A card that is already on screen keeps its shapes.
  */
 export function DrawnOnce({ name, children }: { name: string; children: ReactNode }) {
   const shapes = useRef<SVGGElement>(null)
@@ -15,7 +15,7 @@ export function DrawnOnce({ name, children }: { name: string; children: ReactNod
   useEffect(() => {
     if (shapes.current) takePicture(name, shapes.current)
   }, [name])
-  // With its own key, shapes that wait for their picture never turn into another card's.
+  // The key prevents React from reusing these elements for another drawing while they are being converted.
   if (!picture)
     return (
       <g key={name} ref={shapes}>

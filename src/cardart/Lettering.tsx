@@ -4,10 +4,10 @@ import { INSCRIPTIONS, type Inscription } from './inscriptions'
 type LetteringProps = Pick<SVGProps<SVGPathElement>, 'fill' | 'opacity'> & {
   text: Inscription
   size: number
-  /** The height of its middle, or of its baseline when it stands on one. */
+  /** Vertical middle of the text; its baseline if `standing` is set. */
   y: number
   standing?: boolean
-  /** A share of its usual width. */
+  /** Horizontal scale of the letters; 1 is normal. */
   narrow?: number
   edge?: string
   edgeWidth?: number

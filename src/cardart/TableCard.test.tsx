@@ -13,7 +13,7 @@ afterEach(cleanup)
 const svgs = (root: HTMLElement) => [...root.querySelectorAll('svg')]
 const backOf = (svg: SVGElement) => svg.dataset.cardBackTheme ?? svg.dataset.cardBackId
 
-test('closed cards follow the equipped back at once, here and from another tab; others keep theirs', () => {
+test('closed cards update when another card back is equipped, also in another tab; cards with a fixed back do not change', () => {
   const { container } = render(
     <>
       <TableCard back width={51} />
@@ -34,7 +34,7 @@ test('closed cards follow the equipped back at once, here and from another tab; 
   expect(svgs(container)[3].innerHTML).toBe(face)
 })
 
-test('every paint that any card refers to is in the page, once', () => {
+test('the page contains every gradient and pattern that a card refers to, once', () => {
   const { container } = render(
     <>
       {(['A', 'K', 'Q', 'J', '10'] as const).map((rank) => (
@@ -50,19 +50,19 @@ test('every paint that any card refers to is in the page, once', () => {
   for (const id of named) expect(document.querySelectorAll(`[id="${id}"]`), id).toHaveLength(1)
 })
 
-test('each card of the small ranks shows as many pips as it is called', () => {
+test('cards from 7 to 10 show as many symbols as their number', () => {
   const pips = Object.entries(PIP_LAYOUTS).map(([rank, places]) => [rank, new Set(places.map(String)).size])
   expect(pips).toEqual(pips.map(([rank]) => [rank, Number(rank)]))
 })
 
-test('a card keeps its proportion at any width and says what it shows', () => {
+test('a card has a fixed aspect ratio, and attributes with its rank and suit', () => {
   const { container } = render(<TableCard rank="10" suit="S" width={92} className="won" />)
   const [card] = svgs(container)
   expect([card.getAttribute('width'), card.getAttribute('height')]).toEqual(['92', '128.8'])
   expect([card.dataset.rank, card.dataset.suit, card.getAttribute('class')]).toEqual(['10', 'spades', 'won'])
 })
 
-test('the moving back stands still when asked to', () => {
+test('the animated card back can be stopped', () => {
   const { container } = render(
     <>
       <CardBackArt cardBackId="back_night" width={220} />
@@ -76,7 +76,7 @@ test('the moving back stands still when asked to', () => {
   expect(still.querySelector('.card-back-orbit, .card-back-sparkle')).toBeNull()
 })
 
-test('suit words and letters are understood in any case, glyphs are not', () => {
+test('suit names and letters are parsed in upper and lower case; symbols are rejected', () => {
   expect(['Hearts', 'SPADES', 'd', 'C'].map(toSuitLetter)).toEqual(['H', 'S', 'D', 'C'])
   for (const other of ['♥', '', 'Trump']) expect(() => toSuitLetter(other)).toThrow(`Unknown suit: ${other}`)
 })

@@ -12,7 +12,7 @@ type BackProps = ClosedCardProps & { back: true }
 
 export type TableCardProps = FaceProps | BackProps
 
-/** One playing card at a width in pixels, its height in proportion. */
+/** A playing card, `width` pixels wide with a fixed aspect ratio. */
 export const TableCard = memo(function TableCard(props: TableCardProps) {
   useInsertionEffect(installFacePaints, [])
   return props.back ? <ClosedCard {...props} /> : <OpenCard {...props} />

@@ -17,9 +17,9 @@ export interface CardBackRecord {
   readonly name: string
   readonly tagline: string
   readonly rarity: CardBackRarity
-  /** The field, from its bright heart to its dark edge. */
+  /** Colours of the background, from the bright centre to the dark edge. */
   readonly palette: { readonly bright: string; readonly mid: string; readonly dark: string }
-  /** The metal of frames, lettering and ornament. */
+  /** Colours of frames, letters and ornaments. */
   readonly accent: { readonly lift: string; readonly mid: string; readonly shade: string }
   readonly gem: string | null
   readonly motif: CardBackMotif
@@ -29,7 +29,7 @@ export interface CardBackRecord {
 
 export const DEFAULT_CARD_BACK_ID = 'back_classic'
 
-/** The backs are shown in this order. */
+/** All card backs for sale, in display order. */
 export const cardBackCatalog: readonly CardBackRecord[] = frozen([
   {
     id: 'back_classic',
@@ -154,7 +154,7 @@ export const CARD_BACK_COUNT = cardBackCatalog.length
 
 export const CARD_BACK_RARITY_ORDER: readonly CardBackRarity[] = ['starter', 'premium', 'heritage', 'legendary']
 
-/** The ids that the server sells and the cosmetics catalogue prices. */
+/** Ids of the card backs that the server sells. */
 const SOLD_IDS = [
   'back_classic',
   'back_emerald',
@@ -173,12 +173,12 @@ export function isCatalogueCardBackId(id: unknown): id is string {
   return typeof id === 'string' && byId.has(id)
 }
 
-/** Backs of the season pass can be worn, too. */
+/** True for all card backs that can be equipped, including those of the season pass. */
 export function isWearableCardBackId(id: unknown): id is string {
   return isCatalogueCardBackId(id) || findSeasonCardBack(id) !== undefined
 }
 
-/** The default back stands in for an id that is empty or unknown. */
+/** Returns the card back with this id; the default one if the id is missing or unknown. */
 export function getCardBackVisual(id?: string | null): CardBackRecord {
   return byId.get(id ?? '') ?? findSeasonCardBack(id) ?? cardBackCatalog[0]
 }

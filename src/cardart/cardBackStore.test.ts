@@ -47,16 +47,16 @@ test('a back is equipped only when it is owned, and unlocked only once', () => {
 
 test.each([
   ['not JSON', '{', []],
-  ['no list', '"back_night"', []],
-  ['strangers among them', '["back_night",7,"back_unheard_of"]', ['back_night']],
-])('a stored list with %s still gives the starters', (_, stored, bought) => {
+  ['no array', '"back_night"', []],
+  ['unknown ids', '["back_night",7,"back_unheard_of"]', ['back_night']],
+])('a stored list with %s still contains the free card backs', (_, stored, bought) => {
   localStorage.setItem(OWNED, stored)
   localStorage.setItem(ACTIVE, 'back_unheard_of')
   expect([...readOwnedCardBackIds()]).toEqual(['back_classic', 'back_emerald', 'back_onyx_platinum', ...bought])
   expect(readActiveCardBackId()).toBe('back_classic')
 })
 
-test("the server's word replaces the device's", () => {
+test('card backs reported by the server replace those on the device', () => {
   unlockCardBackLocally('back_royal')
   changed.mockClear()
   syncCardBacksFromServer({ ownedIds: ['back_classic', 'back_kolam', 'back_new'], equippedId: 'back_kolam' })
@@ -67,7 +67,7 @@ test("the server's word replaces the device's", () => {
   expect(localStorage.getItem(ACTIVE)).toBe('back_classic')
 })
 
-test('the start-up check names a missing back and a surplus one', () => {
+test('the start-up check reports missing and unexpected card backs', () => {
   expect(() => assertCardBackCatalog(cardBackCatalog.slice(1))).toThrow(
     'cardBackCatalog: missing visual for id=back_classic',
   )
@@ -77,7 +77,7 @@ test('the start-up check names a missing back and a surplus one', () => {
   expect([...cardBackCatalog].reverse().sort(compareCardBacks)).toEqual(cardBackCatalog)
 })
 
-test('a device that stores nothing does not claim to have equipped', () => {
+test('equipping and unlocking return false if the browser cannot store anything', () => {
   vi.stubGlobal('localStorage', {
     getItem: () => null,
     setItem: () => {

@@ -1,7 +1,7 @@
 import { createOwnershipStore } from '../shell/storage/ownershipStore'
 import { cardBackCatalog, DEFAULT_CARD_BACK_ID, isWearableCardBackId } from './cardBackCatalogue'
 
-/** Backs bought on this device or reported by the server. */
+/** Card backs that were bought on this device or that the server has reported. */
 export const cardBackStore = createOwnershipStore({
   activeKey: 'velmora304.activeCardBackId.v1',
   ownedKey: 'velmora304.ownedCardBackIds.v1',
@@ -19,7 +19,7 @@ export const {
   unlock: unlockCardBackLocally,
 } = cardBackStore
 
-/** The server's word replaces the device's. */
+/** Replaces the card backs stored on the device by those of the server. */
 export function syncCardBacksFromServer(server: {
   readonly ownedIds: readonly string[]
   readonly equippedId: string | null

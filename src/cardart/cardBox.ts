@@ -1,10 +1,10 @@
 import type { CSSProperties } from 'react'
 
-/** Every card is drawn in one box and scaled to its width. */
+/** All cards are drawn at this size and scaled to their width. */
 export const CARD_BOX_WIDTH = 700
 export const CARD_BOX_HEIGHT = 980
 
-/** What the outermost element of every card drawing carries. */
+/** Returns the attributes of the outermost SVG element of a card. */
 export function cardSvgProps(width: number, className?: string) {
   const style: CSSProperties = { display: 'block', borderRadius: width * 0.06 }
   return {
@@ -18,8 +18,8 @@ export function cardSvgProps(width: number, className?: string) {
 }
 
 /**
- * How much of a drawing is worth its price. Hairlines and damask vanish below a few hundredths of a pixel,
- * the noise and blur filters cost more than all the rest together and only show on a card held up close.
+ * How detailed a card is drawn, depending on its size. Fine lines and patterns are invisible on small cards; noise and
+ * blur filters take longer to paint than everything else and are visible on large cards only.
  */
 export type CardDetail = 'plain' | 'fine' | 'rich'
 

@@ -1,25 +1,25 @@
 import { quietMoment } from '../shell/hooks/moments'
 
-/** With fewer pixels to a point a picture looks softer than the shapes. */
+/** On screens with fewer device pixels per CSS pixel, images of cards look blurred, so the SVG shapes are used. */
 export const PICTURE_DENSITY = 1.5
 
 const asked = new Set<string>()
-/** Holding on to the loaded image keeps it at hand for the next card. */
+/** Finished images by name. Keeping the elements prevents the browser from discarding the decoded images. */
 const ready = new Map<string, HTMLImageElement>()
 
-/** The address of a finished picture. */
+/** Returns the URL of a finished image. */
 export function pictureOf(name: string): string | undefined {
   return ready.get(name)?.src
 }
 
 /**
- * Makes a picture of shapes that are drawn now, when the table rests. Where that fails, the shapes go on serving.
- * So they do on coarse screens, which belong to machines that can afford the shapes.
+ * Converts the shapes of a drawing to an image when the page is idle. If that fails, and on screens with a low pixel
+ * density, cards keep using the shapes.
  */
 export function takePicture(name: string, shapes: SVGGElement): void {
   if (asked.has(name) || window.devicePixelRatio < PICTURE_DENSITY) return
   asked.add(name)
-  // Even asking for the code waits: a deal is on its way.
+  // The import waits for an idle moment, too, because cards are usually being dealt now.
   quietMoment()
     .then(() => import('./pictureFrom'))
     .then((makers) => makers.pictureFrom(shapes))

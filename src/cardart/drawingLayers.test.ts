@@ -9,7 +9,7 @@ const drawingOf = (markup: string) => {
   return host.querySelector('svg > g') as Element
 }
 
-/** Each shape with all the groups around it, in the order of painting. */
+/** Returns each shape with all the groups around it, in paint order. */
 const shapesIn = (drawing: Element) =>
   [...drawing.querySelectorAll(':not(g, svg)')]
     .filter((shape) => !shape.closest('defs'))
@@ -20,14 +20,14 @@ const shapesIn = (drawing: Element) =>
       return place
     })
 
-test('a court falls into parts of few shapes that together paint the same', () => {
+test('a court card is split into small layers that contain the same shapes in the same order', () => {
   const layers = layersOf(drawingOf(FACE_PRINTS.KS))
   expect(layers.length).toBeGreaterThan(1)
   for (const layer of layers) expect(shapesIn(drawingOf(layer)).length).toBeLessThanOrEqual(100)
   expect(layers.flatMap((layer) => shapesIn(drawingOf(layer)))).toEqual(shapesIn(drawingOf(FACE_PRINTS.KS)))
 })
 
-test('shapes that are faint together stay together', () => {
+test('a group with an opacity is not split', () => {
   const group = (attribute: string) => `<g ${attribute}>${'<path d="M0 0"></path>'.repeat(150)}</g>`
   expect(layersOf(drawingOf(group('opacity="0.5"')))).toHaveLength(1)
   expect(layersOf(drawingOf(group('fill="red"')))).toHaveLength(2)

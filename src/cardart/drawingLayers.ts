@@ -1,12 +1,15 @@
-/** So many shapes a slow phone reads and paints without a halt. */
+/** Slow phones can parse and paint this many shapes without a visible pause. */
 const MOST_SHAPES = 100
 
-/** What a group does with all its shapes together: such a group is never parted. */
+/** Attributes that apply to a group as a whole. Groups with one of them cannot be split. */
 const ACTS_ON_WHOLE = ['opacity', 'filter', 'clip-path', 'mask', 'style']
 
 const sizeOf = (element: Element) => element.querySelectorAll('*').length + 1
 
-/** A drawing in parts of few shapes, as markup without its paints. Painted over one another, in this order, they make it. */
+/**
+ * Splits a drawing into layers with a limited number of shapes, as markup without `<defs>`. Painted on top of each
+ * other in this order, they look like the drawing.
+ */
 export function layersOf(drawing: Element): string[] {
   const layers = ['']
   let size = 0

@@ -1,8 +1,8 @@
 type Outline = { readonly path: string; readonly middle: number }
 
 /**
- * What cards say, as outlines of Cinzel Black (SIL Open Font License): a thousand units to the em, centred on the
- * baseline, with the height of its middle. An outline is cheaper than text and needs no font to arrive first.
+ * The texts on cards as paths of Cinzel Black (SIL Open Font License): 1000 units per em, centred on the baseline, with
+ * the height of their vertical middle. Paths render faster than text and do not wait for a web font.
  */
 export const INSCRIPTIONS = {
   '7': {

@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 
-/** Fills the positioned element around a drawing, and leaves its taps to it. */
+/** Fills the positioned parent element and lets taps pass through to it. */
 export const overContainer: CSSProperties = {
   position: 'absolute',
   inset: 0,

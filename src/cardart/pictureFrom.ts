@@ -3,12 +3,12 @@ import { CARD_BOX_HEIGHT, CARD_BOX_WIDTH } from './cardBox'
 import { layersOf } from './drawingLayers'
 import { paintsOf } from './sharedPaints'
 
-/** Enough for the densest phone. */
+/** Sufficient for phones with the highest pixel density. */
 const MOST_PIXELS_ACROSS = 420
 
 /**
- * No more pixels than the largest card takes on this screen, since each of them is painted: 140 wide on a page, where
- * larger cards are always drawn as shapes, and a seventh of the screen in a player's hand.
+ * Returns the width of the image in pixels. It is no larger than the largest card that uses it, since every pixel costs
+ * paint time: 140 CSS pixels on normal pages, a seventh of the screen in the player's hand.
  */
 function pixelsAcross(): number {
   const widest = Math.max(140, Math.max(window.screen.width, window.screen.height) / 7)
@@ -16,8 +16,8 @@ function pixelsAcross(): number {
 }
 
 /**
- * Reading shapes and painting them cost about the same, and courts have hundreds: between all steps, the browser may do
- * something else.
+ * Converts SVG shapes to an image. The work is split into layers, and the function waits for the page to be idle
+ * between all steps, since court cards have hundreds of shapes.
  */
 export async function pictureFrom(shapes: SVGGElement): Promise<HTMLImageElement> {
   await stillMoment()
@@ -55,7 +55,7 @@ const packed = (canvas: HTMLCanvasElement) =>
     canvas.toBlob((blob) => (blob ? resolve(blob) : reject(new Error('The browser gives no picture'))))
   })
 
-/** Long enough for the pause between two swipes or two letters. */
+/** Longer than the pause between two swipes or two key presses. */
 const HAND_RESTS_AFTER_MS = 700
 let handMovedAt = Number.NEGATIVE_INFINITY
 
@@ -66,8 +66,8 @@ if (typeof window !== 'undefined')
 const isHandAtWork = () => performance.now() - handMovedAt < HAND_RESTS_AFTER_MS
 
 /**
- * Comes when the browser has time, no card is under way, and the player neither swipes nor writes: a picture takes a
- * slow phone a tenth of a second.
+ * Resolves once the browser is idle, no card is moving, and the player is neither swiping nor typing. The following
+ * step can block a slow phone for a tenth of a second.
  */
 export async function stillMoment(): Promise<void> {
   await quietMoment()
@@ -77,7 +77,7 @@ export async function stillMoment(): Promise<void> {
   }
 }
 
-/** Ambient motion never ends, and clocks run for long: neither counts. */
+/** Longer animations are backgrounds or countdowns, which never leave the page idle. */
 const LONGEST_MOVE_MS = 5000
 
 function somethingMoves(): boolean {

@@ -10,8 +10,8 @@ const SUITS: readonly SuitLetter[] = ['S', 'H', 'D', 'C']
 let prepared: Promise<void> | undefined
 
 /**
- * Draws the deck out of sight, a card at a time while the browser has nothing to do, so that a deal at the table costs
- * next to nothing. Call it from any page that leads to a table; it works once a visit.
+ * Converts all cards to images while the browser is idle, so that dealing is fast later. Called by pages that lead to a
+ * table; only the first call has an effect.
  */
 export function prepareCardPictures(): Promise<void> {
   prepared ??= window.devicePixelRatio < PICTURE_DENSITY ? Promise.resolve() : drawDeck()

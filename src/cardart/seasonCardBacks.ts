@@ -5,7 +5,7 @@ type Look = Pick<CardBackRecord, 'palette' | 'accent'> & { readonly gem?: string
 const gold = { lift: '#fff0c0', mid: '#d2a03a', shade: '#7a5414' }
 const silver = { lift: '#f6f8ff', mid: '#b6c0d4', shade: '#58627a' }
 
-/** Backs that only the season pass gives: nobody sells them, and nobody sees them before they are earned. */
+/** Card backs that can only be earned in the season pass. The shop does not list them. */
 export const SEASON_CARD_BACKS: readonly CardBackRecord[] = Object.freeze([
   back('bp_s1_free_skin_10', 'Onyx Pass', 'premium', 'Black lacquer under a gold laurel.', {
     palette: { bright: '#3c3830', mid: '#17140f', dark: '#050403' },

@@ -1,6 +1,6 @@
 /**
- * Gradients, patterns, clips and filters that card drawings refer to by id. They are written into the page once,
- * in a picture of no size: a table of forty cards then carries one set of them instead of forty.
+ * Gradients, patterns, clip paths and filters that card drawings refer to by id. They are added to the page once, in an
+ * SVG element without size, so that forty cards do not contain forty copies.
  */
 const HOST_ID = 'card-paints'
 
@@ -14,7 +14,7 @@ export function radialGradient(id: string, cx: number, cy: number, r: number, st
   return `<radialGradient id="${id}" cx="${cx}%" cy="${cy}%" r="${r}%">${stops.map(stopMarkup).join('')}</radialGradient>`
 }
 
-/** Two lenses and a dot on a turned tile: the cloth under every medallion and on every back. */
+/** Returns the fabric pattern of card backs and medallions: two lens shapes and a dot on a rotated tile. */
 export function damaskPattern(id: string, colour: string, lensOpacity: number, dotRadius: number, dotOpacity: number) {
   const lenses = 'M28 8C12 16 12 24 28 32C44 24 44 16 28 8ZM28 32C12 40 12 48 28 56C44 48 44 40 28 32Z'
   return (
@@ -28,7 +28,10 @@ function stopMarkup([percent, colour, opacity]: Stop): string {
   return `<stop offset="${percent}%" stop-color="${colour}"${opacity === undefined ? '' : ` stop-opacity="${opacity}"`}/>`
 }
 
-/** The paints that a part of a drawing refers to, shared ones and the drawing's own, for a copy that leaves the page. */
+/**
+ * Returns the SVG definitions that the markup refers to, both shared ones and those within the drawing. Used to export
+ * a drawing as a separate image.
+ */
 export function paintsOf(markup: string, drawing?: Element): string {
   const own = drawing?.querySelectorAll('defs > *') ?? []
   const paints = [...document.querySelectorAll(`[id^="${HOST_ID}-"] defs > *`), ...own]
@@ -37,7 +40,7 @@ export function paintsOf(markup: string, drawing?: Element): string {
     for (const paint of paints) {
       if (used.has(paint) || !text.includes(`#${paint.id}`)) continue
       used.add(paint)
-      // A pattern may be painted with gradients.
+      // Patterns may refer to gradients, so they are searched as well.
       use(paint.outerHTML)
     }
   }
@@ -45,7 +48,10 @@ export function paintsOf(markup: string, drawing?: Element): string {
   return [...used].map((paint) => paint.outerHTML).join('')
 }
 
-/** Puts a named set of paints into the page unless it is there. Call it before the browser paints. */
+/**
+ * Adds a named set of SVG definitions to the page, unless it exists already. Call it in a layout effect, before the
+ * browser paints.
+ */
 export function installPaints(name: string, markup: () => string): void {
   const id = `${HOST_ID}-${name}`
   if (document.getElementById(id)) return
@@ -54,7 +60,7 @@ export function installPaints(name: string, markup: () => string): void {
   svg.setAttribute('width', '0')
   svg.setAttribute('height', '0')
   svg.setAttribute('aria-hidden', 'true')
-  // Not display: none, which would take the paint from every card.
+  // `display: none` would disable the definitions for all cards.
   svg.setAttribute('style', 'position:absolute;pointer-events:none')
   svg.innerHTML = `<defs>${markup()}</defs>`
   document.body.append(svg)

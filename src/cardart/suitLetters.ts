@@ -1,6 +1,6 @@
 import type { Suit } from '../engine/rules/cards'
 
-/** The suit form of all card art. */
+/** Suits as the card drawings write them. */
 export type SuitLetter = 'S' | 'H' | 'D' | 'C'
 
 export const SUIT_LETTER_GLYPHS: Readonly<Record<SuitLetter, string>> = { S: '♠', H: '♥', D: '♦', C: '♣' }

@@ -1,5 +1,5 @@
 import { useActiveItem } from '../shell/storage/ownershipStore'
 import { cardBackStore } from './cardBackStore'
 
-/** The back on every closed card. */
+/** Returns the id of the equipped card back and a function that changes it. */
 export const useActiveCardBackId = () => useActiveItem(cardBackStore)

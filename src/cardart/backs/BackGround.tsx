@@ -11,7 +11,7 @@ export type BackGroundPaints = {
   readonly metal: string
 }
 
-/** Field, cloth, light and frames: what all backs share beneath their centre piece. */
+/** The parts that all card backs share behind their central motif: background, fabric, light and frames. */
 export function BackGround({ paints, detail }: { paints: BackGroundPaints; detail: CardDetail }) {
   return (
     <>

@@ -7,11 +7,11 @@ import { backPaint, installBackPaints } from './backPaints'
 import { CardBackMotif } from './CardBackMotif'
 
 export type CardBackArtProps = {
-  /** A back of the catalogue; anything else draws the default one. */
+  /** An id from the catalogue; unknown ids show the default back. */
   cardBackId: string
   width: number
   className?: string
-  /** Holds the one back still that moves. */
+  /** Stops the animation of the only animated back. */
   suppressAnimation?: boolean
 }
 
@@ -20,7 +20,7 @@ export function CardBackArt({ cardBackId, width, className, suppressAnimation = 
   const visual = getCardBackVisual(cardBackId)
   useInsertionEffect(() => installBackPaints(visual), [visual])
   const detail = cardDetail(width)
-  // On a card of table size nobody sees the orbit turn, but two dozen of them turning cost every frame.
+  // On small cards the animation is invisible, but two dozen of them would slow down every frame.
   const moving = visual.isAnimated && !suppressAnimation && detail !== 'plain'
   const art = (
     <>

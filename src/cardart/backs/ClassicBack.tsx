@@ -6,7 +6,7 @@ import { BackGround, BackRim } from './BackGround'
 import { Medallion } from './Medallion'
 import { Monogram } from './Monogram'
 
-/** The default back, as it lies on the table: decoration without a name of its own. */
+/** The default card back. It is decorative here, so it has no accessible name. */
 export const ClassicBack = memo(function ClassicBack({ width, className }: { width: number; className?: string }) {
   const detail = cardDetail(width)
   return (

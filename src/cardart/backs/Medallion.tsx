@@ -13,7 +13,7 @@ export type MedallionProps = {
   shape: MedallionShape
   ground: string
   groundOpacity: number
-  /** Left out on a back without cloth under its centre piece. */
+  /** Omitted on backs without a fabric pattern behind the motif. */
   damask?: string
   damaskOpacity?: number
   metal: string
@@ -23,7 +23,7 @@ export type MedallionProps = {
   detail: CardDetail
 }
 
-/** The dark window behind a centre piece: ground, cloth, outline and a finer outline within. */
+/** The dark area behind a central motif: background, fabric pattern and two outlines. */
 export function Medallion(props: MedallionProps) {
   const { shape, metal, edge = 3, innerEdge = 0.8, innerOpacity = 0.55, detail } = props
   return (

@@ -16,7 +16,7 @@ export function Monogram({ letter, rule, numeral, metal, ink = '#1a0f02' }: Mono
   return (
     <>
       <Lettering text="V" y={letter[0]} size={letter[1]} fill={metal} edge={ink} edgeWidth={letter[2]} />
-      {/* a box, not a line: a gradient has nothing to measure on a line without height */}
+      {/* A rectangle instead of a line, because SVG gradients are not painted on shapes without height. */}
       <rect
         x={-halfWidth}
         y={ruleY - thickness / 2}

@@ -20,7 +20,7 @@ describe('court cards', () => {
     expect(new Set(COURTS.map(({ rank, suit }) => draw(rank, suit))).size).toBe(12)
   })
 
-  test.each(COURTS)('$rank of $suit paints with its own definitions, each written once', ({ rank, suit }) => {
+  test.each(COURTS)('$rank of $suit contains every definition that it uses, once', ({ rank, suit }) => {
     const markup = draw(rank, suit)
     const ids = all(markup, / id="([^"]+)"/g)
     expect(ids).toEqual(expect.arrayContaining(['trim', 'jewel', 'bg', 'damask'].map((p) => `cc-${rank}-${suit}-${p}`)))
@@ -46,13 +46,13 @@ describe('court cards', () => {
     expect(SUITS.filter((suit) => draw('K', suit).includes('#c8c8d8'))).toEqual(['S'])
   })
 
-  test("the caller's accent paints one ellipse and nothing else", () => {
+  test('the accent colour is used for a single ellipse', () => {
     const plain = draw('Q', 'D', '#123456')
     expect(plain.match(/#123456/g)).toHaveLength(1)
     expect(draw('Q', 'D', 'url(#tc7-gold)')).toBe(plain.replace('#123456', 'url(#tc7-gold)'))
   })
 
-  test('another rank leaves the panel empty', () => {
+  test('the panel is empty for other ranks', () => {
     expect(inSvg(<CourtFigure rank="7" suit="H" />)).toMatch(/^<svg><g[^>]*><\/g><\/svg>$/)
     expect(draw('7', 'H')).toContain('cc-7-H-trim')
   })

@@ -8,7 +8,7 @@ import { COURT_PALETTES, courtArtIds } from './courtArt'
 interface CourtCardArtProps {
   rank: string
   suit: SuitLetter
-  /** A colour or a gradient reference; it tints the panel behind the figure. */
+  /** A colour or a gradient reference for the panel behind the figure. */
   accent: string
 }
 

@@ -23,7 +23,10 @@ interface CourtFigureProps {
   suit: SuitLetter
 }
 
-/** The figure alone, in its own space: 100 wide around x = 50, headgear at the top, hem at y = 132. */
+/**
+ * The figure without its panel. Its coordinates are 100 wide around x = 50, with the headgear at the top and the hem at
+ * y = 132.
+ */
 export function CourtFigure({ rank, suit }: CourtFigureProps) {
   const Figure = FIGURES.get(rank)
   const art = SUIT_ART[suit] ?? SUIT_ART.C

@@ -1,4 +1,4 @@
-/** How a polished stone catches the light: its glow, its outline and its specular, in parts of the radius. */
+/** Reflections of a polished stone: glow, outline and highlight, as fractions of the radius. */
 export interface JewelCut {
   glowRadius: number
   glowOpacity: number

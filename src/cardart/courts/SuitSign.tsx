@@ -6,12 +6,15 @@ interface SuitSignProps {
   suit: SuitArt
   x?: number
   y?: number
-  /** The sign is as large as a letter of this size. */
+  /** Font size of a letter with the same height. */
   size: number
   opacity?: number
 }
 
-/** The suit drawn, not written: a card is the same on devices whose typefaces lack the sign, or paint it as they like. */
+/**
+ * The symbol of a suit, drawn as a path. As text it would depend on the device's fonts, some of which lack it or show
+ * an emoji.
+ */
 export function SuitSign({ suit, x = 0, y = 0, size, opacity }: SuitSignProps) {
   const scale = Math.round(size * 6.6) / 1000
   return (

@@ -5,14 +5,14 @@ export type CourtRank = 'K' | 'Q' | 'J'
 export const OUTLINE = '#15090a'
 export const HIGHLIGHT_CREAM = '#FFF1B8'
 
-/** Features drawn in red look sore: the faces of the red suits have a dark ink of their own. */
+/** Faces drawn with red lines look inflamed, so the red suits have a dark colour for faces. */
 export const RED_SUITS_FACE_INK = '#2E1512'
 
 const FIGURE = { accent: '#E5B859', panelFill: '#F8F1DF' }
 const RED = { ...FIGURE, color: 'red', ink: '#A22A2A' }
 const BLACK = { ...FIGURE, color: 'black', ink: '#1A1410' }
 
-/** What a figure is drawn with: the suit's ink on gold and parchment. */
+/** Colours of the court figures, by suit. */
 export const SUIT_ART = {
   H: { id: 'hearts', glyph: '♥', ...RED },
   D: { id: 'diamonds', glyph: '♦', ...RED },
@@ -22,7 +22,7 @@ export const SUIT_ART = {
 
 export type SuitArt = (typeof SUIT_ART)[SuitLetter]
 
-/** The metal, the band and the jewels of the frame: silver for spades, gold for the others. */
+/** Colours of the frame: silver for spades, gold for the other suits. */
 export interface CourtPalette {
   trim: string
   trimShade: string
@@ -49,7 +49,10 @@ export interface CourtArtIds {
   damask: string
 }
 
-/** Ids fixed by the content: every card of one rank and suit writes the same definitions. */
+/**
+ * Returns the ids of the SVG definitions. They depend only on rank and suit, so copies of a card on one page share the
+ * same definitions.
+ */
 export function courtArtIds(rank: string, suit: SuitLetter): CourtArtIds {
   const prefix = `cc-${rank}-${suit}`
   return { trim: `${prefix}-trim`, jewel: `${prefix}-jewel`, bg: `${prefix}-bg`, damask: `${prefix}-damask` }

@@ -1,7 +1,7 @@
-/** A cubic curve: start, two control points, end. */
+/** A cubic Bézier curve: start, two control points and end, each as x and y. */
 export type Curve = readonly [number, number, number, number, number, number, number, number]
 
-/** The engraver's tone: a set of lines that turns evenly from one curve into another, both included. */
+/** Returns a path of `count` lines that change evenly from one curve to the other. Used for engraved shading. */
 export function linesBetween(from: Curve, to: Curve, count: number): string {
   return Array.from({ length: count }, (_, line) => {
     const part = count === 1 ? 0 : line / (count - 1)
@@ -10,13 +10,13 @@ export function linesBetween(from: Curve, to: Curve, count: number): string {
   }).join('')
 }
 
-/** Small upright rhombi around the given points: ermine tails and woven borders. */
+/** Returns a path of small upright rhombi around the given points. */
 export function rhombi(points: readonly (readonly [number, number])[], width = 2, height = 3): string {
   const [w, h] = [width / 2, height / 2]
   return points.map(([x, y]) => `M${x} ${short(y - h)}l${w} ${h} ${-w} ${h} ${-w} ${-h}Z`).join('')
 }
 
-/** A strip across the figure that sags in the middle, as a round band does when seen from a little above. */
+/** Returns a horizontal strip that sags in the middle, like a round band seen from slightly above. */
 export function bowedBand(left: number, right: number, y: number, height: number, sag = 1.6): string {
   const middle = (left + right) / 2
   const bottom = short(y + height)

@@ -8,7 +8,7 @@ import { FACE_PRINTS } from './facePrints'
 
 const PAPER = { width: CARD_BOX_WIDTH, height: CARD_BOX_HEIGHT, rx: 42 }
 
-/** Everything inside the outline of a face; the same whatever its size, so it is drawn once a card. */
+/** Everything inside the border of a card face. It does not depend on the size of the card. */
 export const CardFace = memo(function CardFace(props: { rank: Rank; suit: SuitLetter; detail: CardDetail }) {
   const { rank, suit, detail } = props
   return (
@@ -18,7 +18,7 @@ export const CardFace = memo(function CardFace(props: { rank: Rank; suit: SuitLe
       {detail === 'rich' && (
         <>
           <rect {...PAPER} fill={facePaint('fibre')} opacity={0.18} style={{ mixBlendMode: 'multiply' }} />
-          {/* Light caught on the lower edge of the corner signs. */}
+          {/* A highlight on the lower edge of the corner symbols. */}
           <g opacity={0.65}>
             <CornerIndex rank={rank} suit={suit} ink="#fff" edge="#fff" sunkBy={1.4} />
           </g>

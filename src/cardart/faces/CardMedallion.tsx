@@ -7,7 +7,7 @@ const RIM_ORNAMENTS = ['0 -228', '228 0', '0 228', '-228 0']
 const LEAVES =
   'M16 0C21-10.600 29-10.600 34 0C29 10.600 21 10.600 16 0ZM-16 0C-21-10.600-29-10.600-34 0C-29 10.600-21 10.600-16 0Z'
 
-/** Rays on the axes of a circle, as one outline a weight. */
+/** Returns the rays of a circle as a single path per line width. */
 function rays(first: number): string {
   let path = ''
   for (let k = first; k < 24; k += 2) {
@@ -24,7 +24,7 @@ const DOTS = Array.from({ length: 12 }, (_, k) => {
   return { cx: (218 * Math.cos(angle)).toFixed(1), cy: (218 * Math.sin(angle)).toFixed(1) }
 })
 
-/** The heart of an ace. */
+/** The ornament in the centre of an ace. */
 export function CardMedallion({ suit }: { suit: SuitLetter }) {
   const gold = facePaint('gold')
   return (

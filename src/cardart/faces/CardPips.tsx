@@ -3,7 +3,7 @@ import { pipMetal } from './facePaints'
 import { PIP_LAYOUTS, type PipRank } from './pipLayouts'
 import { SuitGlyph } from './SuitGlyph'
 
-/** Light on black looks like wear on so small a sign. */
+/** A highlight on black looks like damage at this size, so small black symbols have one flat colour. */
 const FLAT_INK = '#14110d'
 
 export function CardPips({ rank, suit }: { rank: PipRank; suit: SuitLetter }) {

@@ -9,7 +9,7 @@ import { facePaint, indexInk } from './facePaints'
 
 type FacePrintProps = { rank: Rank; suit: SuitLetter }
 
-/** All that is printed on the paper of a face. */
+/** All drawings on a card face, without the paper. */
 export function FacePrint({ rank, suit }: FacePrintProps) {
   const gold = facePaint('gold')
   return (

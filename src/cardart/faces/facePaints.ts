@@ -32,7 +32,7 @@ export function pipMetal(suit: SuitLetter): string {
 
 const CARD = `width="${CARD_BOX_WIDTH}" height="${CARD_BOX_HEIGHT}"`
 
-/** The paints of every face and of the default back. */
+/** Adds the gradients and patterns of all card faces and of the default back to the page. */
 export function installFacePaints(): void {
   installPaints('tc', () =>
     [

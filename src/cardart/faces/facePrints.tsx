@@ -15,9 +15,9 @@ function draw(rank: Rank, suit: SuitLetter): string {
 }
 
 /**
- * What is printed on each face, as text, by rank and suit. This file runs while the page is built, and the page gets its
- * result alone (`scripts/site/drawnAhead.ts`): a phone reads the two hundred shapes of a court in a fraction of the time
- * that it takes to make them one by one.
+ * The SVG markup of every card face, by rank and suit. This module runs during the build (`scripts/site/drawnAhead.ts`)
+ * and only its result is shipped, because phones parse the two hundred shapes of a court card much faster than they can
+ * create them one by one.
  */
 export const FACE_PRINTS: Readonly<Record<string, string>> = Object.fromEntries(
   RANK_ORDER.flatMap((rank) => SUITS.map((suit) => [rank + suit, draw(rank, suit)])),

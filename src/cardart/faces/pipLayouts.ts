@@ -2,7 +2,9 @@ export type PipRank = '7' | '8' | '9' | '10'
 
 type Pip = readonly [x: number, y: number]
 
-/** Pip positions in a frame from -1 to 1, in drawing order; those below the middle stand upside down. */
+/**
+ * Positions of the suit symbols, from -1 to 1 on both axes, in paint order. Symbols in the lower half are upside down.
+ */
 export const PIP_LAYOUTS: Readonly<Record<PipRank, readonly Pip[]>> = {
   '7': [
     [-1, -1],

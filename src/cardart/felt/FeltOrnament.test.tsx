@@ -4,7 +4,7 @@ import { FeltOrnament } from './FeltOrnament'
 import { feltStarPath } from './feltStarPath'
 import { FELT_WORDS } from './feltWords'
 
-test('the star has long rays on the axes and short ones between, each on a base through the centre', () => {
+test('the star has long rays on the axes and short ones between them', () => {
   const rays = feltStarPath(120, 70, 14).split(/(?<=Z) /)
   expect(rays).toHaveLength(8)
   expect(rays[0]).toBe('M14.00,0.00 L0.00,-120.00 L-14.00,0.00 Z')
@@ -12,14 +12,14 @@ test('the star has long rays on the axes and short ones between, each on a base 
   expect(rays[2]).toBe('M0.00,14.00 L120.00,0.00 L0.00,-14.00 Z')
 })
 
-test('another game changes the monogram and nothing else', () => {
+test('for another game only the monogram differs', () => {
   const own = renderToStaticMarkup(<FeltOrnament />)
   const other = renderToStaticMarkup(<FeltOrnament letter="K" numeral="29" />)
   expect(other).toBe(own.replaceAll(FELT_WORDS.V, FELT_WORDS.K).replaceAll(FELT_WORDS['304'], FELT_WORDS['29']))
   expect(other).not.toBe(own)
 })
 
-test('a class of the caller follows its own', () => {
+test("the caller's class name is appended", () => {
   expect(renderToStaticMarkup(<FeltOrnament />)).toContain('class="pt-felt-ornament"')
   expect(renderToStaticMarkup(<FeltOrnament className="soft" />)).toContain('class="pt-felt-ornament soft"')
 })

@@ -16,7 +16,7 @@ const FLOURISH =
   'C28 22 12 14 0 0 Z'
 const VEINS = 'M6 -1 C16 -14 30 -23 46 -25 M8 3 C26 6 44 14 58 30 C66 39 74 48 84 55 M36 -5 C34 0 32 4 28 6'
 
-/** Letters are outlines, and stand where text with its middle at `y` would: the first text of a page waits for its face. */
+/** A word as paths, with its vertical middle at `y`. Text elements would wait for the web font. */
 function Word({ word, y, size, edge }: { word: FeltWord; y: number; size: number; edge: number }) {
   const scale = size / 1000
   return (
@@ -34,7 +34,7 @@ interface FeltOrnamentProps {
   numeral?: FeltWord
 }
 
-/** The gold ornament on the table's felt, in the golds of the table's theme. */
+/** The gold ornament in the middle of the table, in the colours of the table's theme. */
 export const FeltOrnament = memo(function FeltOrnament({
   className,
   letter = 'V',
@@ -69,7 +69,7 @@ export const FeltOrnament = memo(function FeltOrnament({
         </g>
         <g opacity={0.18} fill={METAL} stroke="#000" strokeOpacity={0.55} paintOrder="stroke">
           <Word word={letter} y={-6} size={118} edge={1.4} />
-          {/* A level line has no height to spread a gradient over, so the rule is a thin bar. */}
+          {/* A thin rectangle instead of a line, because SVG gradients are not painted on shapes without height. */}
           <rect x={-58} y={49.3} width={116} height={1.4} stroke="none" opacity={0.85} />
           <Word word={numeral} y={84} size={40} edge={1} />
         </g>

@@ -1,6 +1,6 @@
 import { INSCRIPTIONS } from '../inscriptions'
 
-/** What a felt may say, as outlines: a thousand units to the em, centred on the baseline. */
+/** The words that can appear on the table, as paths: 1000 units per em, centred on the baseline. */
 export const FELT_WORDS = {
   V: INSCRIPTIONS.V.path,
   K: INSCRIPTIONS.K.path,

@@ -28,7 +28,10 @@ const COURT: readonly (readonly [Rank, SuitLetter])[] = (['H', 'D', 'S', 'C'] as
   (['K', 'Q', 'J'] as const).map((rank) => [rank, suit] as const),
 )
 
-/** Every way that a card is drawn, for the eye. With `?scene=table` a full table in motion, for the stopwatch. */
+/**
+ * A page for developers that shows every variant of a card. With `?scene=table` it shows a full table in motion, for
+ * performance measurements.
+ */
 export function CardBackShowcasePage() {
   const [activeId] = useActiveCardBackId()
   if (new URLSearchParams(window.location.search).get('scene') === 'table') return <RehearsalTable />

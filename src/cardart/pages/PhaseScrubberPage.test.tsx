@@ -16,7 +16,7 @@ const openPage = () =>
     </MemoryRouter>,
   )
 
-test('the canvas fits every window whole', () => {
+test('the canvas is scaled to fit the window', () => {
   openPage()
   const canvas = screen.getByTestId('v304-stage-inner')
   for (const [width, height, scale] of [
@@ -31,7 +31,7 @@ test('the canvas fits every window whole', () => {
   }
 })
 
-test('every scene is reached from the picker, which remembers it while closed', () => {
+test('the menu opens every scene and keeps the selected one while it is hidden', () => {
   openPage()
   const picker = () => screen.getByTestId('v304-scrub')
   expect([...picker().querySelectorAll('h2')].map((heading) => heading.textContent)).toEqual([

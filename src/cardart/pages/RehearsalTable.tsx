@@ -15,8 +15,8 @@ type Dealt = 'nothing' | 'hand' | 'table'
 const CLOSED = Array.from({ length: 24 }, (_, i) => i)
 
 /**
- * As many cards as a hand of 304 ever shows, all of them moving: "Hand" draws the player's own, "Deal" the table, and
- * "Move" sends every card to another place. The bench times them.
+ * A table with as many cards as a hand of 304 ever shows, for the benchmark. "Hand" renders the player's cards, "Deal"
+ * those on the table, and "Move" moves every card to another position.
  */
 export function RehearsalTable() {
   const [dealt, setDealt] = useState<Dealt>('nothing')

@@ -7,13 +7,13 @@ import { PORTRAIT_ARCHETYPES, portraitArchetypeFor } from './portraitArchetype'
 const draw = (name: string, team: 'A' | 'B', className?: string) =>
   renderToStaticMarkup(<AiPortrait name={name} team={team} className={className} />)
 
-/** A short name for each archetype, found by asking. */
+/** A short name that leads to each archetype, found by trying. */
 const NAMES = PORTRAIT_ARCHETYPES.map((archetype) => {
   const name = Array.from({ length: 50 }, (_, i) => `Bot ${i}`).find((n) => portraitArchetypeFor(n) === archetype)
   return { archetype, name: name ?? '' }
 })
 
-describe('portraits of computer players', () => {
+describe('portraits of bots', () => {
   test.each([
     ['', 'noble'],
     [undefined, 'noble'],
@@ -23,25 +23,30 @@ describe('portraits of computer players', () => {
     expect(portraitArchetypeFor(name)).toBe(archetype)
   })
 
-  test.each(NAMES)('a $archetype is drawn in the colours of its team, complete in itself', ({ archetype, name }) => {
-    for (const team of ['A', 'B'] as const) {
-      const markup = draw(name, team)
-      expect(markup).toContain(`data-ai-archetype="${archetype}"`)
-      const ids = [...markup.matchAll(/ id="([^"]+)"/g)].map((match) => match[1])
-      expect(ids).toEqual(
-        ['frame', 'inner', 'uni', 'helm', 'brass', 'skin', 'jewel', 'clip'].map((p) => `aip-${p}-${archetype}-${team}`),
-      )
-      for (const [, used] of markup.matchAll(/url\(#([^)]+)\)/g)) expect(ids).toContain(used)
-      expect(markup.includes('#9c1e2e')).toBe(team === 'A')
-      expect(markup.includes('#1d3a78')).toBe(team === 'B')
-    }
-  })
+  test.each(NAMES)(
+    'a $archetype has the colours of its team and contains all definitions that it uses',
+    ({ archetype, name }) => {
+      for (const team of ['A', 'B'] as const) {
+        const markup = draw(name, team)
+        expect(markup).toContain(`data-ai-archetype="${archetype}"`)
+        const ids = [...markup.matchAll(/ id="([^"]+)"/g)].map((match) => match[1])
+        expect(ids).toEqual(
+          ['frame', 'inner', 'uni', 'helm', 'brass', 'skin', 'jewel', 'clip'].map(
+            (p) => `aip-${p}-${archetype}-${team}`,
+          ),
+        )
+        for (const [, used] of markup.matchAll(/url\(#([^)]+)\)/g)) expect(ids).toContain(used)
+        expect(markup.includes('#9c1e2e')).toBe(team === 'A')
+        expect(markup.includes('#1d3a78')).toBe(team === 'B')
+      }
+    },
+  )
 
-  test.each(Object.entries(BOT_NAMES_BY_TIER))('%s players all have faces of their own', (_, names) => {
+  test.each(Object.entries(BOT_NAMES_BY_TIER))('all %s bots look different', (_, names) => {
     expect(new Set(names.map((name) => draw(name, 'A'))).size).toBe(names.length)
   })
 
-  test('a class of the caller follows its own', () => {
+  test("the caller's class name is appended", () => {
     expect(draw('', 'A')).toContain('class="pt-ai-portrait"')
     expect(draw('', 'A', 'big')).toContain('class="pt-ai-portrait big"')
   })

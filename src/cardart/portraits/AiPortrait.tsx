@@ -24,7 +24,7 @@ const FIGURES: Record<PortraitArchetype, ComponentType<PortraitFigureProps>> = {
   veteran: VeteranFigure,
 }
 
-/** A face in its brass ring, drawn in a field of 100 by 100. */
+/** A portrait in its brass ring. The coordinates are 100 by 100. */
 export function Portrait({ archetype, ...figure }: PortraitFigureProps & { archetype: PortraitArchetype }) {
   const { ids, palette, look } = figure
   const Figure = FIGURES[archetype]
@@ -51,7 +51,7 @@ interface AiPortraitProps {
   className?: string
 }
 
-/** The round portrait of a computer player, in the colours of its team. */
+/** The round portrait of a bot, in the colours of its team. */
 export const AiPortrait = memo(function AiPortrait({ name, team, className }: AiPortraitProps) {
   const archetype = portraitArchetypeFor(name)
   return (

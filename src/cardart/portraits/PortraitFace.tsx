@@ -31,7 +31,7 @@ export function PortraitFace({ ids, palette, cy, rx, ry }: PortraitFaceProps) {
         <ellipse cx={right} cy={cy + 1} rx={1.9} ry={3.4} />
       </g>
       <ellipse cx={50} cy={cy} rx={rx} ry={ry} fill={skin} stroke={INK.outline} strokeWidth={0.55} />
-      {/* The gradient is every portrait's; a complexion of its own lies over it. */}
+      {/* All portraits share one skin gradient; other skin tones are painted on top of it. */}
       {palette.skin !== PORTRAIT_SKIN && (
         <>
           <ellipse cx={50} cy={cy} rx={rx - 0.25} ry={ry - 0.25} fill={palette.skin} />

@@ -4,7 +4,10 @@ export const PORTRAIT_ARCHETYPES = ['noble', 'knight', 'page', 'veteran'] as con
 
 export type PortraitArchetype = (typeof PORTRAIT_ARCHETYPES)[number]
 
-/** The character behind a computer player's name: its portrait, and the voice of its quips. */
+/**
+ * Returns the character of a bot, which depends on its name only. It selects the portrait and the tone of the bot's
+ * remarks.
+ */
 export function portraitArchetypeFor(name: string | null | undefined): PortraitArchetype {
   if (!name) return 'noble'
   return PORTRAIT_ARCHETYPES[djb2Hash(name) % PORTRAIT_ARCHETYPES.length]

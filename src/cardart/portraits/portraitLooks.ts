@@ -1,12 +1,12 @@
 import { djb2Hash } from '../../shell/texts/djb2'
 import type { PortraitPalette } from './portraitPalettes'
 
-/** What sets one face apart from another of the same character: complexion, hair and beard, the knight's crest. */
+/** Details that distinguish portraits of the same character: skin, hair, beard and the knight's feathers. */
 export interface PortraitLook {
   readonly colours: Partial<Pick<PortraitPalette, 'skin' | 'skinShade' | 'skinHighlight' | HairColour>>
-  /** Dark, middle and light tone of a veteran's beard. */
+  /** Dark, medium and light colour of a veteran's beard. */
   readonly beard: readonly [string, string, string]
-  /** Outer and inner feathers; without them they are in the team's colours. */
+  /** Colours of the outer and inner feathers; by default the team's colours. */
   readonly crest?: readonly [string, string]
 }
 
@@ -56,7 +56,7 @@ const LOOKS: readonly PortraitLook[] = [
   },
 ]
 
-/** No two players who may sit at one table share both their character and their look. */
+/** Returns the details of a bot's portrait. Names that can meet at one table never share both character and details. */
 export function portraitLookFor(name: string | null | undefined): PortraitLook {
   return LOOKS[name ? Math.floor(djb2Hash(name) / 4) % LOOKS.length : 0]
 }

@@ -6,7 +6,7 @@ export type PortraitTeam = 'A' | 'B'
 export const PORTRAIT_SKIN = '#f0d8b8'
 const SKIN = { skin: PORTRAIT_SKIN, skinShade: '#b88c5a', skinHighlight: '#fbeed4' }
 
-/** Team A is crimson with gold, team B navy with silver. */
+/** Team A is crimson and gold, team B navy and silver. */
 export const PORTRAIT_TEAM_PALETTES = {
   A: {
     uniform: '#9c1e2e',
@@ -61,7 +61,10 @@ const PARTS = ['frame', 'inner', 'uni', 'helm', 'brass', 'skin', 'jewel', 'clip'
 
 export type PortraitIds = Record<(typeof PARTS)[number], string>
 
-/** Ids fixed by the content: every portrait of one archetype and team writes the same definitions. */
+/**
+ * Returns the ids of the SVG definitions. They depend only on archetype and team, so copies of a portrait share the
+ * same definitions.
+ */
 export function portraitIds(archetype: PortraitArchetype, team: PortraitTeam): PortraitIds {
   const id = (part: (typeof PARTS)[number]) => `aip-${part}-${archetype}-${team}`
   return {

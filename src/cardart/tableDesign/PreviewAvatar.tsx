@@ -4,11 +4,11 @@ interface PreviewAvatarProps {
   initial: string
   size?: number
   radius?: number
-  /** How much of the turn is left; nothing while it is another's turn. */
+  /** Remaining fraction of the player's time; undefined while another player is active. */
   timerFraction?: number
 }
 
-/** A player's initial inside the ring that runs out with the turn. */
+/** The player's initial inside a countdown ring. */
 export function PreviewAvatar({ initial, size = 96, radius = 44, timerFraction }: PreviewAvatarProps) {
   const length = 2 * Math.PI * radius
   return (

@@ -1,4 +1,4 @@
-/** The gold medallion of a card that nobody may see yet. */
+/** The gold lock on a card that is still hidden. */
 export function PreviewLock({ size = 52 }: { size?: number }) {
   return (
     <svg className="vp-lock" width={size} height={size} viewBox="0 0 52 52" aria-hidden="true">

@@ -3,7 +3,7 @@ import './PreviewMarker.css'
 
 const MARKERS = { dealer: 'D', leader: '★' } as const
 
-/** The token at an avatar that says who dealt or who led the trick. */
+/** A badge next to an avatar that marks the dealer or the leader of the trick. */
 export function PreviewMarker({ kind }: { kind: keyof typeof MARKERS }) {
   return (
     <span className="vp-marker" data-kind={kind}>

@@ -1,7 +1,7 @@
 import { PREVIEW_CALLOUT_BOARDS } from './previewCallouts'
 import './PreviewSceneCallouts.css'
 
-/** The table's signs one by one, each with its name and meaning. */
+/** A legend of the table's symbols, with their names and meanings. */
 export function PreviewSceneCallouts() {
   return (
     <div className="vp-callouts" data-testid="v304-scene-callouts">

@@ -4,7 +4,7 @@ import './PreviewStage.css'
 const PREVIEW_CANVAS_WIDTH = 1920
 const PREVIEW_CANVAS_HEIGHT = 900
 
-/** The whole design canvas, as large as the window allows. */
+/** The design canvas, scaled to fit the window. */
 export function PreviewStage({ children }: { children: ReactNode }) {
   const scale = usePreviewScale()
   return (

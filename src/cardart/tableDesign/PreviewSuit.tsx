@@ -1,6 +1,6 @@
 import { isRedSuitLetter, SUIT_LETTER_GLYPHS, type SuitLetter } from '../suitLetters'
 
-/** A suit's glyph in its colour on dark ground. */
+/** The symbol of a suit, in its colour for dark backgrounds. */
 export function PreviewSuit({ suit }: { suit: SuitLetter }) {
   return (
     <i className="vp-suit" data-red={isRedSuitLetter(suit)}>

@@ -8,14 +8,14 @@ import './PreviewTable.css'
 interface PreviewTableProps {
   sceneId: string
   hud: PreviewHudProps
-  /** How many cards each of the other three still holds. */
+  /** Number of cards that each of the other three players still holds. */
   hiddenCards: number
-  /** The local player's turn; without it nobody is on turn. */
+  /** Set while the local player is active; otherwise no seat is. */
   turn?: { timerFraction: number; seconds: number; leader?: boolean }
   children: ReactNode
 }
 
-/** The felt with what every scene has: the figures above and the four players around it. */
+/** The parts that all scenes share: the table, the scores and the four players. */
 export function PreviewTable({ sceneId, hud, hiddenCards, turn, children }: PreviewTableProps) {
   return (
     <div className="velmora-table" data-testid={`v304-scene-${sceneId}`}>

@@ -7,14 +7,14 @@ export const previewSuitName = (suit: SuitLetter) => SUIT_NAMES[toSuitWord(suit)
 
 const PREVIEW_FAN = { baseWidth: 150, overlapStep: 0.35, turn: 18, rise: 12 } as const
 
-/** Suits from left to right; an open trump stands rightmost. */
+/** Returns the suits from left to right, with a revealed trump on the right. */
 export function previewSuitOrder(trumpSuit?: SuitLetter, trumpRevealed = false): SuitLetter[] {
   const order: SuitLetter[] = ['D', 'C', 'H', 'S']
   if (!trumpSuit || !trumpRevealed) return order
   return [...order.filter((suit) => suit !== trumpSuit), trumpSuit]
 }
 
-/** Sorts by suit in the order given, then from the weakest to the strongest card. */
+/** Compares cards by suit in the given order, then from weakest to strongest. */
 export function comparePreviewCards(order: readonly SuitLetter[], first: PreviewCard, second: PreviewCard): number {
   return order.indexOf(first.suit) - order.indexOf(second.suit) || compareStrength(first, second)
 }
@@ -27,7 +27,7 @@ export interface FanPlace {
 
 const rounded = (value: number) => Math.round(value * 100) / 100
 
-/** Where each card of a fan stands, left to right: the middle stands higher than the ends. */
+/** Returns the position of each card in a fan, from left to right. The middle is higher than the ends. */
 export function previewFanLayout(count: number, scale = 1): { cardWidth: number; width: number; places: FanPlace[] } {
   const cardWidth = PREVIEW_FAN.baseWidth * scale
   const step = cardWidth * PREVIEW_FAN.overlapStep

@@ -11,7 +11,7 @@ const TEAM_A: Pick<PreviewTeamScore, 'team' | 'label' | 'isBidder'> = { team: 'A
 const TEAM_B: Pick<PreviewTeamScore, 'team' | 'label'> = { team: 'B', label: 'Team B' }
 const META = { bid: 130, bidder: 'Team A', trump: '♠ Open' }
 
-/** One hand won and one lost by the team that bid. */
+/** Two sample results: the bidding team wins one hand and loses the other. */
 export const PREVIEW_SCORES: Readonly<Record<PreviewScorecardProps['variant'], PreviewScore>> = {
   success: {
     lives: { teamA: 8, teamB: 6 },

@@ -14,7 +14,7 @@ const cardsShown = () =>
   [...screen.getByTestId('v304-hand-fan').children].map((card) => card.getAttribute('aria-label'))
 
 describe('hand fan', () => {
-  test('stands highest in its middle, and lies straight with a single card', () => {
+  test('is highest in the middle, and a single card is not rotated', () => {
     const { width, places } = previewFanLayout(8)
     expect(width).toBe(517.5)
     expect(places[0]).toEqual({ left: 0, turn: -9, rise: 0 })
@@ -24,7 +24,7 @@ describe('hand fan', () => {
     expect(previewFanLayout(0).width).toBe(0)
   })
 
-  test('an open trump moves to the right and shines; a hidden one gives nothing away', () => {
+  test('a revealed trump is highlighted on the right; a hidden one does not change the order', () => {
     expect(previewSuitOrder('H', true)).toEqual(['D', 'C', 'S', 'H'])
     expect(previewSuitOrder('H', false)).toEqual(['D', 'C', 'H', 'S'])
     const { rerender } = render(<PreviewHandFan cards={PREVIEW_SAMPLE_HAND} trumpSuit="H" trumpRevealed />)
@@ -35,7 +35,7 @@ describe('hand fan', () => {
     expect(screen.getByTestId('v304-fan-card-6').dataset.trump).toBe('false')
   })
 
-  test('a click names the card by its place in the hand; a dimmed card does not answer', () => {
+  test('a click reports the index of the card; unplayable cards do not react', () => {
     const onCardClick = vi.fn()
     render(<PreviewHandFan cards={PREVIEW_SAMPLE_HAND} playableIndices={[2, 6]} onCardClick={onCardClick} />)
     fireEvent.click(screen.getByTestId('v304-fan-card-6'))
@@ -44,7 +44,7 @@ describe('hand fan', () => {
   })
 })
 
-test('a seat shows six backs at most and tells the true number', () => {
+test('a seat shows at most six closed cards, and the actual number as text', () => {
   const [, top] = PREVIEW_PLAYERS
   const { container, rerender } = render(<PreviewSeat {...top} cardCount={8} />)
   const backs = () => container.querySelectorAll('[data-card-state="closed"]').length
@@ -54,7 +54,7 @@ test('a seat shows six backs at most and tells the true number', () => {
   expect(backs()).toBe(0)
 })
 
-test('the ring turns red in the last third of the time', () => {
+test('the countdown ring turns red below 30 % of the time', () => {
   const { container, rerender } = render(<PreviewAvatar initial="J" timerFraction={0.3} />)
   const colour = () => container.querySelector('.vp-avatar__time')?.getAttribute('stroke')
   expect(colour()).toBe('#f4d47c')
@@ -64,7 +64,7 @@ test('the ring turns red in the last third of the time', () => {
   expect(colour()).toBeUndefined()
 })
 
-test('a bid is confirmed only once a value is chosen, and ten seconds are urgent', () => {
+test('a bid can be confirmed once a value is selected, and the countdown is urgent from ten seconds', () => {
   const bid = { whoseTurn: 'Jonas', highestBid: 70, highestBidder: 'Selena', values: [80, 90] }
   const confirm = () => screen.getByRole<HTMLButtonElement>('button', { name: /Confirm/ })
   const onSelect = vi.fn()
