@@ -15,7 +15,7 @@ function draw(rank: Rank, suit: SuitLetter): string {
 }
 
 /**
- * The SVG markup of every card face, by rank and suit. This module runs during the build (`scripts/site/drawnAhead.ts`)
+ * The SVG markup of every card face, by rank and suit. This module runs during the build (`scripts/site/prerenderCards.ts`)
  * and only its result is shipped, because phones parse the two hundred shapes of a court card much faster than they can
  * create them one by one.
  */

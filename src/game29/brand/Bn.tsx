@@ -4,7 +4,7 @@ import './Bn.css'
 
 type BnProps = { as?: 'span' | 'p' | 'div' | 'h2' | 'h3'; className?: string; children: ReactNode }
 
-/** Bengali words, in the face that draws them on every device and in the voice that reads them. */
+/** Bengali text, with a font that contains its letters and a `lang` attribute for screen readers. */
 export function Bn({ as: Line = 'span', className, children }: BnProps) {
   return (
     <Line lang="bn" className={className ? `bn ${className}` : 'bn'}>
@@ -15,6 +15,6 @@ export function Bn({ as: Line = 'span', className, children }: BnProps) {
 
 const BENGALI_RUN = /([\u0980-\u09ff][\u0964\u0965\u0980-\u09ff\s]*[\u0964\u0965\u0980-\u09ff])/
 
-/** Marks the Bengali words of a text in two languages. */
+/** Wraps the Bengali parts of a mixed text in `Bn`. */
 export const markBengali = (text: string): ReactNode =>
   text.split(BENGALI_RUN).map((run, place) => (place % 2 ? <Bn key={run}>{run}</Bn> : run))

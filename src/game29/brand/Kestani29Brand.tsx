@@ -2,13 +2,13 @@ import { type CSSProperties, useId } from 'react'
 import './Kestani29Brand.css'
 
 type CoinProps = {
-  /** Side in pixels; without it it heads a page, or `--k29c-size` decides. */
+  /** Size in pixels; by default the CSS variable `--k29c-size`. */
   size?: number
   className?: string
   ariaLabel?: string
 }
 
-/** The small gold coin with the silver numeral. */
+/** The logo of Kestani 29: a gold coin with a silver "29". */
 export function Kestani29Coin29({ size, className, ariaLabel = 'Kestani 29' }: CoinProps) {
   const silver = useId()
   return (
@@ -35,13 +35,13 @@ export function Kestani29Coin29({ size, className, ariaLabel = 'Kestani 29' }: C
 
 type WordmarkProps = {
   variant?: 'wordmark' | 'coin'
-  /** Side of the coin in pixels; the lettering follows it. */
+  /** Size of the coin in pixels; the text scales with it. */
   size?: number
   className?: string
   testId?: string
 }
 
-/** The coin, and beside it the product's name in gold. */
+/** The coin with the product's name next to it. */
 export function Kestani29Wordmark({ variant = 'wordmark', size = 36, className, testId }: WordmarkProps) {
   const coin = <Kestani29Coin29 size={size} />
   const classes = (own: string) => (className ? `${own} ${className}` : own)

@@ -36,7 +36,7 @@ const FANS: readonly { x: number; cards: readonly FanCard[] }[] = [
   },
 ]
 
-/** Each word is drawn around the middle; its last letter's spacing would push it to the left. */
+/** SVG adds the letter spacing after the last letter, too, so centred text has to be shifted to the right. */
 const WORDS = [
   { text: 'ORVELLE', y: 189, size: 41, weight: 700, spacing: 0.22 },
   { text: 'GAMES', y: 216, size: 19, weight: 600, spacing: 0.54 },
@@ -44,7 +44,10 @@ const WORDS = [
   { text: '29', y: 656, size: 277, weight: 800, spacing: 0.02 },
 ]
 
-/** The large logo of the landing page of 29: a gold frame, four suits, two fans of cards, and the names in silver. */
+/**
+ * The large logo on the landing page of Kestani 29: a gold frame, the four suits, two fans of cards and the names in
+ * silver.
+ */
 export function Kestani29Plaque({
   maxWidth = 360,
   testId = 'kestani29-plaque',

@@ -14,7 +14,7 @@ const open = (page: KestaniPageName, address = '/kestani29/lobby') =>
     </MemoryRouter>,
   )
 
-test('a page names the tab, and a legal page leaves it the name it had', () => {
+test('a page sets the tab title, but a legal page does not change it', () => {
   open('trophies').unmount()
   expect(document.title).toBe('Kestani 29 — Trophies · Orvelle Games')
   open('privacy')
@@ -23,7 +23,7 @@ test('a page names the tab, and a legal page leaves it the name it had', () => {
   expect(screen.getByTestId('pps-home')).toBeTruthy()
 })
 
-test('Bengali words of a subtitle are marked for voices, the English ones beside them are not', () => {
+test('only the Bengali words of a subtitle have a Bengali `lang` attribute', () => {
   open('learn')
   const marked = [...document.querySelectorAll('[lang=bn]')].map((run) => run.textContent)
   expect(marked).toEqual(['কেস্তানি ২৯', 'শিখুন'])
@@ -32,13 +32,13 @@ test('Bengali words of a subtitle are marked for voices, the English ones beside
 test.each([
   ['daily', 'kestani29-bottom-dock-daily'],
   ['missions', 'kestani29-bottom-dock-missions'],
-])('the dock marks the entry whose part of the page is open: %s', (focus, entry) => {
+])('the dock marks the entry of the open section: %s', (focus, entry) => {
   open('progression', `/kestani29/progression?focus=${focus}`)
   const marked = [...document.querySelectorAll('[aria-current=page]')]
   expect(marked.map((link) => link.getAttribute('data-testid'))).toEqual([entry])
 })
 
-test('each coin has a numeral of its own, so that one that is hidden takes none from the others', () => {
+test('each logo has its own gradient ids, so that hiding one does not affect the others', () => {
   open('store')
   open('decks')
   const ids = [...document.querySelectorAll('.k29c-coin linearGradient')].map(({ id }) => id)

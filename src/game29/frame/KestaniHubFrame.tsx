@@ -8,14 +8,17 @@ import { kestaniPageTitle } from './useKestaniPageTitle'
 
 type KestaniHubFrameProps = {
   page: KestaniPageName
-  /** The right end of the top bar. */
+  /** Buttons at the right end of the top bar. */
   actions?: ReactNode
-  /** What it showed is over, and Back must not begin it anew. */
+  /**
+   * True if the page shows a finished match. Leaving it then replaces the history entry, so that Back does not start a
+   * new match.
+   */
   isOver?: boolean
   children: ReactNode
 }
 
-/** The frame of every page of 29, by its row in the table of pages. */
+/** The layout of all pages of Kestani 29: top bar, title and dock. `KESTANI_FRAMES` has the settings of each page. */
 export function KestaniHubFrame({ page, actions, isOver, children }: KestaniHubFrameProps) {
   const row: KestaniFrame = KESTANI_FRAMES[page]
   const { pageText, isTitleShown, wordmarkTestId = 'kestani29-topbar-brand', subtitle } = row

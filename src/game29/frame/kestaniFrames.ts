@@ -2,16 +2,16 @@ import { PRODUCTS } from '../../shell/product/product'
 
 const { routes } = PRODUCTS.kestani29
 
-/** What one page of 29 puts into the frame that all of them share. */
+/** The settings of one page: its path, texts and links. */
 export type KestaniFrame = {
   readonly path: string
-  /** Its name in the browser's tab; a page without one leaves the tab as it is. */
+  /** Name of the page in the browser tab. Without it the tab title does not change. */
   readonly pageText?: string
   readonly title: string
-  /** The title is written out; all other pages show the wordmark in its place. */
+  /** True if the title is shown as text; other pages show the product's logo instead. */
   readonly isTitleShown?: boolean
   readonly wordmarkTestId?: string
-  /** Follows "কেস্তানি ২৯" below the title. */
+  /** Text after "কেস্তানি ২৯" below the title. */
   readonly subtitle?: string
   readonly back: { readonly to: string; readonly label?: string }
   readonly home?: string
@@ -36,7 +36,7 @@ const legalFrame = (path: string, title: string, subtitle: string, testId: strin
     testId,
   }) satisfies KestaniFrame
 
-/** Every framed page of 29. A new one begins with a line here. */
+/** All pages of Kestani 29 with the common layout. Add new pages here. */
 export const KESTANI_FRAMES = {
   lobby: {
     path: routes.lobby,

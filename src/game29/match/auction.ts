@@ -17,7 +17,7 @@ export function placeKestaniBid(state: KestaniMatchState, seat: SeatId, value: n
   return advanceKestaniAuction({ ...state, currentBid: { bidder: seat, teamId, value, phase: bidPhase } })
 }
 
-/** The first bidder always opens: a pass counts as the lowest bid. */
+/** Passes. The first bidder has to open the bidding, so this seat's pass counts as the lowest bid. */
 export function passKestaniBid(state: KestaniMatchState, seat: SeatId): KestaniMatchState {
   if (!isAuction(state)) throw new Error(`PASS_BID in wrong phase: ${state.phase}`)
   if (seat !== state.activeBidder) throw new Error(`PASS_BID: not ${seat}'s turn`)
@@ -29,7 +29,7 @@ export function passKestaniBid(state: KestaniMatchState, seat: SeatId): KestaniM
   return advanceKestaniAuction({ ...state, players })
 }
 
-/** Gives the word to the next seat that has not passed, unless nobody is left to outbid the bidder. */
+/** Moves on to the next seat that has not passed, or ends the auction if no seat is left to outbid the highest bid. */
 function advanceKestaniAuction(state: KestaniMatchState): KestaniMatchState {
   const { activeBidder, dealer, currentBid, trump } = state
   const open: SeatId[] = []

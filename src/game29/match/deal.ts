@@ -5,12 +5,12 @@ import type { KestaniMatchState } from './matchState'
 
 const MOST_REJECTED_DEALS = 32
 
-/** What a hand that is thrown away after its first deal adds to the streak. */
+/** Added to the deal number when a hand is dealt again after its first four cards were accepted. */
 const REDEAL_STREAK = 8
 
 type Hands = Readonly<Record<SeatId, readonly Card[]>>
 
-/** The `k`th deal of a hand: the same cards whenever it is asked for. */
+/** Returns the `k`th deal of a hand. The result depends only on the match seed and the parameters. */
 function dealtHands({ matchSeed, handIndex, dealer }: KestaniMatchState, k: number, cardsEach: number): Hands {
   const seed = (matchSeed * 1009 + handIndex * 7919 + k * 31) % 2147483647
   const deck = seededShuffle(buildKestaniDeck(), seed)
@@ -26,7 +26,7 @@ function dealtHands({ matchSeed, handIndex, dealer }: KestaniMatchState, k: numb
 const withHands = ({ players }: KestaniMatchState, hands: Hands) =>
   players.map((player) => ({ ...player, hand: sortKestaniHand(hands[player.seat]), hasPassedThisAuction: false }))
 
-/** Deals until nobody has a reason to throw the cards in. */
+/** Deals the first four cards, again and again until the deal is valid. */
 export function dealFirst4(state: KestaniMatchState): KestaniMatchState {
   const firstBidder = firstBidderAfter(state.dealer)
   for (let rejected = 0; rejected < MOST_REJECTED_DEALS; rejected++) {
@@ -49,7 +49,7 @@ export function dealFirst4(state: KestaniMatchState): KestaniMatchState {
   throw new Error(`Kestani29 dealFirst4: gave up after ${MOST_REJECTED_DEALS} invalid-hand redeals`)
 }
 
-/** Throws the cards of this hand away and begins it anew: the same dealer, another deal. */
+/** Restarts the current hand with the same dealer and a new deal. */
 export function dealHandAgain(state: KestaniMatchState): KestaniMatchState {
   return dealFirst4({
     ...state,
@@ -61,7 +61,7 @@ export function dealHandAgain(state: KestaniMatchState): KestaniMatchState {
   })
 }
 
-/** The deal number of the standing first deal brings its deck back, so that everybody keeps the first four cards. */
+/** Deals all eight cards. The same deal number gives the same deck, so every player keeps the first four cards. */
 export function dealRemaining4(state: KestaniMatchState): KestaniMatchState {
   const players = withHands(state, dealtHands(state, state.invalidHandStreak + 1, 8))
   if (!players.every(({ hand }) => eightCardHandHasPoints(hand))) return dealHandAgain(state)

@@ -22,7 +22,7 @@ it('deals the same sorted cards for the same seed', () => {
   ])
 })
 
-it('turns the first pass into 16 and lets a hand nobody raises begin with its hidden trump', () => {
+it('counts the first pass as a bid of 16, and plays the hidden trump if no seat bids again', () => {
   const opened = play(begin(29), [pass('P1')])
   expect(opened.currentBid).toEqual({ bidder: 'P1', teamId: 'TeamA', value: 16, phase: 'FIRST_4_CARDS' })
   expect(kestaniLegalBids(opened)).toEqual([17, 18, 19])
@@ -39,7 +39,7 @@ it('turns the first pass into 16 and lets a hand nobody raises begin with its hi
   expect(legalKestaniPlays(playing).some(({ suit }) => suit === 'spades')).toBe(false)
 })
 
-it('lets the winner of the second auction choose a trump of its own, and the first bidder lead', () => {
+it('lets the winner of the second auction choose a new trump, and the first bidder lead', () => {
   const chosen = play(begin(29), [
     ...ALL_PASS,
     { type: 'SELECT_TRUMP_CARD', bidder: 'P1', card: begin(29).players[0].hand[0], mode: 'HIDDEN' },
@@ -54,7 +54,7 @@ it('lets the winner of the second auction choose a trump of its own, and the fir
   expect([playing.phase, playing.trump?.owner, activeKestaniSeat(playing)]).toEqual(['PLAYING', 'P2', 'P1'])
 })
 
-describe('what the rules refuse', () => {
+describe('actions against the rules', () => {
   const start = begin(29)
   const opened = play(start, [bid('P1', 17), pass('P2')])
   const won = play(start, ALL_PASS)

@@ -30,7 +30,7 @@ export type KestaniAction =
   | { readonly type: 'ADVANCE_AFTER_TRICK' }
   | { readonly type: 'ADVANCE_AFTER_HAND' }
 
-/** A match whose first four cards are dealt. */
+/** Creates a match and deals the first four cards. */
 export function createKestaniMatch({
   players,
   matchSeed = Math.floor(Math.random() * 1_000_000_000),
@@ -86,7 +86,7 @@ function advanceAfterHand(state: KestaniMatchState): KestaniMatchState {
   })
 }
 
-/** The next state; the one that was given stays as it is. Throws for what the rules refuse. */
+/** Returns the next state without modifying the given one. Throws if the rules do not allow the action. */
 export function applyKestaniAction(state: KestaniMatchState, action: KestaniAction): KestaniMatchState {
   switch (action.type) {
     case 'PLACE_BID':

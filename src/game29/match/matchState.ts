@@ -5,7 +5,7 @@ import type { KestaniLifePoints } from '../rules/lifePoints'
 import type { SeatId, TEAM_ID, Team } from '../rules/seats'
 import type { CertifiedTrick, TRUMP_MODE, TrumpState } from '../rules/tricks'
 
-/** Every state that the match comes to rest in; it passes through the two deals within one step. */
+/** The two `DEAL_…` phases exist only within an update; the other phases are visible from outside. */
 export type KestaniPhase =
   | 'DEAL_FIRST_4'
   | 'BIDDING_PHASE_1'
@@ -23,7 +23,7 @@ export interface KestaniPlayer {
   readonly displayName: string
   readonly isBot: boolean
   readonly botTier?: BotTier
-  /** Sorted. */
+  /** Sorted by suit and rank. */
   readonly hand: readonly Card[]
   readonly hasPassedThisAuction: boolean
 }
@@ -32,7 +32,7 @@ export interface KestaniBid {
   readonly bidder: SeatId
   readonly teamId: TEAM_ID
   readonly value: number
-  /** The auction in which it was made. */
+  /** The auction in which the bid was made. */
   readonly phase: BID_SOURCE
 }
 
@@ -51,31 +51,31 @@ export interface KestaniHandResult {
 
 export interface KestaniMatchState {
   readonly phase: KestaniPhase
-  /** Decides every deal of the match. */
+  /** Determines every deal of the match. */
   readonly matchSeed: number
-  /** From 0. */
+  /** Counted from 0. */
   readonly handIndex: number
   readonly dealer: SeatId
   readonly players: readonly KestaniPlayer[]
   readonly currentBid: KestaniBid | null
-  /** The auction that is running, or was last. */
+  /** The current auction, or the last one. */
   readonly bidPhase: BID_SOURCE
   readonly activeBidder: SeatId | null
   readonly trump: TrumpState | null
-  /** Its suit is trump; it stays in the bidder's hand. */
+  /** The card that determines the trump suit. It stays in the bidder's hand. */
   readonly trumpCard: Card | null
   readonly currentTrick: CertifiedTrick | null
   readonly completedTricks: readonly CertifiedTrick[]
-  /** In the order of the completed tricks. */
+  /** The winner of each completed trick, in the same order. */
   readonly trickWinners: readonly SeatId[]
   readonly currentLeaderSeat: SeatId
-  /** Life points. */
+  /** Remaining life points of both teams. */
   readonly matchPoints: KestaniLifePoints
-  /** Kept into the next hand. */
+  /** Remains set during the next hand. */
   readonly lastHandResult: KestaniHandResult | null
   readonly matchWinnerTeam: Team | null
   readonly humanSeat: SeatId
-  /** How many deals of this hand do not count; it selects the next one. */
+  /** Number of invalid deals of this hand; it selects the next deal. */
   readonly invalidHandStreak: number
 }
 

@@ -4,7 +4,7 @@ import { kestaniTeamOf, nextSeat, type SeatId } from '../rules/seats'
 import { hasLedSuit } from '../rules/tricks'
 import { handAt, type KestaniMatchState } from './matchState'
 
-/** Who is to act; `null` when nobody is. */
+/** Returns the seat that has to act; null if none does. */
 export function activeKestaniSeat(state: KestaniMatchState): SeatId | null {
   switch (state.phase) {
     case 'BIDDING_PHASE_1':
@@ -23,7 +23,7 @@ export function activeKestaniSeat(state: KestaniMatchState): SeatId | null {
   }
 }
 
-/** What the seat to play may play; whether face down is told by `mustPlayClosed`. */
+/** Returns the cards that the active seat may play. `mustPlayClosed` decides whether they are played face down. */
 export function legalKestaniPlays(state: KestaniMatchState): readonly Card[] {
   const seat = state.phase === 'PLAYING' ? activeKestaniSeat(state) : null
   if (!seat || !state.currentTrick) return []
@@ -45,7 +45,7 @@ export function kestaniLegalBids(state: KestaniMatchState): readonly number[] {
   return ladder.filter((value) => value > currentBid.value)
 }
 
-/** Whoever cannot follow plays face down while the trump is hidden. */
+/** True if the seat has to play face down: it cannot follow suit and the trump is still hidden. */
 export function mustPlayClosed(state: KestaniMatchState, seat: SeatId): boolean {
   const { phase, currentTrick, trump } = state
   if (phase !== 'PLAYING' || !trump || !currentTrick?.ledSuit) return false

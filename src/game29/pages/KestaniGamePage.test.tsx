@@ -6,7 +6,7 @@ import { equipDeck } from '../../economy/decks/deckStore'
 import { openKestaniTable } from '../page/kestaniTable'
 import { KESTANI_PREFS_DEFAULTS, saveKestaniPrefs } from '../prefs/kestaniPrefs'
 import { KestaniGamePage } from './KestaniGamePage'
-// Loaded beforehand: here it would keep the table waiting.
+// Imported here because loading it during a test would exceed the test's timeout.
 import '../../table/settings/TableSettings'
 
 vi.mock(import('../page/kestaniTable'), async (load) => {
@@ -23,7 +23,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('the table of 29 wears the deck that its player has put on, and its own felt instead of that of 304', () => {
+test('the table shows the equipped deck, and its own design instead of the default deck of 304', () => {
   render(<KestaniGamePage />, { wrapper: MemoryRouter })
   const deck = () => screen.getByTestId('game-viewport').dataset.deck
   expect(deck()).toBe('default')
@@ -31,7 +31,7 @@ test('the table of 29 wears the deck that its player has put on, and its own fel
   expect(deck()).toBe('sapphire_brass')
 })
 
-test('"Reduce motion" of 29 stills its table and all that style sheets move there, and the switch at the table says so', async () => {
+test('"Reduce motion" stops all animations at the table, and the switch in its settings reflects this', async () => {
   saveKestaniPrefs({ ...KESTANI_PREFS_DEFAULTS, reduceMotion: true })
   const sheet = document.head.appendChild(document.createElement('style'))
   sheet.textContent = '@media (prefers-reduced-motion: reduce) { .pt-card { animation: none } }'
@@ -51,9 +51,9 @@ test('"Reduce motion" of 29 stills its table and all that style sheets move ther
 
 test.each([
   ['the first match', 0, '', ['Casual', 'Casual', 'Casual']],
-  ['a later one', 1, '', ['Casual', 'Pro', 'Elite']],
-  ['a first one against others', 0, '?tier=elite', ['Elite', 'Elite', 'Elite']],
-])('in %s the right company sits there', (_, matchesPlayed, query, strengths) => {
+  ['a later match', 1, '', ['Casual', 'Pro', 'Elite']],
+  ['a first match with a selected level', 0, '?tier=elite', ['Elite', 'Elite', 'Elite']],
+])('the bots have the right level in %s', (_, matchesPlayed, query, strengths) => {
   localStorage.setItem('kestani29.careerStats.v1', JSON.stringify({ matchesPlayed }))
   const routes = [{ path: '/kestani29/play', element: <KestaniGamePage /> }]
   render(<RouterProvider router={createMemoryRouter(routes, { initialEntries: [`/kestani29/play${query}`] })} />)
@@ -61,7 +61,7 @@ test.each([
   expect(match.players.flatMap(({ botTier }: { botTier?: string }) => botTier ?? [])).toEqual(strengths)
 })
 
-test('whoever leaves for the lobby while the last trick still lies there is dealt no new match by Back', async () => {
+test('Back does not start a new match if the player left for the lobby during the last trick', async () => {
   const { match, ...table } = openKestaniTable()
   const over = { ...match, phase: 'MATCH_OVER', matchWinnerTeam: 'A', matchPoints: { A: 4, B: 0 } } as const
   vi.mocked(openKestaniTable).mockReturnValueOnce({ ...table, match: over, scene: null })

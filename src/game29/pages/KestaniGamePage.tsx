@@ -23,23 +23,26 @@ import './KestaniGamePage.css'
 
 declare global {
   interface Window {
-    /** Browser tests let a match run faster, or begin near its end; only their own builds hear of it. */
+    /**
+     * Settings of browser tests, which speed up a match or start it near its end. Only builds for these tests read
+     * them.
+     */
     __kestani29_settings?: KestaniMatchOptions
   }
 }
 
 const TIERS: readonly BotTier[] = ['Casual', 'Pro', 'Elite']
 
-/** Whoever has yet to finish a match sits down with beginners; later the three differ in strength. */
+/** New players meet three casual bots. After the first finished match, the three bots have different levels. */
 const usualTier = (): BotTier | undefined => (getCareerStats('kestani29').matchesPlayed === 0 ? 'Casual' : undefined)
 
-/** A match of 29 on this device against three computer players. */
+/** A match of Kestani 29 on this device against three bots. */
 export function KestaniGamePage() {
   const [query] = useSearchParams()
   const asked = query.get('tier')?.toLowerCase()
   const [usual] = useState(usualTier)
   const tier = TIERS.find((known) => known.toLowerCase() === asked) ?? usual
-  // Other opponents are another match.
+  // The key starts a new match when the level of the opponents changes.
   return <KestaniMatch key={tier} tier={tier} />
 }
 
@@ -68,7 +71,7 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
           <HostedTable
             state={view}
             on={on}
-            // Instead of the deck that comes with 304, the table wears its own.
+            // With the default deck of 304, this table uses its own design.
             deckId={deckId === DEFAULT_DECK_ID ? 'default' : deckId}
             ruleProfile={KESTANI_TABLE_PROFILE}
             openTrumpAllowed={mayOpenTrump(table.match)}

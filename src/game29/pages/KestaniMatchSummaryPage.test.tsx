@@ -47,7 +47,7 @@ const openPage = () =>
     </StrictMode>,
   )
 
-it('tells a match once, with the hands that each side really won; the next visit finds none', () => {
+it('shows a match once, with the hands that each team won; the next visit shows no match', () => {
   stageKestaniMatchSummary(WON)
   const { unmount } = openPage()
   expect(screen.getByTestId('kestani29-ms-winner').textContent).toContain('Team A wins · You & Shraboni')
@@ -57,7 +57,7 @@ it('tells a match once, with the hands that each side really won; the next visit
   expect(tellKestaniMatch(WON).teams).toMatchObject({ A: { score: 2 }, B: { score: 1 } })
   const rows = [...screen.getByTestId('kestani29-ms-hands').children]
   expect(rows.map((row) => row.textContent?.includes('Trump ♥ hidden'))).toEqual([true, false, false])
-  // A guest is promised no coins.
+  // Guests cannot earn coins, so no reward is shown.
   expect(screen.queryByTestId('kestani29-ms-reward-card')).toBeNull()
   unmount()
   openPage()
@@ -68,7 +68,7 @@ it.each([
   ['pps-back', '/kestani29/lobby'],
   ['kestani29-ms-cta-lobby', '/kestani29/lobby'],
   ['kestani29-ms-cta-home', '/kestani29'],
-])('after %s Back does not say that there was no match', async (way, path) => {
+])('after %s, Back skips the summary page', async (way, path) => {
   stageKestaniMatchSummary(WON)
   const routes = [
     { path: '/kestani29/match-summary', element: <KestaniMatchSummaryPage /> },
@@ -86,7 +86,7 @@ it.each([
   { outcome: 'loss', players: ['You'], heading: 'Match Over' },
   { outcome: 'draw', players: ['You'], heading: 'Victory' },
   { outcome: 'draw', players: ['Nirjhor'], heading: 'Match Over' },
-] as const)('follows the outcome, and in a $outcome the winning side: $players', ({ outcome, players, heading }) => {
+] as const)('shows the heading for a $outcome of $players', ({ outcome, players, heading }) => {
   const teamA = { ...WON.teamA, players, score: 0 }
   expect(tellKestaniMatch({ ...WON, outcome, teamA })).toMatchObject({ heading, winner: 'A' })
 })

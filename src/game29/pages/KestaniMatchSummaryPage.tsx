@@ -7,7 +7,7 @@ import { KestaniMatchSummaryZeroState } from '../summary/KestaniMatchSummaryZero
 import { isVictory } from '../summary/tellKestaniMatch'
 import '../summary/kestaniMatchSummary.css'
 
-/** The moment after a match of 29. */
+/** The page after a match of Kestani 29. */
 export function KestaniMatchSummaryPage() {
   const left = useTakenOnce(takeKestaniMatchSummary)
   const summary = left?.taken

@@ -11,20 +11,20 @@ export interface HandProjection {
   readonly bestSuit: Suit
   readonly projectedPoints: number
   readonly rawHandPoints: number
-  /** Cards of the best suit. */
+  /** Number of cards in the best suit. */
   readonly longestSuitCount: number
 }
 
 export type KestaniBidDecision = { readonly kind: 'BID'; readonly value: number } | { readonly kind: 'PASS' }
 
-/** What each tier leaves between its estimate and its bid. */
+/** Difference between a bot's estimate and its highest bid, by level. */
 const BID_MARGIN: Readonly<Record<BotTier, number>> = { Casual: 2, Pro: 1, Elite: 0 }
 
 const PASS: KestaniBidDecision = { kind: 'PASS' }
 
 const lengthBonus = (count: number) => (count >= 3 ? 4 : count === 2 ? 2 : 0)
 
-/** What four cards promise, with their best suit as trump. */
+/** Estimates the points that a hand of four cards will win, with its best suit as trump. */
 function projectKestaniHand(cards: readonly Card[]): HandProjection {
   const total = kestaniPointsOf(cards)
   const share = ((POINTS_IN_CARDS - total) / POINTS_IN_CARDS) * 4 * 0.6

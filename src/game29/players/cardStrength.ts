@@ -3,7 +3,7 @@ import { type Card, compareRanks, KESTANI_RANK_ORDER, type Suit } from '../rules
 import type { SeatId } from '../rules/seats'
 import { type CertifiedTrick, determineTrickWinner } from '../rules/tricks'
 
-// Among equal ranks the card that comes first in the list is taken.
+// Returns the lowest card; the first one if several have the same rank.
 
 export const lowestCard = (cards: readonly Card[]): Card =>
   cards.reduce((kept, next) => (compareRanks(next.rank, kept.rank) < 0 ? next : kept))
@@ -11,13 +11,13 @@ export const lowestCard = (cards: readonly Card[]): Card =>
 export const highestCard = (cards: readonly Card[]): Card =>
   cards.reduce((kept, next) => (compareRanks(next.rank, kept.rank) > 0 ? next : kept))
 
-/** The cards by suit, in the order in which the suits first come up. */
+/** Groups the cards by suit, in the order in which the suits first occur. */
 export function bySuit(cards: readonly Card[]): Card[][] {
   const suits = new Set(cards.map((card) => card.suit))
   return [...suits].map((suit) => cards.filter((card) => card.suit === suit))
 }
 
-/** Whether a card is the highest of its suit that is not played yet; face-down cards count as played. */
+/** True if no higher card of the suit is left. Cards played face down count as played. */
 export function isMasterCard(card: Card, suit: Suit, state: KestaniMatchState): boolean {
   const tricks = state.currentTrick ? [...state.completedTricks, state.currentTrick] : state.completedTricks
   const isPlayed = (id: string) => tricks.some(({ playedCards }) => playedCards.some((played) => played.card.id === id))
@@ -35,7 +35,7 @@ function winnerSoFar(trick: CertifiedTrick): SeatId | null {
   try {
     return determineTrickWinner(trick)
   } catch {
-    // nobody contends yet
+    // No card in this trick can win yet.
     return null
   }
 }
@@ -45,7 +45,7 @@ export function provisionalWinnerSeat({ currentTrick }: KestaniMatchState): Seat
   return currentTrick && last ? (winnerSoFar(currentTrick) ?? last.playerId) : null
 }
 
-/** The strongest face-up card of the led suit. */
+/** Returns the highest face-up card of the led suit. */
 export function highestVisibleLedCard({ ledSuit, playedCards }: CertifiedTrick): Card | null {
   const led = playedCards.filter(({ card, visibility }) => visibility === 'VISIBLE' && card.suit === ledSuit)
   return led.length > 0 ? highestCard(led.map(({ card }) => card)) : null

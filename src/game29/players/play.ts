@@ -17,23 +17,26 @@ import {
 
 export interface KestaniPlayDecision {
   readonly card: Card
-  /** Face down. */
+  /** True if the card is played face down. */
   readonly playClosed: boolean
 }
 
-/** The lowest card outside the trump suit, or a trump when there is nothing else. */
+/** Returns the lowest card that is not a trump; the lowest trump if there are only trumps. */
 function discard(hand: readonly Card[], trumpSuit: Suit | undefined): Card {
   const side = hand.filter((card) => card.suit !== trumpSuit)
   return lowestCard(side.length > 0 ? side : hand)
 }
 
-/** The lowest card that outranks another, if any. */
+/** Returns the lowest card that is higher than `card`; null if there is none. */
 function cheapestAbove(cards: readonly Card[], card: Card | null): Card | null {
   const above = card ? cards.filter(({ rank }) => compareRanks(rank, card.rank) > 0) : []
   return above.length > 0 ? lowestCard(above) : null
 }
 
-/** Long side suits first, then masters, trumps before side suits; else the lowest card. */
+/**
+ * Chooses the card to lead: early in the hand the highest card of the longest side suit, then the highest trump, later
+ * a side card that cannot be beaten; otherwise the lowest card.
+ */
 function chooseKestaniLead(hand: readonly Card[], trumpSuit: Suit | undefined, state: KestaniMatchState): Card {
   const done = state.completedTricks.length
   const trumps = hand.filter((card) => card.suit === trumpSuit)
@@ -66,7 +69,7 @@ function playWithoutLedSuit(state: KestaniMatchState, legal: readonly Card[], is
   return cheapestAbove(trumps, winning) ?? discard(legal, trump.suit)
 }
 
-/** Every tier plays its cards alike. */
+/** Returns the card that a bot plays. All levels play the same. */
 export function chooseKestani29Play(
   state: KestaniMatchState,
   seat: SeatId,

@@ -9,7 +9,7 @@ import { chooseTrumpCard } from './trump'
 
 const DECK = buildKestaniDeck()
 
-/** One figure for every card that was played, in order. */
+/** Combines the played cards into a checksum that also depends on their order. */
 const mixed = (sum: number, card: Card) => (sum * 31 + DECK.indexOf(card)) % 1_000_003
 
 it.each([
@@ -17,7 +17,7 @@ it.each([
   [29, 9, { A: 0, B: 6 }, 1, 222_841],
   [304, 13, { A: 1, B: 0 }, 1, 899_676],
   [999_999_999, 12, { A: 5, B: 0 }, 2, 701_470],
-])('plays match %i to its end in %i hands', (seed, hands, lifePoints, thrownAway, played) => {
+])('plays the match with seed %i in %i hands', (seed, hands, lifePoints, thrownAway, played) => {
   const redeals = new Set<string>()
   let cards = 0
   const end = runKestaniMatch(seed, (state, action) => {
@@ -30,7 +30,7 @@ it.each([
   expect(cards).toBe(played)
 })
 
-it('keeps the rules whatever is bid and played', () => {
+it('reaches a valid end with random legal cards', () => {
   for (let seed = 0; seed < 40; seed++) {
     let draws = 0
     const pick = <T>(from: readonly T[]): T =>
@@ -55,7 +55,7 @@ it('keeps the rules whatever is bid and played', () => {
   }
 })
 
-it('bids on eight cards by its tier, and never over its partner', () => {
+it('bids on eight cards by its level, and never outbids its partner', () => {
   const cards = kestaniCards('spades-J spades-9 spades-A spades-10 hearts-J hearts-9 diamonds-J clubs-7')
   const state = {
     phase: 'BIDDING_PHASE_2',
@@ -74,6 +74,6 @@ it.each([
   ['spades-9 spades-8 hearts-J hearts-7', 'hearts-7'],
   ['spades-J spades-8 hearts-J hearts-7', 'spades-8'],
   ['spades-J hearts-K hearts-7 clubs-9', 'hearts-7'],
-])('takes from %s as trump %s', (cards, trump) => {
+])('chooses from %s the trump card %s', (cards, trump) => {
   expect(chooseTrumpCard(kestaniCards(cards)).id).toBe(trump)
 })

@@ -4,10 +4,13 @@ import { activeKestaniSeat } from '../match/turns'
 import { SEATS } from '../rules/seats'
 import { computerMove } from './computerMove'
 
-/** More than any match needs: a match that gets here hangs. */
+/** No match needs this many steps; one that reaches the limit is stuck. */
 const MOST_STEPS = 20_000
 
-/** A whole match of four computer players. The same seed plays the same match. `watch` sees every step and may throw. */
+/**
+ * Plays a whole match of four bots. The same seed gives the same match. `watch` is called after every step and may
+ * throw.
+ */
 export function runKestaniMatch(
   matchSeed: number,
   watch: (state: KestaniMatchState, action: KestaniAction) => void = () => {},

@@ -8,7 +8,7 @@ const schema = v.object({
   language: v.fallback(v.picklist(['en', 'bn']), 'en'),
 })
 
-/** The player's own settings of 29. */
+/** The player's settings for Kestani 29. */
 export type KestaniPrefs = v.InferOutput<typeof schema>
 
 export const KESTANI_PREFS_DEFAULTS: Readonly<KestaniPrefs> = Object.freeze({
@@ -27,7 +27,7 @@ export const kestaniPrefs = createLocalRecord({
 
 export const readKestaniPrefs = (): KestaniPrefs => kestaniPrefs.read()
 
-/** Where storage refuses, the change lives as long as the page. */
+/** Saves the settings. If the browser's storage is unavailable, they apply until the page is closed. */
 export function saveKestaniPrefs(prefs: KestaniPrefs): void {
   kestaniPrefs.write(prefs)
 }

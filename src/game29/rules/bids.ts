@@ -3,10 +3,10 @@ import { firstBidderAfter, type SeatId } from './seats'
 
 export type { BID_SOURCE } from '../../engine/rules/handOutcome'
 
-/** What may be bid on four cards. */
+/** Bid values on the first four cards. */
 export const KESTANI_FIRST_PHASE_BIDS: readonly number[] = Object.freeze([16, 17, 18, 19])
 
-/** What may be bid on eight cards. 20 is never a bid. */
+/** Bid values on all eight cards; 20 does not exist. */
 export const KESTANI_SECOND_PHASE_BIDS: readonly number[] = Object.freeze([21, 22, 23, 24, 25, 26, 27, 28])
 
 export const KESTANI_BIDS: Readonly<Record<BID_SOURCE, readonly number[]>> = {
@@ -14,15 +14,15 @@ export const KESTANI_BIDS: Readonly<Record<BID_SOURCE, readonly number[]>> = {
   AFTER_8_CARDS: KESTANI_SECOND_PHASE_BIDS,
 }
 
-/** Points that make the bid. */
+/** Returns the points that the bidding team needs. */
 export const kestaniBidderTarget = (bid: number): number => bid
 
-/** Points that defeat it. With 29 points in a hand exactly one side gets there. */
+/** Returns the points that defeat the bid. A hand has 29 points, so exactly one team succeeds. */
 export const kestaniOpponentThreshold = (bid: number): number => 30 - bid
 
 export const isKestaniContractMade = (bid: number, points: number): boolean => points >= kestaniBidderTarget(bid)
 
-/** Only a first bidder who won the second auction may choose; for everyone else the trump stays hidden. */
+/** True if the bidder may choose an open trump: only the first bidder may, after winning the second auction. */
 export function kestaniOpenTrumpAllowed(hand: {
   readonly dealer: SeatId
   readonly finalBidder: SeatId

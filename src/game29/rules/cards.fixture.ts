@@ -2,7 +2,7 @@ import { buildKestaniDeck, type Card } from './cards'
 
 const BY_ID = new Map(buildKestaniDeck().map((card) => [card.id, card]))
 
-/** `kestaniCards('spades-J hearts-10')` */
+/** Parses cards: `kestaniCards('spades-J hearts-10')`. */
 export function kestaniCards(ids: string): Card[] {
   return ids.split(' ').map((id) => {
     const card = BY_ID.get(id)

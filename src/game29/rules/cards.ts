@@ -3,10 +3,10 @@ import { type Card, RANK_ORDER, RANK_STRENGTH, type Rank, SUITS, type Suit } fro
 export { type Card, compareRanks, type Rank, type Suit } from '../../engine/rules/cards'
 export { seededShuffle } from '../../engine/rules/random'
 
-/** The order of the deck, of a sorted hand, and of the suits that a computer player weighs. */
+/** The order of suits in the deck and in sorted hands, and for ties in the decisions of bots. */
 export const KESTANI_SUIT_ORDER = SUITS
 
-/** Strongest first. */
+/** From strongest to weakest. */
 export const KESTANI_RANK_ORDER = RANK_ORDER
 
 export const KESTANI_CARD_POINTS: Readonly<Record<Rank, number>> = {
@@ -32,7 +32,7 @@ export function kestaniPointsOf(cards: readonly Pick<Card, 'rank'>[]): number {
   return points
 }
 
-/** 7 for a Jack down to 0 for a 7. */
+/** Returns a number from 7 for a jack down to 0 for a 7. */
 export const kestaniRankStrength = (rank: Rank): number => RANK_STRENGTH[rank] - 1
 
 const SUIT_PLACE: Readonly<Record<Suit, number>> = { spades: 0, hearts: 8, diamonds: 16, clubs: 24 }

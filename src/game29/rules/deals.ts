@@ -1,8 +1,8 @@
 import { type Card, kestaniPointsOf, type Suit } from './cards'
 
-// A hand that fails one of these is dealt again.
+// Conditions for a valid deal. Otherwise the hand is dealt again.
 
-/** Asked of the first bidder's four cards. */
+/** Checks the first bidder's first four cards. */
 export const firstBidderHasPoints = (hand: readonly Card[]): boolean => kestaniPointsOf(hand) >= 2
 
 export const isOneSuitHand = (hand: readonly Card[]): boolean =>
@@ -10,7 +10,7 @@ export const isOneSuitHand = (hand: readonly Card[]): boolean =>
 
 export const hasFourJacks = (hand: readonly Card[]): boolean => hand.filter((card) => card.rank === 'J').length === 4
 
-/** Hands of any other size pass. */
+/** Checks complete hands only; smaller ones are always valid. */
 export const eightCardHandHasPoints = (hand: readonly Card[]): boolean =>
   hand.length !== 8 || kestaniPointsOf(hand) >= 3
 

@@ -2,18 +2,18 @@ import { otherTeam, type Team } from '../../engine/rules/seats'
 
 export { isMatchOver as isKestaniMatchOver } from '../../engine/rules/lifelines'
 
-/** A team at 0 has lost the match. */
+/** Life points by team. A team with 0 has lost the match. */
 export type KestaniLifePoints = Readonly<Record<Team, number>>
 
 export const STARTING_LIFE_POINTS: KestaniLifePoints = { A: 10, B: 10 }
 
-/** What a failed bid costs the bidding team. */
+/** Returns how many life points the bidding team loses with a failed bid. */
 export function kestaniBidderLifeLoss(bid: number): number {
   if (bid >= 21) return 4
   return bid === 19 ? 3 : 2
 }
 
-/** What a made bid costs the other team. */
+/** Returns how many life points the other team loses when the bid is made. */
 export const kestaniOpponentLifeLoss = (bid: number): number => kestaniBidderLifeLoss(bid) - 1
 
 export function applyKestaniLifeLoss(

@@ -1,6 +1,6 @@
 import { KESTANI_FIRST_PHASE_BIDS, KESTANI_SECOND_PHASE_BIDS } from './bids'
 
-/** States the rule set that these modules implement. */
+/** The key numbers of the implemented rules. */
 export const KestaniRuleSet = Object.freeze({
   version: 'KESTANI_29_STANDARD_V1',
   displayName: 'Kestani 29 Standard Rules V1',

@@ -15,7 +15,7 @@ import { type CertifiedTrick, determineTrickWinner, kestaniTeamHandPoints } from
 
 const DECK = buildKestaniDeck()
 
-it('has a deck of 28 points in hand order', () => {
+it('has a deck with 28 points, in the order of a sorted hand', () => {
   expect([DECK[0].id, DECK[3].id, DECK[31].id]).toEqual(['spades-J', 'spades-10', 'clubs-7'])
   expect(kestaniPointsOf(DECK)).toBe(28)
   expect(sortKestaniHand(seededShuffle(DECK, 29))).toEqual(DECK)
@@ -23,7 +23,7 @@ it('has a deck of 28 points in hand order', () => {
   expect([partnerSeat('P4'), previousSeat('P1')]).toEqual(['P2', 'P4'])
 })
 
-it('takes life points by the bid, and none below 0', () => {
+it('derives the lost life points from the bid, and never goes below 0', () => {
   const losses = [...KESTANI_FIRST_PHASE_BIDS, ...KESTANI_SECOND_PHASE_BIDS].map((bid) => [
     bid,
     kestaniOpponentLifeLoss(bid),
@@ -41,7 +41,7 @@ it('takes life points by the bid, and none below 0', () => {
   expect(isKestaniMatchOver(failed)).toBe(true)
 })
 
-it('knows the deals that do not count', () => {
+it('recognises invalid deals', () => {
   expect(firstBidderHasPoints(kestaniCards('hearts-A spades-K spades-Q clubs-7'))).toBe(false)
   expect(firstBidderHasPoints(kestaniCards('hearts-9 spades-K spades-Q clubs-7'))).toBe(true)
   expect(isOneSuitHand(kestaniCards('hearts-9 hearts-K hearts-Q hearts-7'))).toBe(true)
@@ -63,7 +63,7 @@ it.each([
   expect(kestaniOpenTrumpAllowed({ dealer: 'P4', finalBidder, finalBid, phase })).toBe(allowed)
 })
 
-it('gives a point for the last trick, also when it holds none', () => {
+it('gives an extra point for the last trick, even if its cards are worth nothing', () => {
   const [lead, ...others] = kestaniCards('spades-8 spades-7 hearts-7 clubs-7')
   const trick: CertifiedTrick = {
     trickNumber: 8,
@@ -73,7 +73,7 @@ it('gives a point for the last trick, also when it holds none', () => {
     playedCards: [
       { playerId: 'P2', card: lead, visibility: 'VISIBLE' },
       { playerId: 'P3', card: others[0], visibility: 'VISIBLE' },
-      // Face down under an open trump: it cannot win.
+      // This card is face down although the trump is open, so it cannot win.
       { playerId: 'P4', card: others[1], visibility: 'CLOSED_UNREVEALED' },
       { playerId: 'P1', card: others[2], visibility: 'VISIBLE' },
     ],

@@ -6,7 +6,7 @@ export const partnerSeat = (seat: SeatId): SeatId => nextSeat(nextSeat(seat))
 
 export const previousSeat = (seat: SeatId): SeatId => nextSeat(partnerSeat(seat))
 
-/** Opens the bidding, and leads the first trick whoever wins it. */
+/** Returns the seat that opens the bidding. It also leads the first trick, whichever seat wins the bidding. */
 export const firstBidderAfter = firstAskerAfter
 
 export const nextDealer = (dealer: SeatId): SeatId => nextSeat(dealer)

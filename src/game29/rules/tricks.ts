@@ -9,7 +9,7 @@ export { determineTrickWinner } from '../../engine/rules/trickWinner'
 
 export const TRICKS_IN_HAND = 8
 
-/** Face-down cards count by what they are. */
+/** Returns the points of a trick, including its face-down cards. */
 export function kestaniTrickPoints(trick: Pick<CertifiedTrick, 'playedCards'>): number {
   let points = 0
   for (const { card } of trick.playedCards) points += kestaniCardPoints(card)
@@ -18,12 +18,12 @@ export function kestaniTrickPoints(trick: Pick<CertifiedTrick, 'playedCards'>): 
 
 interface TricksWon {
   readonly completedTricks: readonly CertifiedTrick[]
-  /** In the same order. */
+  /** The winner of each completed trick, in the same order. */
   readonly trickWinners: readonly SeatId[]
   readonly team: Team
 }
 
-/** What a team has taken so far, without the point for the last trick. */
+/** Returns the card points that a team has won, without the extra point for the last trick. */
 export function kestaniTeamCardPoints({ completedTricks, trickWinners, team }: TricksWon): number {
   let points = 0
   completedTricks.forEach((trick, i) => {

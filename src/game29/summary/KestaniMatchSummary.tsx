@@ -11,7 +11,7 @@ import { isVictory, tellKestaniMatch } from './tellKestaniMatch'
 
 const { routes } = PRODUCTS.kestani29
 
-/** How a match of 29 went, what it has brought, and the ways on. */
+/** The result of a match of Kestani 29, with its reward and links to the next match or the lobby. */
 export function KestaniMatchSummary({ summary }: { summary: KestaniMatchSummaryEnvelope }) {
   const [content] = useState(() => tellKestaniMatch(summary))
   const rematch = summary.tier ? `${routes.play}?tier=${summary.tier.toLowerCase()}` : routes.play
@@ -40,7 +40,8 @@ export function KestaniMatchSummary({ summary }: { summary: KestaniMatchSummaryE
           {isOwn && reward.kind !== 'off' && (
             <KestaniRewardCard reward={reward} wallet={wallet} isWon={isVictory(summary)} />
           )}
-          {/* All in place of the summary, which is shown once: Back would find no match. */}
+          {/* These links replace the history entry, because the summary is shown only once and Back would lead to an
+              empty page. */}
           <nav className="ms-ctas">
             <ButtonLink tone="gold" to={rematch} replace data-testid="kestani29-ms-cta-rematch">
               ↻ Rematch

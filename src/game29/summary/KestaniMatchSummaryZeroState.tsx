@@ -8,7 +8,7 @@ import { Kestani29Coin29 } from '../brand/Kestani29Brand'
 
 const { lobby } = PRODUCTS.kestani29.routes
 
-/** Shown while no match waits to be told. */
+/** Shown if there is no finished match to summarise. */
 export function KestaniMatchSummaryZeroState() {
   return (
     <div className="ms-body ms-body--column" data-testid="kestani29-match-summary-main-zero">

@@ -14,7 +14,7 @@ interface KestaniRewardCardProps {
   isWon: boolean
 }
 
-/** What a match has brought, or why it brought nothing yet, in one line. */
+/** The coins earned in a match, or the reason why there are none yet, in one line. */
 export function KestaniEarned({ reward }: { reward: MatchRewardState }) {
   const coins = reward.kind === 'granted' || reward.kind === 'already' ? reward.snapshot.coinsAwarded : 0
   return coins > 0 ? (
@@ -26,7 +26,10 @@ export function KestaniEarned({ reward }: { reward: MatchRewardState }) {
   )
 }
 
-/** The coins of a match as they stand: paid, on their way, or refused and why. The balance is the wallet's alone. */
+/**
+ * The coins for a match and whether they have been paid. The balance always comes from the wallet, never from a
+ * calculation.
+ */
 export function KestaniRewardCard({ reward, wallet, isWon }: KestaniRewardCardProps) {
   const isAnswered = reward.kind === 'granted' || reward.kind === 'already'
   const isRefused = reward.kind === 'ineligible'

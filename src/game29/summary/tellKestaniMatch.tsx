@@ -4,10 +4,10 @@ import { Bn } from '../brand/Bn'
 import type { KestaniHandRecord, KestaniMatchSummaryEnvelope } from '../handOff/matchSummary'
 import { STARTING_LIFE_POINTS } from '../rules/lifePoints'
 
-/** Who played at the device is named so. */
+/** The name of the local player in the match summary. */
 const LOCAL_NAME = 'You'
 
-/** A tie goes to A. */
+/** Returns the winning team; team A in a draw. */
 const winnerOf = ({ teamA, teamB }: KestaniMatchSummaryEnvelope): Team => (teamA.score >= teamB.score ? 'A' : 'B')
 
 export function isVictory(summary: KestaniMatchSummaryEnvelope): boolean {
@@ -29,7 +29,7 @@ const handRow = (hand: KestaniHandRecord): SummaryHand => ({
   winner: hand.winnerTeam,
 })
 
-/** A match of 29 in the words of the summary that both games share. */
+/** Converts a match of Kestani 29 into the summary format that both games share. */
 export function tellKestaniMatch(summary: KestaniMatchSummaryEnvelope): SummaryContent {
   const { hands, mvp, finalLifePoints } = summary
   const isWon = isVictory(summary)

@@ -14,7 +14,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** Panels come a few frames after the cards, however busy the machine. */
+/** Returns an element of a panel. Panels are rendered a few frames after the cards. */
 function shown(id: string) {
   for (let frame = 0; frame < 4; frame++) act(() => vi.advanceTimersByTime(40))
   return screen.getByTestId(id)
@@ -42,7 +42,7 @@ function table(changes: Partial<TableView>, props: Partial<PlayTableProps> = {})
   )
 }
 
-it('lets the bidder pick the trump from the hand beside the decision', () => {
+it('lets the bidder choose the trump card from the hand while the dialog is open', () => {
   const onSelectTrumpCard = vi.fn()
   const on = { ...NOOP_TABLE_HANDLERS, onSelectTrumpCard }
   const choosing = { currentBid: bidOf(17), trumpPickCandidates: HAND }
@@ -73,7 +73,7 @@ it.each([
     title: 'How do you want to play your trump?',
     line: 'Closed is default. 7 s to choose.',
   },
-])('offers an open trump on a bid of $bid to one who may open it: $mayOpen', ({ bid, mayOpen, title, line }) => {
+])('offers an open trump on a bid of $bid if the rules allow it: $mayOpen', ({ bid, mayOpen, title, line }) => {
   render(table({ currentBid: bidOf(bid), trumpPickCandidates: HAND }, { openTrumpAllowed: mayOpen }))
   const modal = shown('open-closed-modal')
   expect(modal.textContent).toContain(title)
@@ -82,7 +82,7 @@ it.each([
   expect([modal.dataset.openAllowed, screen.queryByTestId('tcp-open') !== null]).toEqual([`${isOffered}`, isOffered])
 })
 
-it('asks a bidder with nothing left to bid for a pass, as a matter of course', () => {
+it('asks a player who has no bid left to pass, without a warning', () => {
   const warn = vi.spyOn(console, 'warn')
   render(table({ phase: 'HIGH_ASK_INITIAL', legalBidValues: [], bidUI: { isLocalActive: true, canPass: true } }))
   expect(shown('bid-panel-empty-fallback').textContent).toContain('tap Pass')
@@ -96,6 +96,6 @@ it.each([
   [false, [21, 22, 28], 'Ask 21–28'],
   [false, [22, 28], 'Counter 22–28'],
   [false, [28], 'Counter 28'],
-])('titles the auction: on four cards %s, values %j', (isFirst, values, title) => {
+])('shows the title of the bid panel: on four cards %s, values %j', (isFirst, values, title) => {
   expect(bidPanelTitle(isFirst, values, KESTANI_TABLE_PROFILE)).toBe(title)
 })

@@ -1,9 +1,9 @@
 import { NOOP_TABLE_HANDLERS, type TableHandlers } from '../../engine/view/tableView'
 
-/** What the page of 29 does with the taps at its table. */
+/** Callbacks for taps at the table of Kestani 29. */
 export interface KestaniPageHandlers {
   readonly onSelectBidValue: (value: number) => void
-  /** -1 stands for the selected value. */
+  /** Called with -1 to place the selected bid value. */
   readonly onPlaceBid: (value: number) => void
   readonly onPassBid: () => void
   readonly onSelectTrumpCard: (cardId: string) => void

@@ -15,7 +15,7 @@ const start = createKestaniMatch({
 const after = (...actions: KestaniAction[]) => actions.reduce(applyKestaniAction, start)
 const pass = (bidder: (typeof SEATS)[number]) => ({ type: 'PASS_BID', bidder }) as const
 
-it('asks the first bidder for a bid and nobody else', () => {
+it('offers bids only to the first bidder', () => {
   expect(view(start)).toMatchObject({
     phase: 'FIRST_ASK_OPEN',
     legalBidValues: [16, 17, 18, 19],
@@ -26,14 +26,14 @@ it('asks the first bidder for a bid and nobody else', () => {
   expect(others.bidUI).toBeUndefined()
 })
 
-it('marks the card that is picked as trump, and offers the whole hand', () => {
+it('offers the whole hand as trump cards, and marks the selected one', () => {
   const choosing = after(...SEATS.map(pass))
   const picked = buildKestaniTableView(choosing, { ...IDLE, selectedTrumpCardId: 'diamonds-9' })
   expect([picked.phase, picked.trumpPickCandidates.length]).toEqual(['OPEN_CLOSED_DECISION', 4])
   expect(picked.hand.filter((card) => card.lockedTrump).map(({ id }) => id)).toEqual(['diamonds-9'])
 })
 
-it('shows through a whole match nothing that the player may not know', () => {
+it('never reveals hidden cards during a whole match', () => {
   const seen = { closed: 0, opened: 0, hands: 0 }
   for (const seed of [1, 2, 3]) {
     runKestaniMatch(seed, (state) => {

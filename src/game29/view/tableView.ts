@@ -16,19 +16,19 @@ import { kestaniBidderTarget, kestaniOpponentThreshold } from '../rules/bids'
 import { kestaniTeamLetter, type SeatId, type Team } from '../rules/seats'
 import { kestaniTeamCardPoints } from '../rules/tricks'
 
-/** What the player has chosen but not yet done, and the countdown on show. */
+/** The player's current selection, and the countdown. */
 export interface KestaniViewOptions {
   readonly selectedBidValue: number | null
-  /** Marked in the hand while the player picks the trump. */
+  /** The card selected as trump, while the player chooses one. */
   readonly selectedTrumpCardId?: string | null
   readonly phaseTimerSeconds: number | null
   readonly phaseTimerTotal: number | null
 }
 
-/** How long the scorecard stands. */
+/** How long the scorecard is shown. */
 export const SCORECARD_SECONDS = 5
 
-/** Stands for every face-down card that nobody has seen. */
+/** Represents a face-down card that the player has not seen. */
 export const CLOSED_CARD_PLACEHOLDER: CardView = Object.freeze({
   id: 'closed-card-placeholder',
   rank: '7',
@@ -52,7 +52,7 @@ function kestaniTablePhase({ phase, currentBid, activeBidder }: KestaniMatchStat
   return TABLE_PHASE_OF[phase]
 }
 
-/** The table as the person at the device sees it: no other hand, no face-down card, no hidden trump. */
+/** Builds the table as the local player sees it, without other players' hands, face-down cards and the hidden trump. */
 export function buildKestaniTableView(state: KestaniMatchState, options: KestaniViewOptions): TableView {
   const { humanSeat, currentBid, currentTrick, phase } = state
   const active = activeKestaniSeat(state)
