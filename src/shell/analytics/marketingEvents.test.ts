@@ -27,7 +27,7 @@ beforeEach(() => {
   vi.clearAllMocks()
 })
 
-test('nothing is loaded or sent before the player agrees, nor after the agreement is taken back', async () => {
+test('nothing is loaded or sent without the player’s consent', async () => {
   const { consentStore, initProductAnalytics, emitMatchComplete } = await open()
   expect(await initProductAnalytics('key')).toBe(false)
   consentStore.save(answer(true))
@@ -43,7 +43,7 @@ test('nothing is loaded or sent before the player agrees, nor after the agreemen
   expect(client.capture).toHaveBeenCalledOnce()
 })
 
-test('events leave without e-mail, phone and name, and addresses without what stands behind the page', async () => {
+test('events contain no e-mail, phone or name, and URLs contain no query', async () => {
   const { consentStore, initProductAnalytics } = await open()
   consentStore.save(answer(true))
   await initProductAnalytics('key', 'https://figures.test')
@@ -68,7 +68,7 @@ test('events leave without e-mail, phone and name, and addresses without what st
   })
 })
 
-test('a client that fails to start leaves every emitter harmless', async () => {
+test('if the client fails to start, events are ignored', async () => {
   const warning = vi.spyOn(console, 'warn').mockImplementation(() => {})
   client.init.mockImplementationOnce(() => {
     throw new Error('blocked')
@@ -84,12 +84,12 @@ test('a client that fails to start leaves every emitter harmless', async () => {
 
 test.each([
   [
-    'keeps what the catalogue allows',
+    'keeps allowed properties',
     { mode: 'solo_vs_bots', hand_count: 7, voice_enabled: false },
     { mode: 'solo_vs_bots', hand_count: 7, voice_enabled: false },
   ],
-  ['drops unknown keys and figures that are none', { score: 12, hand_count: Number.NaN, entry: null }, {}],
-  ['drops texts that speak of money', { mode: 'High Stakes', provider: 'email' }, { provider: 'email' }],
+  ['drops unknown keys and invalid numbers', { score: 12, hand_count: Number.NaN, entry: null }, {}],
+  ['drops texts with words about money', { mode: 'High Stakes', provider: 'email' }, { provider: 'email' }],
   ['cuts long texts', { surface: 'x'.repeat(150) }, { surface: 'x'.repeat(100) }],
 ])('%s', async (_name, props, sent) => {
   const { consentStore, initProductAnalytics, emitSigninComplete } = await open()
@@ -102,7 +102,7 @@ test.each([
 test.each([
   ['rage_quit', {}, 'Marketing event "rage_quit" is not in the canonical catalog'],
   ['app_open', { surface: 'my Email: a' }, 'Marketing event "app_open" contains forbidden field fragment: email'],
-])('%s with %j is refused aloud', async (name, props, message) => {
+])('%s with %j throws', async (name, props, message) => {
   const warning = vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { marketingEmit } = await open()
   marketingEmit(name, props)

@@ -8,7 +8,7 @@ import {
 } from './marketingRules'
 import { captureProductEvent } from './productAnalytics'
 
-/** The platform as events and telemetry report it. */
+/** Platform name used in analytics events and telemetry. */
 export const appPlatform = () => (isNativeShell() ? 'android' : 'web')
 
 export function marketingEmit(name: string, props: MarketingProps = {}) {
@@ -16,7 +16,7 @@ export function marketingEmit(name: string, props: MarketingProps = {}) {
   try {
     clean = sanitizeMarketingProps(props)
   } catch {
-    // an object that cannot be read leaves an event without properties
+    // An unreadable properties object: the event is sent without properties.
   }
   try {
     assertMarketingEventAllowed(name, clean)

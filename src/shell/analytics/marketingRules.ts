@@ -33,7 +33,7 @@ const ALLOWED_KEYS: readonly string[] = [
   'entry',
 ]
 
-/** Names of what is personal, secret or part of a hand: no event may carry them. */
+/** Property names that hint at personal data, secrets or a player's cards. Events must not contain them. */
 const FORBIDDEN_FIELDS = [
   'email',
   'phone',
@@ -95,7 +95,7 @@ function sanitizeValue(value: unknown): string | number | boolean | undefined {
   return MONEY_WORDS.some((word) => lower.includes(word)) ? undefined : value.slice(0, LONGEST_TEXT)
 }
 
-/** Keeps the properties that an event may have, and of them only what is a short, harmless value. */
+/** Returns only the allowed properties whose values are short and harmless. */
 export function sanitizeMarketingProps(props?: MarketingProps): Record<string, string | number | boolean> {
   const kept: Record<string, string | number | boolean> = {}
   for (const [key, value] of Object.entries(props ?? {})) {
@@ -105,7 +105,7 @@ export function sanitizeMarketingProps(props?: MarketingProps): Record<string, s
   return kept
 }
 
-/** Throws when the event is unknown, or when its properties could carry what must stay with the player. */
+/** Throws if the event is unknown or if a property may contain private data. */
 export function assertMarketingEventAllowed(name: string, props?: MarketingProps) {
   if (!MARKETING_EVENTS.some((event) => event === name))
     throw new Error(`Marketing event "${name}" is not in the canonical catalog`)

@@ -10,8 +10,8 @@ let attempted = false
 let capture: Capture | undefined
 
 /**
- * Loads the analytics client, once, when the build has a key and the player has accepted analytics.
- * Answers whether events are captured; before the player's answer it may be asked again.
+ * Loads the analytics client once, if the build has a key and the player has accepted analytics. Returns whether events
+ * are captured. Can be called again after the player gives consent.
  */
 export async function initProductAnalytics(key?: string, host?: string): Promise<boolean> {
   if (attempted) return capture !== undefined
@@ -27,7 +27,7 @@ export async function initProductAnalytics(key?: string, host?: string): Promise
       disable_session_recording: true,
       disable_surveys: true,
       advanced_disable_flags: true,
-      // The client would otherwise fetch and run further scripts from its host.
+      // Otherwise the client would download and run more scripts from its host.
       disable_external_dependency_loading: true,
       respect_dnt: true,
       before_send: (event) => {
@@ -44,11 +44,11 @@ export async function initProductAnalytics(key?: string, host?: string): Promise
   }
 }
 
-/** Hands an event on while the player's consent holds; without a client it goes nowhere. */
+/** Sends an event if the player has consented and the client is loaded; otherwise does nothing. */
 export function captureProductEvent(event: string, props: Record<string, unknown>) {
   try {
     if (hasConsent('analytics')) capture?.(event, props)
   } catch {
-    // figures for us are never worth an error for the player
+    // A failure in analytics must not affect the player.
   }
 }

@@ -10,7 +10,7 @@ type AnimatedNumberProps = {
   testId?: string
 }
 
-/** A figure that counts up to its new value. */
+/** A number that counts up or down to each new value. */
 export function AnimatedNumber({ value, durationMs = 700, format, className, style, testId }: AnimatedNumberProps) {
   const { shown, counting } = useCountUp(value, { durationMs, whole: Math.round })
   const classes = [counting && 't-score-flash', className].filter(Boolean).join(' ')

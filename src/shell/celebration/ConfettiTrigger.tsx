@@ -4,7 +4,7 @@ import { cancelAllConfetti } from './launchConfettiBurst'
 
 const PAUSE_MS = 200
 
-/** Fires confetti whenever `trigger` changes to a value that counts as true. Renders nothing. */
+/** Fires confetti whenever `trigger` changes to a truthy value. Renders nothing. */
 export function ConfettiTrigger({ trigger, ...options }: ConfettiOptions & { trigger: unknown }) {
   const latest = useRef(options)
   latest.current = options

@@ -27,11 +27,11 @@ test.each([
   ['match', 1.3 * 0.45, 844, 390, 195],
   ['trick', 1, 1920, 1080, 120],
   ['trick', 0.4, 1920, 1080, 84],
-] as const)('%s confetti at strength %d on %dx%d has %d pieces', (variant, intensity, width, height, count) => {
+] as const)('%s confetti with intensity %d on %dx%d has %d particles', (variant, intensity, width, height, count) => {
   expect(particleCount(CONFETTI_PRESETS[variant], intensity, { width, height })).toBe(count)
 })
 
-test('sparkles go all around and slow down without falling', () => {
+test('sparkles fly in all directions and slow down without falling', () => {
   const sparkles = createParticles(CONFETTI_PRESETS.sparkle, 40, { x: 0, y: 0 }, 1, 0)
   const speed = () => Math.max(...sparkles.map(({ vx, vy }) => Math.hypot(vx, vy)))
   expect(new Set(sparkles.map(({ vx, vy }) => `${vx > 0}${vy > 0}`)).size).toBe(4)
@@ -40,7 +40,7 @@ test('sparkles go all around and slow down without falling', () => {
   expect(speed()).toBeCloseTo(before * 0.9 ** 3)
 })
 
-test('a match ends in three bursts, all gone when the last piece has fallen', () => {
+test('a match ends with three bursts, whose canvases are removed after the last particle', () => {
   fireConfetti({ variant: 'match' })
   expect(bursts()).toBe(1)
   vi.advanceTimersByTime(720)
@@ -49,7 +49,7 @@ test('a match ends in three bursts, all gone when the last piece has fallen', ()
   expect(bursts()).toBe(0)
 })
 
-test('paper flies up on both sides of what is celebrated', () => {
+test('paper confetti starts near both side edges', () => {
   const places: number[] = []
   const context = new Proxy({}, { get: (_, name) => (name === 'translate' ? (x: number) => places.push(x) : vi.fn()) })
   vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(context as CanvasRenderingContext2D)
@@ -61,7 +61,7 @@ test('paper flies up on both sides of what is celebrated', () => {
   expect(places.filter((x) => x > width * 0.35 && x < width * 0.65)).toEqual([])
 })
 
-test('ending confetti takes the bursts to come with it; reduced motion draws none', () => {
+test('stopping confetti cancels later bursts; with reduced motion there is no confetti', () => {
   const end = fireConfetti({ variant: 'match' })
   vi.advanceTimersByTime(300)
   end()
@@ -73,7 +73,7 @@ test('ending confetti takes the bursts to come with it; reduced motion draws non
   expect(bursts()).toBe(0)
 })
 
-test('a trigger fires on each change to something, but not twice within a moment', () => {
+test('a trigger fires on each change to a truthy value, but not twice in quick succession', () => {
   const { rerender, unmount } = render(<ConfettiTrigger trigger={1} />)
   expect(bursts()).toBe(1)
   vi.advanceTimersByTime(150)
@@ -89,7 +89,7 @@ test('a trigger fires on each change to something, but not twice within a moment
   expect(bursts()).toBe(0)
 })
 
-test('a figure counts to its new value and glows meanwhile', () => {
+test('a number counts to its new value and is highlighted while counting', () => {
   const { rerender } = render(<AnimatedNumber value={100} testId="coins" />)
   const figure = screen.getByTestId('coins')
   rerender(<AnimatedNumber value={200} testId="coins" />)

@@ -13,12 +13,12 @@ export type Point = { x: number; y: number }
 export type ConfettiParticle = {
   x: number
   y: number
-  /** Pixels per second. */
+  /** In pixels per second. */
   vx: number
   vy: number
   rotation: number
   rotationSpeed: number
-  /** The flat piece turns over as it falls. */
+  /** Rotation around the piece's own long axis, which makes it flutter. */
   tumble: number
   tumbleSpeed: number
   size: number
@@ -38,7 +38,7 @@ const LAYERS = [
 
 const TURN = 2 * Math.PI
 
-/** Fewer pieces on small screens. */
+/** Returns the number of particles, which is lower on small screens. */
 export function particleCount(preset: ConfettiPreset, intensity: number, screen: { width: number; height: number }) {
   const side = Math.min(screen.width, screen.height)
   const density = side <= 480 ? 0.6 : side <= 768 ? 0.8 : 1
@@ -96,7 +96,7 @@ function pickShape(mix: ShapeMix, draw: number): ConfettiShape {
   return 'rect'
 }
 
-/** Moves a particle on by some seconds. */
+/** Advances a particle by `seconds`. */
 export function moveParticle(particle: ConfettiParticle, seconds: number, zeroGravity = false) {
   const drag = CONFETTI_DRAG ** (seconds * 60)
   if (zeroGravity) particle.vy *= drag

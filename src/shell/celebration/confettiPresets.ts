@@ -8,7 +8,7 @@ export type ConfettiPreset = {
   lifetimeMs: number
   followUpBursts: number
   followUpDelays: readonly number[]
-  /** Factors on the intensity, one for each follow-up burst. */
+  /** Intensity factors, one for each follow-up burst. */
   followUpScale: readonly number[]
   shapeMix?: ShapeMix
   colors?: readonly string[]
@@ -28,9 +28,9 @@ export const CONFETTI_SHAPE_MIX: ShapeMix = [
   ['sparkle', 0.06],
 ]
 
-/** Pixels per second squared, downwards. */
+/** In pixels per second squared, downwards. */
 export const CONFETTI_GRAVITY = 1100
-/** What is left of a speed after a sixtieth of a second. */
+/** Share of its speed that a particle keeps after 1/60 second. */
 export const CONFETTI_DRAG = 0.9
 
 export const CONFETTI_PRESETS: Record<ConfettiVariant, ConfettiPreset> = {

@@ -1,6 +1,6 @@
 import type { ConfettiParticle } from './confettiParticles'
 
-/** Draws the particle around the origin of an already moved and turned context, in its current colour. */
+/** Draws a particle at the origin. The caller has set the context's transform and colour. */
 export function drawConfettiShape(context: CanvasRenderingContext2D, particle: ConfettiParticle) {
   const s = particle.size
   switch (particle.shape) {

@@ -5,15 +5,15 @@ import { launchConfettiBurst } from './launchConfettiBurst'
 
 export type ConfettiOptions = {
   variant?: ConfettiVariant
-  /** 0.4 to 1.5; other values are brought into that range. */
+  /** From 0.4 to 1.5; other values are clamped. */
   intensity?: number
-  /** Width of the cone, in degrees. */
+  /** Width of the cone in degrees. */
   spreadDeg?: number
-  /** A place in pixels of the viewport; absent, low in the middle. */
+  /** Start point in viewport pixels. By default paper starts near the side edges, and sparkles at the bottom centre. */
   origin?: Point
 }
 
-/** Confetti for an occasion, with follow-up bursts for the big ones. Answers how to end it. */
+/** Shows confetti, with follow-up bursts for the larger variants. Returns a function that stops the confetti. */
 export function fireConfetti({ variant = 'trick', intensity = 1, spreadDeg, origin }: ConfettiOptions = {}) {
   if (typeof window === 'undefined' || typeof document === 'undefined' || prefersReducedMotion()) return () => {}
 

@@ -3,14 +3,14 @@ import { type ConfettiParticle, createParticles, moveParticle, type Point, parti
 import type { ConfettiPreset } from './confettiPresets'
 import { drawConfettiShape } from './drawConfettiShape'
 
-/** The clean-ups of the bursts on screen. */
+/** Clean-up functions of the bursts on screen. */
 const live = new Set<() => void>()
 
 export function cancelAllConfetti() {
   for (const cleanUp of [...live]) cleanUp()
 }
 
-/** One burst on a canvas of its own, which goes away with its last particle. Answers its clean-up. */
+/** Draws one burst on its own canvas, which is removed after the last particle. Returns the clean-up function. */
 export function launchConfettiBurst(
   origin: Point | undefined,
   intensity: number,
@@ -37,7 +37,7 @@ export function launchConfettiBurst(
 
   let lastMs = startMs
   let frame = requestAnimationFrame(function step(nowMs) {
-    // A tab that slept goes on where it stopped.
+    // After a pause in a background tab, the animation continues where it stopped.
     const seconds = Math.min(50, Math.max(0, nowMs - lastMs)) / 1000
     lastMs = nowMs
     context.setTransform(sharpness, 0, 0, sharpness, 0, 0)
@@ -64,7 +64,7 @@ export function launchConfettiBurst(
   return cleanUp
 }
 
-/** Left or right, the more the nearer to the edge: what is celebrated stands in the middle and stays readable. */
+/** Returns a random point near the left or right edge, so that confetti does not cover the text in the centre. */
 function besideTheMiddle(width: number, height: number): Point {
   const fromEdge = width * 0.25 * Math.random() ** 2
   return { x: Math.random() < 0.5 ? fromEdge : width - fromEdge, y: height * (0.62 + 0.34 * Math.random()) }

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { useTimedFlag } from '../hooks/useTimedFlag'
 
-/** True for a short while after the value has changed. */
+/** Returns true for a short time after `value` has changed. */
 export function useValueFlash(value: unknown, durationMs = 700): boolean {
   const [flashing, flash] = useTimedFlag(durationMs)
   const seen = useRef(value)

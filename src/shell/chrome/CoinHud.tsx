@@ -3,7 +3,7 @@ import '../controls/layout.css'
 import './CoinHud.css'
 
 type CoinHudProps = {
-  /** Null while nobody knows. */
+  /** Null until the balance is known. */
   coins: number | null
   onTopUp?: () => void
   hideTopUp?: boolean

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 
 type LandscapePageProps = { title?: string; testId?: string; children?: ReactNode }
 
-/** One screen of `LandscapePages`. */
+/** One page of `LandscapePages`. */
 export function LandscapePage({ title, testId = 'lp-page', children }: LandscapePageProps) {
   return (
     <section className="lp-page" data-testid={testId}>

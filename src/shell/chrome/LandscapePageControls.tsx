@@ -1,13 +1,13 @@
 type LandscapePageControlsProps = {
-  /** How many there are. */
+  /** Number of pages. */
   pages: number
   current: number
-  /** Stands beside the counter. */
+  /** Text next to the page counter. */
   label?: string
   onOpen: (index: number) => void
 }
 
-/** Arrows to the next page and the one before, a dot for each, and the counter. */
+/** Previous and next arrows, one dot for each page, and a page counter. */
 export function LandscapePageControls({ pages, current, label, onOpen }: LandscapePageControlsProps) {
   return (
     <div className="lp-controls" data-testid="lp-controls">

@@ -3,12 +3,12 @@ import '../controls/layout.css'
 type LandscapePageTabsProps = {
   labels: readonly string[]
   current: number
-  /** What screen readers call the row. */
+  /** Accessible name of the tab list. */
   name: string
   onOpen: (index: number) => void
 }
 
-/** A row of names, one for each page. */
+/** A row of tabs, one for each page. */
 export function LandscapePageTabs({ labels, current, name, onOpen }: LandscapePageTabsProps) {
   return (
     <div
@@ -16,7 +16,7 @@ export function LandscapePageTabs({ labels, current, name, onOpen }: LandscapePa
       role="tablist"
       aria-label={name}
       data-testid="lp-tabs"
-      // The row scrolls under the finger; that is no request for another page.
+      // Swiping scrolls the tab list and must not change the page.
       onTouchStart={(event) => event.stopPropagation()}
     >
       {labels.map((label, index) => (

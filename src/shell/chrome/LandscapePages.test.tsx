@@ -16,7 +16,7 @@ const swipe = (from: number, to: number) => {
   fireEvent.touchEnd(screen.getByTestId('lp-track'), { changedTouches: [{ clientX: to }] })
 }
 
-test('arrow keys, buttons, dots and swipes turn the pages and stop at the ends', () => {
+test('arrow keys, buttons, dots and swipes change the page and stop at both ends', () => {
   const heard = vi.fn()
   render(
     <LandscapePages onPageChange={heard} totalLabel="Rules">
@@ -37,7 +37,7 @@ test('arrow keys, buttons, dots and swipes turn the pages and stop at the ends',
   expect(screen.getAllByTestId('lp-page').map((page) => page.hasAttribute('inert'))).toEqual([true, true, false])
 })
 
-test('arrow keys that belong to tabs, a slider or a dialog over the pages do not turn them', () => {
+test('arrow keys in tabs, a slider or a dialog above do not change the page', () => {
   const period = { id: 'all', label: 'All time' }
   const page = (dialog?: ReactNode) => (
     <>
@@ -58,7 +58,7 @@ test('arrow keys that belong to tabs, a slider or a dialog over the pages do not
   expect(shown()).toBe('2 / 3')
 })
 
-test('a controlled pager asks its owner and stays', () => {
+test('with a controlled index, only the parent changes the page', () => {
   const heard = vi.fn()
   const pager = (index: number) => (
     <LandscapePages controlledIndex={index} onPageChange={heard}>
@@ -73,7 +73,7 @@ test('a controlled pager asks its owner and stays', () => {
   expect(shown()).toBe('2 / 3')
 })
 
-test('pages that go away take the index with them', () => {
+test('the index stays valid when pages are removed', () => {
   const { rerender } = render(<LandscapePages initialIndex={3}>{pages(4)}</LandscapePages>)
   rerender(<LandscapePages>{pages(2)}</LandscapePages>)
   expect(shown()).toBe('2 / 2')
@@ -81,7 +81,7 @@ test('pages that go away take the index with them', () => {
   expect(shown()).toBe('2 / 4')
 })
 
-test('tabs need a label for each page, and one page needs no controls', () => {
+test('tabs are shown only with a label for each page, and a single page has no controls', () => {
   const { rerender } = render(<LandscapePages tabLabels={['A', 'B']}>{pages(3)}</LandscapePages>)
   expect(screen.queryByRole('tablist')).toBeNull()
   rerender(<LandscapePages tabLabels={['A', 'B']}>{pages(2)}</LandscapePages>)

@@ -7,12 +7,12 @@ import './LandscapePages.css'
 type LandscapePagesProps = {
   children?: ReactNode
   initialIndex?: number
-  /** When a number, the owner holds the index and hears every request through `onPageChange`. */
+  /** If set, the parent controls the index and receives changes through `onPageChange`. */
   controlledIndex?: number
   onPageChange?: (index: number) => void
-  /** Shown when there is one for each page. */
+  /** Tabs are shown only if there is a label for each page. */
   tabLabels?: readonly string[]
-  /** Without arrows, dots and counter. */
+  /** Hides arrows, dots and counter. */
   chromeless?: boolean
   totalLabel?: string
   testId?: string
@@ -20,11 +20,11 @@ type LandscapePagesProps = {
 
 const SWIPE_PX = 50
 
-/** Sliders, fields and lists of choices have a use of their own for arrow keys. */
+/** Elements that use the arrow keys themselves. */
 const USES_ARROWS = 'input:not([type=checkbox]), select, textarea, [contenteditable]'
 const isAtField = ({ target }: Event) => target instanceof Element && target.matches(USES_ARROWS)
 
-/** Content longer than one screen, as pages side by side instead of a page that scrolls down. */
+/** Shows its children as horizontal pages, for content that is taller than the screen. */
 export function LandscapePages({
   children,
   initialIndex = 0,
@@ -41,7 +41,7 @@ export function LandscapePages({
 
   const [ownIndex, setOwnIndex] = useState(() => clamp(initialIndex))
   const current = clamp(controlledIndex ?? ownIndex)
-  // Pages that went away take the index with them; it does not jump when others come back.
+  // If pages are removed, the index moves to the last page and stays there when pages are added again.
   if (controlledIndex === undefined && pages.length > 0 && ownIndex > last) setOwnIndex(last)
 
   const goTo = (index: number) => {
@@ -68,7 +68,7 @@ export function LandscapePages({
     return () => window.removeEventListener('keydown', onKey)
   }, [])
 
-  // Focus must not reach a page that is out of view: the browser would drag the track sideways to show it.
+  // Off-screen pages are inert: the browser would scroll the track to show a focused element.
   useEffect(() => {
     for (const [index, page] of [...(track.current?.children ?? [])].entries())
       page.toggleAttribute('inert', index !== current)

@@ -1,6 +1,6 @@
 import './PremiumAmbience.css'
 
-/** Slow bands of light and specks of dust behind a page's content. */
+/** Decorative background with slow light rays and dust. */
 export function PremiumAmbience({ testId = 'premium-ambience' }: { testId?: string }) {
   return (
     <div className="pa-root" data-testid={testId} aria-hidden="true">

@@ -8,7 +8,7 @@ import './PremiumBottomDock.css'
 export type DockRoutes = ReturnType<typeof dockRoutesOf>
 
 type PremiumBottomDockProps = {
-  /** The route that the host page stands for. */
+  /** Route to mark as current in addition to the page's own URL. */
   activeRoute?: string
   testId?: string
   routes?: Partial<DockRoutes>
@@ -17,12 +17,12 @@ type PremiumBottomDockProps = {
 const isActiveRoute = (route: string, activeRoute: string | undefined): boolean =>
   activeRoute === route || (!!activeRoute && route !== '/' && activeRoute.startsWith(route))
 
-/** The navigation of the hub pages, with the way to the table in its middle. Its height is `--dock-height`. */
+/** Bottom navigation of the main pages, with the play button in the centre. Its height is `--dock-height`. */
 export const PremiumBottomDock = memo(function PremiumBottomDock(props: PremiumBottomDockProps) {
   const { activeRoute, testId = 'premium-bottom-dock', routes } = props
   const { pathname, search } = useLocation()
   const to = { ...dockRoutesOf(currentProduct()), ...routes }
-  /** Two entries lead to one page; its `focus` tells them apart. */
+  /** Two entries link to the same page and differ only in the `focus` parameter. */
   const isOpen = (route: string) => {
     const { path, focus } = partsOf(route)
     const isThere = pathname === path || isActiveRoute(path, activeRoute)

@@ -7,7 +7,7 @@ import './PremiumDetailView.css'
 type PremiumDetailViewProps = {
   title?: ReactNode
   icon?: ReactNode
-  /** Name of the screen that this detail belongs to. */
+  /** Name of the parent page. */
   breadcrumb?: string
   backLabel?: string
   onBack?: () => void
@@ -16,7 +16,7 @@ type PremiumDetailViewProps = {
   children?: ReactNode
 }
 
-/** A detail inside a hub page, with a way back of its own. */
+/** A detail view inside a main page, with its own back button. */
 export function PremiumDetailView({
   title,
   icon,

@@ -7,31 +7,31 @@ import './PremiumPageShell.css'
 
 export type PremiumPageShellProps = {
   title?: string
-  /** Shown in place of the title. */
+  /** Replaces the title. */
   titleNode?: ReactNode
   subtitle?: ReactNode
-  /** The right end of the top bar. */
+  /** Content at the right end of the top bar. */
   actions?: ReactNode
-  /** A path, or "back" for one step back in the history. */
+  /** A path, or "back" to go back one history entry. */
   backTo?: string
   backLabel?: string
   backTestId?: string
-  /** The page is over: the one that Back opens takes its place in the history. */
+  /** If true, the back button replaces this page's history entry, so that the player cannot return to the page. */
   isOver?: boolean
   showHome?: boolean
   homeTo?: string
   homeLabel?: string
-  /** The content fills the height and scrolls inside its own panels, if at all. */
+  /** The content fills the height; only panels inside the page scroll. */
   noScroll?: boolean
-  /** Keeps room for a bottom dock, which the page mounts itself. */
+  /** Reserves space for a bottom dock, which the page renders itself. */
   hasBottomDock?: boolean
-  /** For pages on a ground of their own. */
+  /** For pages with their own background. */
   className?: string
   testId?: string
   children?: ReactNode
 }
 
-/** The frame of every secondary page: one landscape screen with a top bar. */
+/** Layout of all secondary pages: one landscape screen with a top bar. */
 export function PremiumPageShell({
   title,
   titleNode,

@@ -5,18 +5,18 @@ import { TestIdPrefixContext } from '../product/testIds'
 import { PremiumBottomDock } from './PremiumBottomDock'
 import { PremiumPageShell } from './PremiumPageShell'
 
-/** What a product's table of pages says of one of them. */
+/** One row in a product's table of pages. */
 export type PageFrame = {
   readonly path: string
-  /** The title of the browser's tab; a page without one keeps that of the page before. */
+  /** Title of the browser tab. Without one, the previous title stays. */
   readonly documentTitle?: string
   readonly title: string
   readonly titleNode?: ReactNode
   readonly subtitle?: ReactNode
   readonly back: { readonly to: string; readonly label?: string }
-  /** Where the Home chip leads; without it there is none. */
+  /** Target of the home button. Without one, the page has no home button. */
   readonly home?: string
-  /** A fixed page lays itself out in the whole of the height; the others scroll in the middle column. */
+  /** A "fixed" page uses the full height for its own layout; "scrolls" is a centred column that scrolls. */
   readonly content: 'fixed' | 'scrolls'
   readonly hasDock: boolean
   readonly testId: string
@@ -25,14 +25,14 @@ export type PageFrame = {
 type ProductPageProps = {
   product: Product
   frame: PageFrame
-  /** The right end of the top bar. */
+  /** Content at the right end of the top bar. */
   actions?: ReactNode
-  /** What it showed is over, and Back must not begin it anew. */
+  /** True if the player must not return to this page with Back, for example to a finished match. */
   isOver?: boolean
   children: ReactNode
 }
 
-/** A page of either product: its frame by one row of data, and the body, whose test ids get the product's prefix. */
+/** A page of either product. `frame` configures the layout; test ids inside the page get the product's prefix. */
 export function ProductPage({ product, frame, actions, isOver, children }: ProductPageProps) {
   const { path, back, home, hasDock } = frame
   useDocumentTitle(frame.documentTitle)

@@ -2,7 +2,7 @@ import './Velmora304RoyalLogo.css'
 
 const FILE_SIZES = [48, 72, 96, 128, 192, 256, 512] as const
 
-/** The picture file that stays sharp at a display size on a dense screen. */
+/** Returns the size of the image file that is sharp on a high-density screen. */
 export function pickIconSize(size: number): number {
   const wanted = Math.max(48, Math.ceil(2 * size))
   return FILE_SIZES.find((file) => file >= wanted) ?? 512
@@ -10,7 +10,7 @@ export function pickIconSize(size: number): number {
 
 type Velmora304RoyalLogoProps = {
   variant?: 'compact' | 'wordmark'
-  /** Display size of the picture in pixels. */
+  /** Displayed size in pixels. */
   size?: number
   className?: string
   testId?: string

@@ -21,7 +21,7 @@ test.each([
   [999_999, '1000k'],
   [1_000_000, '1M'],
   [12_345_000, '12.3M'],
-])('%d coins read %s', (coins, text) => {
+])('%d coins are shown as %s', (coins, text) => {
   expect(compactCoins(coins)).toBe(text)
 })
 
@@ -32,11 +32,11 @@ test.each([
   [64, 128],
   [120, 256],
   [300, 512],
-])('a logo of %d pixels takes the file of %d', (size, file) => {
+])('a logo of %d pixels uses the image file of %d pixels', (size, file) => {
   expect(pickIconSize(size)).toBe(file)
 })
 
-test('a balance without a top-up cannot be pressed and does not promise one', () => {
+test('a balance without a top-up action is not a button', () => {
   const topUp = vi.fn()
   const { rerender } = render(<CoinHud coins={2500} onTopUp={topUp} />)
   fireEvent.click(screen.getByRole('button', { name: 'Your balance: 2500 Velmora Coins — tap to top up' }))
@@ -55,7 +55,7 @@ test.each([
   { at: '/friends/42', active: '/friends/42', marked: ['friends'] },
   { at: '/lobby', active: '/lobby', marked: [] },
   { at: '/k/me', active: '/k/me', routes: { profile: '/k/me', friends: '/' }, marked: ['profile'] },
-])('the dock at $at marks $marked', ({ at, active, routes, marked }) => {
+])('at $at the dock marks $marked as current', ({ at, active, routes, marked }) => {
   render(
     <MemoryRouter initialEntries={[at]}>
       <PremiumBottomDock activeRoute={active} routes={routes} testId="dock" />

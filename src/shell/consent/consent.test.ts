@@ -18,13 +18,13 @@ test.each([
   ['no JSON', 'yes'],
   ['a list', '[1]'],
   ['a later version', JSON.stringify({ ...answer, version: 2 })],
-])('%s is no answer and no consent', (_name, stored) => {
+])('%s counts as no choice and no consent', (_name, stored) => {
   if (stored !== null) localStorage.setItem(KEY, stored)
   expect(consentStore.read()).toBeNull()
   expect(hasConsent('analytics')).toBe(false)
 })
 
-test('a service starts once its own category is accepted, and only once', () => {
+test('a service starts once, when its category is accepted', () => {
   const analytics = vi.fn()
   const marketing = vi.fn()
   const heard = vi.fn()

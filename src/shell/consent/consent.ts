@@ -9,7 +9,7 @@ const schema = v.object({
   necessary: v.fallback(v.literal(true), true),
 })
 
-/** The player's answer to the cookie question. */
+/** The player's cookie choices. */
 export type ConsentRecord = v.InferOutput<typeof schema>
 export type ConsentCategory = 'analytics' | 'marketing'
 
@@ -22,14 +22,14 @@ const record = createLocalRecord<ConsentRecord | null>({
 })
 
 export const consentStore = {
-  /** Null until the player has answered. */
+  /** Returns null until the player has chosen. */
   read: record.read,
   save: (answer: ConsentRecord) => record.write(answer),
 }
 
 export const hasConsent = (category: ConsentCategory) => record.read()?.[category] === true
 
-/** Runs `start` once the player has accepted the category: now, after the banner's answer, or never. */
+/** Calls `start` once the player has accepted the category, which may be immediately, later or never. */
 export function onceConsented(category: ConsentCategory, start: () => void): () => void {
   if (hasConsent(category)) {
     start()

@@ -3,7 +3,7 @@ import '../styles/bannerPlate.css'
 
 type BannerProps = ComponentProps<'h2'> & { level?: 2 | 3 | 4 }
 
-/** A heading engraved on a golden plate with pointed ends. */
+/** A heading on a golden plate with pointed ends. */
 export function Banner({ level = 2, className, ...rest }: BannerProps) {
   const Heading = `h${level}` as const
   return <Heading {...rest} className={className ? `banner-plate ${className}` : 'banner-plate'} />

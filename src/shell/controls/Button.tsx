@@ -4,7 +4,10 @@ import { Spinner } from './Spinner'
 import './controls.css'
 
 export type ButtonLook = {
-  /** Gold leads on, and stands once on a screen; green is an equal choice; quiet is everything else. */
+  /**
+   * "gold" is the main action, at most one on a screen; "green" is one of several equal choices; "quiet" is everything
+   * else.
+   */
   tone?: 'gold' | 'green' | 'quiet' | 'danger'
   size?: 'small'
 }
@@ -31,7 +34,7 @@ export function Button({ tone = 'quiet', size, busy, className, disabled, childr
   )
 }
 
-/** A way to another page of the application that looks like a button. */
+/** A link to another page of the application, styled as a button. */
 export function ButtonLink({ tone = 'quiet', size, className, ...rest }: ComponentProps<typeof Link> & ButtonLook) {
   return <Link {...rest} className={classOf(className)} data-tone={tone} data-size={size} />
 }

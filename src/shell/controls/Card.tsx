@@ -10,7 +10,7 @@ export function Card({ as, className, ...rest }: CardProps) {
 
 type ChipProps = ComponentProps<'span'> & { tone?: 'gold' | 'good' | 'danger' }
 
-/** A short fact about what stands beside it. */
+/** A short label, such as a status or a price. */
 export function Chip({ tone, className, ...rest }: ChipProps) {
   return <span {...rest} className={className ? `v-chip ${className}` : 'v-chip'} data-tone={tone} />
 }

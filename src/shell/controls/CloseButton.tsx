@@ -3,11 +3,11 @@ import './CloseButton.css'
 
 type CloseButtonProps = ComponentProps<'button'> & {
   'aria-label': string
-  /** It stands at the end of a heading's line, which it does not make higher. */
+  /** Places the button at the end of a heading, without making the heading taller. */
   inRow?: boolean
 }
 
-/** Stands in the upper right corner of the box that it closes, unless the page's own sheet places it. */
+/** A close button in the upper right corner of its box, unless the page's own styles move it. */
 export const CloseButton = ({ className, inRow, ...rest }: CloseButtonProps) => (
   <button
     type="button"

@@ -1,6 +1,6 @@
 import { useCountUp } from '../hooks/useCountUp'
 
-/** A whole figure that counts to its new value. */
+/** Returns a whole number that counts up or down to each new `target`. */
 export function useAnimatedNumber(target: number, { durationMs = 720, min = 0 } = {}): number {
   const whole = (value: number) => Math.max(min, value)
   return Math.floor(useCountUp(target, { durationMs, whole, jumpWhenReduced: true }).shown)
@@ -9,7 +9,7 @@ export function useAnimatedNumber(target: number, { durationMs = 720, min = 0 } 
 type CountedNumberProps = { value: number; format: (shown: number) => string }
 
 /**
- * Counts to each new value. Draw it only once the value is known: its first one shows at once, so that nobody reads 0
- * who has more.
+ * A number that counts to each new value. Render it only once the value is known: the first value is shown without
+ * counting, so that a player with coins never reads 0.
  */
 export const CountedNumber = ({ value, format }: CountedNumberProps) => format(useAnimatedNumber(value))

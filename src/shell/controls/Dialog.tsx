@@ -6,34 +6,37 @@ import { useCloseRequests } from './useCloseRequests'
 import './Dialog.css'
 
 type DialogProps = {
-  /** Called when the player asks to leave: Escape, Back, or a press beside the dialog. Absent: only its own buttons close it. */
+  /**
+   * Called on Escape, Back or a click outside the dialog's content. Without it, only the dialog's own buttons close the
+   * dialog.
+   */
   onDismiss?: () => void
-  /** What Back means for a dialog that neither Escape nor a press beside it closes. */
+  /** Handles Back in a dialog that Escape and outside clicks do not close. */
   onBack?: () => void
-  /** Escape does not ask for it; a press beside the dialog still does. */
+  /** Escape does not close the dialog; an outside click still does. */
   ignoresEscape?: boolean
   label?: string
   labelledBy?: string
   describedBy?: string
-  /** "alertdialog" for a question that interrupts. */
+  /** "alertdialog" is for a question that interrupts the player. */
   role?: 'dialog' | 'alertdialog'
   className?: string
   testId?: string
-  /** Nothing dismisses it while it works. */
+  /** While true, the dialog cannot be dismissed. */
   busy?: boolean
   data?: Record<`data-${string}`, string | undefined>
   children: ReactNode
 }
 
 /**
- * A modal dialog on the browser's own element: it holds the focus, lies above everything and gives the focus back.
- * Render it while it is open. The style of its box belongs to `className`.
+ * A modal dialog based on the `dialog` element, which traps the focus and restores it on close. Render the component
+ * only while the dialog is open. `className` styles the box.
  */
 export function Dialog(props: DialogProps) {
   const { onDismiss, onBack = onDismiss, ignoresEscape, label, labelledBy, describedBy, role } = props
   const { className, testId, busy, data, children } = props
   const dialog = useRef<HTMLDialogElement>(null)
-  // A press that begins inside, as when text is marked, may end beside the content.
+  // Selecting text can start inside the content and end outside, which must not close the dialog.
   const pressedInside = useRef(false)
   const isMet = useRef(false)
   const readRequest = useCloseRequests()
@@ -72,15 +75,15 @@ export function Dialog(props: DialogProps) {
         if (readRequest() === 'escape') {
           if (!busy && !ignoresEscape) onDismiss?.()
         } else if (onBack) goBack()
-        // Back does not close this dialog: it is meant for the page.
+        // This dialog ignores Back, so Back applies to the page.
         else window.history.back()
       }}
       onClose={({ currentTarget }) => {
-        // A second Escape in a row closes the element whatever `cancel` has said.
+        // Browsers close the element on a second Escape even if `cancel` was prevented.
         if (currentTarget.isConnected && !currentTarget.open) currentTarget.showModal()
       }}
       onClickCapture={(event) => {
-        // The second press of a double click that opened the dialog is not meant for it: it would close it at once.
+        // The second click of the double click that opened the dialog would close the dialog at once.
         if (event.detail < 2) isMet.current = true
         if (isMet.current) return
         event.preventDefault()

@@ -3,14 +3,14 @@ import './controls.css'
 
 type FieldProps = ComponentProps<'input'> & {
   label: string
-  /** The label is only heard; the place of the field tells it to the eye. */
+  /** Hides the label visually; screen readers still read it. */
   hideLabel?: boolean
   note?: string
-  /** Takes the place of the note. */
+  /** Shown instead of the note. */
   error?: string | null
 }
 
-/** One line to write in, with its label, a note, and what is wrong with it. */
+/** A single-line text field with a label and a note or an error message. */
 export function Field({ label, hideLabel, note, error, className, id, ...rest }: FieldProps) {
   const ownId = useId()
   const fieldId = id ?? ownId

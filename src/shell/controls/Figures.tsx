@@ -5,7 +5,7 @@ type FiguresProps = ComponentProps<'dl'> & {
   figures: readonly { label: string; value: ReactNode; testId?: string }[]
 }
 
-/** A few numbers side by side, each under its name. */
+/** A row of numbers, each with a label. */
 export const Figures = ({ figures, className, ...rest }: FiguresProps) => (
   <dl {...rest} className={className ? `v-figures ${className}` : 'v-figures'}>
     {figures.map(({ label, value, testId }) => (

@@ -4,21 +4,21 @@ import './layout.css'
 
 type HeroHeadProps = {
   title: ReactNode
-  /** The page's bar has the first heading, where its title is written out. */
+  /** Heading level. Default 2, because the page's top bar contains the level 1 heading. */
   level?: 1 | 2 | 3
   eyebrow?: ReactNode
-  /** A line of its own below the title, such as the title in another language. */
+  /** A separate line below the title, such as the title in another language. */
   subtitle?: ReactNode
-  /** What is said in passing: the first to go where a phone has no room. */
+  /** An optional remark, hidden first on small screens. */
   aside?: ReactNode
   align?: 'center' | 'start'
-  /** The page has room for it on phones, too: eyebrow, title and subtitle stay below each other. */
+  /** Keeps eyebrow, title and subtitle on separate lines on phones, too. */
   roomy?: boolean
-  /** What the player can do here. */
+  /** The page's main actions. */
   children?: ReactNode
 }
 
-/** How a page begins: what it is called, and what it is for. */
+/** The header inside a page: its title and a short introduction. */
 export function HeroHead(props: HeroHeadProps) {
   const { title, level = 2, eyebrow, subtitle, aside, align = 'center', roomy, children } = props
   const Heading = `h${level}` as const

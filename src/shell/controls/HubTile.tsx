@@ -3,11 +3,11 @@ import { Link } from '../history/Link'
 import './HubTile.css'
 
 type HubTileFace = {
-  /** One symbol character. */
+  /** A single symbol character. */
   icon: string
   heading: string
   text: string
-  /** What stands below: a figure, or what pressing it does. */
+  /** Content below the text, such as a number or an action label. */
   children?: ReactNode
 }
 
@@ -22,14 +22,14 @@ const Face = ({ icon, heading, text, children }: HubTileFace) => (
   </>
 )
 
-/** One of the ways on from a page that is all doors. A grid of them lies flat where `--hub-face` has two columns. */
+/** A tile of a hub page, which only links to other pages. The tile is horizontal if `--hub-face` has two columns. */
 export const HubTile = ({ icon, heading, text, children, ...rest }: ComponentProps<'button'> & HubTileFace) => (
   <button type="button" {...rest} className="v-card v-tile v-hub-tile" data-lifts>
     <Face {...{ icon, heading, text, children }} />
   </button>
 )
 
-/** The same, when it leads to another page. */
+/** A hub tile that links to another page. */
 export const HubTileLink = ({ icon, heading, text, children, ...rest }: ComponentProps<typeof Link> & HubTileFace) => (
   <Link {...rest} className="v-card v-tile v-hub-tile" data-lifts>
     <Face {...{ icon, heading, text, children }} />

@@ -3,11 +3,11 @@ import './controls.css'
 
 type NoticeProps = ComponentProps<'div'> & {
   tone?: 'danger'
-  /** What the player can do about it. */
+  /** A button or link with which the player can react. */
   action?: ReactNode
 }
 
-/** A line across a page that still works: what is amiss or worth knowing, and the way on. */
+/** A one-line warning or hint on a page that otherwise works. */
 export const Notice = ({ tone, action, children, ...rest }: NoticeProps) => (
   <div {...rest} className="v-notice" role={tone && 'alert'} data-tone={tone}>
     <span>{children}</span>

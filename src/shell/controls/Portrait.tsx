@@ -3,13 +3,13 @@ import './Portrait.css'
 
 type PortraitProps = Omit<ComponentProps<'span'>, 'children'> & {
   photo: string | null | undefined
-  /** Stands where there is no photo, or none that can be loaded: a letter, or a drawing. */
+  /** Shown if there is no photo or if the photo fails to load: a letter or a drawing. */
   letter: ReactNode
   alt?: string
   photoTestId?: string
 }
 
-/** A player's face in a ring of gold, as large as `--portrait`. */
+/** A player's picture in a golden ring. `--portrait` sets its size. */
 export function Portrait({ photo, letter, alt = '', photoTestId, className, ...rest }: PortraitProps) {
   const [brokenPhoto, setBrokenPhoto] = useState<string>()
   return (

@@ -4,12 +4,15 @@ import './ProgressBar.css'
 type ProgressBarProps = Omit<ComponentProps<'span'>, 'children'> & {
   value: number
   max?: number
-  /** Without a label the figures stand in words beside it, and nobody hears the bar. */
+  /**
+   * Accessible name. Without it the bar is hidden from screen readers, because the text next to it contains the
+   * numbers.
+   */
   label?: string
   fillTestId?: string
 }
 
-/** How much of the way is done. The page's own sheet may size it and set its `--bar-…` properties. */
+/** A progress bar. The page's own styles may set its size and its `--bar-…` properties. */
 export function ProgressBar({ value, max = 100, label, className, fillTestId, ...rest }: ProgressBarProps) {
   const percent = max > 0 ? Math.min(100, Math.max(0, (value / max) * 100)) : 100
   const spoken = label

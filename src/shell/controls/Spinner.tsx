@@ -1,4 +1,4 @@
 import './controls.css'
 
-/** A turning ring beside words that say what is awaited. */
+/** A rotating ring, shown next to a text that describes the loading. */
 export const Spinner = () => <span className="v-spinner" aria-hidden="true" />

@@ -2,7 +2,7 @@ import type { ComponentProps } from 'react'
 import './controls.css'
 
 type SwitchProps = Omit<ComponentProps<'button'>, 'onChange'> & {
-  /** Heard, not seen: the words beside the switch tell it to the eye. Without it, name them with `aria-labelledby`. */
+  /** Accessible name, for a switch whose visible text is next to it. Alternative: `aria-labelledby`. */
   label?: string
   checked: boolean
   onChange: (checked: boolean) => void

@@ -3,11 +3,11 @@ import './layout.css'
 
 type TabsProps<Id extends string> = {
   label: string
-  /** `name` is for those who hear the page, where the label alone would say too little. */
+  /** `name` is the accessible name, for labels that are too short on their own. */
   tabs: readonly { id: Id; label: ReactNode; name?: string; testId?: string }[]
   selected: Id
   onSelect: (id: Id) => void
-  /** The element that shows the selected one. */
+  /** Id of the element that contains the selected tab's content. */
   panelId?: string
   className?: string
   testId?: string
@@ -15,7 +15,7 @@ type TabsProps<Id extends string> = {
 
 const STEPS: Partial<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 }
 
-/** Parts of a page of which one shows. Arrow keys lead from one to the next, as in every row of tabs. */
+/** A tab list with arrow key navigation. */
 export function Tabs<Id extends string>(props: TabsProps<Id>) {
   const { label, tabs, selected, onSelect, panelId, className, testId } = props
 

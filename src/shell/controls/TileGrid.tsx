@@ -3,12 +3,12 @@ import { Card } from './Card'
 import './layout.css'
 
 type TileGridProps = ComponentProps<'div'> & {
-  /** How many stand side by side; without it as many as fit. */
+  /** Number of columns. Default: as many as fit. */
   columns?: number
   as?: 'ul' | 'ol' | 'dl'
 }
 
-/** Equal tiles. On a fixed page they share the height that is left, and scroll where that is too little. */
+/** A grid of equal tiles. On a fixed page the tiles share the remaining height and scroll if they do not fit. */
 export function TileGrid({ columns, as, className, style, ...rest }: TileGridProps) {
   const Grid = (as ?? 'div') as 'div'
   return (
@@ -20,7 +20,7 @@ export function TileGrid({ columns, as, className, style, ...rest }: TileGridPro
   )
 }
 
-/** One of them; `lifts` when the whole of it can be pressed. */
+/** A tile of the grid. `lifts` adds the hover effect of a clickable tile. */
 export const Tile = ({ lifts, className, ...rest }: ComponentProps<typeof Card> & { lifts?: boolean }) => (
   <Card {...rest} className={className ? `v-tile ${className}` : 'v-tile'} data-lifts={lifts || undefined} />
 )

@@ -6,10 +6,11 @@ import './controls.css'
 type Message = { text: string; tone?: 'danger' }
 
 /**
- * A short word about what the player has just done, gone by itself.
+ * Shows a short message about the player's last action, which disappears by itself.
  *
- *   const [toast, say] = useToast('decks-toast')
- *   say('Deck equipped')          say('Not enough coins', 'danger')
+ *   const [toast, showToast] = useToast('decks-toast')
+ *   showToast('Deck equipped')
+ *   showToast('Not enough coins', 'danger')
  *   return <>…{toast}</>
  */
 export function useToast(

@@ -4,7 +4,7 @@ import { fetchFirst } from './fetchFirst'
 
 afterEach(() => vi.unstubAllGlobals())
 
-test('a part is imported only once all its files are there, and a lost one is requested again', async () => {
+test('a lazy part is imported only after all its files have loaded, and a failed download is retried', async () => {
   document.head.innerHTML =
     '<link rel="modulepreload" href="/assets/start.js"><script type="module/waits" src="/assets/first.js"></script>'
   const requested: string[] = []

@@ -1,9 +1,11 @@
-/** How a build loads a part: asks for its style sheets, then imports it. Files are named from the root of the site. */
+/**
+ * How a build loads a lazy part: first its style sheets, then its module. File paths are relative to the site's root.
+ */
 export type PartLoader = <T>(load: () => Promise<T>, files?: readonly string[], importer?: string) => Promise<T>
 
 const fetched = new Map<string, Promise<void>>()
 
-/** A file that did not arrive is requested again by the next part that needs it. */
+/** A file that failed to load is requested again by the next part that needs it. */
 function fetchOnce(url: string): Promise<void> {
   const known = fetched.get(url)
   if (known) return known
@@ -16,13 +18,12 @@ function fetchOnce(url: string): Promise<void> {
   return arrival
 }
 
-/** Whether the page itself has requested it, in its head. */
+/** Whether the page's head has already requested the file. */
 const isInHead = (url: string) => document.querySelector(`link[href="${url}"], script[src="${url}"]`) !== null
 
 /**
- * Firefox and Safari remember a module that failed to load until the page is reloaded. So the scripts of a part are
- * fetched before they are imported: as long as one is missing, the browser has nothing to remember, and another try
- * really requests it.
+ * Firefox and Safari cache the failure of a module import until the page is reloaded. All scripts are therefore fetched
+ * before the import, so that a failed download can be retried.
  */
 export const fetchFirst =
   (loadPart: PartLoader): PartLoader =>

@@ -7,7 +7,7 @@ function tell(): void {
   for (const listener of listeners) listener()
 }
 
-/** Answers how to take it off the list again. */
+/** Registers an open dialog. Returns a function that removes the dialog from the list. */
 export function enterDialog(dialog: HTMLDialogElement): () => void {
   open.push(dialog)
   tell()
@@ -25,7 +25,7 @@ function subscribe(listener: () => void) {
 }
 
 /**
- * The modal dialog on top. Nothing outside it can be read well or pressed, whatever its layer, so what has to be goes
- * inside with a portal.
+ * Returns the topmost modal dialog. Elements outside a modal dialog cannot be clicked at any z-index, so content that
+ * must stay usable is rendered into the dialog with a portal.
  */
 export const useTopDialog = (): HTMLDialogElement | null => useSyncExternalStore(subscribe, () => open.at(-1) ?? null)

@@ -1,6 +1,6 @@
 import type { KeyboardEvent } from 'react'
 
-/** Makes a button of an element that cannot be one: `<article {...pressable(open)}>`. */
+/** Makes an element clickable that cannot be a button: `<article {...pressable(open)}>`. */
 export const pressable = (onPress: () => void) => ({
   role: 'button',
   tabIndex: 0,
@@ -8,7 +8,7 @@ export const pressable = (onPress: () => void) => ({
   onKeyDown(event: KeyboardEvent) {
     if (event.key !== 'Enter' && event.key !== ' ') return
     event.preventDefault()
-    // A key that is held down is one press.
+    // Holding a key down counts as one press.
     if (!event.repeat) onPress()
   },
 })

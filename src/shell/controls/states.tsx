@@ -6,14 +6,14 @@ import './controls.css'
 type StateProps = {
   title?: string
   children?: ReactNode
-  /** A small drawing above the words. */
+  /** A small drawing above the text. */
   sign?: ReactNode
-  /** What the player can do about it. */
+  /** A button or link with which the player can react. */
   action?: ReactNode
   testId?: string
 }
 
-/** A list or page without anything in it. */
+/** Placeholder for an empty list or page. */
 export function EmptyState({ title, children, sign, action, testId }: StateProps) {
   return (
     <div className="v-state" data-testid={testId}>
@@ -40,7 +40,7 @@ export function LoadingState({ text = 'Loading…', testId }: { text?: string; t
 
 type FailedStateProps = {
   title?: string
-  /** Words for players, never the backend's own. */
+  /** A text for players, never the backend's own error message. */
   text: string
   onRetry?: () => void
   retryLabel?: string
@@ -48,7 +48,7 @@ type FailedStateProps = {
   retryTestId?: string
 }
 
-/** A card that was dealt and did not arrive. */
+/** A playing card with an exclamation mark. */
 const LostCard = () => (
   <svg viewBox="0 0 44 44" className="v-state-lost" aria-hidden="true">
     <path d="m12.500 9.500 17-3.500 6 28.500-17 3.500z" />
@@ -56,7 +56,7 @@ const LostCard = () => (
   </svg>
 )
 
-/** Says what went wrong, and offers another try where one can help. */
+/** An error message, with a retry button if `onRetry` is given. */
 export function FailedState({ title, text, onRetry, retryLabel = 'Retry', testId, ...ids }: FailedStateProps) {
   const { retryTestId = testId && `${testId}-retry` } = ids
   return (

@@ -1,4 +1,4 @@
-/** What lies above the page by the browser's own means. There the last to come lies on top, whatever its layer. */
+/** Elements in the browser's top layer, which stacks them in the order of their opening and ignores `z-index`. */
 const shown = new Set<HTMLElement>()
 
 const layerOf = (element: HTMLElement) => Number(getComputedStyle(element).zIndex) || 0
@@ -14,8 +14,8 @@ function hide(element: HTMLElement): void {
 }
 
 /**
- * Shows a dialog or a popover above the page, and below whatever has a higher layer (`layers.css`) and came before.
- * Answers how to take it away.
+ * Opens a dialog or popover in the top layer, below open elements with a higher `z-index` (`layers.css`). Returns a
+ * function that closes the element.
  */
 export function enterTopLayer(element: HTMLElement): () => void {
   show(element)

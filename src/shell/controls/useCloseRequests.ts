@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react'
 
 /**
- * A browser asks an open dialog to close by `cancel`: for Escape, and on Android for Back, which then goes nowhere else.
- * Answers what the one at hand was.
+ * Browsers send `cancel` to an open dialog for Escape and, on Android, for Back. The returned function tells which of
+ * the two caused the current `cancel` event.
  */
 export function useCloseRequests(): () => 'escape' | 'back' {
   const isEscape = useRef(false)

@@ -2,13 +2,16 @@ import { useEffect, useState } from 'react'
 import { useTopDialog } from './openDialogs'
 
 interface FreeMomentOptions {
-  /** So long nothing else may have come. */
+  /** Minimum time without an open dialog. */
   waitMs?: number
-  /** It may lie over a dialog that stays open. */
+  /** Allows showing the content above an open dialog. */
   coversDialogs?: boolean
 }
 
-/** For what nobody has asked for: true once no dialog lies over the page, and from then on for as long as it is due. */
+/**
+ * For content that the player has not requested, such as promotions. Returns true once no dialog is open, and stays
+ * true while `isDue` is true.
+ */
 export function useFreeMoment(
   isDue: boolean,
   { waitMs = 600, coversDialogs = false }: FreeMomentOptions = {},

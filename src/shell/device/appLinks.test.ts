@@ -1,7 +1,10 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
 
-/** As the phone's bridge does: waiting links go to the first listener alone, and the newest link is told again and again. */
+/**
+ * Behaves like the phone's bridge: pending links go to the first listener only, and the latest link is reported again
+ * after each reload.
+ */
 const bridge = vi.hoisted(() => {
   let waiting: string[] = []
   let newest: string | undefined
@@ -28,7 +31,7 @@ const bridge = vi.hoisted(() => {
 })
 vi.mock('@capacitor/app', () => ({ App: bridge.App }))
 
-/** What two parts of a page hear that begin one after the other. */
+/** Loads the page with two listeners, one after the other, and returns the links that each of them received. */
 async function loadPage() {
   bridge.reload()
   vi.resetModules()
@@ -42,7 +45,7 @@ async function loadPage() {
   return heard
 }
 
-test('a link that opens the app reaches everybody who listens, and none is followed again after a reload', async () => {
+test('every listener receives the links that open the app, and no link is opened again after a reload', async () => {
   bridge.open('first')
   const heard = await loadPage()
   bridge.open('second')

@@ -3,7 +3,7 @@ import { djb2 } from '../texts/djb2'
 
 type OpenedLink = { url?: string }
 
-/** A checksum of the newest link: the link itself may hold a sign-in's code. */
+/** Stores only a checksum of the latest link, because the link may contain a sign-in code. */
 const NEWEST_KEY = 'velmora304:newestAppLink'
 const checksumOf = (url: string) => String(djb2(url))
 
@@ -19,7 +19,7 @@ async function followBridge() {
   })
 }
 
-/** The bridge repeats this link for as long as the app runs. A page that was loaded anew has followed it before. */
+/** The bridge reports the launch URL as long as the app runs. After a reload the page has already opened that URL. */
 async function readLaunchUrl() {
   const { App } = await import('@capacitor/app')
   const launched = await App.getLaunchUrl()
@@ -31,7 +31,10 @@ async function readLaunchUrl() {
 let following: Promise<void> | undefined
 let launchUrl: Promise<OpenedLink | null> | undefined
 
-/** The bridge hands a waiting link to the first listener alone. Through this one all get it, whenever they begin. */
+/**
+ * The bridge sends a pending link only to its first listener. This wrapper sends the link to all listeners, including
+ * those added later.
+ */
 export const appLinks = {
   async addListener(_event: 'appUrlOpen', listener: (opened: OpenedLink) => void) {
     listeners.add(listener)

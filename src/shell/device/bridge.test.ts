@@ -18,7 +18,7 @@ test.each([
   ['the Android app', '/', app('android'), [true, 'android', true, true]],
   ['the iPhone app', '/', app('ios'), [true, 'ios', true, true]],
   [
-    'a bridge that fails',
+    'a bridge that throws',
     '/',
     {
       isNativePlatform: () => {
@@ -33,7 +33,7 @@ test.each([
   expect(answers()).toEqual(expected)
 })
 
-test('the switch on the device makes a browser start like the phone app, and nothing else', () => {
+test('the stored setting makes a browser start like the phone app, and changes nothing else', () => {
   localStorage.setItem('velmora304:native-shell', '1')
   expect(answers()).toEqual([false, 'web', false, true])
 })

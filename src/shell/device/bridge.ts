@@ -2,12 +2,12 @@ import { readText } from '../storage/storage'
 
 type PhoneBridge = { isNativePlatform?: () => boolean; getPlatform?: () => string }
 
-/** The phone app puts its bridge into the page before any script runs; a browser has none. */
+/** The phone app adds its bridge to the page before any script runs. Browsers have no bridge. */
 function phoneBridge(): PhoneBridge | undefined {
   return typeof window === 'undefined' ? undefined : (window as { Capacitor?: PhoneBridge }).Capacitor
 }
 
-/** The one test for "this page runs inside the phone app". All named predicates stand on it. */
+/** Whether the page runs inside the phone app. All other checks below use this function. */
 export function onPhoneBridge(): boolean {
   try {
     return phoneBridge()?.isNativePlatform?.() === true
@@ -33,10 +33,10 @@ export const getNativePlatform = () => phonePlatform() ?? 'web'
 const pageParameter = (name: string) =>
   typeof window === 'undefined' ? null : new URLSearchParams(window.location.search).get(name)
 
-/** The phone app, or a browser that is asked to show what only the phone app offers. */
+/** True in the phone app, and in a browser with the URL parameter that shows the app's features. */
 export const isNativeOrProofNative = () => onPhoneBridge() || pageParameter('proof') === 'native'
 
-/** The phone app, or a browser that is asked to start like it. */
+/** True in the phone app, and in a browser that is set to start like the app. */
 export const isNativeShell = () =>
   typeof window !== 'undefined' &&
   (onPhoneBridge() || pageParameter('native') === '1' || readText('velmora304:native-shell') === '1')

@@ -1,4 +1,4 @@
-/** Copies a text and says honestly whether it is on the clipboard now. */
+/** Copies a text to the clipboard. Returns whether that succeeded. */
 export async function copyText(text: string): Promise<boolean> {
   try {
     await navigator.clipboard.writeText(text)
@@ -8,7 +8,7 @@ export async function copyText(text: string): Promise<boolean> {
   }
 }
 
-/** Web views and pages without a secure address have no clipboard of their own; a selected field still copies. */
+/** Fallback for web views and pages without HTTPS, which have no clipboard API. */
 function copyThroughField(text: string): boolean {
   const field = document.createElement('textarea')
   const focused = document.activeElement

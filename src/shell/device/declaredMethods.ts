@@ -1,8 +1,8 @@
 import { isRecord } from '../backend/backend'
 
 /**
- * The methods that the phone app offers under a plugin's name. The plugin object itself cannot tell: it answers to
- * every name, and fails only when it is called.
+ * Returns the native methods of a plugin. The plugin object itself cannot be checked: it is a proxy that accepts every
+ * method name and fails only when called.
  */
 export function declaredMethods(plugin: string): readonly string[] {
   const bridge: unknown = typeof window === 'undefined' ? undefined : Reflect.get(window, 'Capacitor')

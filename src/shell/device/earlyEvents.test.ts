@@ -18,7 +18,7 @@ function listen() {
   return { heard, stop }
 }
 
-test('everybody who begins with the page hears each early event once, and later ones as they come', () => {
+test('each listener added while the page loads receives early events once, and later events normally', () => {
   keepEarlyEvents()
   tell('early')
   const page = listen()

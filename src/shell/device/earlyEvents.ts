@@ -1,6 +1,6 @@
 /**
- * What the window tells before those who hear it have loaded: the browser offers only once to install the page, and a
- * promotion may come with the first page's own records.
+ * Events that may fire before their listeners have loaded. The browser sends its install prompt only once, and a
+ * promotion can result from records that the first page reads.
  */
 const EARLY_EVENTS = [
   'beforeinstallprompt',
@@ -9,7 +9,10 @@ const EARLY_EVENTS = [
   'kestani29-achievement-unlocked',
 ]
 
-/** So long after the first one, others may still begin to hear: parts of a page load one after the other. */
+/**
+ * Early events are replayed to listeners added within this time after the first one, because page parts load one after
+ * the other.
+ */
 const LATECOMERS_MS = 10_000
 
 interface EarlyEvents {
@@ -20,13 +23,13 @@ interface EarlyEvents {
 
 const kept = new Map<string, EarlyEvents>()
 
-/** The page's first script calls it. */
+/** Called by the page's first script. */
 export function keepEarlyEvents() {
   for (const type of EARLY_EVENTS) {
     kept.get(type)?.forget()
     const events: Event[] = []
     const keep = (event: Event) => {
-      // An offer that is not held back is the browser's own to make.
+      // Otherwise the browser shows its own install banner.
       event.preventDefault()
       events.push(event)
     }
@@ -39,7 +42,10 @@ export function keepEarlyEvents() {
   }
 }
 
-/** Like a listener of the window's own; each one that begins with the page also hears what came before it. */
+/**
+ * Adds a window event listener. The listener also receives events that fired before it was added while the page was
+ * loading.
+ */
 export function hearFromStart(type: string, hear: (event: Event) => void): () => void {
   const early = kept.get(type)
   if (early && !early.isHeard) {

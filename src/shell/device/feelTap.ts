@@ -1,12 +1,12 @@
 import { getAudioPrefs } from '../audio/audioPrefs'
 
-/** Whether a tap can be felt on this device at all. */
+/** Whether the device can vibrate. */
 export const canVibrate = () =>
   typeof navigator !== 'undefined' &&
   typeof navigator.vibrate === 'function' &&
   window.matchMedia?.('(pointer: coarse)').matches === true
 
-/** Lets a move be felt, for players who like that. */
+/** Vibrates briefly, unless the player has turned vibration off. */
 export function feelTap(ms = 14) {
   if (canVibrate() && getAudioPrefs().hapticsOn) navigator.vibrate(ms)
 }

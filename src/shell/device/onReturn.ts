@@ -1,4 +1,4 @@
-/** Calls whenever a page that is in sight may have missed something: its line is back, or the player is. */
+/** Calls `listener` when a visible page may be outdated: after the connection or the player has come back. */
 export function onReturn(look: () => void): () => void {
   const lookIfSeen = () => {
     if (!document.hidden) look()

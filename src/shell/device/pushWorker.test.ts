@@ -39,7 +39,7 @@ function startWorker({ configured = true, pages = [] as Page[] } = {}) {
   }
 }
 
-test('a worker without its configuration shows nothing but still answers a tap', async () => {
+test('a worker without configuration shows no notifications but still handles taps', async () => {
   const worker = startWorker({ configured: false })
   await worker.push({})
   await worker.tap({ deepLink: '' })
@@ -48,7 +48,7 @@ test('a worker without its configuration shows nothing but still answers a tap',
   expect(worker.openWindow).toHaveBeenCalledWith('/lobby')
 })
 
-test('a message shows with its own texts or the usual ones, and replaces its earlier copy', async () => {
+test('a notification shows its own text or the default, and replaces an earlier one with the same tag', async () => {
   const worker = startWorker({ pages: [page(`${ORIGIN}/lobby`)] })
   await worker.push({})
   await worker.push({ notification: { title: 'Your seat', body: '' }, data: { deepLink: '/clubs', outboxId: '7' } })
@@ -64,7 +64,7 @@ test('a message shows with its own texts or the usual ones, and replaces its ear
   ])
 })
 
-test('a player who has the game before them is not notified', async () => {
+test('no notification is shown while the game has the focus', async () => {
   const game = page(`${ORIGIN}/game`, { focused: true })
   const worker = startWorker({ pages: [game] })
   await worker.push({})
@@ -74,7 +74,7 @@ test('a player who has the game before them is not notified', async () => {
   expect(worker.showNotification).toHaveBeenCalledOnce()
 })
 
-test('a tap brings the first of our own windows that will come to the front', async () => {
+test('a tap focuses the first of the game’s windows that can be focused', async () => {
   const foreign = page('https://other.test/')
   const stubborn = page(`${ORIGIN}/game`, { focus: () => Promise.reject(new Error()) })
   const willing = page(`${ORIGIN}/lobby`)

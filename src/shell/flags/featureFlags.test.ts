@@ -9,7 +9,7 @@ beforeEach(() => {
   visit('')
 })
 
-test('the economy can be switched off for one tab, which then keeps its answer', () => {
+test('the economy can be turned off for one browser tab until the tab is closed', () => {
   expect(isFeatureEnabled('economy_phase2')).toBe(true)
   visit('?economy=2')
   expect(isFeatureEnabled('economy_phase2')).toBe(true)
@@ -19,7 +19,7 @@ test('the economy can be switched off for one tab, which then keeps its answer',
   expect(isFeatureEnabled('economy_phase2')).toBe(false)
 })
 
-test('ads are on only where the phone app is, and nothing else turns on with them', () => {
+test('the phone app enables ads and no other feature', () => {
   const answers = () => ['admob_rewarded_serve_flow', 'ads_rewarded', 'constructor'].map(isFeatureEnabled)
   expect(answers()).toEqual([false, false, false])
   visit('?proof=native')

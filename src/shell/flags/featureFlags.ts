@@ -1,7 +1,7 @@
 import { isNativeOrProofNative } from '../device/bridge'
 import { readText, writeText } from '../storage/storage'
 
-/** `blockedBy` names what must exist before a switch that is off may be turned on. */
+/** `blockedBy` names what must exist before a disabled flag may be enabled. */
 export type FeatureFlag = { key: string; enabled: boolean; description: string; blockedBy?: string }
 
 const off = (description: string, blockedBy: string) => ({ enabled: false, description, blockedBy })
@@ -54,7 +54,7 @@ export const FEATURE_FLAGS: ReadonlyMap<string, FeatureFlag> = new Map(
   Object.entries(catalogue).map(([key, flag]) => [key, { key, ...flag }]),
 )
 
-/** On whenever the page runs in the phone app: ads have no other place. */
+/** Enabled only in the phone app, because browsers cannot show these ads. */
 const NATIVE_ONLY_FLAGS: ReadonlySet<string> = new Set([
   'admob_rewarded_native_bridge',
   'admob_rewarded_serve_flow',
@@ -64,7 +64,7 @@ const NATIVE_ONLY_FLAGS: ReadonlySet<string> = new Set([
 
 const OVERRIDE_KEY = 'velmora304:economy-override'
 
-/** `?economy=0` or `=1` decides for the browser tab; the first answer a tab gets stays. */
+/** `?economy=0` or `=1` overrides the flag in this browser tab. The first value in a tab stays in effect. */
 function readEconomyOverride(): 'on' | 'off' | undefined {
   if (typeof window === 'undefined') return undefined
   const stored = readText(OVERRIDE_KEY, 'session')

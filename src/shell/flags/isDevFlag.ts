@@ -1,2 +1,2 @@
-/** Whether an address asks for the tools of its page: `?dev=1`, and nothing else. */
+/** Whether a URL parameter enables the page's developer tools: only `?dev=1` does. */
 export const isDevFlag = (value: string | null | undefined): boolean => value === '1'

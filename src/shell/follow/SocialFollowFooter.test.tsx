@@ -10,7 +10,7 @@ afterEach(() => {
   SOCIAL_LINKS.youtube = { kind: 'coming-soon' }
 })
 
-test('a platform without a profile opens nothing; one with a profile opens it without telling where from', () => {
+test('a platform without a profile has no link; links to profiles send no referrer', () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
   SOCIAL_LINKS.youtube = { kind: 'configured', url: 'https://video.example/velmora' }
   render(<SocialFollowFooter />)

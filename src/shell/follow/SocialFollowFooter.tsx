@@ -10,7 +10,7 @@ type SocialFollowFooterProps = { variant?: 'row' | 'compact'; heading?: string; 
 
 const CLASS = 'social-follow-footer'
 
-/** Where else the game is to be found; a profile that does not exist yet says so. */
+/** Links to the game's social media profiles. Platforms without a profile are marked as "coming soon". */
 export function SocialFollowFooter({ variant = 'row', heading, testId = CLASS }: SocialFollowFooterProps) {
   const follow = `Follow ${currentProduct().name}`
   const title = heading ?? follow

@@ -11,7 +11,7 @@ function Here() {
   return <output>{`${pathname}${search} ${state ?? ''}`.trim()}</output>
 }
 
-/** Presses a link on /store?tab=coins, and tells where the player is then and whether the browser was left to follow it. */
+/** Clicks a link on /store?tab=coins. Returns the resulting URL and whether the browser handled the click itself. */
 function press(link: Partial<Parameters<typeof Link>[0]>, how = {}) {
   render(
     <MemoryRouter initialEntries={['/store?tab=coins']}>
@@ -26,18 +26,18 @@ function press(link: Partial<Parameters<typeof Link>[0]>, how = {}) {
 }
 
 test.each([
-  ['leads to a page', {}, {}, '/decks', 'here'],
-  ['tells the page something', { state: 'won' }, {}, '/decks won', 'here'],
-  ['leads to a part of this page', { to: '?tab=gems' }, {}, '/store?tab=gems', 'here'],
-  ['opens another tab', {}, { ctrlKey: true }, '/store?tab=coins', 'by the browser'],
-  ['loads the application anew', { reloadDocument: true }, {}, '/store?tab=coins', 'by the browser'],
+  ['opens a page', {}, {}, '/decks', 'here'],
+  ['passes state to the page', { state: 'won' }, {}, '/decks won', 'here'],
+  ['changes the query of the current page', { to: '?tab=gems' }, {}, '/store?tab=gems', 'here'],
+  ['opens a new tab with Ctrl', {}, { ctrlKey: true }, '/store?tab=coins', 'by the browser'],
+  ['reloads the application', { reloadDocument: true }, {}, '/store?tab=coins', 'by the browser'],
   ['runs no script', { to: 'javascript:alert(1)' }, {}, '/store/javascript:alert(1)', 'here'],
   ['never leaves the site', { to: '//elsewhere.example/x' }, {}, '/elsewhere.example/x', 'here'],
 ])('a link %s', (_, link, how, place, follower) => {
   expect(press(link, how)).toEqual([place, follower])
 })
 
-test('what a link does besides can keep the player', () => {
+test('a click handler can prevent the navigation', () => {
   const onClick = vi.fn((event) => event.preventDefault())
   expect(press({ onClick })[0]).toBe('/store?tab=coins')
   expect(onClick).toHaveBeenCalledOnce()

@@ -3,18 +3,21 @@ import { createPath, UNSAFE_NavigationContext as Navigation, resolvePath, type T
 
 type LinkProps = Omit<ComponentProps<'a'>, 'href'> & {
   to: To
-  /** What the next page is to know. */
+  /** History state for the next page. */
   state?: unknown
-  /** The page that stands is not one to come back to. */
+  /** Replaces the current page's history entry. */
   replace?: boolean
-  /** Loads the application anew. */
+  /** Reloads the application. */
   reloadDocument?: boolean
 }
 
 const isForBrowser = ({ button, metaKey, ctrlKey, shiftKey, altKey }: MouseEvent) =>
   button !== 0 || metaKey || ctrlKey || shiftKey || altKey
 
-/** A way to another page of the application. The router's own asks for data and preloads that no page here has. */
+/**
+ * A link to another page of the application. The router's own `Link` contains data loading and prefetching, which no
+ * page uses.
+ */
 export function Link({ to, state, replace, reloadDocument, onClick, ...rest }: LinkProps) {
   const { navigator } = useContext(Navigation)
   const path = createPath(resolvePath(to, useLocation().pathname))

@@ -2,14 +2,14 @@ import { type ReactNode, startTransition, useLayoutEffect, useState } from 'reac
 import { NavigationType, Router } from 'react-router'
 import { followPages, keepPageHistory, pageNavigator, pageNow } from './pageHistory'
 
-/** Shows the page of the browser's address; every way to another one goes through `pageHistory.ts`. */
+/** Connects the router to `pageHistory.ts`, which handles all navigation. */
 export function PageRouter({ children }: { children: ReactNode }) {
   const [shown, show] = useState(() => ({ page: pageNow(), how: NavigationType.Pop }))
   useLayoutEffect(() => {
     keepPageHistory()
     return followPages((how) => {
       const next = { page: pageNow(), how }
-      // The page that stands stays until the next one is there.
+      // The transition keeps the current page on the screen until the next page has loaded.
       startTransition(() => show(next))
     })
   }, [])

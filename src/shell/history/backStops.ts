@@ -1,4 +1,4 @@
-/** Every browser on an iPhone is WebKit, and rules so. */
+/** All browsers on iPhones use WebKit, which restricts history entries. */
 const isStrict = typeof navigator !== 'undefined' && navigator.vendor?.startsWith('Apple')
 
 const COUNTS_FOR_MS = 10_000
@@ -16,8 +16,8 @@ function hearTouch() {
 if (isStrict) for (const touch of ['click', 'keydown']) window.addEventListener(touch, hearTouch, true)
 
 /**
- * On iPhones Back passes over an entry that a page has made long after the last touch, and over that page as well. There
- * such an entry waits for the next touch: answers whether it can be made now, and calls `enter` once it can.
+ * WebKit's Back button skips history entries that a page added without a recent touch. Returns true if an entry can be
+ * added now. Otherwise calls `enter` after the next touch.
  */
 export function backStopsAtEntry(enter: () => void): boolean {
   if (!isStrict || performance.now() - touchedAt < COUNTS_FOR_MS) return true

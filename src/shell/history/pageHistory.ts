@@ -2,20 +2,20 @@ import { createPath, NavigationType, type Navigator, type To } from 'react-route
 import { backStopsAtEntry } from './backStops'
 
 /**
- * The way to every page, and Back as players mean it: first it closes what lies open over a page, and only then it leaves
- * the page. So whatever is open has an entry of the browser's history above the page's own. These entries never outlive
- * what they stand for: closed by its button, it takes its entry along, and a page that follows takes its place.
+ * Page navigation and the Back button. Back first closes an overlay, such as a dialog or menu, and leaves the page only
+ * when no overlay is open. Each open overlay therefore has a browser history entry above the page's own entry. When a
+ * button closes the overlay, its entry is removed; when the player opens another page, that page reuses the entry.
  */
 
-/** What the browser keeps with an entry. */
+/** State that the browser stores with each history entry. */
 type Entry = {
-  /** Counts the pages of a visit. What lies open over a page has the page's own number. */
+  /** Number of the page in this visit. Overlay entries have the number of their page. */
   idx?: number
-  /** How many things lie open over the page. */
+  /** Number of overlays open above the page. */
   over?: number
-  /** Names this visit of the page. */
+  /** Unique id of the page entry, read by the router. */
   key?: string
-  /** What the page before has told this one. */
+  /** State that the previous page passed to this one. */
   usr?: unknown
 }
 type Place = Entry & { href: string }
@@ -24,22 +24,25 @@ const entryNow = (): Entry => window.history.state ?? {}
 const placeNow = (): Place => ({ ...entryNow(), href: window.location.href })
 const heightNow = () => entryNow().over ?? 0
 
-/** Where the player is, as the browser has told last; null before the first page, and where a test has none. */
+/** The location after the last known navigation. Null before the first page and in tests without a history. */
 let here: Place | null = null
 
-/** How to close what lies open over the page; the last one lies on top. */
+/** Functions that close the open overlays. The topmost overlay is last. */
 const open: (() => void)[] = []
 
 type Way = {
-  /** Nobody pressed Back and nobody shall notice: this is where it ends. Null when a page itself has gone back. */
+  /**
+   * Target of a navigation that only removes overlay entries and must be invisible to the player. Null if the page
+   * itself goes back.
+   */
   to: Place | null
-  /** What happened meanwhile happens again on arrival, where it belongs. */
+  /** Navigation requested in the meantime, which is repeated at the target. */
   meanwhile: (() => void)[]
 }
-/** The browser takes its time to go back. */
+/** `history.go()` is asynchronous; this is the navigation in progress. */
 let way: Way | null = null
 
-/** A browser that has nothing to go back to says nothing at all, and a busy phone may take its seconds. */
+/** The browser sends no event if there is no entry to go back to. Slow phones can take seconds for a navigation. */
 const ARRIVES_WITHIN_MS = 5000
 
 function goBack(steps: number, to: Way['to']): void {
@@ -56,53 +59,57 @@ function write(how: 'pushState' | 'replaceState', entry: Entry, url?: string): v
   if (here) here = placeNow()
 }
 
-/** Another page has taken this one's place while something lay open, of which the entry below does not know yet. */
+/**
+ * True if the page was replaced while an overlay was open. The entry below the overlay then still belongs to the old
+ * page.
+ */
 let isOutdatedBelow = false
 
 function enterPage(how: 'pushState' | 'replaceState', page: Entry, url: string): void {
   const height = heightNow()
-  // Back would lead from the new page to the one that was replaced.
+  // Otherwise Back would lead from the new page to the replaced one.
   if (how === 'pushState' && height > 0 && isOutdatedBelow && !way) goBack(height, { ...placeNow(), over: 0 })
   if (way?.to) way.meanwhile.push(() => enterPage(how, page, url))
   if (how === 'replaceState') {
     if (height > 0) isOutdatedBelow = true
     write(how, { ...page, over: height }, url)
   } else {
-    // The new page takes the entry of what lay open over the one before.
+    // The new page reuses the history entry of the previous page's overlay.
     write(way?.to || height > 0 ? 'replaceState' : 'pushState', { ...page, over: 0 }, url)
     window.history.scrollRestoration = 'auto'
   }
 }
 
-/** One entry for each thing that is open, no more and no less. */
+/** Adds or removes history entries until each open overlay has exactly one. */
 function settle(): void {
   if (way || !here) return
   const surplus = heightNow() - open.length
   if (surplus > 0) goBack(surplus, { ...placeNow(), over: open.length })
   if (surplus >= 0 || !backStopsAtEntry(settleSoon)) return
-  // Closing a menu may scroll the page, and the browser would take that back.
+  // Closing a menu may scroll the page, and the browser would restore the old scroll position.
   window.history.scrollRestoration = 'manual'
   try {
     while (heightNow() < open.length) write('pushState', { ...entryNow(), over: heightNow() + 1 })
   } catch {
-    // Some browsers allow a page only so many entries in half a minute. Without one, Back leaves the page at once.
+    // Some browsers limit the number of new history entries in 30 seconds. Without an entry for the overlay, Back
+    // leaves the page.
   }
 }
 
-/** One thing may open as another closes: only what stands afterwards counts. */
+/** Waits until the current event is handled, because one overlay often opens while another one closes. */
 const settleSoon = () => void setTimeout(settle, 0)
 
-/** The page's address may have changed while something lay open over it. */
+/** Restores the page's URL and state, which may have changed while an overlay was open. */
 function keepPage({ key, usr, href }: Place): void {
   if (window.location.href !== href || entryNow().key !== key) write('replaceState', { ...entryNow(), key, usr }, href)
 }
 
 function hearMove({ isTrusted }: PopStateEvent): void {
   const from = here
-  // For a link within the page the browser makes an entry of its own.
+  // The browser adds its own entry, without our state, for a link to an anchor on the same page.
   if (entryNow().idx === undefined) write('replaceState', { ...entryNow(), idx: (from?.idx ?? 0) + 1 })
   here = placeNow()
-  // A script that has changed the address tells so; the browser has not moved.
+  // An untrusted event comes from a script that has changed the URL; the browser itself has not navigated.
   if (!isTrusted) {
     tell(NavigationType.Pop)
     return
@@ -126,7 +133,7 @@ function hearMove({ isTrusted }: PopStateEvent): void {
   const closing = isSamePage && !taken ? (from?.over ?? 0) - height : 0
   if (closing > 0) for (const close of open.slice(-closing).reverse()) close()
   else tell(NavigationType.Pop)
-  // Whoever did not close gets its entry again, and what was closed long ago is passed over.
+  // Adds a new entry for overlays that refused to close, and skips entries of overlays that were closed earlier.
   if (closing > 0 || height > 0) settleSoon()
 }
 
@@ -136,25 +143,28 @@ function tell(how: NavigationType): void {
   for (const hear of [...hearers]) hear(how)
 }
 
-/** Calls `hear` whenever another page is to show, or the same one at another address. Answers how to stop. */
+/** Calls `listener` on each navigation to another page or URL. Returns a function that removes the listener. */
 export function followPages(hear: (how: NavigationType) => void): () => void {
   hearers.add(hear)
   return () => void hearers.delete(hear)
 }
 
-/** Calls `hear` when Back or Forward was pressed and closes nothing. Answers how to stop. */
+/**
+ * Calls `listener` when Back or Forward changes the page. Not called if Back only closes an overlay. Returns a function
+ * that removes the listener.
+ */
 export const followMoves = (hear: () => void) => followPages((how) => how === NavigationType.Pop && hear())
 
-/** Begins with the first page. */
+/** Starts the history handling. Call it once, when the application starts. */
 export function keepPageHistory(): void {
   if (entryNow().idx === undefined) write('replaceState', { ...entryNow(), idx: 0 })
   here = placeNow()
   window.addEventListener('popstate', hearMove)
-  // What was open when the page was loaded anew is closed now.
+  // Removes entries of overlays that were open before the page was reloaded.
   settleSoon()
 }
 
-/** Something lies open over the page until the answered function is called. */
+/** Registers an open overlay, which Back closes by calling `close`. Returns a function that removes the overlay. */
 export function openOverPage(close: () => void): () => void {
   open.push(close)
   settleSoon()
@@ -170,7 +180,7 @@ const newVisit = (usr: unknown): Entry => ({ usr, key: Math.random().toString(36
 
 export function goToPage(to: To, state?: unknown): void {
   const url = toUrl(to)
-  // Pressed twice, while the page is still on its way: Back would lead from a match to the next deal instead of out.
+  // After a double click on a link, a second entry for the same URL would make Back reopen the same page.
   if (isHere(url)) {
     replacePage(to, state)
     return
@@ -178,7 +188,7 @@ export function goToPage(to: To, state?: unknown): void {
   try {
     enterPage('pushState', { ...newVisit(state), idx: (entryNow().idx ?? 0) + 1 }, url)
   } catch {
-    // Some browsers allow a page only so many entries in half a minute.
+    // Some browsers limit the number of new history entries in 30 seconds.
     window.location.assign(url)
   }
   tell(NavigationType.Push)
@@ -189,7 +199,7 @@ function replacePage(to: To, state?: unknown): void {
   tell(NavigationType.Replace)
 }
 
-/** Does what the browser's own `go` does; a page that goes back takes along what lies open over it. */
+/** Like `history.go`. When a page goes back, the entries of its open overlays are skipped. */
 export function goInHistory(delta: number): void {
   const height = delta < 0 ? heightNow() : 0
   if (way?.to) way.meanwhile.push(() => goInHistory(delta))
@@ -197,15 +207,15 @@ export function goInHistory(delta: number): void {
   else window.history.go(delta)
 }
 
-/** One more entry for the page that stands, which Back takes away before it leaves the page. */
+/** Adds another history entry for the current page, which Back removes before it leaves the page. */
 export function addEntry(mark: Record<string, unknown>): void {
   const entry = entryNow()
   enterPage('pushState', { ...entry, ...mark, idx: (entry.idx ?? 0) + 1 }, window.location.href)
-  // What lay open still does.
+  // Open overlays stay open and need entries above the new one.
   if (open.length > 0) settleSoon()
 }
 
-/** What the router asks for other pages. */
+/** Navigation functions for React Router. */
 export const pageNavigator: Navigator = {
   createHref: toUrl,
   encodeLocation: (to) => new URL(window.location.origin + toUrl(to)),
@@ -214,7 +224,7 @@ export const pageNavigator: Navigator = {
   go: goInHistory,
 }
 
-/** The page that the browser's address and its entry name. */
+/** Returns the current page in the router's form, from the URL and the history entry. */
 export function pageNow() {
   const { pathname, search, hash } = window.location
   const { usr = null, key = 'default' } = entryNow()

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { openOverPage } from './pageHistory'
 
-/** While something lies open over a page, Back closes it and leaves the page where it is. */
+/** While `isOpen` is true, Back calls `close` instead of leaving the page. */
 export function useClosesOnBack(isOpen: boolean, close: () => void): void {
   const latest = useRef(close)
   latest.current = close

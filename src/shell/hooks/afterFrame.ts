@@ -1,4 +1,4 @@
-/** Runs something once the browser has shown the frame that is being made, unless it is called off before. */
+/** Calls `run` after the browser has painted the next frame. Returns a function that cancels the call. */
 export function afterFrame(run: () => void): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined
   const frame = requestAnimationFrame(() => {

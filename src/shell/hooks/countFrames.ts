@@ -1,6 +1,6 @@
 /**
- * Shows, frame by frame, the way from one figure to another with a cubic ease-out; the last one is the target itself.
- * Answers how to stop.
+ * Animates a number with a cubic ease-out and calls `show` in each frame, at the end with exactly `to`. Returns a
+ * function that stops the animation.
  */
 export function countFrames(from: number, to: number, durationMs: number, show: (value: number) => void): () => void {
   const start = performance.now()

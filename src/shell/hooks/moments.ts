@@ -1,6 +1,6 @@
 export const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
 
-/** When the browser has nothing better to do, or at the latest after `withinMs`. */
+/** Resolves when the browser is idle, or after `withinMs` at the latest. */
 export const quietMoment = (withinMs?: number) =>
   new Promise<unknown>((resolve) => {
     if (typeof requestIdleCallback === 'function') requestIdleCallback(resolve, { timeout: withinMs })

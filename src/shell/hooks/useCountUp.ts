@@ -4,15 +4,15 @@ import { prefersReducedMotion } from './useMediaQuery'
 
 export type CountUpOptions = {
   durationMs: number
-  /** How a figure between two whole numbers shows. */
+  /** Rounds the values between the two numbers. */
   whole: (value: number) => number
-  /** Changes smaller than this jump. */
+  /** Smaller changes are not animated. */
   smallestStep?: number
-  /** Whether the figure jumps when the player prefers reduced motion. */
+  /** If true, the number is not animated for players who prefer reduced motion. */
   jumpWhenReduced?: boolean
 }
 
-/** Counts from the last target to the new one with a cubic ease-out; the first value shows at once. */
+/** Animates a number from its previous value to the new one. The first value is shown at once. */
 export function useCountUp(value: number, { durationMs, whole, smallestStep = 0, jumpWhenReduced }: CountUpOptions) {
   const [shown, setShown] = useState(value)
   const [counting, setCounting] = useState(false)

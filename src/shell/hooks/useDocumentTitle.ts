@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 
-/** Names the browser's tab; it keeps the name until another page gives its own. Without a title nothing changes. */
+/** Sets the title of the browser tab, which stays until another page sets its own. Without a title nothing changes. */
 export function useDocumentTitle(title: string | null | undefined) {
   useEffect(() => {
     if (title != null) document.title = title

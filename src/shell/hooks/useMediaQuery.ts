@@ -5,7 +5,7 @@ export function matchesMedia(query: string): boolean {
 }
 
 export function useMediaQuery(query: string): boolean {
-  // Asked with each redraw: a new list every time would be garbage.
+  // Cached, because `matchMedia` creates a new object on each call.
   const media = useMemo(() => (typeof window === 'undefined' ? undefined : window.matchMedia?.(query)), [query])
   const subscribe = useCallback(
     (listener: () => void) => {
@@ -22,7 +22,7 @@ export function useMediaQuery(query: string): boolean {
 }
 
 const REDUCED_MOTION = '(prefers-reduced-motion: reduce)'
-/** The player's own switch. */
+/** Attribute that is set while the player has turned animations off in the settings. */
 const SWITCH = 'data-reduced-motion'
 
 const isSwitchedOff = () => typeof document !== 'undefined' && document.documentElement.getAttribute(SWITCH) === '1'
@@ -33,7 +33,7 @@ function followSwitch(listener: () => void): () => void {
   return () => observer.disconnect()
 }
 
-/** Whether the player wants a still page: the device says so, or the switch in the settings. */
+/** Whether the player prefers reduced motion, by the device's setting or by the game's own. */
 export const prefersReducedMotion = () => isSwitchedOff() || matchesMedia(REDUCED_MOTION)
 
 export function usePrefersReducedMotion(): boolean {

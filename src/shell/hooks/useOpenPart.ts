@@ -1,29 +1,35 @@
 import { useEffect, useRef, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 
-/** A reloaded page begins with its overview, though the browser still knows what was open. */
+/**
+ * Identifies this load of the application. After a reload the page starts with its overview, although the history
+ * entries still contain the open part.
+ */
 const VISIT = Math.random()
 
-/** The entries of this visit that lie above their page's overview, also for a player who comes back to one from elsewhere. */
+/** Keys of history entries that have their page's overview directly below them. */
 const aboveOverview = new Set<string>()
 
 /**
- * What is open of a page that has an overview. The phone's Back leads to the overview, not off the page.
- * `addressed` is what the page's own address opens, as `?focus=daily` does.
+ * Manages the open part of a page that has an overview. Back closes the part and shows the overview instead of leaving
+ * the page. `addressed` is the part that the URL opens, for example with `?focus=daily`.
  */
 export function useOpenPart<Id extends string>(addressed: Id | null = null) {
   const { key, pathname, search, hash, state } = useLocation()
   const navigate = useNavigate()
   const isOpen = state?.visit === VISIT
   const openId: Id | null = isOpen ? state.part : addressed
-  /** How many parts lie open, one within the other. */
+  /** Nesting level of the open part. */
   const depth: number = isOpen ? state.depth : 0
-  /** Of an earlier visit nothing is open any more. Its entries would only make Back seem dead. */
+  /**
+   * Number of entries left over from before a reload. They are skipped, because Back would have no visible effect on
+   * them.
+   */
   const spent: number = state?.visit && !isOpen ? state.depth : 0
   useEffect(() => {
     if (spent > 0) navigate(-spent)
   }, [spent, navigate])
-  /** Behind the address by which the player came lies another page. */
+  /** The entry with which the player entered the page has a different page below it, not the overview. */
   const [arrivalKey] = useState(key)
   useEffect(() => {
     if (addressed !== null && key !== arrivalKey) aboveOverview.add(key)
@@ -31,7 +37,7 @@ export function useOpenPart<Id extends string>(addressed: Id | null = null) {
   const [lastId, setLastId] = useState<Id | null>(null)
   if (openId !== null && openId !== lastId) setLastId(openId)
 
-  // A second press before the page has followed the first would go too far.
+  // Ignores a second click until the page has handled the first one.
   const movedFrom = useRef('')
   useEffect(() => {
     if (key !== movedFrom.current) movedFrom.current = ''
@@ -42,10 +48,10 @@ export function useOpenPart<Id extends string>(addressed: Id | null = null) {
     go()
   }
 
-  // An address of its own: for the same one the browser notes no further visit.
+  // Each part gets its own URL hash, because navigating to an unchanged URL adds no history entry.
   const show = (part: Id, depth: number, replace: boolean) =>
     move(() => {
-      // A shared link may have brought the part's address along, though the overview stands.
+      // A shared link can contain the part's hash while the overview is shown.
       if (!replace && hash === `#${part}`) window.history.replaceState(window.history.state, '', `${pathname}${search}`)
       navigate(`${pathname}${search}#${part}`, { replace, state: { visit: VISIT, part, depth } })
     })
@@ -55,13 +61,13 @@ export function useOpenPart<Id extends string>(addressed: Id | null = null) {
 
   return {
     openId,
-    /** For the overview: what the player comes back from. */
+    /** The part that was open last, which the overview can highlight. */
     lastId,
     open: (part: Id) => show(part, depth + 1, false),
-    /** In place of what is open, to which Back then does not lead. */
+    /** Replaces the open part, so that Back does not return to it. */
     openInstead: (part: Id) => show(part, depth, true),
     close: () => goBack(1),
-    /** Back to the overview, from however deep. */
+    /** Returns to the overview from any nesting level. */
     closeAll: () => goBack(depth || 1),
   }
 }

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-/** Whole seconds until a deadline (0 afterwards; null without one). Redraws once a second, not once a frame. */
+/** Returns the whole seconds until a deadline: 0 after it, null without one. Renders once per second. */
 export function useSecondsLeft(deadlineMs: number | null | undefined, now: () => number = Date.now): number | null {
   const left = deadlineMs == null ? null : Math.max(0, Math.ceil((deadlineMs - now()) / 1000))
   const [, redraw] = useState(0)

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 
-/** A flag that falls back by itself: `raise()` starts (or restarts) its time. */
+/** Returns a flag that resets itself after `durationMs`. `raise()` sets the flag and restarts the time. */
 export function useTimedFlag(durationMs: number): [raised: boolean, raise: () => void] {
   const [raised, setRaised] = useState(false)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)

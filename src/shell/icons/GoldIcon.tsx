@@ -4,11 +4,14 @@ export type GoldIconProps = {
   /** Width and height in pixels. */
   size?: number
   className?: string
-  /** The icon's accessible name; an empty one marks it as decoration. */
+  /** Accessible name. An empty string marks the icon as decorative. */
   title?: string
 }
 
-/** The gold of all icons. Drawn in the icon's own units, so that straight lines keep their paint. */
+/**
+ * Gradient of all icons. It uses the icon's coordinates, because a gradient relative to a straight line's own box is
+ * not drawn.
+ */
 const goldGradient = (
   <linearGradient id="goldGrad" gradientUnits="userSpaceOnUse" x1="12" y1="1" x2="12" y2="23">
     <stop offset="0" style={{ stopColor: 'var(--gold-2, #f1d27a)' }} />
@@ -17,7 +20,7 @@ const goldGradient = (
 )
 
 export const GOLD = 'url(#goldGrad)'
-/** What shapes are filled with. */
+/** Fill colours of the icons' shapes. */
 export const FAINT = 'rgb(241 210 122 / 14%)'
 export const SOFT = 'rgb(241 210 122 / 30%)'
 

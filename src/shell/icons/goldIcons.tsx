@@ -1,6 +1,6 @@
 import { FAINT, GOLD, GoldIcon, type GoldIconProps, SOFT } from './GoldIcon'
 
-/** A five-pointed star with its middle at (x, y). */
+/** Returns the path of a five-pointed star with its centre at (x, y). */
 function star(x: number, y: number, radius: number): string {
   const corners = Array.from({ length: 10 }, (_, i) => {
     const reach = i % 2 ? radius * 0.42 : radius

@@ -8,7 +8,7 @@ afterEach(cleanup)
 
 const Watcher = () => <p>{usePrefersReducedMotion() ? 'still' : 'moving'}</p>
 
-test('the switch stills the page at once, for those who ask and those who watch, and is there again after a start', async () => {
+test('the reduced motion setting applies at once in scripts and style sheets, and is restored after a reload', async () => {
   const stop = followMotionPreference()
   render(<Watcher />)
   expect([prefersReducedMotion(), screen.getByRole('paragraph').textContent]).toEqual([false, 'moving'])

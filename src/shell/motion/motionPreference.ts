@@ -4,7 +4,7 @@ import { createLocalRecord } from '../storage/localRecord'
 import { MOTION_KEY } from './stillFromStart'
 import { answerStillPage } from './styleSheetQuestions'
 
-/** The player's wish for a still page, whatever the device says. */
+/** The player's own setting for reduced motion, independent of the device's setting. */
 export const motionPreference = createLocalRecord({
   key: MOTION_KEY,
   of: 'device',
@@ -12,13 +12,13 @@ export const motionPreference = createLocalRecord({
   initial: () => ({ reduced: false }),
 })
 
-/** Stills the page until the next call, whatever was wished for. */
+/** Turns reduced motion on or off until the next call, whatever the player's setting is. */
 export function stillPage(isStill: boolean) {
   switchMotionOff(isStill)
   answerStillPage(isStill)
 }
 
-/** Puts the wish on the page now, and whenever it changes. */
+/** Applies the player's setting now and after each change. */
 export function followMotionPreference(): () => void {
   const apply = () => stillPage(motionPreference.read().reduced)
   apply()

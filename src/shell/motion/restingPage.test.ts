@@ -4,7 +4,7 @@ import { restWhenLeft } from './restingPage'
 
 const MINUTE_MS = 60_000
 
-/** What the browser tells of an animation, as far as a resting page asks. */
+/** An animation object with the properties that the idle page reads. */
 function animation(iterations: number) {
   const one = {
     playState: 'running',
@@ -24,7 +24,7 @@ afterEach(() => {
   document.body.innerHTML = ''
 })
 
-test('a page that nobody touches stills its endless ornaments, until the next touch; a table that somebody watches does not', () => {
+test('without input endless animations pause until the next touch, except on a page with a running match', () => {
   vi.useFakeTimers()
   const [ornament, removed, single] = [animation(Infinity), animation(Infinity), animation(1)]
   document.getAnimations = () => [ornament, removed, single] as unknown as Animation[]

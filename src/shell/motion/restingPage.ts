@@ -1,10 +1,10 @@
-/** So long nobody has to touch a page for it to rest. */
+/** Time without input after which a page counts as idle. */
 export const RESTS_AFTER_MS = 60_000
 const LOOKS_EVERY_MS = 5000
 
 const TOUCHES = ['pointerdown', 'pointermove', 'keydown', 'wheel', 'touchstart', 'scroll']
 
-/** Marks the places that people watch without touching them: a table at play, a room that fills. */
+/** Elements that players watch without touching the page, such as a running match or a waiting room. */
 const WATCHED = '[data-watched]'
 
 const isEndless = ({ effect }: Animation) => effect?.getComputedTiming().iterations === Number.POSITIVE_INFINITY
@@ -16,7 +16,7 @@ export const isPageResting = () => isResting
 
 function rest() {
   isResting = true
-  // Again and again, since something may have come by itself.
+  // Runs at each check, because new animations may have started.
   const moving = document.getAnimations().filter((each) => each.playState === 'running' && isEndless(each))
   for (const animation of moving) animation.pause()
   stilled.push(...moving)
@@ -24,12 +24,15 @@ function rest() {
 
 function wake() {
   isResting = false
-  // What has left the page since then must not begin anew.
+  // Calling `play()` on an animation whose element has been removed would restart the animation.
   for (const animation of stilled) if (animation.playState === 'paused') animation.play()
   stilled = []
 }
 
-/** Ornaments that move without end stand still once nobody has touched the page for a minute. Out of sight it draws nothing anyway. */
+/**
+ * Pauses endless decorative animations after a minute without input, which saves battery. Hidden pages are skipped,
+ * because browsers do not render them.
+ */
 export function restWhenLeft(): () => void {
   let touchedAt = Date.now()
   const look = () => {
@@ -42,7 +45,8 @@ export function restWhenLeft(): () => void {
     touchedAt = Date.now()
     if (isResting) wake()
   }
-  // A page that is left for another one is hidden, too: to look at its animations then would hold up the next.
+  // `visibilitychange` also fires when the browser leaves the page. Reading the animations then would delay the next
+  // page.
   const come = () => {
     if (!document.hidden) touch()
   }

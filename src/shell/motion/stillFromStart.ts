@@ -3,7 +3,10 @@ import { answerStillPage } from './styleSheetQuestions'
 
 export const MOTION_KEY = 'velmora304.motion.v1'
 
-/** What shows before the application is there follows the player's wish, too. The application reads it with all its care. */
+/**
+ * Applies the player's reduced motion setting to content that is shown before the application has loaded. The
+ * application validates the stored setting later.
+ */
 export function stillFromStart() {
   if (readText(MOTION_KEY)?.includes('"reduced":true')) answerStillPage(true)
 }

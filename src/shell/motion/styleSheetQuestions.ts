@@ -1,14 +1,12 @@
-/*
- * Style sheets ask the device whether the page should be still. While the player's own switch is on, each such question
- * gets the answer that a still device would give. (A condition on the root element instead would be looked at for every
- * element whenever anything changes.)
- */
+/* Makes `prefers-reduced-motion` media queries follow the player's own setting. While the setting is on, each such
+   query is replaced by one that is always true or always false. (A selector on the root element would be slower:
+   browsers would check it for every element on each style change.) */
 const ANSWERS = [
   [/\(\s*prefers-reduced-motion\s*:\s*reduce\s*\)/, '(min-width: 0px)'],
   [/\(\s*prefers-reduced-motion\s*:\s*no-preference\s*\)/, '(max-width: 0px)'],
 ] as const
 
-/** The questions as they were written, to be asked again once the switch is off. */
+/** The original media queries, which are restored when the setting is turned off. */
 const asked = new Map<CSSMediaRule, string>()
 
 function answerIn({ cssRules }: CSSStyleSheet | CSSGroupingRule) {
@@ -21,7 +19,7 @@ function answerIn({ cssRules }: CSSStyleSheet | CSSGroupingRule) {
         rule.media.mediaText = answer
       }
     }
-    // Style rules may hold others, too.
+    // Style rules can contain nested media queries.
     if ('cssRules' in rule) answerIn(rule as CSSGroupingRule)
   }
 }
@@ -30,7 +28,7 @@ const answerAll = () => {
   for (const sheet of document.styleSheets) answerIn(sheet)
 }
 
-/** Pages bring sheets of their own, which have rules only once they have arrived. */
+/** Lazy pages add their own style sheets, whose rules are available only after loading. */
 const comingSheets = () =>
   new MutationObserver((changes) => {
     for (const { addedNodes } of changes) {
@@ -49,7 +47,7 @@ export function answerStillPage(isStill: boolean) {
     coming = comingSheets()
     coming.observe(document.head, { childList: true })
     answerAll()
-    // Those on their way when the page began.
+    // Style sheets that were already loading.
     for (const link of document.querySelectorAll('link[rel="stylesheet"]')) link.addEventListener('load', answerAll)
     return
   }

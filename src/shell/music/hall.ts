@@ -1,6 +1,6 @@
 import type { Loop } from './instruments'
 
-// Lengths without a common measure, in seconds: echoes that never fall together.
+// Echo delays in seconds without a common divisor, so that the echoes never coincide.
 const LEFT = [0.0297, 0.0371, 0.0411, 0.0437]
 const RIGHT = [0.0307, 0.0361, 0.0419, 0.0449]
 const FEEDBACK = 0.86
@@ -12,7 +12,8 @@ function echoes(dry: Float32Array, rate: number, seconds: number[]): Float32Arra
     const line = new Float32Array(Math.round(delay * rate))
     let position = 0
     let dull = 0
-    // The first turn fills the hall with what still rings when the loop starts over.
+    // The first pass only fills the delay line with the echoes from the loop's end, which are still audible at its
+    // start.
     for (let turn = 0; turn < 2; turn++)
       for (let index = 0; index < dry.length; index++) {
         const echo = line[position]!
@@ -25,7 +26,7 @@ function echoes(dry: Float32Array, rate: number, seconds: number[]): Float32Arra
   return wet
 }
 
-/** Puts the players into a warm room. */
+/** Adds the reverb of a warm room to a loop. */
 export function addHall(loop: Loop, share: number) {
   const dry = loop.left.map((value, index) => (value + loop.right[index]!) / 2)
   for (const [side, delays] of [

@@ -1,4 +1,4 @@
-/** One turn of a loop. What is played near the end rings on at the beginning, so that the seam cannot be heard. */
+/** One pass of a loop. Notes near the end continue to sound at the start, which makes the transition inaudible. */
 export type Loop = { rate: number; left: Float32Array; right: Float32Array }
 
 type Played = { hz: number; at: number; gain: number; pan?: number }
@@ -7,7 +7,7 @@ const TAU = Math.PI * 2
 const SILENT = 0.0004
 const FADE_SAMPLES = 240
 
-/** Lays a tone into the turn from a moment on, past its end back at its beginning. */
+/** Adds a tone to the loop. The part beyond the loop's end is added at its start. */
 function mix(loop: Loop, tone: Float32Array, { at, gain, pan = 0 }: Omit<Played, 'hz'>) {
   const size = loop.left.length
   const leftGain = gain * Math.cos(((pan + 1) * Math.PI) / 4)
@@ -20,7 +20,7 @@ function mix(loop: Loop, tone: Float32Array, { at, gain, pan = 0 }: Omit<Played,
   }
 }
 
-/** The same string is struck at the same pitch again and again: its sound is made once. */
+/** Caches tones, because the same notes are played many times. */
 const tones = new Map<string, Float32Array>()
 
 function toneOf(name: string, seconds: number, rate: number, fill: (tone: Float32Array) => void): Float32Array {
@@ -34,22 +34,22 @@ function toneOf(name: string, seconds: number, rate: number, fill: (tone: Float3
 }
 
 type StringSound = {
-  /** Seconds in which the lowest partial dies away. */
+  /** Decay time of the lowest partial in seconds. */
   ring: number
   partials: number
-  /** Share of a partial that the next one has. */
+  /** Amplitude of each partial relative to the previous one. */
   bright: number
-  /** Seconds that a partial needs to bloom, times its number. */
+  /** Attack time in seconds, multiplied by the partial's number. */
   bloom: number
 }
 
 export const HARP: StringSound = { ring: 2.6, partials: 9, bright: 0.62, bloom: 0.0012 }
 export const TANPURA: StringSound = { ring: 5.5, partials: 12, bright: 0.8, bloom: 0.05 }
 
-/** A plucked string as a sum of partials, each a pure tone that blooms and fades by itself. */
+/** Synthesises a plucked string as a sum of partials, each a sine wave with its own attack and decay. */
 function fillString(tone: Float32Array, sound: StringSound, hz: number, rate: number) {
   for (let partial = 1; partial <= sound.partials; partial++) {
-    // Stiff strings are a little sharp above.
+    // The upper partials of a stiff string are slightly sharp.
     const frequency = hz * partial * (1 + 0.00012 * partial * partial)
     if (frequency > rate * 0.42) return
     const fade = Math.exp((-6.9 * (1 + 0.45 * (partial - 1))) / (sound.ring * rate))
@@ -83,7 +83,7 @@ export function pluck(loop: Loop, sound: StringSound, played: Played) {
 
 const smooth = (share: number) => (share <= 0 ? 0 : share >= 1 ? 1 : share * share * (3 - 2 * share))
 
-/** A soft held tone: two near voices that drift against each other. */
+/** Adds a soft sustained tone: two slightly detuned voices. */
 export function hold(loop: Loop, seconds: number, { hz, at, gain, pan = 0 }: Played) {
   const swell = 1.1
   for (const [detune, side] of [
@@ -103,7 +103,7 @@ export function hold(loop: Loop, seconds: number, { hz, at, gain, pan = 0 }: Pla
   }
 }
 
-/** A bamboo flute: nearly a pure tone, slides into the note, trembles once it rests. */
+/** Adds a bamboo flute note: nearly a sine wave, with a slide into the note and vibrato while it is held. */
 export function blow(loop: Loop, seconds: number, played: Played, from = played.hz) {
   const release = 0.22
   const tone = new Float32Array(Math.round((seconds + release) * loop.rate))
@@ -119,7 +119,7 @@ export function blow(loop: Loop, seconds: number, played: Played, from = played.
   mix(loop, tone, played)
 }
 
-/** A stroke on a hand drum: the deep side bends down, the small side rings clear. */
+/** Adds a stroke on a hand drum: the large side falls in pitch, the small side rings. */
 export function drum(loop: Loop, deep: boolean, played: Played) {
   const tone = toneOf(`drum ${deep} ${played.hz}`, deep ? 0.5 : 0.28, loop.rate, (into) => {
     let angle = 0

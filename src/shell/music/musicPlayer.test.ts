@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMusicPlayer } from './musicPlayer'
 import type { MusicTrack } from './tracks'
 
-/** The level that every playing source is fading to, by the name of its track. */
+/** Fake audio that records the volume to which each track is fading. */
 function room() {
   const playing = new Map<string, number>()
   let allowed = true
@@ -36,7 +36,7 @@ function room() {
   }
   const player = createMusicPlayer({
     async compose(track: MusicTrack) {
-      // the length of the sound tells the tracks apart
+      // Each track gets a different length, by which the test recognises the track.
       const length = composed.push(track)
       return { rate: 24_000, left: new Float32Array(length), right: new Float32Array(length) }
     },
@@ -55,7 +55,7 @@ const soon = () => vi.advanceTimersByTimeAsync(10)
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-test('a page change with the same music lets it play on; another track fades over', async () => {
+test('the same track continues when the page changes; a different track cross-fades', async () => {
   const { player, playing, composed } = room()
   const leaveLobby = player.want('main_theme_loop')
   await soon()
@@ -76,7 +76,7 @@ test('a page change with the same music lets it play on; another track fades ove
   expect(composed).toEqual(['main_theme_loop', 'tournament_theme_loop'])
 })
 
-test('nothing is composed for a player who has music off, or before the browser allows sound', async () => {
+test('no music is composed while music is off or the browser blocks sound', async () => {
   const { player, playing, composed, set } = room()
   set({ allowed: false, volume: 0 })
   player.want('main_theme_loop')
@@ -88,7 +88,7 @@ test('nothing is composed for a player who has music off, or before the browser 
   expect([...playing]).toEqual([['main_theme_loop', 0.5]])
 })
 
-test('stop ends the music for good, also when the track was still being composed', async () => {
+test('stop also cancels a track that is still being composed', async () => {
   const { player, playing } = room()
   const leave = player.want('main_theme_loop')
   player.stop()

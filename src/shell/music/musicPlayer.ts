@@ -5,16 +5,16 @@ type Voice = { source: AudioBufferSourceNode; gain: GainNode; ending?: ReturnTyp
 
 type MusicOutside = {
   compose: (track: MusicTrack) => Promise<Loop>
-  /** The page's audio, or nothing until the browser allows sound. */
+  /** Returns the page's audio context, or undefined until the browser allows sound. */
   audio: () => AudioContext | undefined
-  /** How loud music may be now; 0 for silence. */
+  /** Returns the current music volume; 0 if music must be silent. */
   volume: () => number
 }
 
 const FADE_SECONDS = 1.6
 const PIECE_SECONDS = 4
 
-/** Copied in pieces: a whole track at once would hold up a slow phone for a quarter of a second. */
+/** Copies the samples in chunks: copying a whole track at once blocks a slow phone for 250 ms. */
 async function bufferOf(context: AudioContext, { rate, left, right }: Loop): Promise<AudioBuffer> {
   const buffer = context.createBuffer(2, left.length, rate)
   const [toLeft, toRight] = [buffer.getChannelData(0), buffer.getChannelData(1)]
@@ -28,8 +28,8 @@ async function bufferOf(context: AudioContext, { rate, left, right }: Loop): Pro
 }
 
 /**
- * Plays the track that the latest page asked for, one at a time. A change fades over; a page that asks for the track
- * of the one before it lets it play on. Call `settle` whenever something of the outside has changed.
+ * Plays one track at a time, requested by the page that opened last. Different tracks cross-fade; the same track
+ * continues without a break. Call `settle()` after the volume or the audio context has changed.
  */
 export function createMusicPlayer({ compose, audio, volume }: MusicOutside) {
   const voices = new Map<MusicTrack, Voice>()
@@ -67,7 +67,7 @@ export function createMusicPlayer({ compose, audio, volume }: MusicOutside) {
       start(context, track, buffer)
       settle()
     } catch {
-      // stays among those being composed: a device that cannot compose it is not asked again and again
+      // The track stays in `composing`, so that a device on which composing fails does not retry.
     }
   }
 
@@ -87,7 +87,7 @@ export function createMusicPlayer({ compose, audio, volume }: MusicOutside) {
 
   return {
     settle,
-    /** Asks for a track until the answered function is called. */
+    /** Requests a track. Returns a function that cancels the request. */
     want(track: MusicTrack): () => void {
       const wish = { track }
       wishes.push(wish)

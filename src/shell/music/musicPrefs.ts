@@ -20,7 +20,7 @@ export const musicPrefs = createLocalRecord<MusicPrefs>({
 
 export const getMusicPrefs = () => musicPrefs.read()
 
-/** Merges the given fields over what is stored now; what plays follows at once. */
+/** Updates some of the settings. The music changes immediately. */
 export function updateMusicPrefs(change: Partial<MusicPrefs>): MusicPrefs {
   musicPrefs.update((prefs) => ({
     muted: change.muted ?? prefs.muted,
@@ -29,5 +29,5 @@ export function updateMusicPrefs(change: Partial<MusicPrefs>): MusicPrefs {
   return musicPrefs.read()
 }
 
-// The settings of the main app speak of the same record by these names.
+// Aliases used by the main app's settings page.
 export { getMusicPrefs as getMusicSettings, updateMusicPrefs as setMusicSettings }

@@ -1,4 +1,4 @@
-// Composes off the page's thread: a turn of music takes a moment to play through.
+// Composes music in a worker, because synthesising a track would block the page.
 import { renderTrack } from './renderTrack'
 import type { MusicTrack } from './tracks'
 

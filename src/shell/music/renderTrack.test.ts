@@ -3,7 +3,7 @@ import { renderTrack } from './renderTrack'
 import { readLine } from './score'
 import { CHORDS, type MusicTrack, SCORES } from './tracks'
 
-test('a line tells pitch, length and the touch before a note', () => {
+test('a melody is parsed into pitches, lengths and grace notes', () => {
   expect(readLine("S - . D/S' | P, -")).toEqual([
     { ratio: 1, at: 0, steps: 2 },
     { ratio: 2, at: 3, steps: 1, touch: 5 / 3 },
@@ -15,7 +15,7 @@ describe.each(Object.keys(SCORES) as MusicTrack[])('%s', (track) => {
   const score = SCORES[track]
   const chords = score.chords.split(/\s+/)
 
-  test('every line fills its bars, and every chord is known', () => {
+  test('every melody has eight steps per bar, and every chord exists', () => {
     for (const line of [score.harp, score.flute ?? score.harp]) {
       const bars = line.trim().split(/\s*\|\s*|\s*\n\s*/)
       expect(bars.length).toBe(chords.length)
@@ -24,7 +24,7 @@ describe.each(Object.keys(SCORES) as MusicTrack[])('%s', (track) => {
     for (const chord of chords) expect(CHORDS).toHaveProperty(chord)
   })
 
-  test('the turn closes without a click, and is neither silent nor distorted', () => {
+  test('the loop has no audible seam, and is neither silent nor distorted', () => {
     const { left, right } = renderTrack(track)
     for (const side of [left, right]) {
       let widest = 0

@@ -8,7 +8,7 @@ const STEPS_A_BAR = 8
 const LOUDNESS = 0.11
 const PEAK = 0.85
 
-/** Plays a score once through and answers the sound of one turn, at the same loudness for every track. */
+/** Synthesises one pass of a track's loop. All tracks get the same loudness. */
 export function renderTrack(track: MusicTrack): Loop {
   const score = SCORES[track]
   const chords = score.chords.split(/\s+/)
@@ -25,7 +25,7 @@ export function renderTrack(track: MusicTrack): Loop {
     for (const tone of chord) hold(loop, bar, { hz: sa * tone.ratio, at: start, gain: 0.035 })
     for (const note of readLine(score.drone))
       pluck(loop, TANPURA, { hz: sa * note.ratio, at: start + timeOf(note), gain: 0.055, pan: -0.25 })
-    // A quiet broken chord fills the off-beats.
+    // A quiet broken chord on the off-beats.
     for (const [order, place] of [0, 1, 2, 1].entries())
       pluck(loop, HARP, {
         hz: 2 * sa * chord[place]!.ratio,

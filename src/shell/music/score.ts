@@ -1,4 +1,4 @@
-/** Steps of the scale by their Indian names, in pure tuning over the drone. Capitals are the major steps. */
+/** Notes of the scale by their Indian names, as frequency ratios to the drone. Capitals are the major notes. */
 const RATIOS: Record<string, number> = {
   S: 1,
   r: 16 / 15,
@@ -14,14 +14,14 @@ const RATIOS: Record<string, number> = {
   N: 15 / 8,
 }
 
-/** A note of a line: pitch as a multiple of Sa, start and length in steps of the line. */
+/** A note of a melody: its frequency relative to Sa, and its start and length in steps. */
 export type Note = { ratio: number; at: number; steps: number; touch?: number }
 
 const pitch = (name: string) => RATIOS[name[0]!]! * (name.endsWith("'") ? 2 : name.endsWith(',') ? 0.5 : 1)
 
 /**
- * Reads a line such as `G - P - D/S' - . .`: a note a step, `-` holds it, `.` is silence, `'` and `,` lift and lower by
- * an octave, `D/S'` touches D on the way to S'. Bar lines are for the reader.
+ * Parses a melody such as `G - P - D/S' - . .`: one note per step, `-` holds the note, `.` is silence, `'` and `,`
+ * raise and lower the note by an octave, `D/S'` slides from D to S'. Bar lines are ignored.
  */
 export function readLine(line: string): Note[] {
   const notes: Note[] = []

@@ -1,8 +1,11 @@
 export type MusicTrack = 'main_theme_loop' | 'tournament_theme_loop' | 'match_result_theme'
 
-/** Eight steps a bar. Chords are one a bar; `harp` and `flute` are melodies, `drum` strokes are D(eep) and t(ap). */
+/**
+ * A piece of music with eight steps and one chord per bar. `harp` and `flute` are melodies; in `drum`, D is a deep
+ * stroke and t is a tap.
+ */
 export type Score = {
-  /** Frequency of Sa below the melody. */
+  /** Frequency of Sa below the melody, in Hz. */
   sa: number
   beatsPerMinute: number
   chords: string
@@ -21,7 +24,7 @@ export const CHORDS: Record<string, string> = {
 }
 
 export const SCORES: Record<MusicTrack, Score> = {
-  // An evening at the table: five notes, much air, a flute that answers the strings.
+  // Calm evening music: five notes, long pauses, a flute that answers the strings.
   main_theme_loop: {
     sa: 146.83,
     beatsPerMinute: 74,
@@ -38,7 +41,7 @@ export const SCORES: Record<MusicTrack, Score> = {
       R'/G' - - R' S' - - - | D/S' - - - - - . . | P - - D S' - - - | S'/R' - - - - - . .
       R'/G' - - R' S' - - - | D - - - - - . . | P - - - R - - - | S - - - - - . .`,
   },
-  // A feast day: brighter steps over a soft hand drum.
+  // Festive music: a brighter scale over a soft hand drum.
   tournament_theme_loop: {
     sa: 164.81,
     beatsPerMinute: 94,
@@ -51,7 +54,7 @@ export const SCORES: Record<MusicTrack, Score> = {
       S' - N P G - P - | N - P G R - G - | P - G R N, - R - | R/S - - - . . . .`,
     drum: 'D . t t . t D t',
   },
-  // The cards are down: slow, and content whoever won.
+  // Slow, content music for the end of a match, whoever has won.
   match_result_theme: {
     sa: 130.81,
     beatsPerMinute: 66,

@@ -36,7 +36,10 @@ const player = createMusicPlayer({
 const GESTURES = ['pointerdown', 'pointerup', 'keydown'] as const
 let listening = false
 
-/** Music begins with the player's first touch, follows the settings and rests while the page is out of sight. */
+/**
+ * Starts music at the player's first touch, because browsers block it before. Music follows the settings and pauses
+ * while the page is hidden.
+ */
 function listen() {
   if (listening) return
   listening = true
@@ -50,7 +53,7 @@ function listen() {
         player.settle()
       }, Number.POSITIVE_INFINITY)
     } catch {
-      // no audio on this device
+      // The device has no audio.
     }
   }
   for (const gesture of GESTURES) window.addEventListener(gesture, wake, true)
@@ -59,7 +62,7 @@ function listen() {
 
 const controls = { stop: player.stop }
 
-/** Plays a track while the calling page is shown. `stop` silences whatever plays. */
+/** Plays a track while the calling component is mounted. `stop` silences all music. */
 export function useMusicTrack(track?: MusicTrack): { stop: () => void } {
   useEffect(() => {
     if (!track) return

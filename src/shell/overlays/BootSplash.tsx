@@ -3,7 +3,10 @@ import { isKestaniContext } from '../product/isKestaniContext'
 import { BOOT_SPLASH_MS, isSplashDue, takeSplashTurn } from './splashTurn'
 import './BootSplash.css'
 
-/** The name of the game, once for each browser tab. A built page shows it itself, before the application is there. */
+/**
+ * The game's name, shown once per browser tab. A production build also shows the splash before the application has
+ * loaded.
+ */
 export function BootSplash() {
   const [showing, setShowing] = useState(isSplashDue)
 

@@ -7,7 +7,10 @@ import { currentProduct } from '../product/product'
 import { type CookieChoices, CookieSettings } from './CookieSettings'
 import './CookieConsent.css'
 
-/** Pages are as much shorter as the question is high, so that it lies over none of their buttons. */
+/**
+ * Shortens the pages by the banner's height, so that the banner does not cover their buttons. Returns the clean-up
+ * function.
+ */
 function makeRoomFor(strip: HTMLElement) {
   const { style } = document.documentElement
   const measure = new ResizeObserver(() => style.setProperty('--strip-height', `${strip.offsetHeight}px`))
@@ -18,9 +21,9 @@ function makeRoomFor(strip: HTMLElement) {
   }
 }
 
-/** Asks once for each device which optional cookies the player accepts. */
+/** Asks once per device which optional cookies the player accepts. */
 export function CookieConsent() {
-  // It stays while pages change, and with them the product.
+  // The banner stays open during navigation and must render again when the other product's page opens.
   useLocation()
   const [asking, setAsking] = useState(() => consentStore.read() === null)
   const [settingsOpen, setSettingsOpen] = useState(false)

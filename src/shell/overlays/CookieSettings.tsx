@@ -34,7 +34,7 @@ export function CookieSettings({ choices, onChange, onCancel, onSave }: CookieSe
       testId="cookie-consent-overlay"
       onDismiss={onCancel}
     >
-      {/* The panel takes the focus, so that no switch seems chosen. */}
+      {/* The panel takes the initial focus. Otherwise the first switch would look selected. */}
       <div className="v-sheet cookie-settings" tabIndex={-1}>
         <div className="cookie-settings-words">
           <h2 id={titleId} className="v-heading">

@@ -17,12 +17,12 @@ const EXCLUDED_PATHS = [
     routes.privateTable,
     routes.onboarding,
   ]),
-  // Friends come here by a link, and seats and buttons reach down to the lower edge.
+  // Invited friends open this page by a link, and its seats and buttons reach the bottom edge.
   '/private-room',
 ]
 const GLANCE_MS = 400
 
-/** A question, a dialog or the request to turn the phone may lie over it. */
+/** Returns false if a dialog, the cookie banner or the "rotate your device" screen covers the element. */
 function isInSight(element: HTMLElement): boolean {
   const { left, top, width, height } = element.getBoundingClientRect()
   return element.contains(document.elementFromPoint(left + width / 2, top + height / 2))
@@ -30,7 +30,10 @@ function isInSight(element: HTMLElement): boolean {
 
 type InstallPromptProps = { player: 'unknown' | 'guest' | 'member' }
 
-/** Offers a place on the home screen, where the browser allows it and the player has not just declined. */
+/**
+ * Offers to install the game on the home screen, if the browser supports that and the player has not dismissed the
+ * prompt recently.
+ */
 export function InstallPrompt({ player }: InstallPromptProps) {
   const { pathname } = useLocation()
   const excluded = isAtOrBelow(pathname, EXCLUDED_PATHS)
@@ -38,7 +41,7 @@ export function InstallPrompt({ player }: InstallPromptProps) {
 
   const banner = useRef<HTMLDivElement>(null)
   const isOffered = mode !== 'hidden' && !excluded && !(mode === 'ios' && player === 'unknown')
-  // The page makes room for it.
+  // Style sheets read this attribute and reserve space for the prompt.
   useLayoutEffect(() => {
     document.documentElement.toggleAttribute('data-offers-install', isOffered)
   }, [isOffered])
@@ -93,7 +96,7 @@ export function InstallPrompt({ player }: InstallPromptProps) {
   )
 }
 
-/** An app on an iPhone's home screen has storage of its own, which knows nothing of this guest. */
+/** On iPhones, an app on the home screen has its own storage, which does not contain the guest's data. */
 const SignInFirst = () => (
   <>
     <Link className="v-link" to={currentProduct().routes.signIn} data-testid="install-prompt-signin">

@@ -10,7 +10,10 @@ import './OrientationGate.css'
 
 export const PORTRAIT_PHONE_QUERY = '(max-width: 900px) and (orientation: portrait)'
 
-/** Pages that read well upright; the last one holds the only way back into the phone app after signing in. */
+/**
+ * Pages that are readable in portrait. The last one must stay usable, because it returns the player to the phone app
+ * after signing in.
+ */
 const ORIENTATION_EXEMPT_PATHS = [
   ...Object.values(PRODUCTS).flatMap(({ routes }) => [
     routes.privacy,
@@ -26,7 +29,7 @@ const HOME_PATHS = ['', ...Object.values(PRODUCTS).map(({ routes }) => routes.ho
 
 const isExempt = (path: string) => HOME_PATHS.includes(path) || isAtOrBelow(path, ORIENTATION_EXEMPT_PATHS)
 
-/** Asks for a turn of the phone and covers everything meanwhile; the page beneath goes on. */
+/** Asks the player to rotate the phone and covers the page, which keeps running. */
 export function OrientationGate() {
   const upright = useMediaQuery(PORTRAIT_PHONE_QUERY)
   const { pathname } = useLocation()
@@ -34,7 +37,7 @@ export function OrientationGate() {
 }
 
 function RotatePrompt() {
-  // A dialog itself: what lies below must not answer a tap.
+  // A modal dialog, so that taps do not reach the page below.
   const prompt = useRef<HTMLDialogElement>(null)
   const readRequest = useCloseRequests()
   useEffect(() => (prompt.current ? enterTopLayer(prompt.current) : undefined), [])
@@ -50,11 +53,11 @@ function RotatePrompt() {
       data-testid="orientation-gate"
       onCancel={(event) => {
         event.preventDefault()
-        // Meant for the page, which nobody can use upright.
+        // Back applies to the page, which is unusable in portrait.
         if (readRequest() === 'back') window.history.back()
       }}
       onClose={({ currentTarget }) => {
-        // A second Escape in a row closes the element whatever `cancel` has said.
+        // Browsers close the element on a second Escape even if `cancel` was prevented.
         if (currentTarget.isConnected && !currentTarget.open) currentTarget.showModal()
       }}
     >

@@ -6,16 +6,16 @@ export type InstallEventKind = 'native' | 'shown' | 'prompted' | 'accepted' | 'd
 
 const DISMISSED_KEY = 'velmora304:install:dismissed'
 
-/** What the install prompt knows of the device and of the player's last answer. */
+/** Install state: what the device supports, and when the player last dismissed the prompt. */
 export const installStore = {
-  /** The phone app, or a copy that is already on the home screen. */
+  /** True in the phone app, and if the page was opened from the home screen. */
   isInstalled(): boolean {
     if (typeof window === 'undefined') return true
     const fromHomeScreen = 'standalone' in navigator && navigator.standalone === true
     return onPhoneBridge() || matchesMedia('(display-mode: standalone)') || fromHomeScreen
   },
 
-  /** Safari on iPhone, iPad or iPod installs from its share menu alone; the other browsers there cannot. */
+  /** On iPhones and iPads only Safari can install a page, through its share menu. */
   isIosSafari(): boolean {
     if (typeof window === 'undefined' || installStore.isInstalled() || 'MSStream' in window) return false
     const agent = navigator.userAgent
@@ -35,7 +35,7 @@ export const installStore = {
     try {
       window.dispatchEvent(new CustomEvent('velmora304:install', { detail: { kind } }))
     } catch {
-      // nobody to tell
+      // Without a window there are no listeners.
     }
   },
 }

@@ -33,13 +33,13 @@ test.each([
   ['/aboutus', true],
   ['/support', false],
   ['/auth/native-callback', false],
-])('an upright phone at %s is asked to turn: %s', (path, asked) => {
+])('a phone in portrait at %s shows the "rotate your device" screen: %s', (path, asked) => {
   matchOnly(PORTRAIT_PHONE_QUERY)
   render(at(path, <OrientationGate />))
   expect(screen.queryByTestId('orientation-gate') !== null).toBe(asked)
 })
 
-test('the splash plays once in a tab and names the game of the address', () => {
+test('the splash is shown once per tab, with the name of the URL’s game', () => {
   vi.useFakeTimers()
   window.history.replaceState(null, '', '/kestani29/lobby')
   const { unmount } = render(<BootSplash />)
@@ -52,7 +52,7 @@ test('the splash plays once in a tab and names the game of the address', () => {
   window.history.replaceState(null, '', '/')
 })
 
-test('cookie choices count only when saved', () => {
+test('cookie choices take effect only when saved', () => {
   const { unmount } = render(at('/', <CookieConsent />))
   const press = (name: string) => fireEvent.click(screen.getByTestId(`cookie-consent-${name}`))
   press('settings')
@@ -93,14 +93,14 @@ test.each([
   ['/game', undefined, false],
   ['/private-room/ABC234', undefined, false],
   ['/signin/phone', undefined, false],
-])('at %s, dismissed %s ms ago, the install banner shows: %s', (path, dismissedAgo, shows) => {
+])('at %s, dismissed %s ms ago, the install prompt is shown: %s', (path, dismissedAgo, shows) => {
   if (dismissedAgo) localStorage.setItem('velmora304:install:dismissed', String(Date.now() - dismissedAgo))
   render(at(path, <InstallPrompt player="member" />))
   offerInstall()
   expect(screen.queryByTestId('install-prompt-android') !== null).toBe(shows)
 })
 
-test('the answer to the browser’s install dialog ends the banner for a week', async () => {
+test('after the browser’s install dialog the prompt is hidden for a week', async () => {
   vi.useFakeTimers()
   const kinds: unknown[] = []
   let onTop: Element | null = document.body
@@ -125,7 +125,7 @@ test.each([
   ['Mozilla/5.0 (iPhone) Version/17.4 Safari/604.1', true],
   ['Mozilla/5.0 (iPhone) CriOS/126.0 Safari/604.1', false],
   ['Mozilla/5.0 (Macintosh) Version/17.4 Safari/605.1', false],
-])('%s is told of the share menu: %s', (agent, told) => {
+])('%s is shown the instructions for the share menu: %s', (agent, told) => {
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(agent)
   render(at('/lobby', <InstallPrompt player="member" />))
   expect(screen.queryByTestId('install-prompt-ios') !== null).toBe(told)
@@ -136,7 +136,7 @@ test.each([
   ['member', true, false],
   ['unknown', false, false],
 ] as const)(
-  'on an iPhone a %s is offered a home screen (%s) and told to sign in first: %s',
+  'on an iPhone the install prompt for identity %s is shown: %s, with a sign-in link: %s',
   (player, offered, toSignIn) => {
     vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (iPhone) Version/17.4 Safari/604.1')
     render(at('/lobby', <InstallPrompt player={player} />))

@@ -4,14 +4,17 @@ import { installStore } from './installStore'
 
 const DISMISSAL_MS = 7 * 24 * 60 * 60 * 1000
 
-/** The browser's offer to install the page; no standard types it yet. */
+/** The browser's `beforeinstallprompt` event, which TypeScript's DOM types do not contain. */
 type InstallOffer = Event & { prompt(): Promise<unknown>; userChoice: Promise<{ outcome: string }> }
 const isOffer = (event: Event): event is InstallOffer => 'prompt' in event && 'userChoice' in event
 
-/** How this browser lets a page be installed; hidden: not at all, or not again so soon. */
+/**
+ * How this browser can install the page. "hidden": installing is not supported, or the player dismissed the prompt
+ * recently.
+ */
 type InstallMode = 'hidden' | 'android' | 'ios'
 
-/** `excluded`: the page has no room for it; an offer that was open is gone then. */
+/** `excluded` is true on pages that must not show the prompt. An open prompt is closed on such a page. */
 export function useInstallOffer(excluded: boolean) {
   const [mode, setMode] = useState<InstallMode>('hidden')
   const [offer, setOffer] = useState<InstallOffer>()
@@ -21,7 +24,7 @@ export function useInstallOffer(excluded: boolean) {
     if (installStore.isInstalled()) return installStore.announce('native')
     const dismissedAt = installStore.dismissedAt()
     const now = Date.now()
-    // A dismissal in the future was noted while the device's clock ran ahead.
+    // A dismissal time in the future was saved while the device's clock was fast.
     if (dismissedAt !== undefined && dismissedAt <= now && now - dismissedAt < DISMISSAL_MS) return
 
     const onOffer = (event: Event) => {
@@ -60,7 +63,7 @@ export function useInstallOffer(excluded: boolean) {
         installStore.rememberDismissal()
         setMode('hidden')
       } finally {
-        // An offer opens its dialog only once.
+        // The browser accepts only one `prompt()` call for each event.
         setBusy(false)
         setOffer(undefined)
       }

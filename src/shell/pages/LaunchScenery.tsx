@@ -10,7 +10,7 @@ const DUST = Array.from({ length: 22 }, (_, n) => {
 
 const CORNERS = ['top-left', 'top-right', 'bottom-right', 'bottom-left'] as const
 
-/** What lies behind the launch screen: a fan of cards, rising dust, ornaments in the corners. */
+/** Background of the launch screen: a fan of cards, rising dust and corner ornaments. */
 export function LaunchScenery() {
   return (
     <div className="v304-launch-scenery" aria-hidden="true">

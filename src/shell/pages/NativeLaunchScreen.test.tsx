@@ -33,7 +33,7 @@ test.each([
   ['authenticated', '/onboarding', '/onboarding'],
   ['anonymous', '/onboarding', '/signin'],
   ['disabled', null, '/signin'],
-] as const)('%s with onboarding at %s leads to %s, not before the scene was seen', (status, onboarding, path) => {
+] as const)('status %s with onboarding path %s opens %s, after the minimum display time', (status, onboarding, path) => {
   render(launch(status, onboarding))
   wait(690)
   expect(address()).toBe('/launch')
@@ -41,7 +41,7 @@ test.each([
   expect(address()).toBe(path)
 })
 
-test('no answer in time offers a retry, and a late answer still leads on', () => {
+test('after a timeout the player can retry, and a late result still opens the next page', () => {
   const { rerender } = render(launch('loading'))
   wait(LAUNCH_TIMEOUT_MS - 10)
   expect(failed()).toBe(false)
@@ -52,7 +52,7 @@ test('no answer in time offers a retry, and a late answer still leads on', () =>
   expect(address()).toBe('/signin')
 })
 
-test('whoever came by a link stays on its page, also while that is loading', () => {
+test('a player who opened the app by a link stays on the link’s page, also while that page is loading', () => {
   render(launch('anonymous'))
   window.history.replaceState(null, '', '/r/ABC123')
   wait(1000)
@@ -60,7 +60,7 @@ test('whoever came by a link stays on its page, also while that is loading', () 
   window.history.replaceState(null, '', '/')
 })
 
-test('a held launch screen stays', () => {
+test('with launch-hold=1 the launch screen stays', () => {
   const { rerender } = render(launch('loading', null, '/launch?launch-hold=1'))
   wait(LAUNCH_TIMEOUT_MS + 1000)
   rerender(launch('authenticated', null, '/launch?launch-hold=1'))

@@ -21,11 +21,11 @@ const LAUNCH_STATUS_LINES = [
 
 type NativeLaunchScreenProps = {
   authStatus: LaunchAuthStatus
-  /** Answers the way to the onboarding while it is not done. */
+  /** Returns the onboarding's path if the player has not finished the onboarding. */
   onboardingRedirect: (path: string) => string | null | undefined
 }
 
-/** The phone app's first screen, until it is known who plays. */
+/** First screen of the phone app, shown until the player's sign-in state is known. */
 export function NativeLaunchScreen({ authStatus, onboardingRedirect }: NativeLaunchScreenProps) {
   const navigate = useNavigate()
   const held = useSearchParams()[0].get('launch-hold') === '1'
@@ -50,7 +50,7 @@ export function NativeLaunchScreen({ authStatus, onboardingRedirect }: NativeLau
     if (route === 'wait') return
     if (route === 'error') return setFailed(true)
     const leave = () => {
-      // The link that opened the app may have led on already, to a page that is still loading.
+      // The link that opened the app may already have started loading another page.
       if (window.location.pathname === launchPath) latest.current.navigate(route, { replace: true })
     }
     const timer = setTimeout(leave, Math.max(0, SHORTEST_MS - (performance.now() - mountedAt)))

@@ -1,9 +1,9 @@
-/** How far the sign-in state has come; the accounts room names it the same way. */
+/** State of the sign-in, with the same names as in `accounts/`. */
 export type LaunchAuthStatus = 'loading' | 'disabled' | 'timeout' | 'error' | 'authenticated' | 'anonymous'
 
 /**
- * Where the launch screen leads: "wait", "error" or a path.
- * `onboardingRedirect` answers the way to the onboarding while it is not done.
+ * Returns where the launch screen leads: "wait", "error" or a path. `onboardingRedirect` returns the onboarding's path
+ * if the player has not finished the onboarding.
  */
 export function launchRouteFor(
   status: LaunchAuthStatus,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { readHosts } from './hosts'
 
-test('settings that are missing or blank name no host and no address', () => {
+test('missing or blank settings result in no hosts and no URLs', () => {
   expect(readHosts({ kestani: ' ' })).toEqual({
     linkHosts: [],
     mainHosts: [],
@@ -14,7 +14,7 @@ test('settings that are missing or blank name no host and no address', () => {
   })
 })
 
-test('the main site has two names, and a third by which only the server is known', () => {
+test('the main hosts are the site with and without "www.", and the server’s IP address', () => {
   const hosts = readHosts({ main: 'Cards.test', server: '192.0.2.7' })
   expect(hosts.linkHosts).toEqual(['cards.test', 'www.cards.test'])
   expect(hosts.mainHosts).toEqual(['cards.test', 'www.cards.test', '192.0.2.7'])

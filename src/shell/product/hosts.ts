@@ -1,16 +1,19 @@
 type HostSettings = {
   /** Host name of the product's web site, without "www.". */
   main?: string
-  /** Numeric address at which the same server also answers. */
+  /** IP address of the same server. */
   server?: string
-  /** Host that serves this application as the 29 app. */
+  /** Host name under which this application runs as the 29 app. */
   kestani?: string
   maker?: string
-  /** Ending of the host names of temporary tunnels to a game server. */
+  /** Suffix of the host names of temporary tunnels to a game server. */
   tunnelSuffix?: string
 }
 
-/** Where a deployment lives. Lists, so that a setting that is not given matches no host. */
+/**
+ * Derives host names and URLs from the deployment's settings. Host names are lists, so that a missing setting matches
+ * no host.
+ */
 export function readHosts(settings: HostSettings) {
   const list = (text?: string) => (text?.trim() ? [text.trim().toLowerCase()] : [])
   const linkHosts = list(settings.main).flatMap((host) => [host, `www.${host}`])
@@ -35,13 +38,13 @@ const hosts = readHosts({
   tunnelSuffix: import.meta.env.VITE_TUNNEL_SUFFIX,
 })
 
-/** The product's web site under both its names; its addresses open the phone app. */
+/** The web site's host name with and without "www.". Links to these hosts open the phone app. */
 export const LINK_HOSTS = hosts.linkHosts
-/** The same, and the server's numeric address. */
+/** `LINK_HOSTS` and the server's IP address. */
 export const MAIN_HOSTS = hosts.mainHosts
 export const KESTANI_HOSTS = hosts.kestaniHosts
 export const TUNNEL_SUFFIXES = hosts.tunnelSuffixes
-/** Origins without a slash at the end; undefined when the deployment names none. */
+/** Origins without a trailing slash; undefined if the deployment has not set them. */
 export const PUBLIC_ORIGIN = hosts.publicOrigin
 export const KESTANI_ORIGIN = hosts.kestaniOrigin
 export const MAKER_ORIGIN = hosts.makerOrigin

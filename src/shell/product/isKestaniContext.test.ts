@@ -13,7 +13,7 @@ test.each([
   ['https://kestani.example/', 'kestani29', true],
   ['https://kestani.example/private-table?join=ABC123', 'velmora304', true],
   ['https://kestani.example/game?room=ABC123', 'velmora304', true],
-])('%s is a page of %s, seen by a visitor of 29: %s', (url, product, isKestani) => {
+])('%s is a page of %s, opened in the 29 app: %s', (url, product, isKestani) => {
   ;(window as unknown as { happyDOM: { setURL(url: string): void } }).happyDOM.setURL(url)
   expect([currentProduct().id, isKestaniContext()]).toEqual([product, isKestani])
 })

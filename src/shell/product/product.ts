@@ -1,10 +1,10 @@
 import { isAtOrBelow } from './isAtOrBelow'
 import { isKestaniPage } from './isKestaniContext'
 
-/** A product, and the game whose matches, records and rewards it holds. */
+/** A product with its own matches, records and rewards. */
 export type ProductId = 'velmora304' | 'kestani29'
 
-/** Pages that both products have, by the name that the other pages know them by. */
+/** Pages that exist in both products. Other pages look up their paths by these names. */
 type ProductRoutes = Record<
   | 'home'
   | 'lobby'
@@ -44,15 +44,17 @@ type ProductRoutes = Record<
   string
 >
 
-/** One application, two products: what differs between them stands here, and pages ask it. */
+/**
+ * Everything that differs between the two products of this application. Pages read it instead of comparing product ids.
+ */
 export type Product = {
-  /** What the device keeps for this product begins with it, too. */
+  /** Also the prefix of the product's storage keys. */
   readonly id: ProductId
   readonly name: string
   readonly tagline: string
-  /** The title of the browser's tab, while no page names itself. */
+  /** Title of the browser tab for pages without their own title. */
   readonly documentTitle: string
-  /** Test ids of what both products show begin with it; see `useTestId`. */
+  /** Prefix of the test ids in components that both products use; see `useTestId`. */
   readonly testIdPrefix: string
   readonly routes: ProductRoutes
 }
@@ -149,14 +151,14 @@ const KESTANI: Product = {
 
 export const PRODUCTS: Readonly<Record<ProductId, Product>> = { velmora304: VELMORA, kestani29: KESTANI }
 
-/** The product whose page is open; what the host is for, `isKestaniHost` tells. */
+/** Returns the product of the current page. `isKestaniHost` returns the product of the host. */
 export const currentProduct = (): Product => (isKestaniPage() ? KESTANI : VELMORA)
 
-/** What the player would call the game whose page is open. Sarvel is one of the application's games without a product of its own. */
+/** Returns the name of the current page's game. Sarvel is a game of this application without its own product. */
 export const currentGameName = (): string =>
   isAtOrBelow(window.location.pathname, ['/zoze']) ? 'Sarvel' : currentProduct().name
 
-/** The entries of the bottom dock, in their order. */
+/** Returns the links of the bottom dock from left to right. */
 export const dockRoutesOf = ({ routes }: Product) => ({
   daily: `${routes.progression}?focus=daily`,
   missions: `${routes.progression}?focus=missions`,

@@ -21,7 +21,6 @@ export const SOCIAL_PLATFORMS: readonly SocialPlatform[] = [
   'telegram',
 ]
 
-/** The profiles that exist. */
 export const SOCIAL_LINKS: Record<SocialPlatform, SocialLinkEntry> = {
   facebook: { kind: 'coming-soon' },
   instagram: { kind: 'coming-soon' },

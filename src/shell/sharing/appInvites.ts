@@ -5,7 +5,7 @@ const FALLBACK_NAME = 'Velmora 304 player'
 const LONGEST_NAME = 40
 const REFERRAL_CODE = /^[2-9A-HJKMNP-TV-Z]{8}$/
 
-/** A name that looks like an address, an id or a secret is not shown to anybody. */
+/** Player names that look like an e-mail address, an id or a secret are left out of invitations. */
 const REFUSED_NAMES = [
   /@\S/,
   /\b[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}\b/i,
@@ -26,7 +26,7 @@ export function sanitizeShareDisplayName(value: unknown): string {
   return [...name].slice(0, LONGEST_NAME).join('')
 }
 
-/** The code as it is stored: 8 letters and digits that cannot be mistaken for one another. */
+/** Returns the code in its stored form: 8 letters and digits, without characters that are easily confused. */
 export function normalizeReferralCode(value: unknown): string | undefined {
   const code = typeof value === 'string' ? value.trim().toUpperCase() : ''
   return REFERRAL_CODE.test(code) ? code : undefined

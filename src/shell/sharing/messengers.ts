@@ -3,7 +3,7 @@ import { withoutLink } from './withoutLink'
 
 export const whatsappShareUrl = (text: string) => `https://wa.me/?text=${encodePart(text)}`
 
-/** Telegram shows the link above the text. */
+/** Telegram adds the link above the text, so the text must not repeat it. */
 export const telegramShareUrl = (url: string, text: string) =>
   `https://t.me/share/url?url=${encodePart(url)}&text=${encodePart(withoutLink(text, url))}`
 

@@ -6,13 +6,13 @@ import { readPendingReferralCode, referralErrorText, storePendingReferralCode } 
 const KEY = 'velmora304.pendingReferralCode.v1'
 beforeEach(() => localStorage.clear())
 
-test('a good code waits for the sign-in; a bad one leaves it alone', () => {
+test('a valid code is saved until the sign-in; an invalid one does not replace it', () => {
   expect(storePendingReferralCode(' abcd2345 ')).toBe(true)
   for (const bad of ['ABCD234', 'ABCD2340', 'ABCDEFGU', null]) expect(storePendingReferralCode(bad)).toBe(false)
   expect(readPendingReferralCode()).toBe('ABCD2345')
 })
 
-test('a damaged code is forgotten', () => {
+test('an invalid saved code is deleted', () => {
   localStorage.setItem(KEY, 'O')
   expect(readPendingReferralCode()).toBeNull()
   expect(localStorage.getItem(KEY)).toBeNull()
@@ -27,7 +27,7 @@ test.each([
   expect(referralErrorText(error)).toBe(text)
 })
 
-test('an account from elsewhere leaves the code to the guest who brought it', () => {
+test('another account on the device does not get the guest’s code', () => {
   storePendingReferralCode('ABCD2345')
   openPlayerShelf('ana')
   expect(readPendingReferralCode()).toBeNull()

@@ -7,7 +7,7 @@ const KEY = 'velmora304.pendingReferralCode.v1'
 const NO_REASON = "Couldn't apply invite code"
 const LONGEST_MESSAGE = 120
 
-/** What the server may answer to an invite code. */
+/** Possible results of redeeming an invite code. */
 export const REFERRAL_STATUSES = [
   'granted',
   'already_redeemed',
@@ -31,8 +31,8 @@ export const INITIAL_REFERRAL_STATE = {
 } as const
 
 /**
- * Keeps the code of the friend's link until the guest who followed it has an account; others who sign in on this device
- * leave it alone. Answers whether it is kept.
+ * Saves the invite code from a friend's link until the guest creates an account. Other accounts on this device do not
+ * see the code. Returns whether the code was saved.
  */
 export function storePendingReferralCode(value: unknown): boolean {
   const code = normalizeReferralCode(value)

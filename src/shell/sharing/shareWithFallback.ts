@@ -4,14 +4,14 @@ import { withoutLink } from './withoutLink'
 
 export type SharePayload = { title: string; text: string; url: string }
 
-/** `cancelled`: the player closed a share sheet, so nothing else was tried. */
+/** `cancelled`: the player closed the share dialog, so no fallback was tried. */
 export type ShareOutcome = 'native-shared' | 'web-shared' | 'copied' | 'failed' | 'cancelled'
 
 function isCancellation(error: unknown): boolean {
   return error instanceof Error && (error.name === 'AbortError' || /cancel|aborted|dismiss/i.test(error.message))
 }
 
-/** Undefined when this means did not work and the next one should be tried. */
+/** Returns undefined if sharing failed and the next method should be tried. */
 async function attempt(share: () => Promise<unknown>, done: ShareOutcome): Promise<ShareOutcome | undefined> {
   try {
     await share()
@@ -22,8 +22,8 @@ async function attempt(share: () => Promise<unknown>, done: ShareOutcome): Promi
 }
 
 /**
- * Shares by the phone's sheet, else the browser's, else the clipboard. Never fails. Sheets write the link below the
- * text by themselves, so a text that holds it already goes there without it.
+ * Tries the phone's share dialog, then the browser's, then the clipboard. Never throws. Share dialogs add the link
+ * below the text themselves, so the link is removed from the text.
  */
 export async function shareWithFallback({ title, text: wholeText, url }: SharePayload): Promise<ShareOutcome> {
   const text = withoutLink(wholeText, url)

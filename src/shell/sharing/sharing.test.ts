@@ -29,7 +29,7 @@ afterEach(() => {
   vi.resetAllMocks()
 })
 
-test('each means of sharing is tried until one works', async () => {
+test('each way of sharing is tried until one works', async () => {
   expect(await shareWithFallback(payload)).toBe('native-shared')
   expect(phoneShare).toHaveBeenCalledWith({ ...payload, dialogTitle: 'T' })
   phoneShare.mockRejectedValue(failure('Error', 'no activity'))
@@ -40,7 +40,7 @@ test('each means of sharing is tried until one works', async () => {
   expect(writeText.mock.calls).toEqual([['Come https://cards.test/r/ABC123'], ['Come']])
 })
 
-test('a text that holds its link does not bring it twice', async () => {
+test('a link that is part of the text is not shared twice', async () => {
   const invite = roomInviteSharePayload('ABC123', 'P2', 'TeamB')
   await shareWithFallback(invite)
   const text = 'Join my Velmora 304 private table.\nRoom code: ABC123'
@@ -51,7 +51,7 @@ test('a text that holds its link does not bring it twice', async () => {
   expect(writeText).toHaveBeenCalledWith(`${text}\n${invite.url}`)
 })
 
-test.each(['velmora304', 'kestani29', 'zoze'] as const)('the link to %s goes out once', async (game) => {
+test.each(['velmora304', 'kestani29', 'zoze'] as const)('the link to %s is shared once', async (game) => {
   const url = siblingAppUrl(game)
   await shareWithFallback({ title: 'T', text: siblingAppPitch(game), url })
   expect(phoneShare).toHaveBeenCalledWith({
@@ -62,7 +62,7 @@ test.each(['velmora304', 'kestani29', 'zoze'] as const)('the link to %s goes out
   })
 })
 
-test('a player who closes the sheet is asked nothing more', async () => {
+test('after the player closes the share dialog, no fallback is tried', async () => {
   phoneShare.mockRejectedValue(failure('Error', 'Share canceled'))
   expect(await shareWithFallback(payload)).toBe('cancelled')
   vi.stubGlobal('Capacitor', undefined)
@@ -76,7 +76,7 @@ test.each([
   ['https://localhost/lobby', false, 'https://cards.test'],
   ['https://play.test/lobby', false, 'https://play.test'],
   ['https://play.test/lobby', true, 'https://cards.test'],
-])('from %s (phone app: %s) a friend is led to %s', (address, phone, origin) => {
+])('on %s (phone app: %s) shared links lead to %s', (address, phone, origin) => {
   vi.stubGlobal('Capacitor', { isNativePlatform: () => phone })
   vi.stubGlobal('location', new URL(address))
   expect(privateTableJoinUrl('ABC123')).toBe(`${origin}/private-table?join=ABC123`)
@@ -101,7 +101,7 @@ test.each([
   expect(sanitizeShareDisplayName(name)).toBe(shared)
 })
 
-test('an invitation carries the name and the code only when they are good', () => {
+test('an invitation contains the name and the code only if they are valid', () => {
   const origin = 'https://cards.test'
   expect(appInviteUrl(origin, 'Velmora 304 player', 'ABCDEFGO')).toBe(origin)
   expect(appInviteSharePayload('Mala & Co', origin, ' abcd2345 ')).toEqual({
@@ -112,14 +112,14 @@ test('an invitation carries the name and the code only when they are good', () =
   expect(appInviteSharePayload('Mala', origin, 'ABCDEFGO').text).toContain("let's play a private table")
 })
 
-test('from the host of 29 friends are led to its tables, and for the front page of 304 to the main site', () => {
+test('on the host of 29, table links stay on that host, and links to the landing page of 304 lead to the main site', () => {
   vi.stubGlobal('Capacitor', undefined)
   vi.stubGlobal('location', new URL('https://29.test/friends'))
   expect(privateTableJoinUrl('ABC123')).toBe('https://29.test/private-table?join=ABC123')
   expect(appInviteUrl(undefined, 'Mala')).toBe('https://cards.test/?from=Mala')
 })
 
-test('half a character pair in a name breaks no link', () => {
+test('half a surrogate pair in a name does not break the link', () => {
   expect(appInviteUrl('', `${'n'.repeat(39)}😀😀`)).toBe(`/?from=${'n'.repeat(39)}%F0%9F%98%80`)
   expect(whatsappShareUrl('a\ud83d')).toBe('https://wa.me/?text=a%EF%BF%BD')
 })

@@ -16,7 +16,7 @@ const INVITATIONS: Record<SiblingApp, string> = {
   zoze: 'Try Sarvel — a fast race to seven tricks for two teams',
 }
 
-/** The public address of each game; one without a site of its own is found on this one. */
+/** Public URL of each game. A game without its own site is a page of this site. */
 const ADDRESSES: Record<SiblingApp, () => string> = {
   velmora304: () => `${productOrigin()}/`,
   kestani29: () => (KESTANI_ORIGIN ? `${KESTANI_ORIGIN}/` : `${productOrigin()}/kestani29`),

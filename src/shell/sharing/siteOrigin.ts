@@ -2,12 +2,15 @@ import { onPhoneBridge } from '../device/bridge'
 import { PUBLIC_ORIGIN } from '../product/hosts'
 import { isKestaniHost } from '../product/isKestaniContext'
 
-/** The product's web address; a deployment that names none is its own. */
+/** Returns the product's public origin. Default: the current origin. */
 export function productOrigin(): string {
   return PUBLIC_ORIGIN ?? (typeof window === 'undefined' ? '' : window.location.origin)
 }
 
-/** Where a shared link leads: this page's own site, unless a friend could not open it there. */
+/**
+ * Returns the origin for shared links: the current one, unless it is a local or phone app address that a friend cannot
+ * open.
+ */
 export function publicSiteOrigin(): string {
   if (typeof window === 'undefined') return productOrigin()
   const { protocol, hostname, origin } = window.location
@@ -15,8 +18,11 @@ export function publicSiteOrigin(): string {
   return isPublic && !onPhoneBridge() ? origin : productOrigin()
 }
 
-/** The site whose front page is that of 304, for links that lead there. */
+/** Returns the origin on which "/" is the landing page of 304. */
 export const frontPageOrigin = () => (isKestaniHost() ? productOrigin() : publicSiteOrigin())
 
-/** Percent-encodes a value for a link. Half a character pair, which no address can hold, becomes U+FFFD. */
+/**
+ * Percent-encodes a value for a URL. `encodeURIComponent` throws for half a surrogate pair, so that is replaced with
+ * U+FFFD.
+ */
 export const encodePart = (text: string) => encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'))

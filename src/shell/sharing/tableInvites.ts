@@ -5,18 +5,18 @@ const TITLE = 'Velmora 304 — Private Table'
 
 export const privateTableInviteText = (code: string) => `Join my Velmora 304 private table. Code: ${code}`
 
-/** Opens the join tab with the code filled in. */
+/** Returns a URL that opens the private table page with the code filled in. */
 export const privateTableJoinUrl = (code: string, origin = publicSiteOrigin()) =>
   `${origin}/private-table?join=${encodePart(code)}`
 
-/** The short link that leads to the same place. */
+/** Returns a short URL that redirects to the same page. */
 export const inviteCodeUrl = (code: string, origin = publicSiteOrigin()) => `${origin}/r/${encodePart(code)}`
 
 export function privateTableSharePayload(code: string, origin?: string): SharePayload {
   return { title: TITLE, text: privateTableInviteText(code), url: privateTableJoinUrl(code, origin) }
 }
 
-// A guest takes any free seat, so the seat that invited stays out of link and text.
+// The invited friend can take any free seat, so link and text do not mention the inviting player's seat.
 
 const roomJoinUrl = (roomCode: string, _seat: string, origin?: string) => privateTableJoinUrl(roomCode, origin)
 

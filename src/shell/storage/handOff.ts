@@ -1,8 +1,8 @@
 import { readText, removeText, writeText } from './storage'
 
-/** A record that one page leaves for the next in the same tab. Taken once; never throws. */
+/** Passes a record from one page to the next in the same browser tab. The record can be read once. Never throws. */
 export function createHandOff<T extends object>(key: string, isValid: (value: unknown) => value is T) {
-  /** Where storage is refused: it then lives as long as the page. */
+  /** Holds the record in memory if storage is blocked. */
   let held: T | null = null
   return {
     stage(record: T | null | undefined): void {

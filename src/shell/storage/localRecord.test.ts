@@ -12,12 +12,12 @@ afterEach(() => {
   localStorage.clear()
 })
 
-test('a damaged field gets its default, the others stay', () => {
+test('an invalid field gets its default value, and the others are kept', () => {
   localStorage.setItem('a', '{"coins":"many","name":"Mala"}')
   expect(open('a').read()).toEqual({ coins: 5, name: 'Mala' })
 })
 
-test('an unreadable record is kept aside before it is replaced', () => {
+test('invalid JSON is copied before the record is replaced', () => {
   localStorage.setItem('b', '{"coins":')
   const record = open('b')
   expect(record.update((kept) => ({ ...kept, coins: kept.coins + 1 }))).toBe(true)
@@ -25,7 +25,7 @@ test('an unreadable record is kept aside before it is replaced', () => {
   expect(record.read().coins).toBe(6)
 })
 
-test('an update builds on what another tab has written meanwhile', () => {
+test('an update includes changes that another tab has written', () => {
   const record = open('c')
   record.read()
   localStorage.setItem('c', '{"coins":40,"name":"other tab"}')
@@ -33,7 +33,7 @@ test('an update builds on what another tab has written meanwhile', () => {
   expect(JSON.parse(localStorage.getItem('c') ?? '')).toEqual({ coins: 41, name: 'other tab' })
 })
 
-test('a refused write is told, and still counts in this page', () => {
+test('a rejected write returns false, and the page still uses the new value', () => {
   const record = open('d')
   vi.stubGlobal('localStorage', {
     getItem: () => null,
@@ -45,7 +45,7 @@ test('a refused write is told, and still counts in this page', () => {
   expect(record.read().coins).toBe(9)
 })
 
-test('a record that cannot be read for a moment is neither forgotten nor written over', () => {
+test('a record that is temporarily unreadable is neither lost nor overwritten', () => {
   localStorage.setItem('f', '{"coins":40,"name":"Mala"}')
   const record = open('f')
   record.read()
@@ -62,7 +62,7 @@ test('a record that cannot be read for a moment is neither forgotten nor written
   expect(writes).not.toHaveBeenCalled()
 })
 
-test('listeners and the window event hear of a change, in this tab and from another', () => {
+test('changes in this tab and in others call listeners and dispatch the window event', () => {
   const record = open('e')
   const heard = vi.fn()
   const event = vi.fn()

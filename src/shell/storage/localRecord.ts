@@ -4,26 +4,26 @@ import { playerKey } from './playerShelves'
 import { askText, readText, removeText, type StorageArea, writeText } from './storage'
 
 /**
- * One record of a player on this device: JSON under a key, a schema that repairs it field by field
- * (`v.fallback` on each field), a window event for those who listen, and the same news in other tabs.
+ * A record in the device's storage, saved as JSON. The schema repairs invalid fields (`v.fallback` on each field).
+ * Changes notify listeners in all tabs.
  *
  *   const pacing = createLocalRecord({ key: 'velmora304.pacing.v1', schema: v.object({ mode: v.fallback(…) }), initial: () => ({…}) })
- *   pacing.read()                          never throws; the same object until something changes
- *   pacing.update((kept) => ({ ...kept }))   reads afresh, so that two tabs do not undo each other; false = not stored
- *   const kept = useLocalRecord(pacing)
+ *   pacing.read()                              never throws; returns the same object until the record changes
+ *   pacing.update((saved) => ({ ...saved }))   reads the latest value first, so that tabs do not overwrite each other;
+ *                                              returns false if not saved
+ *   const saved = useLocalRecord(pacing)
  *
- * A write that storage refuses still counts in this page, and the caller is told. A stored text that no
- * longer parses is kept beside the record (key + ".damaged") before anything takes its place, and one that
- * storage refuses to show is not written over.
+ * If storage rejects a write, the new value is still used until the page is closed, and the call returns false. Invalid
+ * JSON is copied to `${key}.damaged` before it is replaced. A record that cannot be read is never overwritten.
  *
- * A record belongs to whoever plays: another player of the device has their own. One `of: 'device'` is everybody's.
+ * Each player of the device has their own record, unless the record is created with `of: 'device'`.
  */
 export type LocalRecord<T> = {
   readonly key: string
   read(): T
   write(next: T): boolean
   update(change: (kept: T) => T): boolean
-  /** Forgets the stored record; the next reading gives the initial one. */
+  /** Deletes the saved record. The next `read` returns the initial value. */
   clear(): boolean
   subscribe(listener: () => void): () => void
 }
@@ -32,10 +32,13 @@ export type LocalRecordOptions<T> = {
   key: string
   schema: v.GenericSchema<unknown, T>
   initial: () => T
-  /** Window event raised after each change, in every tab; its detail is the new value. */
+  /** Name of a window event that is dispatched after each change in every tab. Its `detail` is the new value. */
   event?: string
   area?: StorageArea
-  /** Whose it is. The device's are settings and what it has explained once, nothing that somebody has earned or said. */
+  /**
+   * Owner of the record. "device" is for settings and hints that were shown, never for anything that a player has
+   * earned or chosen in the game.
+   */
   of?: 'player' | 'device'
 }
 
@@ -54,7 +57,7 @@ export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
       const parsed = v.safeParse(schema, JSON.parse(text))
       if (parsed.success) return parsed.output
     } catch {
-      // not JSON
+      // Invalid JSON.
     }
     const aside = `${place()}.damaged`
     if (readText(aside, area) === null) writeText(aside, text, area)

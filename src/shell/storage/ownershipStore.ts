@@ -5,19 +5,19 @@ import { playerKey } from './playerShelves'
 import { readText, writeText } from './storage'
 
 type OwnershipOptions = {
-  /** Stored as plain text. */
+  /** Storage key of the equipped item's id. */
   readonly activeKey: string
-  /** Stored as a list of ids. */
+  /** Storage key of the list of owned ids. */
   readonly ownedKey: string
-  /** Window event after every change, for screens that stand outside of the page's components. */
+  /** Name of a window event that is dispatched after each change, for code outside React. */
   readonly event: string
   readonly isKnown: (id: unknown) => id is string
-  /** Owned on every device, listed or not. */
+  /** Items that every player owns. */
   readonly givenIds: readonly string[]
   readonly defaultId: string
 }
 
-/** Things of one kind that a player owns on this device, one of them in use. */
+/** Items of one kind, such as decks, that the player owns on this device. One of them is equipped. */
 export type OwnershipStore = ReturnType<typeof createOwnershipStore>
 
 export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, givenIds, defaultId }: OwnershipOptions) {
@@ -32,7 +32,7 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, give
   let seen: readonly string[] | undefined
   let owned: ReadonlySet<string> = new Set(givenIds)
 
-  /** The same set until something changes. */
+  /** Returns the same set until the owned items change. */
   function readOwned(): ReadonlySet<string> {
     const ids = listed.read()
     if (ids !== seen) {
@@ -49,19 +49,19 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, give
 
   const isOwned = (id: string): boolean => readOwned().has(id)
 
-  /** False when the thing is unknown or not owned, or when the device refuses to store the choice. */
+  /** Returns false if the item is unknown or not owned, or if the choice could not be saved. */
   function equip(id: string): boolean {
     if (!isOwned(id) || !writeText(playerKey(activeKey), id)) return false
     announce()
     return true
   }
 
-  /** Adds a thing without putting it to use; false when nothing was added. */
+  /** Adds an item without equipping it. Returns false if nothing was added. */
   function unlock(id: string): boolean {
     if (!isKnown(id) || isOwned(id)) return false
     const before = listed.read()
     if (!listed.write([...readOwned(), id])) {
-      // what would be gone with the page must not look bought
+      // An item that could not be saved would be lost after a reload, so it must not look bought.
       listed.write(before)
       return false
     }
@@ -69,7 +69,7 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, give
     return true
   }
 
-  /** Somebody else's word takes the place of the device's. */
+  /** Replaces the owned and equipped items, for example with the account's data from the server. */
   function replace(ownedIds: readonly string[], activeId: string | null): void {
     listed.write(ownedIds.filter((id) => isKnown(id) && !givenIds.includes(id)))
     writeText(playerKey(activeKey), isKnown(activeId) && isOwned(activeId) ? activeId : defaultId)
@@ -92,7 +92,9 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, give
   return { readActive, readOwned, isOwned, equip, unlock, replace, subscribe }
 }
 
-/** The thing in use, and the way to change it; follows other screens and tabs. */
+/**
+ * Returns the equipped item and a function that equips another one. Updates after changes in other components and tabs.
+ */
 export function useActiveItem(store: OwnershipStore): readonly [id: string, equip: (id: string) => boolean] {
   return [useSyncExternalStore(store.subscribe, store.readActive, store.readActive), store.equip]
 }

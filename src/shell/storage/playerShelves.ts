@@ -1,16 +1,15 @@
 import { readText, writeText } from './storage'
 
 /**
- * Several people may play on one device, and each finds only their own records there. Whoever comes first keeps them
- * under their plain keys; each further one has a shelf, a mark behind every key. Nothing is ever moved, so two open tabs
- * cannot mix up two people's things. An account that is made from the guest keeps the guest's shelf, and the next guest
- * gets an empty one.
+ * Separates the records of several players on one device. Each player has a namespace, a suffix on all storage keys;
+ * the first player's suffix is empty. Records are never moved, so two open tabs cannot mix up the players' data. A new
+ * account that is created by a guest takes over the guest's namespace, and the next guest gets an empty one.
  */
 type Shelves = {
   readonly guest: string
-  /** The shelf of each account, by the account's mark. */
+  /** Key suffix of each account, by the hash of the account's id. */
   readonly accounts: Readonly<Record<string, string>>
-  /** How many have been opened behind the first. */
+  /** Number of namespaces created after the first. */
   readonly count: number
   /** The account that played last; null for the guest. */
   readonly here: string | null
@@ -19,7 +18,7 @@ type Shelves = {
 const KEY = 'velmora304.players.v1'
 const NOBODY_YET: Shelves = { guest: '', accounts: {}, count: 0, here: null }
 
-/** Where storage is refused, as long as the page lives. */
+/** Used until the page is closed if storage is blocked. */
 let known: Shelves | null = null
 
 function readShelves(): Shelves | null {
@@ -39,10 +38,10 @@ const shelfOf = ({ guest, accounts, here }: Shelves) => (here === null ? guest :
 
 let shelf = shelfOf(readShelves() ?? NOBODY_YET)
 
-/** Where the present player's text of this key lies. */
+/** Returns the storage key in the current player's namespace. */
 export const playerKey = (key: string): string => key + shelf
 
-/** Where the guest's text lies, whoever plays at present. */
+/** Returns the storage key in the guest's namespace, whoever is playing. */
 export const guestKey = (key: string): string => key + (readShelves() ?? NOBODY_YET).guest
 
 function withAccount(shelves: Shelves, account: string, isGuests: boolean): Shelves {
@@ -54,8 +53,8 @@ function withAccount(shelves: Shelves, account: string, isGuests: boolean): Shel
 }
 
 /**
- * Opens the records of an account, or the guest's for null, and has every screen look again. `isGuests`: an account that
- * is new here takes over what lies on the guest's shelf.
+ * Switches to the namespace of an account, or of the guest for null, and updates all components. With `isGuests`, an
+ * account that is new on this device takes over the guest's namespace.
  */
 export function openPlayerShelf(account: string | null, isGuests = false): void {
   const shelves = readShelves() ?? NOBODY_YET

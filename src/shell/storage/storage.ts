@@ -4,12 +4,12 @@ function areaOf(area: StorageArea): Storage | undefined {
   try {
     return area === 'local' ? globalThis.localStorage : globalThis.sessionStorage
   } catch {
-    // a browser that forbids storage throws on the mere mention of it
+    // If storage is blocked, browsers throw even when the property is read.
     return undefined
   }
 }
 
-/** The stored text, null when there is none, undefined when storage refuses to tell. Never throws. */
+/** Returns the stored text, null if there is none, or undefined if storage cannot be read. Never throws. */
 export function askText(key: string, area: StorageArea = 'local'): string | null | undefined {
   try {
     return areaOf(area)?.getItem(key)
@@ -18,12 +18,12 @@ export function askText(key: string, area: StorageArea = 'local'): string | null
   }
 }
 
-/** The stored text, or null when there is none or storage is forbidden. Never throws. */
+/** Returns the stored text, or null if there is none or storage is blocked. Never throws. */
 export function readText(key: string, area: StorageArea = 'local'): string | null {
   return askText(key, area) ?? null
 }
 
-/** Whether the text is stored now. */
+/** Returns whether the text was saved. */
 export function writeText(key: string, text: string, area: StorageArea = 'local'): boolean {
   try {
     const storage = areaOf(area)

@@ -19,7 +19,7 @@ afterEach(() => {
   localStorage.clear()
 })
 
-test('one language leaves nothing to choose', () => {
+test('the menu is disabled while there is only one language', () => {
   localStorage.setItem('velmora304.locale.v1', 'ta')
   open('en')
   expect(screen.getByTestId('language-selector').dataset.disabled).toBe('true')
@@ -27,7 +27,7 @@ test('one language leaves nothing to choose', () => {
   expect(localStorage.getItem('velmora304.locale.v1')).toBe('en')
 })
 
-test('the chosen language is remembered, and the menu closes by every way out', () => {
+test('the selected language is saved, and the menu closes on Escape, outside clicks and selection', () => {
   open('en', 'si')
   for (const leave of [
     () => fireEvent.keyDown(document, { key: 'Escape' }),

@@ -42,7 +42,7 @@ export function LanguageSelector({ compact = false, testId = 'language-selector'
         aria-haspopup="listbox"
         aria-expanded={open}
         onClick={({ currentTarget }) => {
-          // The menu is wider than the pill, and either corner of a page may hold it.
+          // The menu is wider than its button, so it opens towards the centre of the page.
           setSide(currentTarget.getBoundingClientRect().left < window.innerWidth / 2 ? 'left' : 'right')
           setOpen(!open)
         }}

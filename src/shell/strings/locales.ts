@@ -2,7 +2,7 @@ export type Locale = 'en' | 'si' | 'ta' | 'hi'
 
 export const LOCALES: readonly Locale[] = ['en', 'si', 'ta', 'hi']
 
-/** The locales that players may choose; the others wait for texts on every screen. */
+/** Languages that players can choose. The others are not fully translated yet. */
 export const ENABLED_LOCALES: readonly Locale[] = ['en']
 
 export const NATIVE_NAMES: Record<Locale, string> = { en: 'English', si: 'සිංහල', ta: 'தமிழ்', hi: 'हिन्दी' }

@@ -2,11 +2,11 @@ import { expect, test } from 'vitest'
 import { STRINGS, translate } from './strings'
 
 test.each([
-  ['a text of the locale', ['bid', 'si'], 'ලංසුව'],
-  ['English where the locale has none', ['lobby_quick_play', 'hi'], 'Quick Play'],
-  ['the key where nobody has a text', ['toString', 'ta'], 'toString'],
+  ['a text in the selected language', ['bid', 'si'], 'ලංසුව'],
+  ['English if the language has no text', ['lobby_quick_play', 'hi'], 'Quick Play'],
+  ['the key if there is no text', ['toString', 'ta'], 'toString'],
   ['a placeholder without a value', ['outbid_x_then_trump', 'en', {}], 'Outbid {x} (then pick trump):'],
-  ['a value in its place', ['outbid_x_then_trump', 'en', { x: 120 }], 'Outbid 120 (then pick trump):'],
+  ['a placeholder with a value', ['outbid_x_then_trump', 'en', { x: 120 }], 'Outbid 120 (then pick trump):'],
 ] as [string, Parameters<typeof translate>, string][])('%s', (_name, question, text) => {
   expect(translate(...question)).toBe(text)
 })

@@ -14,7 +14,10 @@ export const STRINGS: Record<Locale, Partial<Record<StringKey, string>>> = {
   hi: STRINGS_HI,
 }
 
-/** The text in the locale, else in English, else the key. A placeholder without a value stays as written. */
+/**
+ * Returns the text in the given language, or in English, or the key itself. Placeholders without a value stay
+ * unchanged.
+ */
 export function translate(key: string, locale: Locale = 'en', values?: Record<string, string | number>): string {
   const text = textIn(STRINGS[locale], key) ?? textIn(STRINGS_EN, key) ?? key
   if (!values) return text

@@ -1,4 +1,4 @@
-/** The interface texts. `{name}` stands for a value that the caller gives. */
+/** Interface texts. `{name}` is a placeholder for a value. */
 export const STRINGS_EN = {
   bid: 'Bid',
   confirm: 'Confirm',

@@ -1,3 +1,6 @@
-/** A language's text for a key, where it has one. */
+/**
+ * Returns the text for `key`, or undefined. `key` can be any string, so inherited properties such as `toString` are
+ * ignored.
+ */
 export const textIn = (table: Partial<Record<string, string>>, key: string) =>
   Object.hasOwn(table, key) ? table[key] : undefined

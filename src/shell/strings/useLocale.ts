@@ -6,7 +6,7 @@ import { useStoredLocale } from './useStoredLocale'
 
 type Texts = Partial<Record<string, string>>
 
-/** English is there from the start; the texts of another language replace it when they have come. */
+/** Returns the English texts until the other language's texts have loaded. */
 function useTextsOf(locale: Locale): Texts {
   const [texts, setTexts] = useState<Texts>(STRINGS_EN)
   useEffect(() => {

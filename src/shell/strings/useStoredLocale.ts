@@ -9,7 +9,10 @@ function readLocale(): Locale {
   return ENABLED_LOCALES.find((locale) => locale === stored) ?? 'en'
 }
 
-/** The chosen language alone. Every page frame has the selector, and not every page the texts in four languages. */
+/**
+ * The selected language without its texts. Every page shows the language selector, but few pages need the texts of all
+ * languages.
+ */
 export function useStoredLocale() {
   const choice = useState(readLocale)
   const [locale] = choice

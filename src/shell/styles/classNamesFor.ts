@@ -2,8 +2,8 @@ type ClassName = string | false | null | undefined
 export type Cx = (...names: readonly ClassName[]) => string
 
 /**
- * Joins class names and sets beside each "pt-" class the same one with the game's own prefix, so that one set of style
- * sheets, written for "pt-", serves every game.
+ * Returns a function that joins class names. For each "pt-" class it adds the same class with the game's own prefix, so
+ * that all games share the "pt-" style sheets.
  */
 export function classNamesFor(prefix: string): Cx {
   return (...names) => {

@@ -27,7 +27,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('rows trickle out in one request after five seconds; a burst goes at once', () => {
+test('events are sent in one request after five seconds; a full batch is sent at once', () => {
   recordWsDrop('too early')
   start()
   recordColdStart()
@@ -41,7 +41,7 @@ test('rows trickle out in one request after five seconds; a burst goes at once',
   expect(insert.mock.calls[1]?.[0]).toHaveLength(32)
 })
 
-test('without a backend the oldest rows are kept, and sent once there is one', async () => {
+test('without a backend the oldest events are kept, and sent once there is one', async () => {
   let backend = false
   initClientQualityTelemetry({
     appVersion: '0.1.6',
@@ -56,7 +56,7 @@ test('without a backend the oldest rows are kept, and sent once there is one', a
   expect(waiting()).toHaveLength(0)
 })
 
-test('an error leaves with its message and context scrubbed', () => {
+test('an error is reported without private data in its message and context', () => {
   start()
   recordClientError('mail me: a.b+c@d-e.lk', {
     context: { hand: ['J♠'], score: 3, token: 'eyJab.cd.ef', note: 'n'.repeat(300), round: 2 },
@@ -80,7 +80,7 @@ test.each([
   expect(scrubTelemetryText(text)).toBe(scrubbed)
 })
 
-test('the same top of a stack has the same signature', () => {
+test('errors with the same top stack frames have the same signature', () => {
   const error = new Error('a')
   error.stack = 'abc'
   expect(errorStackSignature(error)).toBe('0b885c8b')
@@ -90,7 +90,7 @@ test('the same top of a stack has the same signature', () => {
   expect(signed[0]).toBe(signed[1])
 })
 
-test('what cannot be described is recorded all the same', () => {
+test('values that cannot be serialised are reported, too', () => {
   start()
   const circle: Record<string, unknown> = {}
   circle.self = circle

@@ -13,14 +13,14 @@ export type ClientQualityEvent = {
   metadata: Record<string, unknown>
 }
 
-/** The part of a backend client that the rows need. */
+/** The part of the backend client that telemetry uses. */
 export type QualityClient = {
   from(table: 'client_quality_events'): { insert(rows: ClientQualityEvent[]): PromiseLike<unknown> }
 }
 
 type TelemetryOptions = {
   sessionId?: string
-  /** Whom the rows belong to that name nobody else. */
+  /** Returns the user id for events that have none. */
   resolveUserId?: () => string | null
   appVersion: string
   platform?: string
@@ -50,7 +50,7 @@ function createSessionId(): string {
   try {
     return crypto.randomUUID()
   } catch {
-    // pages without a secure address have no such source
+    // `randomUUID` exists only on pages with HTTPS.
     const digits = Array.from({ length: 32 }, () => Math.floor(Math.random() * 16).toString(16)).join('')
     return digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-')
   }
@@ -71,7 +71,7 @@ export function initClientQualityTelemetry(options: TelemetryOptions) {
   }
 }
 
-/** Builds a row from what the event knows, and sends it with others: at once when a batch is full, else soon. */
+/** Adds an event to the current batch. A full batch is sent at once, others after a few seconds. */
 function record(
   build: (telemetry: TelemetryState) => Pick<ClientQualityEvent, 'event_kind'> & Partial<ClientQualityEvent>,
 ) {
@@ -102,11 +102,11 @@ function report(telemetry: TelemetryState, error: unknown) {
   try {
     telemetry.onError?.(error)
   } catch {
-    // the listener of failures may fail as well
+    // The error handler itself may throw.
   }
 }
 
-/** How long a player waited for the page; unless somebody has measured it, since the start of this telemetry. */
+/** Records how long the page took to start. Default: the time since telemetry was initialised. */
 export function recordColdStart({ userId, latencyMs }: Measured = {}) {
   if (!state || state.coldStartRecorded) return
   state.coldStartRecorded = true
@@ -158,7 +158,7 @@ function clientOf(telemetry: TelemetryState) {
   }
 }
 
-/** Sends up to one batch. Without a backend the oldest rows wait for one. */
+/** Sends up to one batch. Without a backend client, only the oldest events are kept until there is one. */
 export async function flushClientQualityTelemetry(): Promise<void> {
   const telemetry = state
   if (!telemetry) return

@@ -17,7 +17,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a server in trouble is noted once a minute, a refusal never, and no report brings forth another', async () => {
+test('server errors are reported once a minute; client errors and failed reports are not reported', async () => {
   const answers = [400, 503, 500, null, null]
   const ask = notingFailures(async () => {
     const status = answers.shift()

@@ -1,12 +1,12 @@
 import { recordNetworkError } from './clientQuality'
 
-/** While a server is in trouble every request of a page fails: one a minute tells as much. */
+/** Reports at most one failure per minute, because all requests fail while a server is down. */
 const PAUSE_MS = 60_000
 
-/** Reports that got lost are no news: each would bring forth the next one. */
+/** Failed telemetry requests are not reported, because each report could fail again. */
 const isReport = (address: string) => address.includes('/client_quality_events')
 
-/** Names the place alone, without what was asked for and whose it is. */
+/** Returns the path without the host, the query and any user ids. */
 const endpointOf = (address: string) =>
   address.replace(/^https?:\/\/[^/]+|[?#].*$/gs, '').replace(/[\da-f-]{36}/gi, '<id>')
 
@@ -19,7 +19,7 @@ function noteFailure(address: string, status: number | string, startedAtMs: numb
   recordNetworkError(endpointOf(address), status, { latencyMs: now - startedAtMs })
 }
 
-/** The same `fetch`; operators hear of requests that got no answer, or one from a server in trouble. */
+/** Wraps `fetch` and reports requests that got no response or a server error (5xx). */
 export const notingFailures =
   (ask: typeof fetch): typeof fetch =>
   async (input, init) => {
@@ -29,7 +29,7 @@ export const notingFailures =
       if (answer.status >= 500) noteFailure(String(input), answer.status, startedAtMs)
       return answer
     } catch (error) {
-      // Whoever asked may want to hear no more.
+      // A request that its caller has aborted is not a failure.
       if (!init?.signal?.aborted) noteFailure(String(input), 'unanswered', startedAtMs)
       throw error
     }

@@ -2,8 +2,8 @@ import { configFor } from '../backend/backendConfig'
 import type { QualityClient } from './clientQuality'
 
 /**
- * Sends rows while the page goes away. The shared client first asks for the session, and by then the page is gone;
- * this request leaves at once and outlives it.
+ * Sends telemetry while the page is being closed. The shared client would first read the session, which takes too long;
+ * a `keepalive` request starts immediately and continues after the page is closed.
  */
 export function partingClient(): QualityClient {
   const { url, anonKey } = configFor()

@@ -3,7 +3,7 @@ import { djb2 } from '../texts/djb2'
 const LONGEST_MESSAGE = 1000
 const LONGEST_DETAIL = 256
 
-/** What a player holds, scores or signs in with never leaves with an error. */
+/** Error reports must not contain a player's cards, scores or credentials. */
 const SENSITIVE = new Set([
   'hand',
   'hands',
@@ -22,7 +22,7 @@ const SENSITIVE = new Set([
   'secret',
 ])
 
-/** Takes tokens and e-mail addresses out of a text. */
+/** Removes tokens and e-mail addresses from a text. */
 export function scrubTelemetryText(text: unknown): string {
   if (typeof text !== 'string') return ''
   return text
@@ -32,10 +32,7 @@ export function scrubTelemetryText(text: unknown): string {
     .slice(0, LONGEST_MESSAGE)
 }
 
-/**
- * Addresses among the values lose their query and fragment, at any depth: codes of sign-ins and invitations
- * stand there.
- */
+/** Removes the query and fragment from all URLs in an object, because they may contain sign-in or invite codes. */
 export function withoutQueries<T extends object>(values: T): T {
   const clean = (value: unknown) => {
     if (typeof value === 'string') return /^(https?:\/)?\//i.test(value) ? value.replace(/[?#].*$/s, '') : value
@@ -56,7 +53,7 @@ export function scrubTelemetryMetadata(context: Record<string, unknown>): Record
   )
 }
 
-/** Eight digits that are the same wherever the same error is thrown. */
+/** Returns an eight-digit hash that is the same for errors thrown at the same place. */
 export function errorStackSignature(error: unknown): string | null {
   if (!(error instanceof Error) || !error.stack) return null
   const top = error.stack.split('\n').slice(0, 4).join('\n')

@@ -10,7 +10,7 @@ test.each([
   expect(djb2Hash(text)).toBe(expected)
 })
 
-test('the raw hash keeps its sign and counts a character outside the basic plane as two units', () => {
+test('the raw hash is signed and counts an emoji as two UTF-16 units', () => {
   expect(djb2('abcdef')).toBe(-246887558)
   expect(djb2('😀')).toBe(djb2('\ud83d\ude00'))
   expect(djb2('😀')).toBe(((5381 * 33 + 0xd83d) * 33 + 0xde00) | 0)

@@ -7,6 +7,6 @@ test.each([
   ['නිමල් K', 'K'],
   ['🎴 ★', '?'],
   ['', '?'],
-])('%j shows as %s', (name, initial) => {
+])('the initial of %j is %s', (name, initial) => {
   expect(nameInitial(name)).toBe(initial)
 })

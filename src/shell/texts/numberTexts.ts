@@ -1,13 +1,13 @@
 /**
- * Figures that players read: 12,500. Grouped here, for the browser's own number texts take a slow phone a third of a
- * second to set up, at the very moment when a figure appears.
+ * Formats a number as 12,500. The first call of `toLocaleString` takes 300 ms on slow phones, so the digits are grouped
+ * without it.
  */
 export const formatCount = (value: number): string =>
   Number.isSafeInteger(value) ? String(value).replace(/\B(?=(\d{3})+$)/g, ',') : value.toLocaleString('en-US')
 
-/** Devices whose own number texts would read the same. */
+/** Languages that group digits in the same way. */
 const GROUPS_ALIKE = /^en(-(US|GB|AU|NZ|IE|CA))?$/
 
-/** The same, written as the player's device writes figures. */
+/** Formats a number in the device's language. */
 export const formatLocalCount = (value: number): string =>
   GROUPS_ALIKE.test(globalThis.navigator?.language) ? formatCount(value) : value.toLocaleString()

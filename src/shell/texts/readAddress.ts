@@ -1,4 +1,4 @@
-/** An address in its parts, or null for any other text. iPhones know `URL.canParse` only from iOS 17 on. */
+/** Parses a URL; returns null if it is invalid. (`URL.canParse` requires iOS 17.) */
 export function readAddress(text: string): URL | null {
   try {
     return new URL(text)

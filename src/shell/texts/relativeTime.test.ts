@@ -17,12 +17,12 @@ test.each([
   [DAY, '1d ago'],
   [7 * DAY - 1, '6d ago'],
   [7 * DAY, 'Mar 5'],
-])('%i ms ago reads %s', (age, text) => {
+])('%i ms ago is shown as %s', (age, text) => {
   expect(formatRelativeTime(before(age), NOW)).toBe(text)
   expect(formatRelativeTime('yesterday', NOW)).toBe('—')
 })
 
-test('a list may count in hours, keep to days for longer, and say in its own words what it does not know', () => {
+test('the smallest unit, the number of days and the text for an unknown time can be set', () => {
   const options = { from: 'hours', datedAfterDays: 14, unknown: 'never seen' } as const
   const ages = [59 * MINUTE, HOUR, 13 * DAY, 14 * DAY]
   expect(ages.map((age) => formatRelativeTime(before(age), NOW, options))).toEqual([

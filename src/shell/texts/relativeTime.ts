@@ -1,16 +1,16 @@
 type RelativeTimeOptions = {
-  /** The smallest step that is told; what is younger happened just now. */
+  /** The smallest unit. Shorter times are shown as `justNow`. */
   from?: 'minutes' | 'hours'
-  /** After so many days the date is told instead. */
+  /** Older times are shown as a date. */
   datedAfterDays?: number
-  /** The language of that date; an empty list: the browser's own. */
+  /** Language of the date. An empty list uses the browser's language. */
   locale?: string | readonly string[]
   justNow?: string
-  /** Said of a time that is missing or can't be read. */
+  /** Text for a missing or invalid time. */
   unknown?: string
 }
 
-/** How long ago something happened: "5m ago"; from a week on its date. */
+/** Returns for example "5m ago", or the date for times older than a week. */
 export function formatRelativeTime(
   time: string | null | undefined,
   now: number = Date.now(),

@@ -1,3 +1,3 @@
-/** What a thrown value says of itself, or these words when it says nothing. */
+/** Returns the message of a thrown value, or `otherwise` if it has none. */
 export const thrownMessage = (thrown: unknown, otherwise: string): string =>
   (thrown instanceof Error && thrown.message) || otherwise
