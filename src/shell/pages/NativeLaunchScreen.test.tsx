@@ -33,7 +33,7 @@ test.each([
   ['authenticated', '/onboarding', '/onboarding'],
   ['anonymous', '/onboarding', '/signin'],
   ['disabled', null, '/signin'],
-] as const)('status %s with onboarding path %s opens %s, after the minimum display time', (status, onboarding, path) => {
+] as const)('%s with onboarding at %s opens %s after the minimum time', (status, onboarding, path) => {
   render(launch(status, onboarding))
   wait(690)
   expect(address()).toBe('/launch')
